@@ -16,11 +16,11 @@ public interface IRoomCallbacks
     void OnPlayerLeftRoom(Player otherPlayer);
     void OnJoinRandomFailed(short returnCode, string message);
 
-    /// <summary>Ready for the lobby or a room: after connecting, and after each room.</summary>
+    /// <summary>Called when the connection is ready for the lobby or a room: after connecting, and after each room.</summary>
     void OnConnectedToMaster();
     void OnRoomPropertiesUpdate(IReadOnlyDictionary<string, object?> propertiesThatChanged);
     void OnCustomAuthenticationFailed(string debugMessage);
 
-    /// <summary>Another player, or this one, has raised an event.</summary>
+    /// <summary>Called when any player has raised an event.</summary>
     void OnEvent(int sender, byte code, object? content);
 }

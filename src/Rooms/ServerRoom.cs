@@ -265,7 +265,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         Tell(seat, Op.PlayerChanged, [seat.Player.ToValues()]);
     }
 
-    /// <summary>A player is gone, for a moment or for good.</summary>
+    /// <summary>Removes a player, for a moment or for good.</summary>
     public void Leave(Seat seat, bool forGood, DateTimeOffset now)
     {
         using Lock.Scope held = gate.EnterScope();
@@ -361,7 +361,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
             Send(sender, Packer.Pack((byte)Op.PropertiesChanged, refused), false);
     }
 
-    /// <summary>A player has received so many of the room's messages.</summary>
+    /// <summary>Notes how many of the room's messages a player has received.</summary>
     public void Confirm(Seat seat, int heard)
     {
         using Lock.Scope held = gate.EnterScope();

@@ -52,7 +52,9 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
             Drop();
     }
 
-    /// <summary>The other end has received all up to a number. One that can't be comes from another server's count.</summary>
+    /// <summary>
+    /// Drops the messages that the other end has received. A number too high comes from another server's count.
+    /// </summary>
     public void Confirm(int received)
     {
         if (received <= Count)

@@ -111,7 +111,10 @@ public sealed class SheetMaker : Component
             + new Vector3(0, length * height, 0);
     }
 
-    /// <summary>Wearing each part that can be bought for it, in place of those that the part replaces.</summary>
+    /// <summary>
+    /// Takes pictures of the vehicle with each part that can be bought for it, in place of those that the part
+    /// replaces.
+    /// </summary>
     IEnumerator Parts(GameObject vehicle, Vector3 centre, float length, int model)
     {
         AttachmentManager manager = vehicle.GetInChildren<AttachmentManager>(true)!;

@@ -115,7 +115,7 @@ public sealed class TelemetryWriter(string file) : IDisposable
         Number(line, value);
     }
 
-    /// <summary>Four decimals are enough; JSON knows no infinity.</summary>
+    /// <summary>Writes a number with four decimals, or null for infinity, which JSON doesn't know.</summary>
     static void Number(Utf8JsonWriter line, float value)
     {
         if (float.IsFinite(value))

@@ -24,7 +24,10 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
         return Store(draft, Guid.NewGuid().ToString());
     }
 
-    /// <summary>A place in the show has to be paid for: only the player's account can publish a vehicle there.</summary>
+    /// <summary>
+    /// Refuses to publish a vehicle in the show for anybody but the player's account, because a place there has to be
+    /// paid for.
+    /// </summary>
     static void CheckPublishing(string kind, bool isPublished)
     {
         if (kind == VehicleShow.Kind && isPublished)

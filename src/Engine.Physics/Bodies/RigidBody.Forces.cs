@@ -150,7 +150,7 @@ public sealed partial class RigidBody
     internal Vector3 EarlierPointVelocity(Vector3 worldPoint) =>
         earlierVelocity + Vector3.Cross(earlierAngularVelocity, worldPoint - earlierCentre);
 
-    /// <summary>Gravity, pushes and drag, right before contacts and joints are solved.</summary>
+    /// <summary>Applies gravity, pushes and drag, right before contacts and joints are solved.</summary>
     internal void Push(float seconds)
     {
         ref RigidBodyData data = ref raw!.Data;

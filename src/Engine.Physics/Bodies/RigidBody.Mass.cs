@@ -156,8 +156,8 @@ public sealed partial class RigidBody
     }
 
     /// <summary>
-    /// The simulation counts everything from the centre of mass. Moving it must neither move the object nor lose
-    /// contacts, so the raw values are changed instead of setting a position.
+    /// Moves the centre of mass without moving the object or losing contacts. The simulation counts everything from
+    /// that point, so raw values are changed instead of setting a position.
     /// </summary>
     void MoveCentre(Vector3 centre)
     {

@@ -130,7 +130,7 @@ public abstract class Collider : Component
         FormChanged();
     }
 
-    /// <summary>Say so when the shape has to be made anew.</summary>
+    /// <summary>Marks the shape as changed, so that it is made anew.</summary>
     private protected void FormChanged()
     {
         Lift();

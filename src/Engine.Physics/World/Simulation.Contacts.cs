@@ -65,7 +65,10 @@ static partial class Simulation
             _ => (a + b) / 2,
         };
 
-    /// <summary>Right after the solver: the contacts of a crash may be gone when the step is over.</summary>
+    /// <summary>
+    /// Reads the strength of each contact right after the solver: the contacts of a crash may be gone when the step is
+    /// over.
+    /// </summary>
     static void ReadImpulses()
     {
         // Contacts are sorted, as the solver's order differs between runs and rounding errors would add up differently.

@@ -46,7 +46,7 @@ static partial class Simulation
         return true;
     }
 
-    /// <summary>Asked often, looked up once.</summary>
+    /// <summary>Finds the neighbours of a bundle and keeps the result, because it is asked for often.</summary>
     static void LookAround(RigidBody body, Bundle bundle, ref Neighbourhood known)
     {
         float reach = MathF.Max(Surroundings, body.Velocity.Length() * Foresight);

@@ -9,8 +9,8 @@ static partial class Simulation
     const int RoomForPairs = 1024;
 
     /// <summary>
-    /// The library keeps room for thousands of pairs of neighbours and walks through all of it in each step, where a level
-    /// has some thirty. It has no setting for that.
+    /// Shrinks the library's table of neighbouring pairs: it has room for thousands and is walked through in each step,
+    /// where a level has some thirty. There is no setting for it.
     /// </summary>
     static void KeepFewPairs(DynamicTree tree)
     {

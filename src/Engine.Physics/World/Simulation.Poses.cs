@@ -100,7 +100,7 @@ static partial class Simulation
             PutInOrder(i);
     }
 
-    /// <summary>A body's place in the tree changed.</summary>
+    /// <summary>Notes that a body has moved in the object tree, so that the list is sorted again.</summary>
     public static void OrderChanged() => orderIsStale = true;
 
     static void ShowPhysicsPoses()

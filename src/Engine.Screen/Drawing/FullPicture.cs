@@ -95,10 +95,10 @@ sealed class FullPicture
         return part;
     }
 
-    /// <summary>The next frame is a window's first.</summary>
+    /// <summary>Starts over for a new window.</summary>
     public void Begin() => (Number, knowsLast) = (0, false);
 
-    /// <summary>The next frame shows something else.</summary>
+    /// <summary>Forgets earlier frames, because the next one shows something else.</summary>
     public void Forget() => knowsLast = false;
 
     /// <summary>Adds a scene as the lens shows it, with the effects on it and what shines over it, in this part of the window.</summary>

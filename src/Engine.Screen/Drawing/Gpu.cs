@@ -169,7 +169,7 @@ static unsafe class Gpu
             Gl.Viewport(0, 0, (uint)width, (uint)height);
     }
 
-    /// <summary>A new frame begins, and all frames but the last one are drawn.</summary>
+    /// <summary>Counts a new frame, when all frames but the last one are drawn.</summary>
     public static void HasCaughtUp() => (passes, passesBefore) = (0, passes);
 
     public static void Switch(EnableCap what, bool on)

@@ -174,7 +174,9 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     /// <summary>How soon the light of lamps and fires thins out: at a sixth of its range half of it is left.</summary>
     const float Fall = 40;
 
-    /// <summary>The share of a lamp's light that lies on the ground below each place around it, as its root: dim places need the finer steps.</summary>
+    /// <summary>
+    /// Adds a lamp's light to the ground around it. Values are square roots, as dim places need the finer steps.
+    /// </summary>
     void Shine(StandingLamp lamp, Part part)
     {
         // Lamps on high posts are the stronger ones: the ground below them is as bright as before a door.
@@ -229,7 +231,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     /// <summary>Places whose trees were felled or stand again since the light was worked out.</summary>
     readonly List<Vector3> changed = [];
 
-    /// <summary>Light that can be drawn anew when something is gone that stood at a place.</summary>
+    /// <summary>Marks the light around a place to be drawn anew, after something that stood there is gone.</summary>
     public void Change(Vector3 place) => changed.Add(place);
 
     /// <summary>The texture for a sun, worked out anew if that has changed. It draws shadows, and so leaves another target and other frame values.</summary>

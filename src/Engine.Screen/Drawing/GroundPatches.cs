@@ -425,8 +425,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     ];
 
     /// <summary>
-    /// Near the eye the pictures of the whole land are coarser than what is seen of them. Reading them without smaller
-    /// copies and mirror images then spares the processor a tenth of the work on the ground.
+    /// Switches to a plain way of reading the land's pictures, without smaller copies and mirroring, where they aren't
+    /// needed near the camera. That spares the processor a tenth of the work on the ground.
     /// </summary>
     void ReadPlainly(bool plainly)
     {

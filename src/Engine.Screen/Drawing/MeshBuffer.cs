@@ -184,7 +184,7 @@ sealed unsafe class MeshBuffer
             );
     }
 
-    /// <summary>Small meshes make do with short indices.</summary>
+    /// <summary>Sends the triangles to the graphics card, with short indices for small meshes.</summary>
     void Send(ReadOnlySpan<int> triangles, (int First, int Count)[] parts, int corners)
     {
         Parts = parts;

@@ -146,8 +146,7 @@ sealed class MeshThinner
     }
 
     /// <summary>
-    /// A tread's blocks stand on the carcass, each by itself and open below. Their sides are as dark as what is seen between
-    /// them, so that their tops do.
+    /// Removes the hidden sides of a tread's blocks. Tops next to them stay as dark as the gaps between blocks.
     /// </summary>
     void DropSkirts()
     {

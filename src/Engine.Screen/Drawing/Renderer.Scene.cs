@@ -177,7 +177,7 @@ public static unsafe partial class Renderer
 
     static LampShadow? lampShadow;
 
-    /// <summary>The first of the chosen lamps throws shadows if it is a headlamp.</summary>
+    /// <summary>Draws the shadow map of the first chosen lamp, if it is a headlamp.</summary>
     static void DrawLampShadow()
     {
         if (lampShadow is null || !lampShadow.Fits)

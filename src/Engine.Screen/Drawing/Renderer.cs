@@ -264,7 +264,7 @@ public static unsafe partial class Renderer
         return true;
     }
 
-    /// <summary>Two pictures: the second also gathers what the first showed.</summary>
+    /// <summary>Draws two frames behind the loading screen: the second also uses what the first one gathered.</summary>
     static void DrawCovered()
     {
         Begin();

@@ -82,7 +82,7 @@ sealed unsafe class SampleRow
         Read(from.Row(Math.Min(y + 1, from.Height - 1)), Above);
     }
 
-    /// <summary>Beside its ends lies once more what they hold.</summary>
+    /// <summary>Reads a row of pixels, and repeats its first and last ones beside its ends.</summary>
     void Read(uint* from, uint* to)
     {
         new ReadOnlySpan<uint>(from, Width).CopyTo(new Span<uint>(to, Width));

@@ -6,6 +6,6 @@ sealed class SampleRows(int width)
     public SampleRow Below { get; private set; } = new(width);
     public SampleRow Above { get; private set; } = new(width);
 
-    /// <summary>The upper one becomes the lower one, and there is room for the next.</summary>
+    /// <summary>Moves on by a row: the upper one becomes the lower one, and its memory is free for the next.</summary>
     public void MoveUp() => (Below, Above) = (Above, Below);
 }

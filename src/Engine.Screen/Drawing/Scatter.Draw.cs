@@ -605,7 +605,7 @@ public sealed partial class Scatter
         return standing;
     }
 
-    /// <summary>The depth of all parts with holes in their pictures, which are cut out here alone.</summary>
+    /// <summary>Draws the depth of all parts with holes in their pictures, which are cut out here alone.</summary>
     void DrawHoles(int detail)
     {
         PieceBuffer list = seen[detail];
@@ -626,7 +626,7 @@ public sealed partial class Scatter
         }
     }
 
-    /// <summary>The parts with or without holes in their pictures.</summary>
+    /// <summary>Draws the parts with holes in their pictures, or those without.</summary>
     void Draw(int detail, bool holes)
     {
         PieceBuffer list = seen[detail];

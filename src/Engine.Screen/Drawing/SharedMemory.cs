@@ -206,7 +206,7 @@ static unsafe partial class SharedMemory
     public static void Delete(uint name) =>
         ((delegate* unmanaged<int, uint*, void>)calls[2])(1, &name);
 
-    /// <summary>The bound texture's contents lie there from now on.</summary>
+    /// <summary>Places the bound texture's contents in this memory.</summary>
     public static void Give(
         uint name,
         TextureTarget target,

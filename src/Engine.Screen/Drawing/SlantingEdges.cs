@@ -94,7 +94,7 @@ static unsafe class SlantingEdges
         return Vector256.ConditionalSelect(slants.AsSingle(), share, Floats.Zero);
     }
 
-    /// <summary>How far the step goes in one direction, and what is there beside the edge's own brightness.</summary>
+    /// <summary>Follows an edge in one direction: how far it goes, and what is there beside its own brightness.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static (Numbers Far, Numbers End) FindEnd(
         uint* from,

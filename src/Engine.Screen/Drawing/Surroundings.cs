@@ -29,7 +29,7 @@ static class Surroundings
     /// </summary>
     public static CubeTexture? CubeToBind => Cube ?? (Gpu.IsSoftware ? nothing : null);
 
-    /// <summary>A window is new. Between two draws it would be too late to make anything.</summary>
+    /// <summary>Creates the reflection textures for a new window; between two draws it would be too late.</summary>
     public static void Begin()
     {
         if (Gpu.IsSoftware)

@@ -330,7 +330,10 @@ public sealed unsafe partial class TerrainRenderer
             BeginAround();
     }
 
-    /// <summary>Beyond its border the land is its own mirror image. The processor reads plain pictures faster: there the shaders turn back.</summary>
+    /// <summary>
+    /// Mirrors the land's pictures beyond its border. The processor reads plain pictures faster, so there the shaders
+    /// do it.
+    /// </summary>
     internal static void Mirror(TextureTarget target)
     {
         int beyond = (int)(Gpu.IsSoftware ? GLEnum.ClampToEdge : GLEnum.MirroredRepeat);
@@ -717,7 +720,10 @@ public sealed unsafe partial class TerrainRenderer
         return sum / count;
     }
 
-    /// <summary>The ground's colour from far away: the layers' average colours in sRGB, and the share of stone and ice.</summary>
+    /// <summary>
+    /// Calculates the ground's colour from far away: the layers' average colours in sRGB, and the share of stone and
+    /// ice.
+    /// </summary>
     void BaseColours(int x, int z, int count, Span<byte> into)
     {
         int layers = Math.Min(Weights.Length, 8);
@@ -742,7 +748,7 @@ public sealed unsafe partial class TerrainRenderer
         }
     }
 
-    /// <summary>The card reads the weights of four layers at once.</summary>
+    /// <summary>Packs the weights of four layers into one pixel, as the graphics card reads them.</summary>
     void Interleave(int firstLayer, int from, int count, Span<byte> into)
     {
         for (int i = 0; i < 4; i++)

@@ -85,7 +85,10 @@ public static partial class Interface
             Gather(kid);
     }
 
-    /// <summary>A shade over the whole screen hides also what has been scrolled out of it; the pieces around a frame leave what is in the frame.</summary>
+    /// <summary>
+    /// Excludes controls under a shade over the whole screen, also those that are scrolled out of view; the pieces
+    /// around a frame leave what is in the frame.
+    /// </summary>
     static void Cover(RectArea shade)
     {
         bool isWhole = shade.AnchorMin == Vector2.Zero && shade.AnchorMax == Vector2.One;

@@ -111,7 +111,7 @@ public sealed class AudioSource : Component
             Sound.Begin(this, clip, false, volume, 0);
     }
 
-    /// <summary>The main clip came to its end.</summary>
+    /// <summary>Called when the main clip comes to its end.</summary>
     internal void Ended() => main = null;
 
     protected internal override void OnEnabled()

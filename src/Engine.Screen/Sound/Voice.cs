@@ -160,7 +160,7 @@ sealed class Voice
             State = Ended;
     }
 
-    /// <summary>A stretch of a clip of one channel that touches neither of its ends.</summary>
+    /// <summary>Mixes a stretch of a mono clip that touches neither of its ends.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void MixInside(
         ReadOnlySpan<short> data,

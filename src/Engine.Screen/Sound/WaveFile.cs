@@ -3,7 +3,7 @@ namespace Vostrane.Engine;
 /// <summary>Writes mixed sound to a WAV file, to be listened to or measured.</summary>
 public static class WaveFile
 {
-    /// <summary>Stereo samples, 48000 a second, as 16-bit numbers.</summary>
+    /// <summary>Writes stereo samples, 48,000 a second, as 16-bit numbers.</summary>
     public static void Write(string file, ReadOnlySpan<float> stereo)
     {
         using BinaryWriter to = new(File.Create(file));

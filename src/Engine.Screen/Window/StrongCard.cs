@@ -85,7 +85,9 @@ static class StrongCard
         }
     }
 
-    /// <summary>The same entry as the system's graphics settings make for a program; it counts from the next start on.</summary>
+    /// <summary>
+    /// Writes the entry that the system's graphics settings make for a program; it counts from the next start on.
+    /// </summary>
     [System.Runtime.Versioning.SupportedOSPlatform("windows")]
     static void AskWindows(string program)
     {

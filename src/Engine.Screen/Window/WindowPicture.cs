@@ -162,7 +162,7 @@ static unsafe class WindowPicture
         Attach(Frame, picture);
     }
 
-    /// <summary>A frame's full picture shall be put together below what is drawn into the window's.</summary>
+    /// <summary>Puts a frame's full picture together below what is drawn into the window's.</summary>
     public static void Gather(GatheredFrame frame, FullPixels before, FullPixels now, int x, int y)
     {
         // A window this narrow shows nothing. Without shared memory the scene can't be read; the next frame does without.
@@ -172,7 +172,7 @@ static unsafe class WindowPicture
         gathering.Take(frame, before, now, pictures[current]!, x, y);
     }
 
-    /// <summary>The frame's draws are all sent.</summary>
+    /// <summary>Called when all draws of the frame are sent.</summary>
     public static void Finish()
     {
         if (Frame == 0)
@@ -182,7 +182,9 @@ static unsafe class WindowPicture
         gathering = null;
     }
 
-    /// <summary>The frames drawn last were not for the window: the next one is shown as if it were the first.</summary>
+    /// <summary>
+    /// Forgets the latest frames, which were not for the window; the next one is shown as if it were the first.
+    /// </summary>
     public static void Forget()
     {
         Complete();

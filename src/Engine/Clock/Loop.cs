@@ -24,7 +24,7 @@ public static class Loop
             changed = true;
         }
 
-        /// <summary>How many come before it.</summary>
+        /// <summary>Finds the index at which the component belongs by its order.</summary>
         int PlaceOf(Component c)
         {
             int low = 0;
@@ -417,7 +417,10 @@ public static class Loop
                 Call(c, static c => c.OnQuit());
     }
 
-    /// <summary>A fresh start for tests: no objects, routines or listeners, all clocks at zero, the same luck each time.</summary>
+    /// <summary>
+    /// Clears everything for tests: no objects, routines or listeners, all clocks at zero, the same random numbers each
+    /// time.
+    /// </summary>
     public static void Reset()
     {
         Chance.Game.Restart(1);

@@ -44,7 +44,7 @@ public static partial class Memory
         ThreadPool.QueueUserWorkItem(static _ => Trim());
     }
 
-    /// <summary>The C library on Linux keeps freed memory for later unless it is told to trim it.</summary>
+    /// <summary>Returns freed memory to the system, which the C library on Linux otherwise keeps for later.</summary>
     static void Trim() => AskLibrary(static () => Trim(0));
 
     static void AskLibrary(Func<int> call)

@@ -16,7 +16,7 @@ public static class Log
     /// <summary>Called for every message; a test run fails on errors it did not expect.</summary>
     public static event Action<Level, string>? Written;
 
-    /// <summary>A message for developers. Without <see cref="Details"/> its text isn't even put together.</summary>
+    /// <summary>Logs a message for developers. Without <see cref="Details"/> its text isn't even put together.</summary>
     public static void Detail(DetailText text)
     {
         if (text.Finish() is { } line)

@@ -89,7 +89,7 @@ public sealed class Mesh : Asset
     /// <summary>Grows with each change that a drawing copy must follow.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Say so after writing into the arrays.</summary>
+    /// <summary>Marks the mesh as changed; call it after writing into the arrays.</summary>
     public void Changed()
     {
         _ = Own;
@@ -104,7 +104,7 @@ public sealed class Mesh : Asset
         Bounds = box;
     }
 
-    /// <summary>Smooth normals from the triangles, weighted by their area.</summary>
+    /// <summary>Calculates smooth normals from the triangles, weighted by their area.</summary>
     public void RecalculateNormals()
     {
         if (Normals.Length != Positions.Length)

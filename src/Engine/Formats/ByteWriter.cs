@@ -27,7 +27,7 @@ public sealed class ByteWriter
 
     public void WriteBytes(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Take(bytes.Length));
 
-    /// <summary>A text as UTF-8 behind its length in groups of seven bits.</summary>
+    /// <summary>Writes a text as UTF-8 behind its length in groups of seven bits.</summary>
     public void Write(string text)
     {
         int count = Encoding.UTF8.GetByteCount(text);

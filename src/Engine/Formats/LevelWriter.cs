@@ -193,7 +193,7 @@ public static class LevelWriter
         }
     }
 
-    /// <summary>A line whose numbers are written alike in every language, and exactly.</summary>
+    /// <summary>Writes a line, with numbers in the same exact form in every language.</summary>
     static void Line(StringBuilder text, FormattableString line) =>
         text.AppendLine(line.ToString(CultureInfo.InvariantCulture));
 

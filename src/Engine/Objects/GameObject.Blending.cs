@@ -25,7 +25,10 @@ public sealed partial class GameObject
     /// <summary>Set while the object is in the list.</summary>
     bool isInMotion;
 
-    /// <summary>A frame begins: from here on the poses that objects have now are kept, if pictures between frames need them.</summary>
+    /// <summary>
+    /// Starts keeping the poses that objects have now, at the beginning of a frame, if pictures between frames need
+    /// them.
+    /// </summary>
     internal static void KeepPoses(bool keeps)
     {
         foreach (Motion motion in motions)

@@ -59,7 +59,10 @@ public partial class GarageManager
             mixture = 2;
     }
 
-    /// <summary>A build with a suspension of its own brings only that one along, and no ready suspension builds.</summary>
+    /// <summary>
+    /// Removes suspensions that are owned but not fitted, and the ready suspension builds of a build with one of its
+    /// own.
+    /// </summary>
     void StripPresetOfOwnedUninstalled(ref VehiclePreset preset)
     {
         if (preset.IsKnownModel)

@@ -83,7 +83,9 @@ public sealed class MenuPreparations(UIManager ui)
         lastWorthCalcTime = Clock.Time;
     }
 
-    /// <summary>The show's rules may have changed, and with them what an old build can take part in.</summary>
+    /// <summary>
+    /// Prepares the truck show, whose rules may have changed, and with them what an old build can take part in.
+    /// </summary>
     static void PrepareCarShow()
     {
         BackendLogin backend = BackendLogin.Instance;

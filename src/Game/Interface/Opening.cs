@@ -140,7 +140,7 @@ public sealed class Opening(UIManager ui)
             Analytics.DesignEvent($"VehicleSelected:{spawner.index}");
     }
 
-    /// <summary>The player's data are there, and the scene has begun.</summary>
+    /// <summary>Starts the interface once the player's data are there and the scene has begun.</summary>
     void Init()
     {
         Log.Detail($"UI Init");
@@ -232,7 +232,7 @@ public sealed class Opening(UIManager ui)
         }
     }
 
-    /// <summary>A level without the player's vehicle can't be driven: back to the yard, and say why.</summary>
+    /// <summary>Goes back to the yard and says why: a level without the player's vehicle can't be driven.</summary>
     void LeaveWithoutVehicle()
     {
         ui.QueueSmallInfoModalWithGetText("VehicleDamaged");
@@ -245,7 +245,9 @@ public sealed class Opening(UIManager ui)
     /// <summary>Frames after which a vehicle is shown even if it still moves, as on a steep place.</summary>
     const int LongestRest = 90;
 
-    /// <summary>The loading screen stays until there is something to see. A vehicle that is never finished counts as failed.</summary>
+    /// <summary>
+    /// Keeps the loading screen until there is something to see. A vehicle that is never finished counts as failed.
+    /// </summary>
     IEnumerator WaitForVehicle()
     {
         const double patience = 30;

@@ -9,7 +9,10 @@ public sealed class Pause(UIManager ui)
 {
     bool asyncSaving;
 
-    /// <summary>Escape and Start open the pause menu while driving, and close it again. Another key stops the drive for a picture.</summary>
+    /// <summary>
+    /// Handles the keys that pause: Escape and Start open and close the pause menu, another key stops the drive for a
+    /// picture.
+    /// </summary>
     internal void WatchKeys()
     {
         if (ui.isMenu || ui.IsHeld || Input.IsTyping || ui.currentMenu != (int)MenusEnum.InGameUI)

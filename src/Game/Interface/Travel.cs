@@ -62,7 +62,7 @@ public sealed class Travel(UIManager ui)
         GameStateManager.Instance.LoadSceneConservatively(LevelList.Menu);
     }
 
-    /// <summary>The day's event can be gone on with from the menu, which opens on it.</summary>
+    /// <summary>Goes to the menu without ending the day's event, which can be continued there.</summary>
     static void GoHomeFromDailyWithoutEnding()
     {
         if (Session.Current.dailyRaceMode)

@@ -95,7 +95,7 @@ public partial class UIManager
         return question;
     }
 
-    /// <summary>A question with a line to type in; the check decides on each letter.</summary>
+    /// <summary>Asks a question with a line to type in; the check decides on each letter.</summary>
     public void ShowSmallYesNoModalWithTextField(
         string text,
         out InputField? field,

@@ -22,7 +22,7 @@ public sealed partial class Viewpoint(UIManager ui)
         ZoomCamera(0);
     }
 
-    /// <summary>After a pause the drive goes on at the distance that the player had chosen.</summary>
+    /// <summary>Restores after a pause the camera distance that the player had chosen.</summary>
     internal void TakeUpZoom()
     {
         if (ui.currentMenu != (int)MenusEnum.InGameUI)

@@ -52,7 +52,7 @@ public static class AppliedSettings
 
     static void SetArcader() => PlayerVehicle.SetArcader(arcaderOn.Value);
 
-    /// <summary>The driven vehicle shifts by a new choice at once, not only the next new vehicle.</summary>
+    /// <summary>Applies a new shifting mode to the driven vehicle at once, not only to the next new one.</summary>
     static void ShiftAsChosen()
     {
         ShiftInLessons();
@@ -60,7 +60,7 @@ public static class AppliedSettings
             NativeManager.SaveData(false, false);
     }
 
-    /// <summary>The driven vehicle gets the new shifting mode at once, not only the next new vehicle.</summary>
+    /// <summary>Applies a new shifting mode to the vehicle of a lesson at once.</summary>
     static void ShiftInLessons()
     {
         if (!Session.Current.ftueActive)

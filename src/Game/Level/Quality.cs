@@ -193,7 +193,7 @@ public partial class Quality : Component
     /// <summary>Megabytes of memory that the game may use.</summary>
     internal static long Memory => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
 
-    /// <summary>Low quality has fog only where memory is no concern.</summary>
+    /// <summary>Switches the fog on, in low quality only where there is enough memory.</summary>
     void SetFog() => Sky.FogOn = qualitySetting > 0 || Memory >= MemoryForFog;
 
     /// <summary>Sets murky fog while the camera is under water, and the level's own above.</summary>

@@ -51,7 +51,7 @@ public partial class StartGame
         ForgetWishes();
     }
 
-    /// <summary>Night requests hold for one drive only; the next one asks anew.</summary>
+    /// <summary>Forgets the request for night, which holds for one drive only.</summary>
     static void ForgetWishes()
     {
         Session.Current.night = false;

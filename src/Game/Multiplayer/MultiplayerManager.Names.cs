@@ -20,7 +20,7 @@ public partial class MultiplayerManager
     /// <summary>The name as the room has it, with the mark of this edition.</summary>
     string Nickname => myName + "@";
 
-    /// <summary>The player wants another name.</summary>
+    /// <summary>Changes the player's name, if the new one is allowed.</summary>
     public void SetName(string name, out bool success)
     {
         success = false;
@@ -51,7 +51,7 @@ public partial class MultiplayerManager
         );
     }
 
-    /// <summary>The service gives the player a name until a time in UTC.</summary>
+    /// <summary>Gives the player a name that the service has decided on, until a time in UTC.</summary>
     public void ForceName(string name, DateTime lift)
     {
         (forcedNickname, forcedNameEndUtc) = (true, lift);

@@ -106,7 +106,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
             EventReceived?.Invoke(sender, code, content);
     }
 
-    /// <summary>A player breaks the rules all the time: here he is gone, and the server hears of it.</summary>
+    /// <summary>Removes a player who breaks the rules all the time from this game, and tells the server.</summary>
     void ShutOut(int player)
     {
         Client?.Complain(player);

@@ -179,7 +179,7 @@ public sealed partial class AccountFiles(BackendLogin account)
         GlobalFileLock = 0;
     }
 
-    /// <summary>An upload that was cut short is still open at the service; it is closed, and the next one goes.</summary>
+    /// <summary>Closes an upload that was cut short and is still open at the service, and starts the next one.</summary>
     void OnInitFailed(string[] names, BackendError error)
     {
         if (error.Code == PlayerAccount.UploadPending)

@@ -16,7 +16,7 @@ public partial class BackendLogin
     /// <summary>The player's country in two letters, if it is known.</summary>
     string countryCode = "";
 
-    /// <summary>The save knows the account that it was made with, so it is read first.</summary>
+    /// <summary>Logs in once the save has been read, which knows its account.</summary>
     IEnumerator LoginWhenKnown()
     {
         while (!NativeManager.loadedAllLocalData)

@@ -172,7 +172,7 @@ public sealed class GameEventLogger : Component
             diary.Shorten();
     }
 
-    /// <summary>A long evening leaves no more behind than many short ones: the oldest entries go.</summary>
+    /// <summary>Drops the oldest entries, so that the diary stays small after a long evening too.</summary>
     void Shorten()
     {
         eventLog.Remove(0, eventLog.Length - KeptOfFile);

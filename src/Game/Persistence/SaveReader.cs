@@ -105,7 +105,7 @@ sealed class SaveReader
         }
     }
 
-    /// <summary>An <see cref="InvalidDataException"/> for a record without what everybody takes for granted.</summary>
+    /// <summary>Throws an <see cref="InvalidDataException"/> for a record that lacks what the game relies on.</summary>
     public static void Check(object record)
     {
         if (record is PlayerData3 main)

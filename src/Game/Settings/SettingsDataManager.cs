@@ -138,7 +138,7 @@ public partial class SettingsDataManager : BaseComponent
         where T : notnull =>
         (setting, () => Analytics.DesignEvent($"Settings:{id}:{setting.Value}"));
 
-    /// <summary>An event that carries the value as its number.</summary>
+    /// <summary>Pairs a setting with the analytics event that reports its value as a number.</summary>
     static (ISetting, Action) Counted<T>(Setting<T> setting, string id)
         where T : struct, INumber<T> =>
         (
@@ -196,7 +196,9 @@ public partial class SettingsDataManager : BaseComponent
     /// <summary>Shaders are compiled ahead only for those who chose a quality themselves.</summary>
     static void RememberQuality() => Preferences.SetInt("changedQuality", 1);
 
-    /// <summary>The first gamepad that a player ever connects works at once; from then on the setting decides.</summary>
+    /// <summary>
+    /// Switches the gamepad on when one is connected for the first time ever; from then on the setting decides.
+    /// </summary>
     public static void WelcomeGamepad()
     {
         if (Preferences.GetBool("gamepadKnown"))

@@ -21,7 +21,7 @@ public static class Analytics
     public static void DesignEvent(string id, float? value = null) =>
         Keep(value is { } v ? FormattableString.Invariant($"{id} {v}") : id);
 
-    /// <summary>Money that was earned or spent, with what it was for.</summary>
+    /// <summary>Reports money that was earned or spent, with what it was for.</summary>
     public static void ResourceEvent(
         Flow flow,
         string currency,
@@ -30,7 +30,7 @@ public static class Analytics
         string itemId = ""
     ) => Keep($"{flow}:{currency}:{Math.Abs((long)amount)}:{itemType}:{itemId}");
 
-    /// <summary>How a mission goes: "start", "complete" or "fail", its place and kind, and what was reached.</summary>
+    /// <summary>Reports a mission's progress: "start", "complete" or "fail", its place and kind, and what was reached.</summary>
     public static void ProgressionEvent(
         string status,
         string scene,
@@ -39,7 +39,7 @@ public static class Analytics
         int? score = null
     ) => Keep($"{status}:{scene}:{kind}:{mission}{(score is { } s ? $" {s}" : "")}");
 
-    /// <summary>Real money that a store took, in hundredths.</summary>
+    /// <summary>Reports real money that a store took, in hundredths.</summary>
     public static void BusinessEvent(string currency, int amount, string itemType, string itemId) =>
         Keep($"__iap__:{currency}:{amount}:{itemType}:{itemId}");
 

@@ -52,7 +52,7 @@ public static class Haptics
         Input.Rumble(low, high, seconds);
     }
 
-    /// <summary>A short pulse; the sharper, the higher its hum.</summary>
+    /// <summary>Plays a short pulse; the sharper, the higher its hum.</summary>
     public static void TransientHaptic(float intensity, float sharpness)
     {
         if (!MayPulse())

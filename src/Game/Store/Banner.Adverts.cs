@@ -103,7 +103,7 @@ public partial class Banner
         Provider!.Show(true, OnRewardedVideoClosed);
     }
 
-    /// <summary>The advert is over: pays what was promised, without the income multiplier.</summary>
+    /// <summary>Pays after an advert what was promised, without the income multiplier.</summary>
     void OnRewardedVideoClosed()
     {
         CacheVid();

@@ -28,7 +28,7 @@ public interface IPlayerGrain : IGrainWithStringKey
     /// <summary>The ids of the keys of the player's machines.</summary>
     Task<string[]> Keys();
 
-    /// <summary>The player reports what another one has done to him in a room.</summary>
+    /// <summary>Reports what another player has done to this one in a room.</summary>
     Task Accuse(string offender, string offence);
 
     /// <summary>

@@ -90,7 +90,7 @@ sealed class Painter
         Canvas.DrawRoundRect(r.X, r.Y, r.Width, r.Height, corner, corner, Fill(colour));
     }
 
-    /// <summary>A box whose edges lie on whole pixels: beside another one there is neither a gap nor an overlap.</summary>
+    /// <summary>Draws a box with its edges on whole pixels, without a gap or overlap beside another one.</summary>
     public void Sheet(Rect r, SKColor colour)
     {
         fill.IsAntialias = false;
@@ -111,7 +111,7 @@ sealed class Painter
         Canvas.DrawRoundRect(r.X, r.Y, r.Width, r.Height, corner, corner, paint);
     }
 
-    /// <summary>A line along the inside of a box's edge.</summary>
+    /// <summary>Draws a line along the inside of a box's edge.</summary>
     public void Edge(Rect r, float corner, SKColor colour, float width)
     {
         if (colour.Alpha == 0)
@@ -150,7 +150,7 @@ sealed class Painter
             Canvas.DrawCircle(centre.X, centre.Y, radius, Stroke(colour, width));
     }
 
-    /// <summary>Part of a ring, from an angle on by some degrees; 0 is right, 90 down.</summary>
+    /// <summary>Draws part of a ring, from an angle on by some degrees; 0 is right, 90 down.</summary>
     public void Arc(
         Vector2 centre,
         float radius,
@@ -205,7 +205,7 @@ sealed class Painter
             Canvas.DrawLine(from.X, from.Y, to.X, to.Y, Stroke(colour, width));
     }
 
-    /// <summary>An icon or texture, as large as the rectangle allows in its own proportion.</summary>
+    /// <summary>Draws an icon or texture, as large as the rectangle allows in its own proportion.</summary>
     public void Icon(Sprite sprite, Rect r, SKColor colour, bool stretch = false)
     {
         if (sprite.Texture is { } texture)

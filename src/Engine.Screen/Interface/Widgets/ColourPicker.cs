@@ -92,7 +92,7 @@ public sealed class ColourPicker : Component
         : typed == '#' && at == 0 ? typed
         : '\0';
 
-    /// <summary>Hue and shade were moved.</summary>
+    /// <summary>Updates the colour after hue or shade were moved.</summary>
     void Mix()
     {
         field.Hue = hue.Value;
@@ -102,7 +102,7 @@ public sealed class ColourPicker : Component
         Changed?.Invoke(colour);
     }
 
-    /// <summary>Red, green or blue were moved.</summary>
+    /// <summary>Updates the colour after red, green or blue were moved.</summary>
     void Combine() =>
         Colour = new Color(
             channels[0].Value / 255,

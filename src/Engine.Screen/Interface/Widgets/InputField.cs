@@ -128,7 +128,7 @@ public sealed class InputField : Selectable
             End();
     }
 
-    /// <summary>Typing and deleting take the marked text away, moving keeps it.</summary>
+    /// <summary>Ends the marking of text. Typing and deleting remove marked text before, moving keeps it.</summary>
     void Unmark()
     {
         if (Input.Typed != "" || Input.Pressed(Key.Backspace) || Input.Pressed(Key.Delete))

@@ -202,7 +202,7 @@ public sealed class MapView : Widget
         }
     }
 
-    /// <summary>A line with a dark edge, to be seen on any ground.</summary>
+    /// <summary>Draws a route as a line with a dark edge, which can be seen on any ground.</summary>
     void PaintWay(Painter painter, Func<Vector2, Vector2> on, float width)
     {
         for (int pass = 0; pass < 2; pass++)

@@ -174,7 +174,7 @@ public sealed class ScrollView : Widget
     /// <summary>Whether the contents reach the view's edges, without a margin.</summary>
     public bool IsFlush { get; set; }
 
-    /// <summary>How far one has come: inside the edge, where lists leave room beside their rows, or else beyond it.</summary>
+    /// <summary>Draws the scroll bar: inside the edge, where lists leave room beside their rows, or else beyond it.</summary>
     internal void PaintBar(Painter painter)
     {
         Rect r = Area.Rect;

@@ -81,7 +81,7 @@ public abstract class Selectable : Widget
 
     internal virtual void Cancel() => IsHeld = false;
 
-    /// <summary>Enter, blank or the gamepad's lower button, or a click.</summary>
+    /// <summary>Called for Enter, the space bar, the gamepad's lower button, or a click.</summary>
     internal virtual void Submit() { }
 
     /// <summary>An arrow key; true if the control used it itself.</summary>
@@ -121,7 +121,7 @@ public abstract class Selectable : Widget
             );
     }
 
-    /// <summary>The row behind a control with a name, lit up while it is pointed at.</summary>
+    /// <summary>Draws the row behind a control with a name, lit up while it is pointed at.</summary>
     private protected static void Back(Painter painter, Rect r, float hover, float focus)
     {
         byte light = (byte)(11 + 12 * MathF.Max(hover, focus));

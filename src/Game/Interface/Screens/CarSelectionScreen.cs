@@ -133,7 +133,7 @@ sealed class CarSelectionScreen : Screen
         weight.Content = $"{Amounts.Grouped(kilograms)} {T("UnitKilograms")}";
     }
 
-    /// <summary>Dirt has to come off before a coat goes on.</summary>
+    /// <summary>Shows the buttons for washing and coats; dirt has to come off before a coat goes on.</summary>
     void ShowCare(VehiclePreset build)
     {
         bool isClean = build.dirtiness <= 0.01f;

@@ -105,7 +105,7 @@ sealed class DailyScreen : Screen
             );
     }
 
-    /// <summary>The vehicle goes to the front of the garage.</summary>
+    /// <summary>Buys the event's vehicle, which goes to the front of the garage.</summary>
     void Buy(int cost, Currency currency)
     {
         VehiclePreset bought = DailyEvent.Current.currentDailyRaceInfo!.TakeForSale();

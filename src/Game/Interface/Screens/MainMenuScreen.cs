@@ -106,7 +106,7 @@ sealed class MainMenuScreen : Screen
             () => Ui.ShowModalEnum(ModalsEnum.AccountsModal)
         );
 
-    /// <summary>A page outside the game, if it has an address.</summary>
+    /// <summary>Adds a link to a page outside the game, if it has an address.</summary>
     void AddPage(string id)
     {
         if (Links.Has(id))

@@ -270,7 +270,7 @@ sealed class PartsScreen : Screen
         );
     }
 
-    /// <summary>The part that is shown is the player's now, and he wants to see it.</summary>
+    /// <summary>Buys the shown part and fits it, so that the player sees it.</summary>
     void PurchasePart()
     {
         AttachmentManager parts = CurrentAttachmentManager!;

@@ -71,7 +71,7 @@ sealed class SuppliesScreen : Screen
         }
     }
 
-    /// <summary>The account may sell other things than the last time.</summary>
+    /// <summary>Updates the page, as the account may sell other things than the last time.</summary>
     protected override void Open()
     {
         foreach (GameObject old in cards.Children.ToArray())

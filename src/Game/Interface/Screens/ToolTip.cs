@@ -39,7 +39,7 @@ sealed class ToolTip : Component
             Show(now!);
     }
 
-    /// <summary>Beside the button, toward the middle of the screen.</summary>
+    /// <summary>Shows the explanation beside the button, toward the middle of the screen.</summary>
     void Show(Selectable button)
     {
         words.Content = button.Explanation;

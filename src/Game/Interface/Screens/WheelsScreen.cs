@@ -320,7 +320,7 @@ sealed class WheelsScreen : Screen
         EndWheelChange(true);
     }
 
-    /// <summary>New wheels are waited for; then prices and sliders follow.</summary>
+    /// <summary>Waits for new wheels, and then updates prices and sliders.</summary>
     IEnumerator WaitForRimInit(float additionalTime, bool refreshPaint)
     {
         yield return Wait.RealSeconds(additionalTime);
@@ -386,7 +386,7 @@ sealed class WheelsScreen : Screen
         ResetWheels();
     }
 
-    /// <summary>The vehicle stands on the wheels of its build again.</summary>
+    /// <summary>Puts the vehicle back on the wheels of its build.</summary>
     void ResetWheels()
     {
         if (CurrentWheelManager == null)

@@ -242,7 +242,7 @@ sealed class WinScreen : Screen
         runTotal.Content = PointsLine(result.Points);
     }
 
-    /// <summary>A medal that was missed stays grey.</summary>
+    /// <summary>Colours a medal that was won; a missed one stays grey.</summary>
     void Award(int medal, bool won) => medals[medal].Tone = won ? Tone.Accent : Tone.Quiet;
 
     void ShowRace(RunResult result)
@@ -364,7 +364,7 @@ sealed class WinScreen : Screen
             Show(damage, bonus.DamageBonus, "FFFF00", CurrencySprites.gold);
         }
 
-        /// <summary>The account counts each amount several times.</summary>
+        /// <summary>Writes an amount into a line, which is hidden if it is 0.</summary>
         static void Show(Text line, int amount, string colour, string sprite)
         {
             const int factor = AccountRewards.CurrencyMultiplier;

@@ -30,7 +30,7 @@ public class ScrollSnapButton : Component
         SetInteractable(0);
     }
 
-    /// <summary>The chosen one can't be pressed again.</summary>
+    /// <summary>Disables the button if its category is the chosen one.</summary>
     public void SetInteractable(int index)
     {
         myButton.Interactable = index != myIndex;

@@ -52,7 +52,9 @@ public partial class MenuGarageCarSpawner
                 .Select(static offer => offer.Index),
         ];
 
-    /// <summary>A text says what is in each list: a model's number or a build's name, and what it can be paid with.</summary>
+    /// <summary>
+    /// Reads the dealership's lists from a text: a model's number or a build's name, and what it can be paid with.
+    /// </summary>
     void ReadLists()
     {
         string file = System.IO.Path.Combine(Resources.Folder, "Shop", "lists.txt");
@@ -91,7 +93,7 @@ public partial class MenuGarageCarSpawner
             Stocks.Add(new(model, true, true, false, false, false));
     }
 
-    /// <summary>A restored vehicle can be bought again once its project is finished.</summary>
+    /// <summary>Updates the list of restored vehicles, which can be bought again once their project is finished.</summary>
     void RefreshBuyables()
     {
         for (int track = 0; track < ProjectModels.Length; track++)

@@ -41,7 +41,7 @@ public partial class MenuGarageCarSpawner
             ui.YardWalk.RefreshCarSelectionMenu();
     }
 
-    /// <summary>A vehicle that was worked on looks different; its new picture is taken when it stands again.</summary>
+    /// <summary>Takes a new portrait of a vehicle that was worked on, when it stands again.</summary>
     IEnumerator RetakePortrait(int slot)
     {
         yield return Wait.Seconds(0.3f);

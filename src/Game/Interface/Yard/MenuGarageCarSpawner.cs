@@ -196,7 +196,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         FaceMainMenu(PlayerVehicle.Current!);
     }
 
-    /// <summary>The main menu shows the selected vehicle beside its buttons, from the side where no neighbour stands.</summary>
+    /// <summary>Turns the main menu's camera to the selected vehicle, from the side where no neighbour stands.</summary>
     void FaceMainMenu(VehicleInfo vehicle)
     {
         if (mmcc == null || mmcc!.MainMenuPosSec == null || garageIndex >= spawnPositions.Length)

@@ -105,7 +105,10 @@ public partial class CarCameras
     /// <summary>The part of the way from the vehicle to the camera's usual place that is free of walls and bridges.</summary>
     float freeWay = 1;
 
-    /// <summary>A bridge above or a rock wall behind the vehicle brings the camera nearer at once, so that it never looks out of the stone. It moves back slowly.</summary>
+    /// <summary>
+    /// Moves the camera nearer at once if a bridge or rock is in its way, so that it never looks out of the stone. It
+    /// moves back slowly.
+    /// </summary>
     void StayInTheOpen(Vector3 bodyPosition, float dt)
     {
         const float Radius = 0.35f;

@@ -194,7 +194,7 @@ public partial class CarCamerasController : Component, IVehicleViews
     static bool IsDerby => PlayerVehicle.Run is { IsDerby: true };
 
     /// <summary>
-    /// Derby camera: the view turns round only at speed, because drivers who ram others reverse all the time. Called
+    /// Lets the view turn round only at speed in a derby, because drivers who ram others reverse all the time. Called
     /// when a mission begins.
     /// </summary>
     public void CheckDerby()
@@ -319,7 +319,7 @@ public partial class CarCamerasController : Component, IVehicleViews
         return outermost;
     }
 
-    /// <summary>The camera button: on to the next, or after a pause back to the first.</summary>
+    /// <summary>Switches to the next camera, or after a pause back to the first.</summary>
     public void CycleCam()
     {
         if (Clock.Time - lastCycleTime > 2)

@@ -17,7 +17,7 @@ sealed class RimRocks(LevelFile level, LandRim rim)
         Strew();
     }
 
-    /// <summary>Rock shows wherever the wall is too steep for soil; without a rocky kind of ground, bare earth.</summary>
+    /// <summary>Paints rock wherever the wall is too steep for soil, or bare earth where the land has no rocky ground.</summary>
     void Paint()
     {
         int rock = level.Layers.FindIndex(static layer => layer.Surface == "stone");

@@ -165,7 +165,7 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         }
     }
 
-    /// <summary>Soft spots lie where a line is level and low, as wet ground does.</summary>
+    /// <summary>Adds mud where a track is level and low, as wet ground does.</summary>
     void AddMud(List<Vector3> line)
     {
         List<int> taken = [];

@@ -139,7 +139,7 @@ public sealed class PassingRider : RoadTraffic
             allowed = MathF.Min(allowed, MathF.Sqrt(to * to + 2 * Braking * MathF.Max(metres, 0)));
     }
 
-    /// <summary>After a fall he rests for a moment, then sets the motorcycle on its wheels.</summary>
+    /// <summary>Lets the rider rest for a moment after a fall, and then set the motorcycle on its wheels.</summary>
     void GetUp()
     {
         (bike.steering, bike.wantedSpeed) = (0, 0);

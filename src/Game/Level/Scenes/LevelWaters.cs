@@ -32,7 +32,10 @@ static class LevelWaters
         LevelThings.Apply(made, water.Values);
     }
 
-    /// <summary>A river's surface, cut into parts that can be out of sight. What wheels feel are its reaches, which are waters like others.</summary>
+    /// <summary>
+    /// Adds a river's surface, cut into parts that can be out of sight. What wheels feel are its reaches, which are
+    /// waters like others.
+    /// </summary>
     static void AddRiver(LevelRiver river)
     {
         for (int first = 0; first < river.Points.Count - 1; first += WaterSurface.MostRows - 1)
@@ -45,7 +48,7 @@ static class LevelWaters
         FallSpray.Add(river);
     }
 
-    /// <summary>Mud or snow too deep for road tyres: it holds wheels back and takes their grip.</summary>
+    /// <summary>Adds mud or snow too deep for road tyres: it holds wheels back and takes their grip.</summary>
     static void AddMud(LevelFile level, LevelVolume mud)
     {
         GameObject made = new("Mud")

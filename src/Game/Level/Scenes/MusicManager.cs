@@ -134,7 +134,7 @@ public class MusicManager : BaseComponent
         FaderIn = StartRoutine(FadeIn(audioSource, fadeTime));
     }
 
-    /// <summary>A new fade takes over from a running one.</summary>
+    /// <summary>Stops running fades, before a new one begins.</summary>
     void StopFades()
     {
         StopRoutine(FaderOut);

@@ -19,7 +19,7 @@ public sealed class Spectators : Component
     bool upright = true;
     double cheered = -10;
 
-    /// <summary>A crowd stands at each of a level's points of that name.</summary>
+    /// <summary>Adds a crowd at each of a level's points of that name.</summary>
     public static void Add(LevelFile level)
     {
         if (!level.Points.TryGetValue("crowd", out List<LevelPoint>? places))

@@ -52,7 +52,7 @@ public static class LevelCatalogue
             ? version
             : 0;
 
-    /// <summary>The player's own levels on the service, drafts included.</summary>
+    /// <summary>Asks the service for the player's own levels, drafts included.</summary>
     public static void GetMine(Action<IReadOnlyList<PlayerItem>> answer, Action failed) =>
         Client.AskItems(static items => items.Mine(Kind), answer, Failed(failed));
 
@@ -72,7 +72,7 @@ public static class LevelCatalogue
             Failed(failed)
         );
 
-    /// <summary>The player's favourites, of which the game keeps the ids at hand.</summary>
+    /// <summary>Asks the service for the player's favourites, and remembers their ids.</summary>
     public static void GetKept(Action<IReadOnlyList<PlayerItem>> answer) =>
         Client.AskItems(
             static async items =>

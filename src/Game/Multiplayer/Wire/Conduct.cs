@@ -43,7 +43,7 @@ public sealed class Conduct
         return allowance.Take(1, DateTimeOffset.UnixEpoch.AddSeconds(Clock.RealTime));
     }
 
-    /// <summary>A player has asked for something that he has no right to.</summary>
+    /// <summary>Notes that a player has asked for something that he has no right to.</summary>
     public void Blame(int player, string what)
     {
         Log.Detail($"Player {player} has no right to {what}");

@@ -64,7 +64,7 @@ public sealed class RoomConnection : Component
         early.Clear();
     }
 
-    /// <summary>The room is heard from now on.</summary>
+    /// <summary>Starts to receive the room's messages.</summary>
     public void Listen()
     {
         Client.IsPaused = false;

@@ -179,7 +179,9 @@ public partial class CrateManager : Component
         SpawnCrates();
     }
 
-    /// <summary>A vehicle went back to its start: from far away it finds new crates for those that were opened, but not too often.</summary>
+    /// <summary>
+    /// Places new crates for opened ones after the vehicle went back to its start from far away, but not too often.
+    /// </summary>
     public void RenewAfterRestart(float metresMoved)
     {
         if (

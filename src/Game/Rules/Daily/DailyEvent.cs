@@ -7,7 +7,7 @@ public sealed class DailyEvent
 {
     public static DailyEvent Current { get; private set; } = new();
 
-    /// <summary>The game starts: the day is still unknown.</summary>
+    /// <summary>Starts with the day still unknown.</summary>
     public static void Begin()
     {
         Current = new();
@@ -96,7 +96,7 @@ public sealed class DailyEvent
         initedDaily = true;
     }
 
-    /// <summary>Today's event is done.</summary>
+    /// <summary>Marks today's event as done.</summary>
     public void ExpireDailyRace()
     {
         dailyRacePending = false;

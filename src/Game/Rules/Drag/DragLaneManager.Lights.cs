@@ -33,7 +33,7 @@ public sealed partial class DragLaneManager
             display.Show(time, speed);
     }
 
-    /// <summary>The lights are heard as well, beside the lane.</summary>
+    /// <summary>Plays the lights' sound beside the lane.</summary>
     void Beep(string sound) =>
         AudioOneShotManager.PlayOneShot(SoundBank.Load("Interface/" + sound), Position, 0.5f, 1);
 }

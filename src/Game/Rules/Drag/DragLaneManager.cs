@@ -248,7 +248,7 @@ public sealed partial class DragLaneManager : Component, IObserved
         (reactionTimer, timer, startTime) = (0, 0, Clock.Time);
     }
 
-    /// <summary>The run's time, and where the vehicle is.</summary>
+    /// <summary>Sends the run's time and the vehicle's place to the room.</summary>
     public void Serialize(RoomStream stream)
     {
         if (stream.IsWriting)

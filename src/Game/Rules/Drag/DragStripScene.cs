@@ -21,7 +21,7 @@ static class DragStripScene
 
     static readonly Material paint = new("StripPaint") { Colour = new Color(0.85f, 0.85f, 0.82f) };
 
-    /// <summary>A level without such a text has no strips.</summary>
+    /// <summary>Adds the strips that a level's text describes; without such a text there are none.</summary>
     public static void Add(LevelFile level)
     {
         if (level.Text("strips") is not { } text)
@@ -132,7 +132,7 @@ static class DragStripScene
         return beam;
     }
 
-    /// <summary>Paint across the road, as high as the ground everywhere.</summary>
+    /// <summary>Paints a line across the road, at the ground's height everywhere.</summary>
     static void AddLine(LevelFile level, GameObject strip, float z, float wide)
     {
         const int pieces = 44;

@@ -21,7 +21,7 @@ public sealed class DailyGoals
         };
     }
 
-    /// <summary>The game starts, and counts from nothing.</summary>
+    /// <summary>Starts counting from nothing.</summary>
     public static void Begin() => Current = new();
 
     void Count(ref float counter, float amount)

@@ -30,7 +30,7 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     /// <summary>The level is complete, so the checkpoint can be made ready.</summary>
     bool isPlaced;
 
-    /// <summary>A rival, or the player on the course: the rivals' files know what follows.</summary>
+    /// <summary>Called when a rival, or the player in a race, passes this waypoint.</summary>
     partial void PassWaypoint(GameObject vehicle, bool isRival);
 
     protected override void OnFirstFrame()

@@ -68,10 +68,10 @@ public partial class Mission
         EndMission(derbyEndTimeLeft);
     }
 
-    /// <summary>The player's vehicle is done for, and with it the run.</summary>
+    /// <summary>Fails the run because the player's vehicle is wrecked.</summary>
     internal void FailAsWreck() => StartRoutine(WaitToFailMission(Wrecked));
 
-    /// <summary>The vehicle is done for; the player sees it burn for a while.</summary>
+    /// <summary>Lets the player see his wreck burn for a while, then fails the run.</summary>
     IEnumerator WaitToFailMission(int reason)
     {
         if (waitingToFailMission || waitingToEndDerby)

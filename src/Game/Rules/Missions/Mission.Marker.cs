@@ -141,7 +141,7 @@ public partial class Mission : ITriggerStay
             haloRenderer!.Visible = show;
     }
 
-    /// <summary>The label stands only while nobody drives a mission.</summary>
+    /// <summary>Shows or hides the marker's label, which stands only while nobody drives a mission.</summary>
     void ShowSignage(bool show)
     {
         if (show)

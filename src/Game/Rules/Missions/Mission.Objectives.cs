@@ -78,7 +78,7 @@ public partial class Mission
             ObjectiveMarker!.Position = nextMissionObjective!.Position;
     }
 
-    /// <summary>A vehicle is in a checkpoint, at the end, or in the marker. Those of other players are nothing to this run.</summary>
+    /// <summary>Called when a vehicle enters a checkpoint, the end or the marker. Those of other players don't count.</summary>
     internal void Reach(CapsuleCollider checkpoint, GameObject vehicle)
     {
         if (vehicle == tPlayer)
@@ -87,7 +87,7 @@ public partial class Mission
             LetArrive(vehicle);
     }
 
-    /// <summary>The player reached a checkpoint, the end, or the marker.</summary>
+    /// <summary>Moves on to the next objective when the player has reached a checkpoint, the end or the marker.</summary>
     void UpdateObjective(CapsuleCollider checkpoint)
     {
         if (!IsRunning || checkpoint != nextMissionObjective)

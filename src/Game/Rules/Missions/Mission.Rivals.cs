@@ -51,14 +51,14 @@ public partial class Mission
 
     void RemoveRivals() => aiCarCol.Living()?.DestroyCars(false);
 
-    /// <summary>A rival is at the line where the race ends.</summary>
+    /// <summary>Notes that a rival has crossed the finish line.</summary>
     void LetArrive(GameObject rival)
     {
         if (rival.Get<CarTracker>() is { place: 0, manager: { } race, IsAtTheEnd: true } way)
             race.Arrive(way);
     }
 
-    /// <summary>The player's own race ends; what comes after him doesn't count.</summary>
+    /// <summary>Ends the player's race; later arrivals don't count.</summary>
     void LetPlayerArrive()
     {
         if (tPlayer.Living()?.Get<CarTracker>() is { manager: { } race } way)

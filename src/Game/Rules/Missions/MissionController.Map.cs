@@ -23,7 +23,7 @@ public partial class MissionController
                 signs.Add(SignOf(mission));
     }
 
-    /// <summary>The way that the running mission still takes.</summary>
+    /// <summary>Adds the rest of the running mission's route to a line on the map.</summary>
     public void AddWay(List<Vector2> line)
     {
         if (restrictMissionStarts && activatedMission is { Kind.HasWay: true } run && run != null)

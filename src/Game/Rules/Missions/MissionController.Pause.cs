@@ -13,7 +13,7 @@ public partial class MissionController
         StopObjects();
     }
 
-    /// <summary>The running mission begins again, in a vehicle that holds.</summary>
+    /// <summary>Restarts the running mission, in a repaired vehicle.</summary>
     public void RestartMission()
     {
         CancelMission();

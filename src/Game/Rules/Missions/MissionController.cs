@@ -121,7 +121,9 @@ public partial class MissionController : BaseComponent, IRun
             trigger.Enabled = show;
     }
 
-    /// <summary>The player gave up by going back to the start. Those who wait for help don't mind.</summary>
+    /// <summary>
+    /// Fails the active mission because the player went back to the start. People who wait for help don't mind.
+    /// </summary>
     public void failActiveMission()
     {
         if (activatedMission != null && activatedMission is not SpecialMission)

@@ -17,7 +17,7 @@ static class MissionScene
         static kind => MissionLooks.Light(kind.Light)
     );
 
-    /// <summary>A level without such a text has no missions, and no controller for them.</summary>
+    /// <summary>Adds the missions that a level's text describes; without such a text there are none, and no controller.</summary>
     public static void Add(LevelFile level)
     {
         if (level.Text("missions") is { } text)

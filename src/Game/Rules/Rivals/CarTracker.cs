@@ -107,7 +107,7 @@ public partial class CarTracker : Component
     /// <summary>The vehicle has done the whole way but for the last metres to the line.</summary>
     public bool IsAtTheEnd => gone > RaceLength - LastMetres;
 
-    /// <summary>The vehicle crossed a waypoint of the course.</summary>
+    /// <summary>Counts a waypoint that the vehicle has crossed.</summary>
     public void AnalyzeCheckpoint(int index, GameObject listedPreviousWaypoint)
     {
         if (!playerCar)
@@ -143,7 +143,7 @@ public partial class CarTracker : Component
     void Accept(int index, GameObject previous) =>
         (oldWaypointIndex, lastRecordedWaypointTransform) = (index, previous);
 
-    /// <summary>The player completed a lap.</summary>
+    /// <summary>Counts a lap that the player has completed.</summary>
     public void NewLap()
     {
         if (!playerCar)

@@ -96,7 +96,10 @@ static class CourseMaker
                 KeepOrder(course.Children[i > 0 ? i - 1 : ^1], course.Children[i]);
     }
 
-    /// <summary>Out of a tight bend on to a fast straight the next gate would stand before the last one. Who passed them in that order would turn round for it.</summary>
+    /// <summary>
+    /// Moves a gate that would stand before the last one, as happens out of a tight bend on to a fast straight: drivers
+    /// would turn round for it.
+    /// </summary>
     static void KeepOrder(GameObject last, GameObject next)
     {
         BoxCollider gate = next.Get<BoxCollider>()!;

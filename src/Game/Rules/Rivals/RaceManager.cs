@@ -56,7 +56,7 @@ public partial class RaceManager : BaseComponent
         }
     }
 
-    /// <summary>A vehicle is over the line for the last time: its place holds from now on.</summary>
+    /// <summary>Fixes the place of a vehicle that has crossed the line for the last time.</summary>
     public void Arrive(CarTracker car)
     {
         if (car.place > 0)

@@ -17,7 +17,7 @@ public partial class SimpleAICarController
     int countOfNotCatchingUp;
     int pickingMaxRecursion;
 
-    /// <summary>The healthier a vehicle is, the more it wants to hunt.</summary>
+    /// <summary>Picks a random target; the healthier this vehicle is, the more it wants to hunt.</summary>
     public void PickRandomTarget()
     {
         if (!derbyMode)
@@ -70,7 +70,7 @@ public partial class SimpleAICarController
         && drivetrain!.velo < 3
         && aiCarCol.Living() is { SparesPlayer: true };
 
-    /// <summary>Twice a second: drops the target for a while after long pushing or standing.</summary>
+    /// <summary>Drops the target for a while after long pushing or standing. Called twice a second.</summary>
     public void EvaluateDistanceToTarget()
     {
         if (Clock.Time < retreatsUntil)

@@ -236,7 +236,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         side(axles!.frontAxle) is { onGroundDown: false }
         && side(axles.rearAxle) is { onGroundDown: false };
 
-    /// <summary>An obstacle has come into the space ahead.</summary>
+    /// <summary>Notes an obstacle that has come into the space ahead.</summary>
     public void OnTriggerEnter(Collider other)
     {
         // The space before another rival is nothing to go round, nor is water.

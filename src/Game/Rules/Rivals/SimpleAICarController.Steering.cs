@@ -132,7 +132,7 @@ public partial class SimpleAICarController
         doneBraking = false;
     }
 
-    /// <summary>A bend that is too tight for steering alone.</summary>
+    /// <summary>Uses the handbrake for a bend that is too tight for steering alone.</summary>
     public void HandBrake() => StartRoutine(HandbrakeTurn());
 
     IEnumerator HandbrakeTurn()

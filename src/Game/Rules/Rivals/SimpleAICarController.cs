@@ -161,7 +161,7 @@ public partial class SimpleAICarController : CarController
             tracker!.camAngle = camAngle;
     }
 
-    /// <summary>The next waypoint; an AI waypoint calls it when the vehicle has reached its target.</summary>
+    /// <summary>Sets the next waypoint. The present one calls this when the vehicle has reached it.</summary>
     public void UpdateTarget(GameObject newTarget)
     {
         lastProgress = Clock.Time;

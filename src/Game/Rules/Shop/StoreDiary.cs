@@ -18,6 +18,6 @@ public sealed class StoreDiary
         HasTrouble = true;
     }
 
-    /// <summary>The player has written to support.</summary>
+    /// <summary>Clears the trouble mark after the player has written to support.</summary>
     public void Close() => HasTrouble = false;
 }

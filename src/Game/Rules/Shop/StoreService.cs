@@ -197,7 +197,7 @@ public sealed class StoreService : Component, IStoreListener
         );
     }
 
-    /// <summary>The store keeps the purchase open, and delivers it again at the next start.</summary>
+    /// <summary>Leaves a purchase open after a failure: the store delivers it again at the next start.</summary>
     void Fail(StoreTransaction transaction, string why)
     {
         busy.Remove(transaction.Id);

@@ -20,7 +20,9 @@ public sealed partial class SpecialMission
         return true;
     }
 
-    /// <summary>The model is read only now: most of a story's missions are not offered.</summary>
+    /// <summary>
+    /// Shows the person at the marker. The model is read only now, as most of a story's missions are not offered.
+    /// </summary>
     void ShowPerson()
     {
         if (person != null || personPlace is not { } place)

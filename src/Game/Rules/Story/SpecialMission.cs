@@ -95,7 +95,7 @@ public sealed partial class SpecialMission : Mission
     /// <summary>Reaches the person and the vehicle that wait beside the marker, since one drives up to them.</summary>
     private protected override float IdleRadius => 1.8f;
 
-    /// <summary>The marker has no label: the person who stands there tells of the mission.</summary>
+    /// <summary>Makes no label: the person who stands at the marker tells of the mission.</summary>
     private protected override void MakeLabel() { }
 
     private protected override void BeReady()

@@ -174,7 +174,7 @@ public sealed class AccountRewards(BackendClient client, AccountShop shop, Compo
         };
     }
 
-    /// <summary>A track of special missions is done, or its vehicle was bought.</summary>
+    /// <summary>Reports a finished track of special missions, or a bought vehicle of one.</summary>
     public void StartSpecialMissionComplete(string id)
     {
         if (!client.IsLoggedIn)

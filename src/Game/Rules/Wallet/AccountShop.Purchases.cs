@@ -64,7 +64,7 @@ public sealed partial class AccountShop
         );
     }
 
-    /// <summary>Whether an order was paid; null if the account doesn't answer.</summary>
+    /// <summary>Asks whether an order was paid; null if the account doesn't answer.</summary>
     public void AskWhetherPaid(string order, Action<bool?> answer) =>
         client.Ask(
             player => player.HasPaid(order),

@@ -142,7 +142,10 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
         return gifts;
     }
 
-    /// <summary>Starter packs raise the income; those from before there was gold have it still to come.</summary>
+    /// <summary>
+    /// Counts starter packs, which raise the income. Those from before there was gold are marked: theirs is still to
+    /// come.
+    /// </summary>
     void ConvertStarterPack(IReadOnlyList<InventoryItem> items)
     {
         Log.Detail($"checking starters");

@@ -86,7 +86,7 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
             GameEventLogger.LogEvent(GameEventLogger.eventType.GetQdMod, text);
     }
 
-    /// <summary>A vehicle is named by its model's number. One that doesn't exist is dropped.</summary>
+    /// <summary>Takes a gift vehicle, named by its model's number. One that doesn't exist is dropped.</summary>
     static void TakeVehicle(string name)
     {
         if (!int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out int model))
@@ -103,8 +103,8 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
     }
 
     /// <summary>
-    /// A message is a text, or a text id marked with "GetText", which about the car show can be followed by "|" and what
-    /// its gaps hold.
+    /// Takes a message: a text, or a text id marked with "GetText", which about the car show can be followed by "|" and
+    /// what its gaps hold.
     /// </summary>
     void TakeMessage(string message)
     {

@@ -182,7 +182,7 @@ public static class VehicleFactory
         return root;
     }
 
-    /// <summary>A winch fits in front and behind; bumpers and beds may bring mounts of their own.</summary>
+    /// <summary>Adds mounts for a winch in front and behind; bumpers and beds may bring mounts of their own.</summary>
     static void AddWinchMounts(GameObject root)
     {
         Add("WinchMount", "FrontWinch", root);

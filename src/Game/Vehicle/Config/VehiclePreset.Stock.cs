@@ -236,7 +236,7 @@ public partial class VehiclePreset
         }
     }
 
-    /// <summary>Body panels that only the first version of model 15 has.</summary>
+    /// <summary>Fits the body panels that only the first version of model 15 has.</summary>
     internal void FitBeachRoach(bool state)
     {
         Action<AttachmentCategories, int> set = (category, id) =>

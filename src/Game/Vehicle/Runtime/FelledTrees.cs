@@ -19,7 +19,7 @@ public sealed class FelledTrees : Component, ITreeFeller
 
     protected override void OnCreated() => view = Get<NetworkView>();
 
-    /// <summary>A tree begins to fall, or has come to rest.</summary>
+    /// <summary>Notes a tree that begins to fall or has come to rest, to tell the room.</summary>
     public void Tell(PhysicalTree tree)
     {
         if (!news.Contains(tree))

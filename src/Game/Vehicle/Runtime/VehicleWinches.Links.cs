@@ -187,7 +187,10 @@ public sealed partial class VehicleWinches
             StartRoutine(WaitALittleToFinishNotMineWinchSetup(own.viewId, rear, path, winch!));
     }
 
-    /// <summary>The copy's own parts, which may carry the mount, come a little later.</summary>
+    /// <summary>
+    /// Waits for the parts of another player's vehicle, which may carry the winch's mount, and then sets up its
+    /// winches.
+    /// </summary>
     IEnumerator WaitALittleToFinishNotMineWinchSetup(
         int creatorId,
         bool rear,

@@ -286,7 +286,7 @@ sealed partial class ControlUIManager : Screen
             group.Alpha = set ? 0.9f * opacity + 0.1f : 0.95f * opacity + 0.05f;
     }
 
-    /// <summary>Nearly nothing stays if the player likes it faint anyway.</summary>
+    /// <summary>Fades the controls for a clear view, nearly to nothing if the player likes them faint anyway.</summary>
     void ClearPicture(bool clear)
     {
         if (clear && controlsOpacity >= 0.11f)

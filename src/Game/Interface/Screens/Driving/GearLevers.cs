@@ -70,7 +70,7 @@ sealed class GearLevers
     public void ShowSide(bool isRight) =>
         (sides[0].Object.Active, sides[1].Object.Active) = (isRight, !isRight);
 
-    /// <summary>The gate has a place for fifth gear if the gearbox has it.</summary>
+    /// <summary>Shows a gate with as many places as the gearbox has gears.</summary>
     internal void ShowGate(int ratios)
     {
         foreach (Levers side in sides)
@@ -108,7 +108,7 @@ sealed class GearLevers
 
     static int Ratios => Drive.Living()?.Gearbox.gearRatios.Length ?? 0;
 
-    /// <summary>The lever stands in a column (0 to 2) and row (0 below, 1 neutral, 2 above).</summary>
+    /// <summary>Shifts by the lever's place: its column (0 to 2) and row (0 below, 1 neutral, 2 above).</summary>
     void InputHPattern(float x, float y)
     {
         int gear = ((int)x, (int)y) switch

@@ -159,7 +159,7 @@ sealed class Pedals
         ShowGas();
     }
 
-    /// <summary>The slider may be wanted in low range only.</summary>
+    /// <summary>Shows or hides the gas slider, which the player may want in low range only.</summary>
     public void ShowGasOfRange(bool isLow)
     {
         isLowRange = isLow;
@@ -178,7 +178,7 @@ sealed class Pedals
             driver.analogThrottle = analog;
     }
 
-    /// <summary>The screen closes: nothing stays pressed.</summary>
+    /// <summary>Lets go of all pedals when the screen closes.</summary>
     public void LetGo()
     {
         if (shown is not null)
@@ -197,7 +197,7 @@ sealed class Pedals
             buttons.FindLast(static button => button.Object.ActiveInHierarchy).Living()?.Area;
     }
 
-    /// <summary>A mouse is one finger: while it steers, its right button gives gas.</summary>
+    /// <summary>Gives gas by the right mouse button while the mouse steers.</summary>
     internal void GasByMouse()
     {
         if (Input.MousePressed(1))
@@ -245,7 +245,7 @@ sealed class Pedals
             button != null && button!.Object.ActiveInHierarchy && button.ScreenRect.Contains(at);
     }
 
-    /// <summary>A finger that leaves the screen lets go of everything: a pedal can't stay stuck.</summary>
+    /// <summary>Releases all pedals when a finger leaves the screen, so that none stays stuck.</summary>
     void ReleaseTouches()
     {
         if (touchGas)
@@ -285,7 +285,7 @@ sealed class Pedals
         driver.steeringWheelAxis = wheel.Object.Active ? wheel.Axis : 0;
     }
 
-    /// <summary>The pad over the gas slider: moving up adds throttle, letting go ends it.</summary>
+    /// <summary>Handles the pad over the gas slider: moving up adds throttle, letting go ends it.</summary>
     void ProcessJoystick(float joyX, float joyY, TouchPhase phase)
     {
         if (GameStateManager.isMenu)

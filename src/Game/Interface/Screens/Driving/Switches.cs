@@ -79,7 +79,7 @@ sealed class Switches
         SetDriveMode(queuedMode ?? driveMode, false);
     }
 
-    /// <summary>The vehicle's gearbox has begun, and can be told.</summary>
+    /// <summary>Sets the drive mode that was kept until the vehicle's gearbox had begun.</summary>
     public void ForceQueuedMode()
     {
         if (queuedMode is { } mode)
@@ -133,7 +133,7 @@ sealed class Switches
             rearSteerImages[i].Active = i == mode;
     }
 
-    /// <summary>The next way in which the rear wheels steer, if they do.</summary>
+    /// <summary>Switches to the next steering mode of the rear wheels, if they steer.</summary>
     public void CycleRearSteer()
     {
         if (Vehicle is not { HasRearSteering: true } vehicle)
@@ -192,7 +192,7 @@ sealed class Switches
         }
     }
 
-    /// <summary>A mission begins with all wheels in high range.</summary>
+    /// <summary>Switches to high range, in which missions begin.</summary>
     public void ResetRange()
     {
         Driver.Living()?.ToggleRange(false);

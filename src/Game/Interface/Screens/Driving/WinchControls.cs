@@ -152,7 +152,7 @@ sealed partial class WinchControls
         ShowWinchPad(false);
     }
 
-    /// <summary>A winch was hooked on.</summary>
+    /// <summary>Shows the controls of a winch that was hooked on.</summary>
     public void ShowHooked(bool rear)
     {
         wantToWinchFront = wantToWinchRear = false;
@@ -187,7 +187,7 @@ sealed partial class WinchControls
         Vehicle.Living()?.Ropes.DisconnectAllMyWinchesLocally();
     }
 
-    /// <summary>Either button stops a winch that runs.</summary>
+    /// <summary>Winds a winch in or out; either button stops one that runs.</summary>
     void Reel(bool rear, int way)
     {
         if (Vehicle.Living()?.Ropes.GetWinch(rear) is not { hasWinchTarget: true } winch)
@@ -196,7 +196,7 @@ sealed partial class WinchControls
         ShowTurning(rear);
     }
 
-    /// <summary>A winch also stops by itself when the vehicle has arrived.</summary>
+    /// <summary>Shows whether a winch runs, as it also stops by itself when the vehicle has arrived.</summary>
     void ShowTurning(bool rear)
     {
         if (Vehicle.Living()?.Ropes.GetWinch(rear) is not { } winch)

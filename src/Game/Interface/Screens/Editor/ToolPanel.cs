@@ -43,7 +43,7 @@ sealed class ToolPanel(GameObject parent)
             updates[i](shown[i]);
     }
 
-    /// <summary>The option's values may live in a newer object than the one that its control was made for.</summary>
+    /// <summary>Sets an option's value, which may live in a newer object than the one that the control was made for.</summary>
     void Set(int index, float value)
     {
         shown[index].Set(value);

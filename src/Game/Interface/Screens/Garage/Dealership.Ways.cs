@@ -27,7 +27,7 @@ public sealed partial class Dealership
             yield return null;
     }
 
-    /// <summary>A package may have changed what the vehicle wears.</summary>
+    /// <summary>Waits for the parts of a package that are still being fitted.</summary>
     static IEnumerator WaitForParts(GameObject? vehicle)
     {
         while (

@@ -205,9 +205,9 @@ public sealed partial class Dealership(UIManager ui)
     public void BuyForMoney()
     {
         if (ui.Yard is { } yard && ShopVehicle is { vehiclePreset: { } build })
-            StoreService.Current.Living()?.PurchaseVehicle(
-                new Goods.StockVehicle(build.modelId, yard.shopVariantIndex)
-            );
+            StoreService
+                .Current.Living()
+                ?.PurchaseVehicle(new Goods.StockVehicle(build.modelId, yard.shopVariantIndex));
     }
 
     /// <summary>Buys the vehicle on show, and leaves the dealership with it.</summary>
@@ -248,7 +248,7 @@ public sealed partial class Dealership(UIManager ui)
         ReturnFromVehicleShop();
     }
 
-    /// <summary>The first vehicle that has no place in the yard: where it is.</summary>
+    /// <summary>Explains, once, where vehicles go when the yard is full.</summary>
     void ExplainFullYard()
     {
         const string told = "shownManageGarageMessage";

@@ -38,7 +38,7 @@ public sealed class DealershipLister : BaseComponent
     void Spawn(List<PrebuiltVehicleInfo> prebuilts, bool stock) =>
         Fill(prebuilts.Count, i => (BuildOf(prebuilts[i]), prebuilts[i]), stock);
 
-    /// <summary>The player's own vehicles have no offer.</summary>
+    /// <summary>Fills the list with cards. The player's own vehicles have no offer.</summary>
     void Fill(
         int count,
         Func<int, (VehiclePreset Build, PrebuiltVehicleInfo? Offer)> entry,

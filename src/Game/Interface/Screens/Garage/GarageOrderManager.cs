@@ -77,7 +77,9 @@ sealed class GarageOrderManager : Screen
         held = null;
     }
 
-    /// <summary>The yard takes as many as it has places for; then the new order holds.</summary>
+    /// <summary>
+    /// Fills the yard's list up to its number of places, moves the rest to the garage, and applies the new order.
+    /// </summary>
     void RefreshLists()
     {
         while (Count(YardParent) < Places && Count(GarageParent) > 0)
@@ -109,7 +111,7 @@ sealed class GarageOrderManager : Screen
         GarageAmtText.Content = $"{Count(GarageParent)}";
     }
 
-    /// <summary>The yard shows the new order when the player has left this window.</summary>
+    /// <summary>Closes the window; the yard then shows the new order.</summary>
     public void Leave()
     {
         if (isChanged)

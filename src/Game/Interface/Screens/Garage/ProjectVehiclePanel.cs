@@ -107,7 +107,7 @@ sealed class ProjectVehiclePanel : Screen
         PrepProjectVehicleMenu();
     }
 
-    /// <summary>The camera goes back to the player's own vehicles.</summary>
+    /// <summary>Turns the camera back to the player's own vehicles.</summary>
     public void PrepToGoBack()
     {
         if (Ui.Yard.Living() is not { } yard)

@@ -18,7 +18,7 @@ public sealed class VehicleCare(UIManager ui)
     public bool washing;
     double lastWashTime = -1;
 
-    /// <summary>The garage's wash button.</summary>
+    /// <summary>Washes the vehicle when the garage's button is pressed, at most once a second.</summary>
     public void AttemptClean()
     {
         if (Clock.Time < lastWashTime + 1)

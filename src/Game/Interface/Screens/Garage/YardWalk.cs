@@ -121,7 +121,7 @@ public sealed class YardWalk(UIManager ui)
         RefreshCarSelectionMenu();
     }
 
-    /// <summary>A tap on a vehicle in the yard.</summary>
+    /// <summary>Selects a vehicle of the yard that was tapped.</summary>
     internal void SelectYardCar(VehicleInfo info)
     {
         if (ui.currentMenu == (int)MenusEnum.MainMenu)
@@ -210,7 +210,7 @@ public sealed class YardWalk(UIManager ui)
             ui.StartRoutine(RebuildYard(yard, 0, null));
     }
 
-    /// <summary>The vehicles of the yard have other places; the selected place stays.</summary>
+    /// <summary>Updates the yard after its vehicles changed places; the selected place stays.</summary>
     public void ShowNewOrder()
     {
         if (ui.Yard is { } yard)

@@ -70,7 +70,7 @@ sealed class AllMissionsScreen : Screen
     public void ShowLevel(int level) =>
         List(missions.IsListed(level, kind) ? level : Listed.FirstOrDefault());
 
-    /// <summary>The next level that has the kind, or the one before; after the last comes the first.</summary>
+    /// <summary>Moves to the next or previous level that has the kind; after the last comes the first.</summary>
     public void CycleLevels(bool forwards)
     {
         int[] listed = Listed;

@@ -70,7 +70,7 @@ sealed class MissionBrowser
         names.Add(offer.Name);
     }
 
-    /// <summary>The first that isn't done yet, from the one on that was begun last, or else the first.</summary>
+    /// <summary>Chooses the first mission that isn't done yet, counted from the one begun last, or else the first.</summary>
     public void ChooseFirst(string last = "")
     {
         int from = Math.Max(0, names.IndexOf(last));

@@ -58,7 +58,7 @@ sealed class LeaderboardModal : Screen
         RequestLeaderboard(LeaderboardNameList[id]);
     }
 
-    /// <summary>The next board or the one before; after the last comes the first.</summary>
+    /// <summary>Moves to the next or previous board; after the last comes the first.</summary>
     public void CycleBoard(bool forwards)
     {
         int boards = LeaderboardNameList.Count;

@@ -43,7 +43,7 @@ sealed class TwinStickCameraController : Component
     float pitch;
     float yaw;
 
-    /// <summary>The next flight begins at the view that is framed then.</summary>
+    /// <summary>Forgets the last view, so that the next flight begins at the framed one.</summary>
     public void ResetCachedCamFree() => cachedCamFree = null;
 
     protected override void OnEnabled()

@@ -36,7 +36,7 @@ public sealed partial class ChatManager
         GameObject.DestroyNow(chat.Object);
     }
 
-    /// <summary>Beside the map, where nothing else of the driving screen is.</summary>
+    /// <summary>Adds the latest lines beside the map, where nothing else of the driving screen is.</summary>
     static void AddLines(GameObject root, ChatManager chat)
     {
         GameObject lines = root.AddLayer("Lines");

@@ -65,7 +65,7 @@ sealed class PlayerNamer
         + (rooms.Bans.GhostMode ? $"\nGhost mode until {rooms.Bans.ghostLiftDateTime:f}" : "")
         + (rooms.Bans.banReason.Length > 0 ? $"\nReason: {rooms.Bans.banReason}" : "");
 
-    /// <summary>A long name, and a ban with its reason.</summary>
+    /// <summary>Shows a long name, and a ban with its reason, for pictures of the screens.</summary>
     public void ShowSample()
     {
         nameButton.Label = T("YourName", "MudMaster4000Extra2026");

@@ -10,7 +10,7 @@ public sealed class DailyVisit(UIManager ui)
     bool waitingForABitDaily;
     bool waitingToDisableDaily;
 
-    /// <summary>The menu is entered from the event: its screen comes first, and the yard is built only when the player leaves it.</summary>
+    /// <summary>Opens the menu on the event's screen after the event; the yard is built only when the player leaves it.</summary>
     internal void ReturnToDaily()
     {
         if (BackendLogin.Instance.LoggedIn)
@@ -74,7 +74,7 @@ public sealed class DailyVisit(UIManager ui)
     /// <summary>Goes to the garage, with the vehicle that was bought in front.</summary>
     public void LeaveDailyWithVehicle() => ui.StartRoutine(PutDailyAway(true));
 
-    /// <summary>The yard as usual, or with the event's vehicle in it.</summary>
+    /// <summary>Removes the event's vehicle and restores the yard, where it now belongs if it was bought.</summary>
     IEnumerator PutDailyAway(bool isBought, MenusEnum next = MenusEnum.MainMenu)
     {
         waitingToDisableDaily = true;

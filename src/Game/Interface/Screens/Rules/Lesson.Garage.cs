@@ -42,7 +42,7 @@ public sealed partial class Lesson
             Screen.Of(ui.Menus[(int)menu])?.NextInLesson(Session.Current.ftueStage)
         );
 
-    /// <summary>The vehicle has its name: on to the workshop.</summary>
+    /// <summary>Leads on to the workshop after the vehicle got its name.</summary>
     internal void FtueContinueStage3AfterRename()
     {
         ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
@@ -52,7 +52,7 @@ public sealed partial class Lesson
         ReportStep($"Stage3VehicleName {own.vehicleName}", $"Stage3VehicleName:{own.vehicleName}");
     }
 
-    /// <summary>The workshop is open for the first time, and the first improvement is free.</summary>
+    /// <summary>Explains the workshop, open for the first time, where the first improvement is free.</summary>
     internal void ExplainWorkshop() =>
         ui.ShowCharMessageLocalized(
             "ftueStage3Title4",

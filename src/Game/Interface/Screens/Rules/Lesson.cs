@@ -75,7 +75,7 @@ public sealed partial class Lesson(UIManager ui)
         ui.Opening.firstMenuShown = true;
     }
 
-    /// <summary>The guide greets; meanwhile it is found out how well this machine can draw.</summary>
+    /// <summary>Lets the guide greet the player; meanwhile the game tests how well this machine can draw.</summary>
     public void FtueShowFirstMessage()
     {
         Session.Current.ftueStage = 1;
@@ -103,7 +103,7 @@ public sealed partial class Lesson(UIManager ui)
         ui.ShowMenuEnum(MenusEnum.FtueRaceOrCrawl);
     }
 
-    /// <summary>The first drive: a crawl over rocks, or a race.</summary>
+    /// <summary>Starts the first drive, a crawl over rocks or a race.</summary>
     public void FtueRaceOrCrawl(bool crawl)
     {
         FtueStartStage2();
@@ -120,7 +120,7 @@ public sealed partial class Lesson(UIManager ui)
         ReportStep("Stage2");
     }
 
-    /// <summary>The first drive is won: now for a vehicle of his own.</summary>
+    /// <summary>Continues after the first drive is won with the purchase of a vehicle.</summary>
     public void FtueStartStage3()
     {
         Session.Current.ftueStage = 3;
@@ -206,14 +206,14 @@ public sealed partial class Lesson(UIManager ui)
         ui.ScreenOf<HighlightScreen>(ModalsEnum.HighlightBlocker).PointAt(target);
     }
 
-    /// <summary>A menu that has just opened is laid out in the next frame.</summary>
+    /// <summary>Waits a frame, until a menu that has just opened is laid out.</summary>
     internal IEnumerator WaitAFrameForTargeter()
     {
         yield return null;
         FtueContinueStage3();
     }
 
-    /// <summary>After the first drive: where the first vehicle of one's own is bought.</summary>
+    /// <summary>Shows after the first drive where a first vehicle is bought.</summary>
     void FtueContinueStage3()
     {
         ui.ShowMenuEnum(ui.Opening.FirstMenu);

@@ -33,7 +33,7 @@ public sealed class RunOutcome(UIManager ui)
         Interstitials.GraceOffered += OfferGrace;
     }
 
-    /// <summary>The driving screen rests until there is a vehicle again, and then fits itself to it.</summary>
+    /// <summary>Pauses the driving screen while the vehicle is replaced, and then fits it to the new one.</summary>
     void RestWhileReplaced(bool replacing)
     {
         if (replacing)
@@ -148,7 +148,7 @@ public sealed class RunOutcome(UIManager ui)
         ui.Pause.Resume();
     }
 
-    /// <summary>The mission that just ended once more, in a vehicle that holds.</summary>
+    /// <summary>Starts the mission that just ended once more, in a repaired vehicle.</summary>
     public void TryAgain()
     {
         DriveOn();

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>The story's course: a person's call, the mission, and the thanks for it.</summary>
 public sealed class Story(UIManager ui)
 {
-    /// <summary>The player wants to hear more.</summary>
+    /// <summary>Continues the story for a player who wants to hear more.</summary>
     public void Listen()
     {
         if (SpecialMissionManager.Offered is not { } mission)

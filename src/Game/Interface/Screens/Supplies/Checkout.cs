@@ -35,7 +35,10 @@ public sealed class Checkout(UIManager ui)
             AskPrice(question, Amounts.Amount(order.Price, order.Currency), () => Buy(order, show));
     }
 
-    /// <summary>Buys, and then has shown what was bought. While the account thinks about it the screen is blocked; if nothing comes of it, the player hears why.</summary>
+    /// <summary>
+    /// Buys something and then shows it. The screen is blocked until the account answers; if the purchase fails, the
+    /// player hears why.
+    /// </summary>
     public void Buy(Order order, Action show)
     {
         BlockScreen();

@@ -10,7 +10,7 @@ static class StoreCard
     const float GoldWorth = 0.01f;
     const float PointsWorth = 1 / 82_000f;
 
-    /// <summary>A card that sells an item. What the player has for ever can't be bought again.</summary>
+    /// <summary>Adds a card that sells an item. What the player has for ever can't be bought again.</summary>
     public static void AddForSale(this GameObject parent, CatalogItem item, UIManager ui)
     {
         GameObject card = parent.AddSupplies(

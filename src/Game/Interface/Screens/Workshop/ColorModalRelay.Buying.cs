@@ -117,7 +117,7 @@ sealed partial class ColorModalRelay
     /// <summary>Leaves without the new paint, but never by a slip.</summary>
     public void Leave() => AskToDiscard("DidntBuyPaint", DiscardColor);
 
-    /// <summary>Asks, and goes back to the build's own paint.</summary>
+    /// <summary>Restores the build's own paint after a question.</summary>
     public void Reset() => AskToDiscard("PaintResetQ", ResetColors);
 
     void AskToDiscard(string question, Action discard)

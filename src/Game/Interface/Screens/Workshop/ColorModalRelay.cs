@@ -169,7 +169,7 @@ sealed partial class ColorModalRelay : Screen
         ShowColour();
     }
 
-    /// <summary>The wrap editor took up a layer.</summary>
+    /// <summary>Shows the colour of the layer that the wrap editor has selected.</summary>
     public void ShowWrapColour(Color colour)
     {
         (bool before, listening, late) = (listening, false, null);
@@ -177,7 +177,7 @@ sealed partial class ColorModalRelay : Screen
         listening = before;
     }
 
-    /// <summary>A colour was picked.</summary>
+    /// <summary>Tries a picked colour on.</summary>
     void SetTempColor(Color colour)
     {
         if (!listening)

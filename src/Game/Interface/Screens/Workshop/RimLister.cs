@@ -35,7 +35,7 @@ public sealed class RimLister : Component
                 RimEntries.Add(RimEntry.Add(grid, this, id, first, variants.Length));
     }
 
-    /// <summary>A press on a rim tries it on.</summary>
+    /// <summary>Tries on the rim that was pressed.</summary>
     public void OnClick(int id)
     {
         if (Try!(id, 0))

@@ -78,7 +78,7 @@ sealed class UpgradeConfirmModal : Screen
         MaxButton = panel.AddButton("", BuyMax);
     }
 
-    /// <summary>The first upgrade of newcomers is free, and so is the one that the player was given.</summary>
+    /// <summary>Prepares the window for an upgrade. A newcomer's first one is free, and so is one that was given.</summary>
     public void PrepUpgradeConfirmModal(int upgradeType)
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();

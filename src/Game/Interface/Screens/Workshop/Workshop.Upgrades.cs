@@ -58,7 +58,7 @@ public sealed partial class Workshop(UIManager ui)
         }
     }
 
-    /// <summary>The build has the new level.</summary>
+    /// <summary>Shows an upgrade that was bought, once the build has the new level.</summary>
     void ProcessUpgradePurchase(int upgradeID)
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();

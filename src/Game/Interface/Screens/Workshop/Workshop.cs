@@ -81,7 +81,7 @@ public sealed partial class Workshop
             () => ui.ShowMenuEnum(MenusEnum.Suspension)
         );
 
-    /// <summary>The paint shop takes only vehicles that are clean and without dents.</summary>
+    /// <summary>Opens the paint shop, for vehicles that are clean and without dents.</summary>
     public void ShowColorModal()
     {
         GarageManager garage = GarageManager.Instance;
@@ -127,7 +127,7 @@ public sealed partial class Workshop
         ui.ShowHideBGPanel(true);
     }
 
-    /// <summary>The vehicle obeys again.</summary>
+    /// <summary>Ends the work on the vehicle in a level, so that it can be driven again.</summary>
     void StopIngameModding()
     {
         if (ui.isMenu || PlayerVehicle.Driver is not { } driver)

@@ -9,7 +9,7 @@ public partial class VehiclePriceSerializer
     /// <summary>The catalogue that a new table is made from.</summary>
     public VehicleInfoList? vehicleInfoList;
 
-    /// <summary>A new table without parts.</summary>
+    /// <summary>Makes a new table without parts.</summary>
     public void PopulateVehiclePriceArray() =>
         VehiclePriceContainer = new()
         {

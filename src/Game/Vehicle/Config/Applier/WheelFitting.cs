@@ -153,7 +153,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         masses.UpdateMass();
     }
 
-    /// <summary>Long load beds move the rear axle back; each kind counts once.</summary>
+    /// <summary>Moves the rear axle back for long load beds; each kind counts once.</summary>
     public void RefreshAttachmentRearStretch()
     {
         attachmentRearStretch = upgrader.vehicleInfo!.Size.RearStretchOfParts();

@@ -50,7 +50,7 @@ public partial class AttachmentManager
             place.SetLight(light);
     }
 
-    /// <summary>The next light bar on the front or roof parts that the workshop shows.</summary>
+    /// <summary>Switches to the next light bar on the front or roof parts that the workshop shows.</summary>
     public void CycleLights()
     {
         AttachmentCategories set = (AttachmentCategories)tempType;

@@ -38,7 +38,7 @@ public class SpinBlur
         Apply();
     }
 
-    /// <summary>Speed of the tread in km/h.</summary>
+    /// <summary>Sets the speed of the tread in km/h.</summary>
     public void SetSpeed(float speed)
     {
         if (isFast == speed > (isFast ? Slow : Fast))

@@ -144,7 +144,8 @@ public partial class CarDynamics
     }
 
     /// <summary>
-    /// Anti-roll bar: pulls the wheel that hangs lower down and pushes the other up, so that the body leans less.
+    /// Applies the anti-roll bar: it pulls the wheel that hangs lower down and pushes the other up, so that the body
+    /// leans less.
     /// </summary>
     void ApplyAntiRollBarForce(Axle arbAxle)
     {

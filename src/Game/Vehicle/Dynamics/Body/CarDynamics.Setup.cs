@@ -103,7 +103,7 @@ public partial class CarDynamics
         }
     }
 
-    /// <summary>"axis" hands the vehicle to the player, "ai" to its own driver, "external" to nobody.</summary>
+    /// <summary>Hands the vehicle to the player ("axis"), to its own driver ("ai") or to nobody ("external").</summary>
     public void SetController(string strcontroller)
     {
         mobileCarController = Get<MobileCarController>();

@@ -81,7 +81,7 @@ public partial class WaterDetectorWheel : Component
         return holder.Add<WaterDetectorWheel>();
     }
 
-    /// <summary>Drag on the wheel from water or mud, in each step that it touches the volume.</summary>
+    /// <summary>Slows the wheel by water or mud, in each step that it touches the volume.</summary>
     public void AddDragAndSlowAtParentWheel(
         float wheelDragMult,
         float wheelAngularMult,

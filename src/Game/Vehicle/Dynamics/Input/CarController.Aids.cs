@@ -126,9 +126,9 @@ public abstract partial class CarController
     }
 
     /// <summary>
-    /// Anti-lock brakes: each wheel brakes as hard as its tyre holds, so that it goes on rolling and steers. One that
-    /// slides all the same is let go. With a threshold above 0 wheels may nearly lock; below 0 they brake gently, and
-    /// steer as if nobody braked.
+    /// Applies the anti-lock brakes: each wheel brakes as hard as its tyre holds, so that it goes on rolling and
+    /// steers. One that slides all the same is let go. With a threshold above 0 wheels may nearly lock; below 0 they
+    /// brake gently.
     /// </summary>
     void DoABS()
     {

@@ -40,7 +40,7 @@ public class ForceFeedback : Component
         Device(SettingsDataManager.wheelInverted.Value ? -force : force);
     }
 
-    /// <summary>Force feedback ends when the vehicle is gone.</summary>
+    /// <summary>Ends the force feedback when the vehicle is gone.</summary>
     protected override void OnDisabled()
     {
         if (force != 0 && DrivingWheel.IsConnected)

@@ -183,7 +183,7 @@ public partial class Contavo
         return Maths.Clamp01(vx * 0.1f) * share * leanForce * 1.7f;
     }
 
-    /// <summary>A standing wheel remembers its place and is pulled back to it.</summary>
+    /// <summary>Holds a standing wheel at its place by pulling it back there.</summary>
     void HoldAtRest(float vx, float vy, bool locked, float massShare, ref float fx, ref float fy)
     {
         if (!isGrounded || MathF.Abs(vy) >= Standing || MathF.Abs(vx) >= Standing)

@@ -85,7 +85,7 @@ public partial class SuspensionManager
             GameObject.Destroy(axle);
     }
 
-    /// <summary>Final steps for new and for kept axles alike.</summary>
+    /// <summary>Finishes new and kept axles alike.</summary>
     void FinishAxles()
     {
         RaiseShafts(axleDriveshafts, carUpgrader!.SuspensionFitting.frontSuspensionValues, false);

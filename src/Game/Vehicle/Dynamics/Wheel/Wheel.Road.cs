@@ -58,7 +58,7 @@ public partial class Wheel
         TakeImpulse();
     }
 
-    /// <summary>Road force on a wheel that floats.</summary>
+    /// <summary>Calculates the road force on a wheel that floats.</summary>
     void SimpleRoadForce()
     {
         wheelRoadVelo = newContavo.forwardFriction.speed;
@@ -278,7 +278,7 @@ public partial class Wheel
     /// <summary>The inflation, 0 to 1, below which a tyre rolls no heavier: else it would hardly get through sand.</summary>
     const float Flat = 0.12f;
 
-    /// <summary>Tyre pressure's effect on grip and rolling resistance.</summary>
+    /// <summary>Calculates the effect of tyre pressure on grip and rolling resistance.</summary>
     public void CalcGripMult()
     {
         float p = Spec.fakePressureMult;

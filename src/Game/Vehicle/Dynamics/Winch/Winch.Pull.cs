@@ -137,7 +137,7 @@ public sealed partial class Winch
     const float Stalls = 0.9f;
     const float Lift = 0.75f;
 
-    /// <summary>A bellied-out truck is pulled up as well as forward, or it would only dig in.</summary>
+    /// <summary>Pulls a bellied-out truck up as well as forward, or it would only dig in.</summary>
     void LiftOut()
     {
         int hanging = 0;

@@ -37,7 +37,7 @@ public class Gauge : Component
     [LevelValue]
     public float minValue;
 
-    /// <summary>-1 lowest, 0 zero, 1 highest.</summary>
+    /// <summary>Turns the needle to a position: -1 is the lowest value, 0 zero, 1 the highest.</summary>
     void RotateNeedle(float pos)
     {
         if (Needle == null || !float.IsFinite(pos))

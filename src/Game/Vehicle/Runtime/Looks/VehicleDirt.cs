@@ -12,7 +12,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     const float Muddy = 0.8f;
     float oldDirt;
 
-    /// <summary>Percent of dirt on the vehicle; kept in its build.</summary>
+    /// <summary>Sets the percentage of dirt on the vehicle and keeps it in its build.</summary>
     public void SetDirty(float dirt)
     {
         if (vehicle.vehiclePreset is not { } build)
@@ -63,7 +63,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     /// <summary>Forced dirt: the materials show a picture's dirt, not the build's.</summary>
     bool isForced;
 
-    /// <summary>Dirt on all materials, 0 to 1, without a change to the build's.</summary>
+    /// <summary>Shows dirt from 0 to 1 on all materials, without a change to the build's.</summary>
     public void ForceDirt(float dirt)
     {
         isForced = true;

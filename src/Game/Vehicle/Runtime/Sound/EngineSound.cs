@@ -206,7 +206,9 @@ public sealed class EngineSound
             layer.Source.Time = time % layer.Source.Clip!.Length;
     }
 
-    /// <summary>Fuel that burns late pops in the pipe while a fast engine has its throttle shut, at no regular time.</summary>
+    /// <summary>
+    /// Plays pops of fuel that burns late in the pipe, at no regular time, while a fast engine has its throttle shut.
+    /// </summary>
     void Pop(float throttle, float f)
     {
         if (throttle > 0.1f || f < 0.3f || sounds.electric)

@@ -114,7 +114,7 @@ sealed class PremadeSuspensionModalManager : BaseComponent
         }
     }
 
-    /// <summary>An entry was pressed.</summary>
+    /// <summary>Buys, fits or deletes the suspension that was pressed.</summary>
     public void AttemptBuyPrebuilt(SuspensionPrebuilt susp, bool buy)
     {
         bool isUser = susp.BuildStyle == SuspensionBuildStyle.User;

@@ -140,7 +140,7 @@ sealed partial class SetupManager
         ShiftingTypeText.Label = Labels.T($"ShiftingType{(int)shifting}");
     }
 
-    /// <summary>A stick with a gate is there only for four or five gears.</summary>
+    /// <summary>Switches to the next transmission; a stick with a gate exists only for four or five gears.</summary>
     void CycleTransmission()
     {
         if (PlayerVehicle.Current is not { } vehicle)

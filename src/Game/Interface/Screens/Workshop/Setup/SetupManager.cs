@@ -184,7 +184,7 @@ sealed partial class SetupManager : Screen
                 toggles[i]!.IsOn = togglePlaces[i].In(sold) != 0;
     }
 
-    /// <summary>The vehicle takes the values over, and they are kept.</summary>
+    /// <summary>Applies the values to the vehicle and keeps them.</summary>
     void Confirm()
     {
         DailyGoals.Current.sessionSetupsCustomized++;

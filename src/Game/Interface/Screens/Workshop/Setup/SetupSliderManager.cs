@@ -100,7 +100,7 @@ public sealed class SetupSliderManager : BaseComponent
         myToggle!.SetSilently(val > 0);
     }
 
-    /// <summary>The player, or the row that this one follows, moved the slider.</summary>
+    /// <summary>Called when the player, or the row that this one follows, has moved the slider.</summary>
     public void SliderAction(float val)
     {
         if (!inited)

@@ -74,7 +74,7 @@ sealed partial class SuspensionMenu
         RefreshSetup();
     }
 
-    /// <summary>Leaves, after asking what shall become of what is shown.</summary>
+    /// <summary>Leaves the menu, after asking what shall happen to unpaid changes.</summary>
     public void BackButton()
     {
         if (IsSoldOnly)

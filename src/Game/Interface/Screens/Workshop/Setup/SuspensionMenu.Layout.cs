@@ -89,7 +89,7 @@ sealed partial class SuspensionMenu
         }
     }
 
-    /// <summary>The lift plates, each with its slider.</summary>
+    /// <summary>Adds a slider for each of the lift plates.</summary>
     void AddPlates(GameObject box)
     {
         Column plates = box.AddColumn("Plates");

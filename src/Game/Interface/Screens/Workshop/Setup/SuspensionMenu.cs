@@ -116,7 +116,10 @@ sealed partial class SuspensionMenu : Screen
             suspensionSetupMenuManager.SetSlidersToCurrents(!rearMode, false);
     }
 
-    /// <summary>The build holds the shown types only while the vehicle reads them: whatever saves it meanwhile gives nothing away.</summary>
+    /// <summary>
+    /// Shows the chosen suspension on the vehicle. The build holds it only while the vehicle reads it, so that no save
+    /// gives it away.
+    /// </summary>
     void ShowOnVehicle()
     {
         VehiclePreset build = Upgrader.selectedPreset!;

@@ -105,7 +105,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         RefreshSuspensionDynamic();
     }
 
-    /// <summary>The last reason that applies is the one that is named.</summary>
+    /// <summary>Locks a slider if the build doesn't allow it, and names the reason; the last one that applies counts.</summary>
     void LockByBuild(SetupSliderManager row, bool front)
     {
         SuspensionTypes type = suspensionMenu.CurrentSuspension(front);
@@ -170,7 +170,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         ShowTypes(DefaultFrontSuspension[model], DefaultRearSuspension[model]);
     }
 
-    /// <summary>Back to what the shop sold: its axles came with the vehicle, so they are its own.</summary>
+    /// <summary>Restores the suspension that the vehicle was sold with.</summary>
     public void ResetToPreset()
     {
         if (suspensionMenu.prebuiltPreset is not { } sold)

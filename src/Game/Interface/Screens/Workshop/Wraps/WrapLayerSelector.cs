@@ -109,7 +109,7 @@ public sealed class WrapLayerSelector : BaseComponent
 
     public void AddLayer() => AddLayer(0, 0);
 
-    /// <summary>A new layer on top of the others, where the camera looks.</summary>
+    /// <summary>Adds a new layer on top of the others, where the camera looks.</summary>
     public void AddLayer(int cat, int id)
     {
         WrapLayerInfo layer = new(cat, id);

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Layout of the wrap page: layers on the left, pictures for them below, and each layer's settings.</summary>
 public sealed partial class WrapManager
 {
-    /// <summary>The frame over the layer in hand, with its handles.</summary>
+    /// <summary>Adds the frame over the selected layer, with its handles.</summary>
     public void AddHandles(GameObject root)
     {
         GameObject layer = root.AddLayer("Gizmo");
@@ -60,7 +60,7 @@ public sealed partial class WrapManager
             tools.Object.AddButton("", act, ButtonKind.Plain, icon);
     }
 
-    /// <summary>The pictures to choose from, along the lower edge.</summary>
+    /// <summary>Adds the pictures to choose from, along the lower edge.</summary>
     public void AddDecals(Column column)
     {
         GameObject panel = column.Object.AddPanel();

@@ -5,7 +5,7 @@ public sealed partial class WrapManager
 {
     Button SetDefaultsButton = null!;
 
-    /// <summary>The wrap of the build that the vehicle was bought as.</summary>
+    /// <summary>Finds the wrap of the build that the vehicle was bought as.</summary>
     static void GetDefaultWraps(out bool success, out List<WrapLayerInfo>? wraps)
     {
         VehiclePreset? sold = null;

@@ -58,10 +58,10 @@ public sealed partial class WrapManager
         ComeNear(layer);
     }
 
-    /// <summary>A small picture would vanish behind its handles.</summary>
+    /// <summary>Zooms in on a small picture, which would vanish behind its handles.</summary>
     void ComeNear(WrapLayerInfo layer) => ZoomCamera(layer.localScale.x < 1 ? 0.7f : 0);
 
-    /// <summary>A new layer goes where the camera looks.</summary>
+    /// <summary>Places a new layer where the camera looks.</summary>
     public void PlaceInView(WrapLayerInfo layer)
     {
         if (PRSInput == null || Wrapper is not { } wrapper || Camera.Main is not { } camera)
@@ -218,7 +218,7 @@ public sealed partial class WrapManager
         );
     }
 
-    /// <summary>The hand drags the layer over the paint.</summary>
+    /// <summary>Drags the layer over the paint to the pointer.</summary>
     void DragTo(Vector2 at)
     {
         if (!gizmoLocked)

@@ -40,7 +40,7 @@ public sealed partial class WrapManager : BaseComponent
 
     List<WrapLayerInfo> Layers => wrapLayerSelector.currentLayerSet;
 
-    /// <summary>The menu opened: edits whatever vehicle is in view now.</summary>
+    /// <summary>Opens the editor for whatever vehicle is in view now.</summary>
     public void Open(VehicleInfo? vehicle)
     {
         currentVehicleInfo = vehicle;
@@ -103,7 +103,7 @@ public sealed partial class WrapManager : BaseComponent
             ShowLayers();
     }
 
-    /// <summary>The vehicle shows the layers that are being edited.</summary>
+    /// <summary>Shows the edited layers on the vehicle.</summary>
     void ShowLayers()
     {
         if (Wrapper is { } wrapper)
@@ -183,7 +183,7 @@ public sealed partial class WrapManager : BaseComponent
 
     public void SetColor(Color colour) => Change(layer => layer.color = new(colour));
 
-    /// <summary>An item of the browser was chosen: it becomes the picture of the layer in hand, or of a first one.</summary>
+    /// <summary>Gives the picture chosen in the browser to the selected layer, or to a first one.</summary>
     public void ButtonSetSprite(int cat, int id)
     {
         if (cat != WrapLayerInfo.TextCategory || !string.IsNullOrEmpty(currentLayer?.text))
