@@ -12,7 +12,8 @@ public class TrafficTests : AssemblyTest
     {
         GameObject made = Make("Motorcycle");
         MotorbikeController bike = made.Get<MotorbikeController>()!;
-        GameObject weight = made.Get<MassAffector>()?.Object ?? made.Find("RiderMass")!;
+        MassAffector? rider = made.Get<MassAffector>();
+        GameObject weight = rider == null ? made.Find("RiderMass")! : rider!.Object;
         float middle = weight.LocalPosition.X;
         bike.wantedSpeed = 9;
         Frames(240);
