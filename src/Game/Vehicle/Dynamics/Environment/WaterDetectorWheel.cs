@@ -92,8 +92,10 @@ public partial class WaterDetectorWheel : Component
     {
         RigidBody body = ParentWheel.body!;
         Vector3 lift = new(0, wheelSpeedFloatMult * MathF.Abs(ParentWheel.wheelRoadVelo), 0);
+        // Water that hardly covers the ground hardly pushes.
+        float deep = inDeepMud ? 1 : MathF.Min(wheelSubmersion, 1);
         body.AddForceAt(
-            (current - body.Velocity) * wheelDragMult + lift,
+            (current - body.Velocity) * (wheelDragMult * deep) + lift,
             ParentWheel.modelPosition,
             ForceKind.Acceleration
         );
