@@ -41,6 +41,7 @@ sealed partial class ChangedGame
     /// <summary>Where the others' vehicles are, by view id.</summary>
     readonly Dictionary<int, Vector3> seen = [];
     int me;
+    bool hasTruck;
     int sent;
 
     public bool IsOut { get; private set; }
@@ -147,10 +148,14 @@ sealed partial class ChangedGame
             return;
         KeyValuePair<int, Vector3>[] victims;
         lock (seen)
-            victims = [.. seen.Where(s => s.Key / NetworkView.IdsPerPlayer != me)];
+            // The honest players were there first, and have one truck each.
+            victims = [.. seen.Where(static s => s.Key / NetworkView.IdsPerPlayer <= 2)];
         if (victims.Length == 0)
             return;
-        (int victim, Vector3 place) = victims[chance.Next(victims.Length)];
+        (int victim, Vector3 place) = victims[me % victims.Length];
+        if (!hasTruck)
+            Spawn(View, place + new Vector3(0, 1, 9));
+        hasTruck = true;
         switch (aim)
         {
             case Aim.TakeTrucks:
@@ -186,8 +191,6 @@ sealed partial class ChangedGame
                 Raise(9, new object?[] { 2 }, Caching.Forget);
                 break;
             case Aim.Impersonate:
-                if (chance.Next(100) == 0)
-                    Spawn(View, place + new Vector3(6, 1, 0));
                 if (chance.Next(30) == 0)
                     Call(View, "ReceiveChat", "<color=yellow>Honest1</color>", "line 99999", me);
                 if (chance.Next(30) == 0)
@@ -209,22 +212,19 @@ sealed partial class ChangedGame
                 }
                 break;
             case Aim.Ram:
-                if (chance.Next(100) == 0)
-                    Spawn(View, place + new Vector3(0, 2, 9));
                 Vector3 side = chance.Next(2) == 0 ? Vector3.UnitX : Vector3.UnitZ;
                 Drive(place - chance.Next(8) * side, 300 * side);
                 break;
             case Aim.BuildMonsters:
-                if (chance.Next(100) == 0)
-                    Spawn(View + chance.Next(900), place + new Vector3(4, 1, 4));
-                if (chance.Next(20) == 0)
+                if (chance.Next(50) == 0)
                     Call(View, "ReceivePresetRefresh", Monster(chance.Next()));
                 Drive(place + new Vector3(4, 0.5f, 4), Vector3.Zero);
                 break;
             case Aim.SmashAll:
-                if (chance.Next(100) == 0)
-                    Spawn(View, place + new Vector3(0, 1, 8));
                 Drive(place + new Vector3(0, 0.5f, 8), Vector3.Zero);
+                // Seldom enough that nobody throws him out for it.
+                if (chance.Next(40) != 0)
+                    break;
                 Vector3 blow = new(0, 0, 1e6f);
                 Call(victim, "ApplyRemoteHit", Vector3.UnitY, blow, blow, 1e9f, 1f, 0, 0, false);
                 Call(victim, "ApplyRemoteHit", Vector3.UnitX, -blow, blow, 1e9f, 1f, -1, -1, true);
@@ -296,7 +296,11 @@ sealed partial class ChangedGame
             speed ?? new Vector3(0, 300, 0),
             speed is null ? new Vector3(50) : Vector3.Zero,
         ];
-        Raise(201, new object?[] { View, new object?[] { "TransformSmoother", state } });
+        Raise(
+            201,
+            new object?[] { View, new object?[] { "TransformSmoother", state } },
+            Caching.Momentary
+        );
     }
 
     void Call(int view, string routine, params object?[] values) =>

@@ -12,8 +12,7 @@ public class TrafficTests : AssemblyTest
     {
         GameObject made = Make("Motorcycle");
         MotorbikeController bike = made.Get<MotorbikeController>()!;
-        MassAffector? rider = made.Get<MassAffector>();
-        GameObject weight = rider == null ? made.Find("RiderMass")! : rider!.Object;
+        GameObject weight = made.Get<MassAffector>()?.Object ?? made.Find("RiderMass")!;
         float middle = weight.LocalPosition.X;
         bike.wantedSpeed = 9;
         Frames(240);

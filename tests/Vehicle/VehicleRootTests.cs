@@ -23,7 +23,7 @@ public class VehicleRootTests : AssemblyTest
     /// <summary>A vehicle that is towed changes hands, but stays its driver's.</summary>
     [Theory]
     [InlineData(3, 3, true, true, true)]
-    [InlineData(3, 5, true, false, true)]
+    [InlineData(3, 5, true, false, false)]
     [InlineData(5, 5, false, false, false)]
     public void ARoomTellsWhoseVehicleItIs(
         int owner,

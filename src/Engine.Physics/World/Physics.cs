@@ -73,4 +73,8 @@ public static class Physics
     /// <summary>Lets two bodies pass through each other. Counted: take back as often as it was asked for.</summary>
     public static void IgnorePair(RigidBody a, RigidBody b, bool on) =>
         Simulation.IgnorePair(a, b, on);
+
+    /// <summary>Lets two bodies pass through each other; casts that ignore the one don't see the other either.</summary>
+    public static void PassThrough(RigidBody a, RigidBody b, bool on) =>
+        Simulation.PassThrough(a, b, on);
 }

@@ -24,7 +24,8 @@ static partial class Simulation
     static bool IsWanted(IDynamicTreeProxy proxy) =>
         proxy switch
         {
-            Bundle { Body: var body } => body is null || !ReferenceEquals(body, unwantedBody),
+            Bundle { Body: var body } => body is null
+                || !ReferenceEquals(body, unwantedBody) && !Passes(unwantedBody, body),
             MeshTriangle triangle => IsWanted(triangle.Owner),
             _ => false,
         };
@@ -32,7 +33,8 @@ static partial class Simulation
     public static bool IsWanted(Collider collider) =>
         (wantedLayers >> collider.owner.Layer & 1) != 0
         && !collider.destroyed
-        && (unwantedBody is null || !ReferenceEquals(collider.body, unwantedBody));
+        && (unwantedBody is null || !ReferenceEquals(collider.body, unwantedBody))
+        && !Passes(unwantedBody, collider.body);
 
     static bool IsBackFace(MeshTriangle triangle)
     {

@@ -10,6 +10,9 @@ static partial class Simulation
     /// <summary>Bodies tied by a joint, with how many joints ask for it.</summary>
     static readonly Dictionary<ulong, int> ignoredBodies = [];
 
+    /// <summary>Pairs of bodies that are air to each other, for casts too.</summary>
+    static readonly HashSet<ulong> passing = [];
+
     public static void SetLayerCollision(int a, int b, bool on)
     {
         a &= 31;
@@ -55,6 +58,22 @@ static partial class Simulation
         a.ForgetContacts();
         b.ForgetContacts();
     }
+
+    /// <summary>Lets two bodies pass through each other; wheels of the one don't stand on the other either.</summary>
+    public static void PassThrough(RigidBody a, RigidBody b, bool on)
+    {
+        IgnorePair(a, b, on);
+        if (on)
+            passing.Add(Key(a.number, b.number));
+        else
+            passing.Remove(Key(a.number, b.number));
+    }
+
+    static bool Passes(RigidBody? a, RigidBody? b) =>
+        passing.Count > 0
+        && a is not null
+        && b is not null
+        && passing.Contains(Key(a.number, b.number));
 
     static ulong Key(int a, int b) => a < b ? (ulong)a << 32 | (uint)b : (ulong)b << 32 | (uint)a;
 

@@ -73,6 +73,7 @@ static partial class Simulation
         ForgetChangedGround();
         ignoredColliders.Clear();
         ignoredBodies.Clear();
+        passing.Clear();
         spareGrounds.Clear();
         ResetContacts();
         ResetTriggers();

@@ -27,22 +27,6 @@ public partial class NativeManager
 
     /// <summary>Progress that older versions kept beside the save was added to it; the old copy is deleted once the save is on the disk.</summary>
     bool hasOldProgress;
-
-    /// <summary>The next save that is on the disk makes what the first versions of the game left needless.</summary>
-    bool hasFirstVersions;
-
-    /// <summary>A player who comes back after so long is greeted.</summary>
-    static readonly TimeSpan LongAbsence = TimeSpan.FromDays(14);
-    bool wasAway;
-
-    /// <summary>Whether the player comes back after a long time; asked again it is false.</summary>
-    public bool TakeLongAbsence()
-    {
-        bool was = wasAway;
-        wasAway = false;
-        return was;
-    }
-
     bool failed;
     int written;
 
@@ -120,9 +104,6 @@ public partial class NativeManager
 
     /// <summary>The load at the start is over, and what it brought has settled.</summary>
     internal bool IsReady => isUnsaved || saveable && dataLoaded;
-
-    /// <summary>A garage that was never saved, neither here nor with the account.</summary>
-    bool IsNewGarage => !HasVehicles && garageData.Version == 0;
 
     bool HasVehicles => garageData.ownedVehicles is { Count: > 0 };
 
@@ -209,9 +190,7 @@ public partial class NativeManager
         {
             if (hasOldProgress)
                 OldProgress.Delete();
-            if (hasFirstVersions)
-                FirstVersions.MarkAsTaken();
-            hasOldProgress = hasFirstVersions = false;
+            hasOldProgress = false;
             Upload(stored);
         }
         bool due = postponed && Clock.Time - lastSaveTime >= SaveGuard;

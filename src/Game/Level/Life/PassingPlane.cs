@@ -73,7 +73,7 @@ public sealed class PassingPlane : RoadTraffic
         plane = made.Get<VehicleOptimization>()!;
         plane.distanceThreshold = float.MaxValue;
         nose = made.Find("SpringN")!.Get<WheelCollider>()!;
-        engine = AddEngine(made, "H4/midOpen", 22);
+        engine = AddEngine(made);
         (since, rolls, flies) = (Clock.Time, false, false);
     }
 

@@ -57,7 +57,7 @@ public sealed class PassingRider : RoadTraffic
         (bike, body) = (made.Get<MotorbikeController>()!, made.Get<RigidBody>()!);
         body.Velocity = made.Forward * 9;
         made.Find("Fork/Lamp")!.Active = LevelInfo.Current!.IsNight;
-        engine = AddEngine(made, "I4/midOpen", 5);
+        engine = AddEngine(made);
         (lies, stands) = (0, 0);
     }
 

@@ -5,6 +5,9 @@ public abstract class RoadTraffic : Component
 {
     const string List = "Traffic/roads.txt";
 
+    public const string Motorcycle = "Traffic/Motorcycle";
+    public const string Plane = "Traffic/Plane";
+
     /// <summary>Seconds until somebody comes, the first time and later, and until another try when there was no good place.</summary>
     const float First = 12;
     static readonly Vector2 pause = new(35, 90);
@@ -46,6 +49,7 @@ public abstract class RoadTraffic : Component
             made.Road = [.. road.Select(p => p.Position)];
         }
         text.Problems.ForEach(Log.Warning);
+        new GameObject("RoomThings").Add<NetworkAsyncSpawnManager>();
     }
 
     protected override void OnFrame()
@@ -55,17 +59,28 @@ public abstract class RoadTraffic : Component
         {
             if (roams && Go())
                 return;
-            GameObject.Destroy(Passing!);
+            if (Passing!.Get<NetworkView>() is { } view)
+                view.DestroyForRoom();
+            else
+                GameObject.Destroy(Passing);
             (Passing, wait) = (null, Chance.Effects.Range(pause.X, pause.Y));
         }
-        else if (roams && PlayerVehicle.Current is { } player && (wait -= Clock.Delta) <= 0)
+        // In a room all see the same traffic, which its master's game sends.
+        else if (
+            roams
+            && MultiplayerManager.instance is not { IsMaster: false }
+            && PlayerVehicle.Current is { } player
+            && (wait -= Clock.Delta) <= 0
+        )
         {
             wait = Again;
             if (Begin(player.Position) is not { } start)
                 return;
-            Passing = ModelTemplates
-                .LoadOrStandIn(model)
-                .Copy(start.Place, Angles.LookRotation(start.Way, Vector3.UnitY));
+            Passing = NetworkAsyncInstantiator.Spawn(
+                model,
+                start.Place,
+                Angles.LookRotation(start.Way, Vector3.UnitY)
+            );
             Prepare(Passing);
         }
     }
@@ -119,8 +134,10 @@ public abstract class RoadTraffic : Component
     }
 
     /// <summary>Engine sound, heard from where the traffic is.</summary>
-    protected static AudioSource AddEngine(GameObject to, string recording, float near)
+    internal static AudioSource AddEngine(GameObject to)
     {
+        bool flies = to.Get<LiftForceGenerator>() is not null;
+        (string recording, float near) = flies ? ("H4/midOpen", 22) : ("I4/midOpen", 5);
         AudioSource engine = to.Add<AudioSource>();
         (engine.Clip, engine.Loop) = (SoundBank.Load("Engines/" + recording), true);
         (engine.SpatialBlend, engine.RollOff) = (1, RollOff.Logarithmic);

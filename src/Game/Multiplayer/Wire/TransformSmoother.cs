@@ -26,11 +26,14 @@ public sealed class TransformSmoother : Component, IObserved
     const float Fastest = 90;
     const float FastestSpin = 20;
 
-    /// <summary>Metres a second that a vehicle can gain by a blow, and in each second by driving or falling.</summary>
+    /// <summary>Metres a second by which a blow can change a vehicle's speed, and driving or falling in each second.</summary>
     const float MostGain = 15;
     const float Gain = 20;
     float gain = MostGain;
-    double heardAt;
+
+    /// <summary>Metres by which a vehicle may be off its way, and seconds that its clock may be ahead.</summary>
+    const float Inexact = 0.5f;
+    const double Ahead = 0.2;
 
     /// <summary>Seconds for which a vehicle that jumped can do nothing to others.</summary>
     const float LongestDoubt = 1.5f;
@@ -79,25 +82,37 @@ public sealed class TransformSmoother : Component, IObserved
             stream.Send(body.AngularVelocity);
             return;
         }
-        time = stream.Receive(time);
+        (double since, Vector3 from, Vector3 before) = (time, position, velocity);
+        double now = RoomConnection.Current.Living()?.Time ?? 0;
+        time = Math.Min(stream.Receive(time), now + Ahead);
         pace = Math.Clamp(stream.Receive(pace), 0, 2);
         position = stream.Receive(position);
         rotation = stream.Receive(rotation);
-        float before = velocity.Length();
-        velocity = Limit(stream.Receive(velocity), MathF.Min(Fastest, FastestNow()));
-        gain -= MathF.Max(velocity.Length() - before, 0);
+        velocity = Limit(stream.Receive(velocity), Fastest);
         spin = Limit(stream.Receive(spin), FastestSpin);
+        if (!CanMove(position - from, before, (float)(time - since)))
+            jumped = Clock.Time;
 
         static Vector3 Limit(Vector3 v, float most) =>
             v.LengthSquared() > most * most ? v * (most / v.Length()) : v;
     }
 
-    /// <summary>The greatest speed that the vehicle can have by now: one that stood beside another can't hit it like a bullet.</summary>
-    float FastestNow()
+    /// <summary>
+    /// Whether a vehicle can have moved like that. One that appears beside others at full speed, or flies to and fro, would hurl them away.
+    /// </summary>
+    bool CanMove(Vector3 way, Vector3 before, float seconds)
     {
-        gain = MathF.Min(gain + Gain * (float)(Clock.RealTime - heardAt), MostGain);
-        heardAt = Clock.RealTime;
-        return velocity.Length() + gain;
+        float change = (velocity - before).Length();
+        // Whatever brakes it is possible: rocks stop trucks at once.
+        float gained = change - MathF.Max(before.Length() - velocity.Length(), 0);
+        gain = MathF.Min(gain + Gain * Math.Clamp(seconds, 0, 1), MostGain) - gained;
+        bool isBlow = gain >= 0;
+        gain = MathF.Max(gain, 0);
+        seconds *= pace;
+        // The change may have come at the beginning or at the end.
+        return isBlow
+            && (way - (before + velocity) / 2 * seconds).Length()
+                < Inexact + 0.6f * (change + Gain * seconds) * seconds;
     }
 
     double jumped = -LongestDoubt;

@@ -152,12 +152,10 @@ public partial class SimpleAICarController
             ? maxCarSpeed
             : maxCarSpeed * (1 - angle / sharpTurnAngle * (1 - baseSpeedFactor));
 
-    /// <summary>He drives slower than he could, so that a newcomer catches up.</summary>
-    bool waits;
-
     float CalculateThrottle(GameObject? target)
     {
-        needBrake = waits = false;
+        needBrake = false;
+        bool waits = false;
         slowing = 0;
         float wanted = throttle;
         if (needReverse)

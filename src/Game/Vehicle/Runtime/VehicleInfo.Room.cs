@@ -78,7 +78,8 @@ public partial class VehicleInfo
         SetLayer();
         WaiterForLayer ??= StartRoutine(WaitForLayer());
         MultiplayerManager room = MultiplayerManager.instance;
-        otherPlayersCar = !networkView!.IsMine;
+        // A vehicle that another player has given to this one is still his.
+        otherPlayersCar = !MyCarMpOnlineOnly();
         if (otherPlayersCar)
         {
             myBody!.UseGravity = true;
@@ -89,7 +90,7 @@ public partial class VehicleInfo
         room.registeredSender = this;
         myName = room.myName;
         TellRoom("<color=yellow>INFO", " has joined the game</color>");
-        networkView.Call(Calls.RequestMuteList, NetworkView.Targets.Others, room.myActor);
+        networkView!.Call(Calls.RequestMuteList, NetworkView.Targets.Others, room.myActor);
         SendGhostMode();
     }
 

@@ -17,42 +17,65 @@ public sealed class VehicleOverlap : Component
 
     VehicleInfo copy = null!;
 
-    /// <summary>Vehicle of the player, while this one passes through it.</summary>
-    VehicleInfo? other;
+    /// <summary>Vehicles that this one passes through at the moment.</summary>
+    readonly List<VehicleInfo> passed = [];
+    bool isGhost;
 
     protected override void OnCreated() => copy = Get<VehicleInfo>()!;
 
-    protected override void OnDisabled() => End();
+    protected override void OnDisabled() => Forget(static _ => true);
 
     protected override void OnPhysicsStep()
     {
-        if (other != null)
-        {
-            if (!HasJustJumped && IsApart(other!))
-                End();
+        if (copy.spawning || copy.myBody is not { } body)
             return;
-        }
-        other = null;
+        BecomeGhost(body, copy.smoother is { HasJustJumped: true });
+        if (passed.Count > 0 && !isGhost)
+            Forget(IsApart);
         if (
-            PlayerVehicle.Current is not { spawning: false, myBody: not null } own
-            || own == copy
-            || copy.spawning
-            || Vector3.DistanceSquared(own.Position, copy.Position) > Far * Far
-            || !(HasJustJumped || IsInside(own, copy) || IsInside(copy, own))
+            PlayerVehicle.Current is { spawning: false, myBody: not null } own
+            && own != copy
+            && Vector3.DistanceSquared(own.Position, copy.Position) < Far * Far
+            && (IsInside(own, copy) || IsInside(copy, own))
         )
-            return;
-        other = own;
-        Physics.IgnorePair(copy.myBody!, own.myBody!, true);
+            PassThrough(own);
     }
 
-    bool HasJustJumped => copy.smoother is { HasJustJumped: true };
-
-    void End()
+    /// <summary>A vehicle that has just appeared somewhere touches nothing, or it would hurl away what stands there.</summary>
+    void BecomeGhost(RigidBody body, bool on)
     {
-        if (other != null && copy.myBody != null)
-            Physics.IgnorePair(copy.myBody!, other!.myBody!, false);
-        other = null;
+        if (on)
+            body.Kinematic = true;
+        if (on == isGhost)
+            return;
+        isGhost = on;
+        body.DetectCollisions = !on;
+        if (!on)
+            body.Kinematic = false;
+        else
+            foreach (VehicleInfo other in GameObject.FindAll<VehicleInfo>())
+                if (other != copy && other.myBody != null)
+                    PassThrough(other);
     }
+
+    void PassThrough(VehicleInfo other)
+    {
+        if (passed.Contains(other))
+            return;
+        passed.Add(other);
+        Physics.PassThrough(copy.myBody!, other.myBody!, true);
+    }
+
+    void Forget(Predicate<VehicleInfo> which) =>
+        passed.RemoveAll(other =>
+        {
+            bool isGone = other == null;
+            if (!isGone && !which(other!))
+                return false;
+            if (!isGone && copy.myBody != null && other!.myBody != null)
+                Physics.PassThrough(copy.myBody!, other.myBody!, false);
+            return true;
+        });
 
     /// <summary>Whether a point along the middle of one body lies deep in the other.</summary>
     static bool IsInside(VehicleInfo one, VehicleInfo within)
@@ -73,9 +96,9 @@ public sealed class VehicleOverlap : Component
         return false;
     }
 
-    bool IsApart(VehicleInfo own)
+    bool IsApart(VehicleInfo other)
     {
-        Matrix4x4 toOwn = copy.Object.ToWorld * own.Object.ToLocal;
-        return !copy.Size.BodyBounds.Transformed(toOwn).Overlaps(own.Size.BodyBounds);
+        Matrix4x4 toOther = copy.Object.ToWorld * other.Object.ToLocal;
+        return !copy.Size.BodyBounds.Transformed(toOther).Overlaps(other.Size.BodyBounds);
     }
 }

@@ -113,8 +113,7 @@ public partial class CarDynamics
 
     void CalcDriftAngle()
     {
-        // Bouncing up and down is no drift.
-        Vector3 way = Maths.Normal(Maths.ProjectOnPlane(body!.Velocity, Object.Up));
+        Vector3 way = Maths.Normal(body!.Velocity);
         driftValue = Vector3.Dot(way, Object.Forward);
         driftAngle = MathF.Acos(Math.Clamp(driftValue, -1, 1));
         driftDirection = Vector3.Dot(way, Object.Right) >= 0 ? 1 : -1;

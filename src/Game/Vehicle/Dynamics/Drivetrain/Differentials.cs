@@ -106,6 +106,9 @@ public sealed class Differentials(Drivetrain drive)
         Log.Info($"toggling rwd {rwdOn}");
         transmission = awd ? Transmissions.AWD : Transmissions.RWD;
         SetTransmission(transmission, 0);
+        if (!awd)
+            foreach (Wheel wheel in drive.axles!.allWheels)
+                wheel.newContavo.motorTorque = 0;
     }
 
     public void CheckRWD()
@@ -130,8 +133,8 @@ public sealed class Differentials(Drivetrain drive)
             wheelTireVelo += wheel.wheelTireVelo;
             rotationalInertia += wheel.rotationalInertia;
             turning += wheel.SmoothRPM * drive.Engine.RPM2angularVelo;
-            avgPoweredWheelDragTorque += wheel.DragTorque;
-            avgPoweredWheelBrakeTorque += wheel.BrakeTorque;
+            avgPoweredWheelDragTorque += wheel.newContavo.dragTorque;
+            avgPoweredWheelBrakeTorque += wheel.newContavo.brakeTorque;
             float speed = wheel.newContavo.forwardFriction.speed;
             avgPoweredWheelForwardSpeed += speed;
             drive.Engine.normalVeloAbs += MathF.Abs(speed);
@@ -275,17 +278,9 @@ public sealed class Differentials(Drivetrain drive)
                 ? new LockedWheels(averageWheelsAngularVelo, SharedResistance())
                 : null;
         foreach (Wheel wheel in drive.axles!.allWheels)
-            if (!wheel.isPowered)
-                wheel.Turn(default);
+            wheel.newContavo.lockedDiff = wheel.isPowered ? locked : null;
         foreach (Wheel wheel in poweredWheels)
-            wheel.Turn(
-                new(
-                    TorqueFor(wheel, driver, maxDiffAngVel, m_drivetrainInertia, out float inertia),
-                    maxGearAngVel,
-                    inertia,
-                    locked
-                )
-            );
+            Drive(wheel, driver, maxDiffAngVel, m_drivetrainInertia, maxGearAngVel);
         if (poweredWheels.Length > 0)
             newWheelPoweredAvgSlip /= poweredWheels.Length;
         if (!drive.IsRemote)
@@ -306,23 +301,22 @@ public sealed class Differentials(Drivetrain drive)
         return speed < 5 ? torque * (0.25f + 0.75f * speed / 5) : torque;
     }
 
-    /// <summary>Newton metres for a driven wheel, and the engine's inertia as it feels it.</summary>
-    float TorqueFor(
+    void Drive(
         Wheel wheel,
         CarController driver,
         float maxDiffAngVel,
         float m_drivetrainInertia,
-        out float engineInertia
+        float maxGearAngVel
     )
     {
-        engineInertia = 0;
+        Contavo solver = wheel.newContavo;
         if (driver.brakesLocked)
-            wheel.angularVelocity = 0;
-        if (
-            driver.brakesLocked
-            || frontDig && wheel.wheelPos is not (WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT)
-        )
-            return 0;
+        {
+            solver.motorTorque = wheel.angularVelocity = 0;
+            return;
+        }
+        if (frontDig && wheel.wheelPos is not (WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT))
+            return;
         float dt = Clock.FixedStep;
         float lockCoefficient =
             driver.tankSteer && MathF.Abs(driver.steering) > 0.2f ? 0 : differentialLockCoefficient;
@@ -341,11 +335,14 @@ public sealed class Differentials(Drivetrain drive)
             * wheel.clutchForTankSteer;
         if (float.IsNaN(wheel.Bias))
             wheel.Bias = drivetrainFraction;
+        solver.maxAngularVeloInGear = maxGearAngVel;
         slipRatio += wheel.slipRatio * drivetrainFraction;
         idealSlipRatio += wheel.idealSlipRatio * drivetrainFraction;
-        newWheelPoweredAvgSlip += wheel.newContavo.forwardFriction.slip;
+        newWheelPoweredAvgSlip += solver.forwardFriction.slip;
         float pull = 0;
-        if (drive.Gearbox.ratio != 0)
+        if (drive.Gearbox.ratio == 0)
+            solver.ratiodEngineInertia = 0;
+        else
         {
             tqLimit =
                 drive.Engine.powerMultiplier
@@ -367,7 +364,7 @@ public sealed class Differentials(Drivetrain drive)
             float follows = Maths.Clamp01(
                 spin / (drive.Engine.engineAngularVelo / drive.Gearbox.ratio + 0.0001f)
             );
-            engineInertia =
+            solver.ratiodEngineInertia =
                 Math.Clamp(drive.throttle * follows * follows * follows, 0.2f, 1)
                     * MathF.Pow(drive.clutch.clutchPosition, 1.5f)
                     * wheel.Bias
@@ -391,6 +388,7 @@ public sealed class Differentials(Drivetrain drive)
             if (pull == 0 || pull > 0 == equalising >= 0)
                 pull += equalising;
         }
+        solver.motorTorque = wheel.isSuspended ? 0 : pull;
         // Low gears let the engine hold a vehicle back as strongly as they let it pull.
         float throughGears = MathF.Max(
             1,
@@ -401,6 +399,5 @@ public sealed class Differentials(Drivetrain drive)
             && drive.Gearbox.autoGear == Gearbox.AutoGears.P
                 ? wheel.brakeFrictionTorque
                 : (drive.Engine.torque - drive.Engine.netTorque) * throughGears;
-        return wheel.isSuspended ? 0 : pull;
     }
 }

@@ -90,6 +90,7 @@ public partial class Drivetrain
         foreach (RigidBody other in RigidBody.Stirring)
             if (
                 other != body
+                && other.DetectCollisions
                 && other.Mass > LightVehicle
                 && Vector3.DistanceSquared(other.Position, Position) < NearVehicle * NearVehicle
                 && Vector3.Dot(other.Velocity, Maths.Normal(Position - other.Position))

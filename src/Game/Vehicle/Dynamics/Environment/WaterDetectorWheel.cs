@@ -92,10 +92,8 @@ public partial class WaterDetectorWheel : Component
     {
         RigidBody body = ParentWheel.body!;
         Vector3 lift = new(0, wheelSpeedFloatMult * MathF.Abs(ParentWheel.wheelRoadVelo), 0);
-        // Water that hardly covers the ground hardly pushes.
-        float deep = inDeepMud ? 1 : MathF.Min(wheelSubmersion, 1);
         body.AddForceAt(
-            (current - body.Velocity) * (wheelDragMult * deep) + lift,
+            (current - body.Velocity) * wheelDragMult + lift,
             ParentWheel.modelPosition,
             ForceKind.Acceleration
         );
@@ -195,7 +193,7 @@ public partial class WaterDetectorWheel : Component
                 wheelSubmersion <= 1
                     ? (wheelSubmersion + 0.35f) * spin
                     : spin / MathF.Pow(wheelSubmersion, 3);
-            wheel.lostInWater = Math.Clamp(
+            wheel.newContavo.submersionTorqueEffect = Math.Clamp(
                 wheelSubmersion * wheelAngularSlowMult,
                 0,
                 inDeepMud ? 0.6f : 0.5f
@@ -206,10 +204,10 @@ public partial class WaterDetectorWheel : Component
         else
         {
             wheel.submersionGripMult = 1;
-            wheel.lostInWater = wheelSubmersion = wheel.waterFriction = 0;
+            wheel.newContavo.submersionTorqueEffect = wheelSubmersion = wheel.waterFriction = 0;
         }
         float mired = inDeepMud ? 1 : wheel.Effects.Mired;
-        wheel.mudHold = mired > 0 ? mired * HoldOfMud() : 0;
+        wheel.newContavo.mudHold = mired > 0 ? mired * HoldOfMud() : 0;
         oldInWater = inWater;
         if (particleController == null)
             return;

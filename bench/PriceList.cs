@@ -2,7 +2,7 @@ using Vostrane.Engine;
 using Vostrane.Game;
 using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
 
-namespace Vostrane.Makers;
+namespace Vostrane.Bench;
 
 /// <summary>
 /// Writes what everything on a vehicle costs, from this list and the parts' own prices, into content/Vehicles/VehiclePrices.json.
@@ -56,7 +56,7 @@ static class PriceList
     public static int Run()
     {
         ModelTemplates.Install();
-        VehicleInfoList catalogue = new();
+        VehicleInfoList catalogue = new GameObject("Catalogue").Add<VehicleInfoList>();
         for (int model = 0; model < DefaultAttachmentData.names.Length; model++)
             catalogue.allStats.Add(
                 new(VehicleDataContainer.For(model).vehicleStats)
@@ -83,12 +83,13 @@ static class PriceList
             4
         );
         catalogue.SetPrices();
-        PriceTable table = new(catalogue);
+        VehiclePriceSerializer table = new() { vehicleInfoList = catalogue };
+        table.PopulateVehiclePriceArray();
         for (int model = 0; model < catalogue.allStats.Count; model++)
         {
             int variants = Math.Max(1, DefaultAttachmentData.amountOfVariants[model]);
             int price = vehicles[(Models)model];
-            table.Prices[model].variantPrices =
+            table.VehiclePriceContainer.priceArray![model].variantPrices =
             [
                 0,
                 .. Enumerable

@@ -1,6 +1,6 @@
 using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
 
-namespace Vostrane.Makers;
+namespace Vostrane.Bench;
 
 /// <summary>
 /// Takes things that players choose from, alone before black and before white; art/interface/cutouts.py makes their pictures.

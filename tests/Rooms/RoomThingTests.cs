@@ -1,0 +1,48 @@
+using Vostrane.Rooms;
+
+namespace Vostrane.Tests;
+
+public sealed class RoomThingTests : AssemblyTest
+{
+    const int Other = 2;
+
+    [Fact]
+    public void WhatAnotherGameMakesIsMadeHereOnceAndLeavesWithItsPlayer()
+    {
+        MultiplayerManager room = EnterRoom();
+        RoomConnection way = RoomConnection.Open(room, static _ => Task.FromResult<Link?>(null));
+        new GameObject("RoomThings").Add<NetworkAsyncSpawnManager>();
+        (int id, Vector3 place) = (Other * NetworkView.IdsPerPlayer + 5, new Vector3(100, 2, 100));
+        object?[] thing = [RoadTraffic.Plane, place, Quaternion.Identity, id, Other];
+
+        foreach (
+            (int part, object? wrong) in (ReadOnlySpan<(int, object?)>)
+                [
+                    (0, "Vehicles/5"),
+                    (0, "../secret"),
+                    (1, new Vector3(float.NaN)),
+                    (2, new Quaternion(9, 0, 0, 0)),
+                    (3, 1001),
+                    (4, 1),
+                    (4, null),
+                ]
+        )
+        {
+            object?[] malformed = [.. thing];
+            malformed[part] = wrong;
+            room.OnEvent(Other, NetworkAsyncInstantiator.SPAWN_EVENT_CODE, malformed);
+        }
+        way.Work.Step();
+        Assert.Empty(NetworkView.All);
+
+        room.OnEvent(Other, NetworkAsyncInstantiator.SPAWN_EVENT_CODE, thing);
+        way.Work.Step();
+        NetworkView made = Assert.Single(NetworkView.All);
+        Assert.Equal((id, Other), (made.viewId, made.creator));
+        Assert.Equal(place, made.Position);
+
+        room.OnPlayerLeftRoom(new Player(Other, "gone", "Gone"));
+        Frames(2);
+        Assert.Empty(NetworkView.All);
+    }
+}
