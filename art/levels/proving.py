@@ -123,5 +123,6 @@ stars = 1
 [place]
 ''' + ''.join(f'{P}/Ramp{d} {900 + 40 * i} 0 100 0 1\n' for i, d in enumerate((10, 20, 30, 40))) + f'''{P}/Ledge 1100 0 200 0 1
 {P}/Wall 1220 0 300 0 1
+Props/SpringGate 120 0 150 0 1
 Towables/Runabout 106 0.1 112 0 1 BasicCarController.torque=450 BasicCarController.antiRollForce=1500
 ''')

@@ -65,7 +65,13 @@ def light_mast():
     inner = tube([(0, 0, .05), (0, 0, .66)], .018, by_level(8, 5, 3), material=STEEL) + block((.50, .030, .030), (0, 0, .665), .005, BLACK)
     # They look up while the mast lies, and ahead when it stands.
     lamps = sum((block((.120, .050, .085), (x, .040, .665), .010, BLACK) + only(2, lambda: block((.102, .006, .067), (x, .065, .665), 0, 'lights Emissive')) for x in (-.195, -.065, .065, .195)), Shape())
-    return {'Foot': foot, 'Mast': outer, 'Inner': inner + lamps}
+    # What can be added on top: a second row, or one lamp that reaches far.
+    row = block((.50, .030, .030), (0, 0, .775), .005, BLACK) + sum((rod((x, 0, .67), (x, 0, .77), .009, by_level(6, 4, 3), material=STEEL) for x in (-.22, .22)), Shape())
+    row = row + sum((block((.120, .050, .085), (x, .040, .775), .010, BLACK) + only(2, lambda: block((.102, .006, .067), (x, .065, .775), 0, 'lights Emissive')) for x in (-.195, -.065, .065, .195)), Shape())
+    n = by_level(18, 10, 6)
+    search = rod((0, 0, .67), (0, 0, .74), .014, by_level(8, 5, 3), material=STEEL) + lathe([(0, -.055), (.070, -.040), (.100, .030), (.100, .050), (.088, .050), (0, .046)], n, 'y', material=BLACK).solid().move(0, .02, .83)
+    search = search + only(2, lambda: lathe([(.088, 0), (0, .006)], n, 'y', material='lights Emissive').move(0, .071, .83))
+    return {'Foot': foot, 'Mast': outer, 'Inner': inner + lamps, 'Row': row, 'Search': search}
 
 
 MAST = '''[.]
@@ -80,7 +86,16 @@ AuxController.Controls.1.type = Position
 AuxController.Controls.1.Axis = Z
 AuxController.Controls.1.speed = 0.3
 AuxController.Controls.1.minValue = 0
-AuxController.Controls.1.maxValue = 0.5'''
+AuxController.Controls.1.maxValue = 0.5
+
+[Mast/Rail/Inner]
+LightManager.Models = Mast/Rail/Inner/Row, Mast/Rail/Inner/Search
+
+[Mast/Rail/Inner/Row]
+active = false
+
+[Mast/Rail/Inner/Search]
+active = false'''
 
 
 def horns():
@@ -113,7 +128,7 @@ def main():
     boom = piece(p, 'Boom', [rail], position=(0, .155, 0))
     save('Vehicles/Common/Crane', [*piece(p, 'Post', [hull('Post', box((.16, .54, .16)).move(0, .27, 0))]), *piece(p, 'Arm', boom, position=(0, .54, 0))], CRANE)
     p = made(light_mast)
-    rail = node('Rail', children=piece(p, 'Inner'), rotation=TURNED)
+    rail = node('Rail', children=piece(p, 'Inner', piece(p, 'Row') + piece(p, 'Search')), rotation=TURNED)
     save('Vehicles/Common/LightMast', [*piece(p, 'Foot', [hull('Foot', box((.20, .10, .16)).move(0, .05, 0))]), *piece(p, 'Mast', [rail], position=(0, .075, 0))], MAST)
     save('Vehicles/Common/AirHorns', levels('Horns', made(horns)['Horns'], [hull('Horns', box((.30, .15, .5)).move(0, .08, 0))]), '''[.]
 AirHorn = true''')

@@ -6,6 +6,7 @@ namespace Vostrane.Game;
 public class LightManager : BaseComponent
 {
     /// <summary>The part's own light bars; without any, the common ones fit.</summary>
+    [LevelValue]
     public GameObject[]? Models { get; private set; }
 
     /// <summary>The light bar that is shown; -1 for none.</summary>
@@ -33,8 +34,9 @@ public class LightManager : BaseComponent
     /// <summary>Changes the lamp: none, then one kind after the other, then none again.</summary>
     public void CycleLight()
     {
+        int kinds = Models?.Length ?? OffRoadLights.Count;
         int next = currentLight + 1;
-        SetLight(next == OffRoadLights.Count ? -1 : next % OffRoadLights.Count);
+        SetLight(next >= kinds ? -1 : next);
     }
 
     public void SetLight(int index)
@@ -50,6 +52,7 @@ public class LightManager : BaseComponent
         for (int i = 0; i < Models.Length; i++)
             Models[i].Active = i == currentLight;
         waitingToSet = false;
+        RefreshVehicleInfoStuff();
     }
 
     /// <summary>Replaces the light bar by another, or with -1 by none. On a hidden part nothing changes.</summary>
