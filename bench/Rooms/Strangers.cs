@@ -82,17 +82,17 @@ static partial class Strangers
         OpenGame.WithoutPicture();
         VehicleSpawner.presetForNextLevel = new VehiclePreset(1);
         MultiplayerManager rooms = MultiplayerManager.instance;
-        rooms.SetName(name, out _);
+        rooms.Naming.SetName(name, out _);
         rooms.GoTo(Room, Level);
         Stopwatch clock = Stopwatch.StartNew();
         double last = 0;
         while (
             rooms.GetRegisteredSender() == null
-            || rooms.mySlot < 0
+            || rooms.Places.mySlot < 0
             || clock.Elapsed.TotalSeconds < 40
         )
             Frame();
-        int place = rooms.mySlot;
+        int place = rooms.Places.mySlot;
         VehicleInfo truck = rooms.GetRegisteredSender()!;
         Vector3 start = truck.Position;
         float moved = 0;
@@ -109,7 +109,7 @@ static partial class Strangers
         {
             if (clock.Elapsed.TotalSeconds > began + said)
             {
-                rooms.SendChat($"line {++said}");
+                rooms.Chat.SendChat($"line {++said}");
                 Listen();
                 trucks = Math.Max(trucks, GameObject.FindAll<VehicleInfo>().Count - 1);
             }
@@ -124,8 +124,8 @@ static partial class Strangers
                 break;
             }
             moved = Math.Max(moved, Vector3.Distance(truck.Position, start));
-            if (rooms.mySlot != place && wrong.Count < 20)
-                wrong.Add($"place {rooms.mySlot} instead of {place}");
+            if (rooms.Places.mySlot != place && wrong.Count < 20)
+                wrong.Add($"place {rooms.Places.mySlot} instead of {place}");
         }
         // The other may have begun a little later or earlier.
         int missing =
@@ -150,7 +150,7 @@ static partial class Strangers
 
         void Listen()
         {
-            foreach (Match line in Line().Matches(rooms.chatHistory))
+            foreach (Match line in Line().Matches(rooms.Chat.chatHistory))
                 if (line.Groups[1].Value != other)
                     continue;
                 else if (

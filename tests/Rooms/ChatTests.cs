@@ -13,7 +13,7 @@ public sealed class ChatTests : GameFixture
         Ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
         chat = ChatManager.Add(Ui.canvasParent);
         for (int i = 0; i < 30; i++)
-            Rooms.ReceiveChat("A", $"line {i}", 7);
+            Rooms.Chat.ReceiveChat("A", $"line {i}", 7);
     }
 
     public override void Dispose()

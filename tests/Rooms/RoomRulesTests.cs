@@ -11,7 +11,7 @@ public sealed class RoomRulesTests : AssemblyTest
     [InlineData("device", "device")]
     [InlineData("", "")]
     public void NamesAreFreedOfWhatNobodyMayBeCalled(string name, string clean) =>
-        Assert.Equal(clean, MultiplayerManager.SanitizeString(name));
+        Assert.Equal(clean, RoomWords.SanitizeString(name));
 
     [Theory]
     [InlineData("{a} <b>", true)]
@@ -20,7 +20,7 @@ public sealed class RoomRulesTests : AssemblyTest
     [InlineData("Nice hill", false)]
     [InlineData("pass the grass, press the button: suspicious butter", false)]
     public void BadWordsAreNoticed(string line, bool isBad) =>
-        Assert.Equal(isBad, MultiplayerManager.CheckStringForBadWords(line));
+        Assert.Equal(isBad, RoomWords.CheckStringForBadWords(line));
 
     [Theory]
     [InlineData("Mallory has joined the game</color>", false, true)]

@@ -244,7 +244,7 @@ public sealed class LevelScreenTests : GameFixture
     {
         GameObject vehicle = driver.Object;
         LevelPoint place = LevelInfo.Current!.File.Starts[3];
-        MultiplayerManager.instance.mySlot = 3;
+        MultiplayerManager.instance.Places.mySlot = 3;
         VehicleSpawner.Current!.FinishMpProcessing(vehicle);
         Assert.InRange(Vector3.Distance(place.Position, vehicle.Position), 0, 0.1f);
         Frames(60);

@@ -116,7 +116,7 @@ public sealed class SuppliesTests : GameFixture
         Links.OpenAddress = address => opened = address;
         try
         {
-            MultiplayerManager.instance.myName = "Mud lark";
+            MultiplayerManager.instance.Naming.myName = "Mud lark";
             Ui.Support.ContactSupport();
             Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoModal]!
                 .GetInChildren<Button>(true)!

@@ -34,7 +34,7 @@ public class VehicleRootTests : AssemblyTest
     )
     {
         MultiplayerManager room = EnterRoom();
-        (room.myActor, room.myName) = (3, "Jo");
+        (room.myActor, room.Naming.myName) = (3, "Jo");
         List<string> calls = [];
         VehicleInfo vehicle = VehicleFactory.Create(
             new VehiclePreset(11),

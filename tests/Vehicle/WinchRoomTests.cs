@@ -74,7 +74,10 @@ public class WinchRoomTests : TwoPlayersTest
         Frames(2);
         Assert.Equal(told, calls.FirstOrDefault(call => call.StartsWith("GetWinched"), ""));
         Assert.Equal(told != "", winch.hasWinchTarget);
-        Assert.Equal(told == "", room.chatHistory.EndsWith("\n" + Labels.T("CantWinchPlayer")));
+        Assert.Equal(
+            told == "",
+            room.Chat.chatHistory.EndsWith("\n" + Labels.T("CantWinchPlayer"))
+        );
 
         // Who lets go tells whom he held.
         calls.Clear();
@@ -88,11 +91,14 @@ public class WinchRoomTests : TwoPlayersTest
     {
         MultiplayerManager room = EnterRoom();
         room.myActor = Me;
-        room.AddMutedPlayerId("noisy");
+        room.Blocks.AddMutedPlayerId("noisy");
         SpawnFor(Me, 0, new Vector3(100, 0, 100));
         room.OnPlayerEnteredRoom(new Vostrane.Rooms.Player(3, "quiet", "Quiet"));
         room.OnPlayerEnteredRoom(new Vostrane.Rooms.Player(Other, "noisy", "Noisy"));
-        Assert.Equal((true, false), (room.isActorIdBlocked(Other), room.isActorIdBlocked(3)));
+        Assert.Equal(
+            (true, false),
+            (room.Blocks.isActorIdBlocked(Other), room.Blocks.isActorIdBlocked(3))
+        );
 
         VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 112));
         calls.Clear();

@@ -53,7 +53,7 @@ public sealed class Support(UIManager ui)
             GPU:{Window.GraphicsCard} VRAM:{Window.GraphicsMemory} Shaders:{Window.ShaderLevel}
             CPU:{Device.Processor} cores:{Environment.ProcessorCount} freq:{Device.Megahertz} SysMem:{Device.MemoryMegabytes}
             Screen: {width}x{height} NativeRes:{native.nativeWidth}x{native.nativeHeight}
-            Hl: {BackendLogin.Instance.hello} nm:{MultiplayerManager.instance.myName} pt:{wallet.score} mt:{wallet.mult} v:{GarageManager.Instance.garageData.ownedVehicles?.Count} dri: {DailyEvent.Current.currentDailyRaceInfoIndex}
+            Hl: {BackendLogin.Instance.hello} nm:{MultiplayerManager.instance.Naming.myName} pt:{wallet.score} mt:{wallet.mult} v:{GarageManager.Instance.garageData.ownedVehicles?.Count} dri: {DailyEvent.Current.currentDailyRaceInfoIndex}
             Settings: {Device.Settings}
             """;
     }

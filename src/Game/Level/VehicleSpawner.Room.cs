@@ -49,14 +49,14 @@ public partial class VehicleSpawner
     {
         MultiplayerManager room = MultiplayerManager.instance;
         VehicleFactory.ReadAhead([build]);
-        while (room.mySlot == -1)
+        while (room.Places.mySlot == -1)
             yield return null;
         if (RoomConnection.Current is not { } way)
             yield break;
         int viewId = way.AllocateViewId();
         string id = Guid.NewGuid().ToString();
         (mySpawnedGuids ??= []).Add(id);
-        PlayerVehicle.StartPlace = SlotPlace(room.mySlot);
+        PlayerVehicle.StartPlace = SlotPlace(room.Places.mySlot);
         GameObject? vehicle = LoadCar(
             build,
             PlayerVehicle.StartPlace.Position,

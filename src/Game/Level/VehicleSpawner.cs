@@ -165,7 +165,7 @@ public partial class VehicleSpawner : Component
     /// <summary>Puts the player's vehicle in its place in the room.</summary>
     public void FinishMpProcessing(GameObject vehicle)
     {
-        PlayerVehicle.StartPlace = SlotPlace(MultiplayerManager.instance.mySlot);
+        PlayerVehicle.StartPlace = SlotPlace(MultiplayerManager.instance.Places.mySlot);
         VehicleInfo info = vehicle.Get<VehicleInfo>()!;
         info.spawnPos = startpos = PlayerVehicle.StartPlace.Position;
         vehicle.Rotation = PlayerVehicle.StartPlace.Rotation;

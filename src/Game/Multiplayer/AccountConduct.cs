@@ -20,7 +20,7 @@ public sealed partial class AccountConduct(
         if (NumberedName().Match(name) is { Success: true, Groups: [_, var plain, var digits] })
         {
             MultiplayerManager rooms = MultiplayerManager.instance;
-            rooms.myName = plain.Value;
+            rooms.Naming.myName = plain.Value;
             GameEventLogger.LogApi($"Got nickname {plain}, ID: {digits}");
         }
         else
@@ -34,8 +34,10 @@ public sealed partial class AccountConduct(
     {
         figures.IncrementPlayerStat("ChangedName");
         RefreshBackendAliases();
-        string name = MultiplayerManager.SanitizeString(
-            MultiplayerManager.instance.myName.Replace("<color=green>", "").Replace("</color>", "")
+        string name = RoomWords.SanitizeString(
+            MultiplayerManager
+                .instance.Naming.myName.Replace("<color=green>", "")
+                .Replace("</color>", "")
         );
         if (name.Length > LongestDisplayName)
             name = name[..LongestDisplayName];

@@ -89,7 +89,7 @@ public sealed class Bans(MultiplayerManager rooms)
         string? room = rooms.currentRoomName;
         while (Client?.Room is { } here && here.Name == room)
         {
-            rooms.mySlot = rooms.GetSlotForActor(rooms.myActor);
+            rooms.Places.mySlot = rooms.Places.GetSlotForActor(rooms.myActor);
             yield return Wait.RealSeconds(BanPause);
             RequestBanStates();
             while (requestingBanStates)
@@ -102,14 +102,14 @@ public sealed class Bans(MultiplayerManager rooms)
             }
             if (chatBan != chat)
             {
-                rooms.chatHistory += "\n" + Labels.T(chatBan ? "ChatBanned" : "ChatUnbanned");
+                rooms.Chat.chatHistory += "\n" + Labels.T(chatBan ? "ChatBanned" : "ChatUnbanned");
                 if (chatBan)
                     Note("Got Chat Banned");
                 chat = chatBan;
             }
             if (ghostMode != ghost)
             {
-                rooms.chatHistory += "\n" + Labels.T(ghostMode ? "GhostBegan" : "GhostEnded");
+                rooms.Chat.chatHistory += "\n" + Labels.T(ghostMode ? "GhostBegan" : "GhostEnded");
                 if (ghostMode)
                     Note("Got Ghosted");
                 ghost = ghostMode;

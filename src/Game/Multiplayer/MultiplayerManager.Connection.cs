@@ -103,7 +103,7 @@ public partial class MultiplayerManager
         );
         (way.SerializationRate, way.Client.SendRate) = (SerializationRate, SendRate);
         way.Conduct.Exceeded = ShutOut;
-        way.Client.Connect(OwnKey.Read(), Nickname, wantedRegion);
+        way.Client.Connect(OwnKey.Read(), Naming.Nickname, wantedRegion);
     }
 
     public void AutoConnectToRoom()
@@ -149,7 +149,7 @@ public partial class MultiplayerManager
         BackendLogin.Instance.Conduct.RefreshBackendCLog();
         if (string.IsNullOrEmpty(NativeManager.playerData3.lastAliases[0]))
         {
-            NativeManager.Instance.AddAlias(myName);
+            NativeManager.Instance.AddAlias(Naming.myName);
             BackendLogin.Instance.Conduct.LogChangedName();
         }
         Log.Detail($"MultiplayerManager:Connected to Master Server");
@@ -157,7 +157,7 @@ public partial class MultiplayerManager
         string reported = client.Region;
         actualRegion = reported.Contains('/') ? reported[..^2] : reported;
         Log.Detail($"rooms on master:{client.Rooms}");
-        client.SetName(Nickname);
+        client.SetName(Naming.Nickname);
         wantedRegion = Preferences.GetText(RegionKey);
         if (initialConnection && reported != wantedRegion && regions.Contains(wantedRegion))
         {
@@ -172,7 +172,7 @@ public partial class MultiplayerManager
     public void OnJoinedLobby()
     {
         Log.Detail($"MultiplayerManager:Joined Lobby {Lobby}");
-        Client!.SetName(Nickname);
+        Client!.SetName(Naming.Nickname);
     }
 
     public void OnCustomAuthenticationFailed(string debugMessage) => Log.Error(debugMessage);
@@ -182,14 +182,12 @@ public partial class MultiplayerManager
 
     public void OnDisconnected(DisconnectCause cause)
     {
-        ClearBlockList();
-        if (sentChatLog.Length > 0)
-            StoreMyChat();
-        chatHistory = "";
+        Blocks.ClearBlockList();
+        Chat.End();
         BackendLogin.Instance.Conduct.RefreshBackendCLog();
         GameEventLogger.LogEvent(GameEventLogger.eventType.MPLeave, cause.ToString());
         Log.Warning($"MultiplayerManager:Disconnected {cause}");
-        mySlot = -1;
+        Places.mySlot = -1;
         bool inLevel = !GameStateManager.isMenu;
         if (cause == DisconnectCause.ClientTimeout && inLevel)
         {

@@ -66,7 +66,7 @@ public partial class MultiplayerManager
 
     void Prepare(int map, string customId, string name)
     {
-        ClearBlockList();
+        Blocks.ClearBlockList();
         Bans.RequestBanStates();
         wasRefused = hasRetried = false;
         (preselectedMap, preselectedCustomId, preselectedName) = (map, customId, name);
@@ -132,7 +132,7 @@ public partial class MultiplayerManager
 
     void JoinByName(string roomName)
     {
-        Client?.SetName(Nickname);
+        Client?.SetName(Naming.Nickname);
         Go(client => client.Join(roomName));
     }
 
@@ -144,7 +144,7 @@ public partial class MultiplayerManager
         JoinBegun?.Invoke();
         if (roomName.Length == 0)
         {
-            Client?.SetName(Nickname);
+            Client?.SetName(Naming.Nickname);
             JoinRandom(Filter(map, customMapId));
             return;
         }

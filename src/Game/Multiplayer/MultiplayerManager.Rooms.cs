@@ -47,12 +47,12 @@ public partial class MultiplayerManager
             $"{currentRoomName}{actualRegion} map {preselectedMap} privacy: {privacy}"
         );
         Analytics.DesignEvent($"Multiplayer:Joined:map{preselectedMap}");
-        FindSlot();
-        CheckBlocksForPlayerList();
+        Places.FindSlot();
+        Blocks.CheckBlocksForPlayerList();
         // Stop the old ban check first: after a dropped connection two would run.
         StopRoutine(Bans.banWatch);
         Bans.banWatch = StartRoutine(Bans.BanChecker());
-        sentChatLog = Preferences.GetText(ChatLogKey);
+        Chat.Begin();
         loadedNight = room.Properties.GetValueOrDefault(NightKey) is true;
         playerListDirty = true;
         GameStateManager.OnMeaningfulSceneLoaded -= FollowRoom;
@@ -95,7 +95,7 @@ public partial class MultiplayerManager
             WaitForSceneLoadCo(() =>
             {
                 RoomConnection.Current.Living()?.Listen();
-                CheckBlocksForPlayerList();
+                Blocks.CheckBlocksForPlayerList();
             })
         );
     }
@@ -141,8 +141,8 @@ public partial class MultiplayerManager
             GameEventLogger.eventType.PlrJoin,
             $"{newPlayer.Name} {newPlayer.UserId}"
         );
-        if (CheckMutedPlayerId(newPlayer.UserId))
-            BlockUser(newPlayer.Number, false);
+        if (Blocks.CheckMutedPlayerId(newPlayer.UserId))
+            Blocks.BlockUser(newPlayer.Number, false);
         playerListDirty = true;
     }
 
@@ -151,13 +151,13 @@ public partial class MultiplayerManager
         string name = otherPlayer.Name.Replace("@", "");
         // Notices of players who leave are limited, so that nobody pushes out the chat by coming and going.
         if (RoomConnection.Current is not { } way || way.Conduct.Allows(0, "leaving", 6, 0.2))
-            chatHistory +=
+            Chat.chatHistory +=
                 $" <br><color=yellow> <b>INFO</b>: {Labels.T("RoomLeft", RoomNames.Plain(name))}</color>";
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.PlrLeft,
             $"{otherPlayer.Name} {otherPlayer.UserId}"
         );
-        UnblockUser(otherPlayer.Number, false);
+        Blocks.UnblockUser(otherPlayer.Number, false);
         HandlePlayerDisconnection(otherPlayer);
         playerListDirty = true;
     }
@@ -185,5 +185,37 @@ public partial class MultiplayerManager
             NetworkView.NumberThings();
         else
             GameStateManager.OnMeaningfulSceneLoaded -= FollowRoom;
+    }
+
+    public void OnMasterClientSwitched(Player newMasterClient) => playerListDirty = true;
+
+    public void OnRoomPropertiesUpdate(IReadOnlyDictionary<string, object?> changes) =>
+        Places.Follow(changes);
+
+    /// <summary>Removes the objects of a player who has left. Objects that he only held go back to the player who made them.</summary>
+    void HandlePlayerDisconnection(Player player)
+    {
+        foreach (NetworkView view in NetworkView.All)
+        {
+            if (view.owner == player.Number)
+                view.owner = FindPlayer(view.creator) is { Active: true } ? view.creator : 0;
+            if (view.creator == player.Number)
+                GameObject.Destroy(view.Object);
+        }
+        if (!IsMaster)
+            return;
+        foreach (Drivetrain towed in GameObject.FindAll<Drivetrain>())
+            if (towed.isSlavedToAnotherVehicle && towed.masterId == player.Number)
+                towed.DisconnectJointAndReturnOwnership(false);
+    }
+
+    /// <summary>Numbers of all players in the room.</summary>
+    public readonly List<int> actorIds = [];
+
+    public void RefreshPlayerList()
+    {
+        actorIds.Clear();
+        foreach (Player player in Players)
+            actorIds.Add(player.Number);
     }
 }

@@ -12,6 +12,18 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>Counts of the player's behaviour towards others.</summary>
     public Reputation Reputation => field ??= new(this, BackendLogin.Instance);
 
+    /// <summary>The player's name in rooms.</summary>
+    public PlayerNaming Naming => field ??= new(this);
+
+    /// <summary>What is said in the room.</summary>
+    public RoomChat Chat => field ??= new(this);
+
+    /// <summary>The players of whom this one wants to hear nothing.</summary>
+    public PlayerBlocks Blocks => field ??= new(this);
+
+    /// <summary>Each player's place in the room.</summary>
+    public RoomPlaces Places => field ??= new(this);
+
     /// <summary>Messages sent in a second, and states of vehicles written in a second.</summary>
     const int SendRate = 9;
     const int SerializationRate = 20;
@@ -90,8 +102,6 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
         instance = this;
         Membership.Current = this;
         Object.SurviveSceneLoads();
-        myName = SanitizeString(Preferences.GetText("mpName", UnnamedPlayer));
-        mutedPlayerIds = TextList.Read("mutedPlayerIds");
         initialConnection = true;
         wantedRegion = Preferences.GetText(RegionKey);
     }
@@ -126,4 +136,10 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>Sends changed room properties to all players; only the master may.</summary>
     public static void SetRoomProperties(Dictionary<string, object?> changes) =>
         Client?.SetProperties(changes);
+
+    /// <summary>Names stand above the vehicles of others.</summary>
+    public bool showNames { get; set; } = true;
+
+    /// <summary>The player's vehicle in the room, in whose name lines are sent.</summary>
+    public VehicleInfo? GetRegisteredSender() => registeredSender.Living();
 }

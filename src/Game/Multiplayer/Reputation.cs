@@ -89,9 +89,9 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
     /// <summary>Reports what another player has said in chat, if it was foul.</summary>
     public void Judge(string message, int player)
     {
-        if (MultiplayerManager.CheckStringForBadWords(message))
+        if (RoomWords.CheckStringForBadWords(message))
             Accuse(player, "SaidBadWordsInChat");
-        if (MultiplayerManager.CheckStringForRacistWords(message))
+        if (RoomWords.CheckStringForRacistWords(message))
             Accuse(player, "Racist");
     }
 

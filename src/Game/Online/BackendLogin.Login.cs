@@ -149,7 +149,7 @@ public partial class BackendLogin
             history.Add(hello);
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.Hello,
-            $"{hello} {MultiplayerManager.instance.myName}"
+            $"{hello} {MultiplayerManager.instance.Naming.myName}"
         );
         // The garage takes them over from the save a little later.
         int vehicles = NativeManager.garageData.ownedVehicles?.Count ?? 0;

@@ -320,7 +320,7 @@ sealed class PauseScreen : Screen
         legend.Active = true;
         yield return "";
         PlayerList list = others.GetInChildren<PlayerList>(true)!;
-        for (int i = 0; i < MultiplayerManager.Slots; i++)
+        for (int i = 0; i < RoomPlaces.Slots; i++)
         {
             PlayerListEntry entry = list.Add();
             entry.SetName("MudMaster4000Extra2026@", false);

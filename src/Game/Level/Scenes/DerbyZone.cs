@@ -144,7 +144,7 @@ public sealed class DerbyZone : Component
     {
         bool known = entered ? Room.showedLongDerbyZoneEntered : Room.showedLongDerbyZoneLeft;
         string text = entered ? "enteredDerbyZone" : "leftDerbyZone";
-        Room.chatHistory += "\n" + TextManager.GetText(known ? text + "Short" : text);
+        Room.Chat.chatHistory += "\n" + TextManager.GetText(known ? text + "Short" : text);
         if (entered)
             Room.showedLongDerbyZoneEntered = true;
         else

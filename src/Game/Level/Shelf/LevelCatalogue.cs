@@ -39,7 +39,7 @@ public static class LevelCatalogue
 
     public static string AuthorOf(PlayerItem item) =>
         item.Properties.GetValueOrDefault(AuthorName, "") is { Length: > 0 } name
-            ? MultiplayerManager.SanitizeString(name)
+            ? RoomWords.SanitizeString(name)
             : "PlayerName";
 
     public static bool IsOwn(PlayerItem item) => item.Creator == Login.hello;
@@ -136,7 +136,7 @@ public static class LevelCatalogue
             {
                 [AuthorId] = Login.hello,
                 [FileName] = name,
-                [AuthorName] = MultiplayerManager.instance.myName is { Length: > 0 } author
+                [AuthorName] = MultiplayerManager.instance.Naming.myName is { Length: > 0 } author
                     ? author
                     : "PlayerName",
                 [GameVersion] = $"{Login.TitleData.currentBuild}",

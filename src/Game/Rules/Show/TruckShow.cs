@@ -201,7 +201,7 @@ public static class TruckShow
     internal static ItemDraft DraftOf(VehiclePreset build) =>
         DraftOf(
             build,
-            MultiplayerManager.instance.myName is { Length: > 0 } name ? name : "PlayerName",
+            MultiplayerManager.instance.Naming.myName is { Length: > 0 } name ? name : "PlayerName",
             Login.TitleData.Show.carShowIteration
         );
 

@@ -73,7 +73,7 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
             )
             && lift > DateTime.UtcNow
         )
-            MultiplayerManager.instance.ForceName(name, lift);
+            MultiplayerManager.instance.Naming.ForceName(name, lift);
         if (Text("QueuedMessage") is { Length: > 0 } message)
         {
             Note($"{message} msg");

@@ -67,7 +67,7 @@ public partial class VehicleInfo : IObserved, IHeavy
                 Calls.ReceiveChat,
                 NetworkView.Targets.All,
                 name,
-                MultiplayerManager.CleanForRoom(message),
+                RoomWords.CleanForRoom(message),
                 networkView.owner
             );
     }
@@ -83,9 +83,9 @@ public partial class VehicleInfo : IObserved, IHeavy
         string speaker = Rooms.FindPlayer(sender)?.Name.Replace("@", "") ?? "";
         if (actorID != -1)
         {
-            Rooms.ReceiveChat(
+            Rooms.Chat.ReceiveChat(
                 $"<color=yellow>{RoomNames.Plain(speaker)}</color>",
-                MultiplayerManager.CleanForRoom(message),
+                RoomWords.CleanForRoom(message),
                 sender
             );
             return;
@@ -96,11 +96,11 @@ public partial class VehicleInfo : IObserved, IHeavy
             : "yellow";
         bool isMaster = sender == RoomConnection.Current.Living()?.Master;
         if (RoomNotice.Read(message, RoomNames.Plain(speaker), isMaster) is { } notice)
-            Rooms.ReceiveChat(
+            Rooms.Chat.ReceiveChat(
                 $"<color={colour}>INFO",
                 notice + "</color>",
                 // A muted player's notices are muted too.
-                Rooms.isActorIdBlocked(sender)
+                Rooms.Blocks.isActorIdBlocked(sender)
                     ? sender
                     : -1
             );
@@ -144,15 +144,15 @@ public partial class VehicleInfo : IObserved, IHeavy
     {
         if (requesterActor != NetworkView.Caller)
             return;
-        Rooms.RepeatBlocks();
+        Rooms.Blocks.RepeatBlocks();
         Rooms.MyVehicleInfo().Living()?.Get<FelledTrees>().Living()?.TellAll(requesterActor);
     }
 
     void ReceiveMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)
     {
-        muteArray ??= new bool[MultiplayerManager.Slots, MultiplayerManager.Slots];
-        int muter = Rooms.GetSlotForActor(actorWhoMuted);
-        int muted = Rooms.GetSlotForActor(actorToMute);
+        muteArray ??= new bool[RoomPlaces.Slots, RoomPlaces.Slots];
+        int muter = Rooms.Places.GetSlotForActor(actorWhoMuted);
+        int muted = Rooms.Places.GetSlotForActor(actorToMute);
         if (muter >= 0 && muted >= 0)
         {
             bool before = muteArray[muter, muted];
@@ -182,10 +182,10 @@ public partial class VehicleInfo : IObserved, IHeavy
         if (mute)
         {
             Rooms.Reputation.LogMuted(actorToMute);
-            Rooms.AddMutedPlayerId(id);
+            Rooms.Blocks.AddMutedPlayerId(id);
         }
         else
-            Rooms.RemoveMutedPlayerId(id);
+            Rooms.Blocks.RemoveMutedPlayerId(id);
     }
 
     static void Note(int actorWhoMuted, int actorToMute, bool mute)
@@ -227,7 +227,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     void GhostModeReceive(int ghostId)
     {
         if (ghostId == NetworkView.Caller)
-            Rooms.BlockUser(ghostId, false);
+            Rooms.Blocks.BlockUser(ghostId, false);
     }
 
     /// <summary>Puts all colliders on their player's layer, in a room.</summary>
@@ -235,7 +235,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     {
         if (
             !Membership.InRoom
-            || Rooms.GetSlotForActor(networkView!.owner) is not (>= 0 and int slot)
+            || Rooms.Places.GetSlotForActor(networkView!.owner) is not (>= 0 and int slot)
         )
             return;
         Object.Layer = Layers.FirstRoomSlot + slot;
@@ -257,14 +257,14 @@ public partial class VehicleInfo : IObserved, IHeavy
     /// <summary>Waits for the player's slot, which may be given out after the vehicle is there.</summary>
     IEnumerator WaitForLayer()
     {
-        while (Rooms.mySlot == -1 || Rooms.GetSlotForActor(networkView!.owner) == -1)
+        while (Rooms.Places.mySlot == -1 || Rooms.Places.GetSlotForActor(networkView!.owner) == -1)
             yield return null;
         SetLayer();
         WaiterForLayer = null;
     }
 
     /// <summary>Writes a line in the player's own chat.</summary>
-    internal static void TellPlayer(string text) => Rooms.chatHistory += "\n" + text;
+    internal static void TellPlayer(string text) => Rooms.Chat.chatHistory += "\n" + text;
 
     /// <summary>Logs whose rope held whom.</summary>
     internal static void ReportWinch(bool byMe, string what) =>

@@ -88,7 +88,7 @@ public partial class VehicleInfo
             return;
         }
         room.registeredSender = this;
-        myName = room.myName;
+        myName = room.Naming.myName;
         TellRoom("<color=yellow>INFO", " has joined the game</color>");
         networkView!.Call(Calls.RequestMuteList, NetworkView.Targets.Others, room.myActor);
         SendGhostMode();
@@ -173,7 +173,7 @@ public partial class VehicleInfo
         presetRequests.Clear();
     }
 
-    string NameForOthers() => (myName = MultiplayerManager.instance.myName) + "@";
+    string NameForOthers() => (myName = MultiplayerManager.instance.Naming.myName) + "@";
 
     [RemoteCall(Calls.ReceivePreset, IsHeavy = true)]
     void ReceivePreset(byte[] compressed, string myname)

@@ -122,7 +122,7 @@ public sealed partial class Dealership
 
     void FinishRenamingCar(string text)
     {
-        string name = MultiplayerManager.SanitizeString(text.Trim());
+        string name = RoomWords.SanitizeString(text.Trim());
         if (OnSale is { vehiclePreset: { } offered } shown)
         {
             if (named is not { } before || before.Vehicle != shown)

@@ -43,8 +43,8 @@ sealed class CustomLevelEditListing : Screen
             thumbnail.Sprite = Sprite.Of(picture);
         yes.OnClick = () =>
             onYes(
-                MultiplayerManager.SanitizeString(titleField.Content),
-                MultiplayerManager.SanitizeString(descriptionField.Content)
+                RoomWords.SanitizeString(titleField.Content),
+                RoomWords.SanitizeString(descriptionField.Content)
             );
     }
 

@@ -80,7 +80,7 @@ public sealed partial class ChatManager
         GameObject others = panel.AddScroll();
         others.GetInParents<ScrollView>(true)!.Tall(Room.Small);
         Grid mutes = others.AddGrid(Room.Medium, 2);
-        chat.muteToggles = new Toggle[MultiplayerManager.Slots];
+        chat.muteToggles = new Toggle[RoomPlaces.Slots];
         for (int i = 0; i < chat.muteToggles.Length; i++)
         {
             int place = i;

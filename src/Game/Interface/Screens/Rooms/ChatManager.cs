@@ -62,7 +62,7 @@ public sealed partial class ChatManager : Component
             GameObject.Destroy(Object);
             return;
         }
-        Rooms.chatHistory = "";
+        Rooms.Chat.chatHistory = "";
         CloseInputWindow();
         SetChatVisible(true);
     }
@@ -92,9 +92,9 @@ public sealed partial class ChatManager : Component
 
     void Show()
     {
-        if (!ReferenceEquals(shown, Rooms.chatHistory))
+        if (!ReferenceEquals(shown, Rooms.Chat.chatHistory))
         {
-            shown = Rooms.chatHistory;
+            shown = Rooms.Chat.chatHistory;
             chatTextBox!.Content = Last(LinesShown);
             if (history!.Place > 0.98f || bigChatTextBox!.Content.Length == 0)
                 FollowLatest();
@@ -117,7 +117,7 @@ public sealed partial class ChatManager : Component
     static string Last(int count)
     {
         string[] lines = Rooms
-            .chatHistory.Replace("\n", "<br>")
+            .Chat.chatHistory.Replace("\n", "<br>")
             .Split("<br>", StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         return string.Join("<br>", lines.TakeLast(count));
     }
@@ -170,7 +170,7 @@ public sealed partial class ChatManager : Component
 
     void SendMessage()
     {
-        Rooms.SendChat(inputField!.Content);
+        Rooms.Chat.SendChat(inputField!.Content);
         Membership.IsWriting = false;
         InputWindow!.Active = false;
         Show();
@@ -208,9 +208,9 @@ public sealed partial class ChatManager : Component
         if (id >= Rooms.actorIds.Count)
             return;
         if (state)
-            Rooms.BlockUser(Rooms.actorIds[id], true);
+            Rooms.Blocks.BlockUser(Rooms.actorIds[id], true);
         else
-            Rooms.UnblockUser(Rooms.actorIds[id], true);
+            Rooms.Blocks.UnblockUser(Rooms.actorIds[id], true);
     }
 
     void RefreshMuteToggles()
@@ -224,7 +224,7 @@ public sealed partial class ChatManager : Component
             int actor = Rooms.actorIds[i];
             string name = Rooms.FindPlayer(actor)?.Name.Replace("@", "") ?? "";
             muteToggles[i].Label = $"{Labels.T("BLOCK")}: {name}";
-            muteToggles[i].SetSilently(Rooms.isActorIdBlocked(actor));
+            muteToggles[i].SetSilently(Rooms.Blocks.isActorIdBlocked(actor));
         }
     }
 }

@@ -64,7 +64,7 @@ sealed class CustomRoomNamer : Screen
         );
         maxPlayersDropdown = wishes.AddChoice(
             T("RoomSize"),
-            Enumerable.Range(1, MultiplayerManager.Slots).Select(static n => $"{n}"),
+            Enumerable.Range(1, RoomPlaces.Slots).Select(static n => $"{n}"),
             MultiplayerManager.UsualPlayers - 1,
             SetMaxPlayers
         );

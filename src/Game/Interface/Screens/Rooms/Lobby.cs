@@ -94,7 +94,7 @@ public sealed class Lobby(UIManager ui)
             yield break;
         ui.ShowMenuEnum(MenusEnum.MultiplayerMenu);
         if (
-            Rooms.myName != MultiplayerManager.UnnamedPlayer
+            Rooms.Naming.myName != PlayerNaming.UnnamedPlayer
             || Preferences.GetBool("askedForNewName")
         )
             yield break;

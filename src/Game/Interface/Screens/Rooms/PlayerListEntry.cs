@@ -25,7 +25,7 @@ public sealed class PlayerListEntry : Component
         bool mine = myPlayer.Number == Rooms.myActor;
         SetName(myPlayer.Name, mine);
         muteToggle.Object.Active = muteText.Object.Active = !mine;
-        RefreshMute(!mine && Rooms.isActorIdBlocked(myPlayer.Number));
+        RefreshMute(!mine && Rooms.Blocks.isActorIdBlocked(myPlayer.Number));
     }
 
     internal void SetName(string nickname, bool mine)
@@ -39,9 +39,9 @@ public sealed class PlayerListEntry : Component
         if (myPlayer is null)
             return;
         if (state)
-            Rooms.BlockUser(myPlayer.Number, true);
+            Rooms.Blocks.BlockUser(myPlayer.Number, true);
         else
-            Rooms.UnblockUser(myPlayer.Number, true);
+            Rooms.Blocks.UnblockUser(myPlayer.Number, true);
         RefreshMute(state);
     }
 

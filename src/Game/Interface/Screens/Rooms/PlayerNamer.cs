@@ -19,7 +19,7 @@ sealed class PlayerNamer
 
     public void Show()
     {
-        nameButton.Label = T("YourName", MultiplayerManager.instance.myName);
+        nameButton.Label = T("YourName", MultiplayerManager.instance.Naming.myName);
         RefreshBanText();
     }
 
@@ -31,8 +31,8 @@ sealed class PlayerNamer
             out field,
             () => RenamePlayer(field!.Content),
             null,
-            MultiplayerManager.instance.myName is var name
-            && name == MultiplayerManager.UnnamedPlayer
+            MultiplayerManager.instance.Naming.myName is var name
+            && name == PlayerNaming.UnnamedPlayer
                 ? ""
                 : name,
             static (_, _, letter) => char.IsLetterOrDigit(letter) ? letter : '\0'
@@ -41,7 +41,7 @@ sealed class PlayerNamer
 
     void RenamePlayer(string text)
     {
-        MultiplayerManager.instance.SetName(text, out bool success);
+        MultiplayerManager.instance.Naming.SetName(text, out bool success);
         if (success)
             Show();
     }

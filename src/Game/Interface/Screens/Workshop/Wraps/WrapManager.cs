@@ -248,7 +248,7 @@ public sealed partial class WrapManager : BaseComponent
                 out field,
                 () =>
                 {
-                    string typed = MultiplayerManager.SanitizeString(field!.Content);
+                    string typed = RoomWords.SanitizeString(field!.Content);
                     if (!string.IsNullOrWhiteSpace(typed))
                         use(typed);
                 },

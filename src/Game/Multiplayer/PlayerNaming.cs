@@ -3,22 +3,19 @@ using System.Globalization;
 namespace Vostrane.Game;
 
 /// <summary>The player's name in rooms.</summary>
-public partial class MultiplayerManager
+public sealed class PlayerNaming(MultiplayerManager rooms)
 {
     /// <summary>The name of a player who has not chosen one yet.</summary>
     public const string UnnamedPlayer = "PlayerName";
 
-    public string myName = "Player";
+    public string myName = RoomWords.SanitizeString(Preferences.GetText("mpName", UnnamedPlayer));
 
     /// <summary>The service has given the player a name, until a time in UTC.</summary>
     bool forcedNickname;
     DateTime forcedNameEndUtc;
 
-    /// <summary>Names stand above the vehicles of others.</summary>
-    public bool showNames { get; set; } = true;
-
     /// <summary>The name as the room has it, with the mark of this edition.</summary>
-    string Nickname => myName + "@";
+    internal string Nickname => myName + "@";
 
     /// <summary>Changes the player's name, if the new one is allowed.</summary>
     public void SetName(string name, out bool success)
@@ -32,9 +29,9 @@ public partial class MultiplayerManager
             return;
         }
         BackendLogin account = BackendLogin.Instance;
-        if (CheckStringForRacistWords(name))
-            Reputation.LogSaidRacistWordsInChat();
-        name = SanitizeString(name);
+        if (RoomWords.CheckStringForRacistWords(name))
+            rooms.Reputation.LogSaidRacistWordsInChat();
+        name = RoomWords.SanitizeString(name);
         if (name.Length > 2 && name != UnnamedPlayer && account.PlayerFigures.todayRenames == 0)
         {
             TakeName(name);
@@ -66,6 +63,6 @@ public partial class MultiplayerManager
         Preferences.Save();
         NativeManager.Instance.AddAlias(name);
         BackendLogin.Instance.Conduct.LogChangedName();
-        Client?.SetName(Nickname);
+        MultiplayerManager.Client?.SetName(Nickname);
     }
 }

@@ -1,9 +1,10 @@
 using Vostrane.Rooms;
+using static Vostrane.Game.MultiplayerManager;
 
 namespace Vostrane.Game;
 
 /// <summary>Blocked players, whom this one doesn't want to hear or to be touched by.</summary>
-public partial class MultiplayerManager
+public sealed class PlayerBlocks(MultiplayerManager rooms)
 {
     const string MutedKey = "mutedPlayerIds";
 
@@ -11,29 +12,26 @@ public partial class MultiplayerManager
     readonly List<int> blockedIds = [];
 
     /// <summary>Ids of the blocked players at the service, kept from room to room.</summary>
-    public List<string> mutedPlayerIds = [];
-
-    /// <summary>Numbers of all players in the room.</summary>
-    public readonly List<int> actorIds = [];
+    public List<string> mutedPlayerIds = TextList.Read(MutedKey);
 
     public void BlockUser(int id, bool save)
     {
         if (!blockedIds.Contains(id))
             blockedIds.Add(id);
         Client?.Mute(id, true);
-        MyVehicleInfo().Living()?.SendMutePlayer(id, true, save);
+        rooms.MyVehicleInfo().Living()?.SendMutePlayer(id, true, save);
     }
 
     public void UnblockUser(int id, bool save)
     {
         blockedIds.Remove(id);
         Client?.Mute(id, false);
-        MyVehicleInfo().Living()?.SendMutePlayer(id, false, save);
+        rooms.MyVehicleInfo().Living()?.SendMutePlayer(id, false, save);
     }
 
-    void ClearBlockList()
+    internal void ClearBlockList()
     {
-        if (Client?.Room is not null && MyVehicleInfo() is { } mine)
+        if (Client?.Room is not null && rooms.MyVehicleInfo() is { } mine)
             foreach (int id in blockedIds)
                 mine.SendMutePlayer(id, false, false);
         blockedIds.Clear();
@@ -42,7 +40,7 @@ public partial class MultiplayerManager
     /// <summary>Sends the player's mutes to the room again.</summary>
     public void RepeatBlocks()
     {
-        if (MyVehicleInfo() is { } mine)
+        if (rooms.MyVehicleInfo() is { } mine)
             foreach (int id in blockedIds)
                 mine.SendMutePlayer(id, true, false);
     }
@@ -50,9 +48,9 @@ public partial class MultiplayerManager
     public bool isActorIdBlocked(int idToCheck) => blockedIds.Contains(idToCheck);
 
     /// <summary>Blocks again whom the player has muted before.</summary>
-    void CheckBlocksForPlayerList()
+    internal void CheckBlocksForPlayerList()
     {
-        foreach (Player player in Players)
+        foreach (Player player in rooms.Players)
         {
             GameEventLogger.LogEvent(
                 GameEventLogger.eventType.PlrJoin,
@@ -78,12 +76,5 @@ public partial class MultiplayerManager
         TextList.Write(MutedKey, mutedPlayerIds);
     }
 
-    bool CheckMutedPlayerId(string id) => mutedPlayerIds.Contains(id);
-
-    public void RefreshPlayerList()
-    {
-        actorIds.Clear();
-        foreach (Player player in Players)
-            actorIds.Add(player.Number);
-    }
+    internal bool CheckMutedPlayerId(string id) => mutedPlayerIds.Contains(id);
 }

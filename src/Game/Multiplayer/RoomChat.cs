@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
-/// <summary>The chat of a room.</summary>
-public partial class MultiplayerManager
+/// <summary>Chat of the room: what has been said there, and a record of what the player said himself.</summary>
+public sealed class RoomChat(MultiplayerManager rooms)
 {
     const string ChatLogKey = "myChatLog";
 
@@ -25,32 +25,32 @@ public partial class MultiplayerManager
     string sentChatLog = "";
     int chatLogCount;
 
-    /// <summary>The player's vehicle in the room, in whose name lines are sent.</summary>
-    public VehicleInfo? GetRegisteredSender() => registeredSender.Living();
-
     public void SendChat(string message)
     {
-        if (Bans.chatBan)
+        if (rooms.Bans.chatBan)
         {
             chatHistory += "\n" + Labels.T("ChatBanned");
             return;
         }
-        GetRegisteredSender().Living()?.SendChat($"<color=yellow>{myName}</color>", message);
-        if (CheckStringForBadWords(message))
-            Reputation.LogSaidBadWordsInChat();
-        if (CheckStringForRacistWords(message))
-            Reputation.LogSaidRacistWordsInChat();
-        LogMyChat(SanitizeChat(message));
+        rooms
+            .GetRegisteredSender()
+            .Living()
+            ?.SendChat($"<color=yellow>{rooms.Naming.myName}</color>", message);
+        if (RoomWords.CheckStringForBadWords(message))
+            rooms.Reputation.LogSaidBadWordsInChat();
+        if (RoomWords.CheckStringForRacistWords(message))
+            rooms.Reputation.LogSaidRacistWordsInChat();
+        LogMyChat(RoomWords.SanitizeChat(message));
     }
 
     public void ReceiveChat(string name, string message, int actorId)
     {
-        bool isMuted = isActorIdBlocked(actorId);
+        bool isMuted = rooms.Blocks.isActorIdBlocked(actorId);
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.ChatRcv,
             $"{(isMuted ? "MUTED-" : "")}{name}: {message}"
         );
-        Reputation.Judge(message, actorId);
+        rooms.Reputation.Judge(message, actorId);
         if (!isMuted)
             chatHistory += $"<br> <b>{name}</b>: {message}";
     }
@@ -62,6 +62,17 @@ public partial class MultiplayerManager
             sentChatLog = sentChatLog[^(LongestLog - 1)..];
         if (++chatLogCount > LinesUnsaved)
             StoreMyChat();
+    }
+
+    /// <summary>Continues the record of earlier rooms.</summary>
+    internal void Begin() => sentChatLog = Preferences.GetText(ChatLogKey);
+
+    /// <summary>Forgets what was said, and saves the record.</summary>
+    internal void End()
+    {
+        if (sentChatLog.Length > 0)
+            StoreMyChat();
+        chatHistory = "";
     }
 
     void StoreMyChat()

@@ -1,6 +1,6 @@
 using System.Collections;
 using System.Globalization;
-using Vostrane.Rooms;
+using static Vostrane.Game.MultiplayerManager;
 
 namespace Vostrane.Game;
 
@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// Places of the players in the room, from 0 to 9: where each starts, and which layer his vehicle is on. The server
 /// gives them out and writes the whole map into the room.
 /// </summary>
-public partial class MultiplayerManager
+public sealed class RoomPlaces(MultiplayerManager rooms)
 {
     public const int Slots = 10;
 
@@ -23,18 +23,18 @@ public partial class MultiplayerManager
     Routine? slotWait;
 
     /// <summary>Finds the player's slot after joining.</summary>
-    void FindSlot()
+    internal void FindSlot()
     {
         mySlot = -1;
         // An older wait would take the place that it finds first, in whatever room.
-        StopRoutine(slotWait);
-        slotWait = StartRoutine(WaitForSlotAssignment());
+        rooms.StopRoutine(slotWait);
+        slotWait = rooms.StartRoutine(WaitForSlotAssignment());
     }
 
     IEnumerator WaitForSlotAssignment()
     {
-        int me = myActor;
-        while (InRoom && myActor == me)
+        int me = rooms.myActor;
+        while (InRoom && rooms.myActor == me)
         {
             if (GetSlotForActor(me) is >= 0 and int slot)
             {
@@ -59,9 +59,8 @@ public partial class MultiplayerManager
             ? slot
             : -1;
 
-    public void OnMasterClientSwitched(Player newMasterClient) => playerListDirty = true;
-
-    public void OnRoomPropertiesUpdate(IReadOnlyDictionary<string, object?> propertiesThatChanged)
+    /// <summary>Notices when the server gives out places anew.</summary>
+    internal void Follow(IReadOnlyDictionary<string, object?> propertiesThatChanged)
     {
         if (
             propertiesThatChanged.GetValueOrDefault(SlotMapVersionKey) is not int version
@@ -70,24 +69,7 @@ public partial class MultiplayerManager
         )
             return;
         lastSeenSlotMapVersion = version;
-        if (GetSlotForActor(myActor) is >= 0 and int slot)
+        if (GetSlotForActor(rooms.myActor) is >= 0 and int slot)
             Log.Detail($"MulMan I have been assigned slot: {slot}");
-    }
-
-    /// <summary>Removes the objects of a player who has left. Objects that he only held go back to the player who made them.</summary>
-    void HandlePlayerDisconnection(Player player)
-    {
-        foreach (NetworkView view in NetworkView.All)
-        {
-            if (view.owner == player.Number)
-                view.owner = FindPlayer(view.creator) is { Active: true } ? view.creator : 0;
-            if (view.creator == player.Number)
-                GameObject.Destroy(view.Object);
-        }
-        if (!IsMaster)
-            return;
-        foreach (Drivetrain towed in GameObject.FindAll<Drivetrain>())
-            if (towed.isSlavedToAnotherVehicle && towed.masterId == player.Number)
-                towed.DisconnectJointAndReturnOwnership(false);
     }
 }

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace Vostrane.Game;
 
 /// <summary>Keeps ugly words out of what players write for others to read.</summary>
-public partial class MultiplayerManager
+public static class RoomWords
 {
     static readonly Lazy<SectionText> words = new(static () =>
         SectionText.Read(Path.Combine(Resources.Folder, "words.txt"), "words")
@@ -15,7 +15,7 @@ public partial class MultiplayerManager
     /// <summary>Cleans a name: each forbidden word becomes one asterisk.</summary>
     public static string SanitizeString(string input) => Clean(input, List("names"));
 
-    static string SanitizeChat(string input) => Clean(input, List("chat"));
+    internal static string SanitizeChat(string input) => Clean(input, List("chat"));
 
     /// <summary>Cleans a line for the room's chat: nothing may stand in angle brackets, which would be markup.</summary>
     internal static string CleanForRoom(string input) =>
