@@ -12,7 +12,7 @@ public class TrafficTests : AssemblyTest
     {
         GameObject made = Make("Motorcycle");
         MotorbikeController bike = made.Get<MotorbikeController>()!;
-        GameObject weight = made.Get<MassAffector>()?.Object ?? made.Find("RiderMass")!;
+        GameObject weight = made.Find("RiderMass")!;
         float middle = weight.LocalPosition.X;
         bike.wantedSpeed = 9;
         Frames(240);
