@@ -31,6 +31,9 @@ sealed class Overtaking(SimpleAICarController driver)
     const float Braking = 3;
     const float Easing = 1;
 
+    /// <summary>Seconds from the wish to slow down until the brakes hold.</summary>
+    const float Reaction = 0.4f;
+
     /// <summary>Metres a second by which a rival falls back at most, when too close behind a player or in a gap too narrow for two.</summary>
     const float Dropping = 4;
 
@@ -93,7 +96,10 @@ sealed class Overtaking(SimpleAICarController driver)
         if (way.Z > 0 && MathF.Abs(way.X) < Beside * 0.7f)
         {
             float speed = Speed(slower!);
-            float room = way.Z - Maths.Lerp(Touching, Behind, Maths.Clamp01(speed / Slowest));
+            float room =
+                way.Z
+                - Maths.Lerp(Touching, Behind, Maths.Clamp01(speed / Slowest))
+                - Reaction * MathF.Max(Gain(slower!), 0);
             float faster = room > 0 ? MathF.Sqrt(2 * Braking * room) : MathF.Max(room, -Dropping);
             Pace = (speed + faster) * 3.6f;
         }

@@ -174,7 +174,9 @@ public partial class SimpleAICarController
                 float polite = courtesy.Pace;
                 waits = polite < wantedSpeed;
                 wantedSpeed = MathF.Min(wantedSpeed, polite);
-                slowing = Maths.Clamp01((kmh - pace - Slack) * Press);
+                // Behind somebody he brakes at once, or he would fill that one's view.
+                float slack = overtaking.Follows ? 0 : Slack;
+                slowing = Maths.Clamp01((kmh - pace - slack) * Press);
             }
             else if (followPlayerMode)
             {
