@@ -43,6 +43,9 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Metres a second below which a vehicle counts as an obstacle, not as traffic.</summary>
     const float Slowest = 3;
 
+    /// <summary>Metres a second from which a vehicle has started.</summary>
+    const float Rolling = 0.5f;
+
     /// <summary>Metres of height from which on another vehicle is on a bridge above, or below it.</summary>
     const float Storey = 4;
 
@@ -62,7 +65,7 @@ sealed class Overtaking(SimpleAICarController driver)
 
     /// <summary>The vehicle right ahead moves, so it is enough to wait for it; a standing one has to be driven round.</summary>
     public bool Follows =>
-        slower != null && Pace < float.PositiveInfinity && Speed(slower!) > Slowest;
+        slower != null && Pace < float.PositiveInfinity && Speed(slower!) > Rolling;
 
     /// <summary>Works out how far to the right of the course a rival drives, from his usual lane and his present place.</summary>
     public float Lane(float own, float now)
