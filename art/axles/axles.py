@@ -103,6 +103,9 @@ class Axle:
                         hoop = [(x - side * .01, y + .012, z), (x - side * .03, y - .01, z + dz * .05), (x - side * .055, foot, z + dz * .11)]
                         s[not fine] += tube(hoop if fine else hoop[::2], .013, 7 if fine else 3, material=BLACK)
         if len(s[0].f):
+            # A lowered truck has no room for the brackets, and its springs hang higher in the frame.
+            self.refs['moveUpWhenLowered'] = [name for name in self.at if name in self.used and name.startswith(('DamperHigh', 'SpringHigh', 'Tower'))]
+            self.refs['HideWhenLowered'] = ['Towers']
             self.top += levels('Towers', plain(*(q.paint(dirt=.5) for q in s)))
 
     def write(self, path):

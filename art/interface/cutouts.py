@@ -1,4 +1,4 @@
-"""Pictures of things that players choose from, cut out of what `dotnet run -c Release --project bench -- rims DIR` (or `parts DIR`) took. Usage: cutouts.py rims|parts DIR"""
+"""Pictures of things that players choose from, cut out of what `dotnet run -c Release --project art/makers -- rims DIR` (or `parts DIR`) took. Usage: cutouts.py rims|parts DIR"""
 import glob
 import os
 import sys

@@ -155,25 +155,31 @@ def birch(s):
 
 
 def sage(s):
-    """Wiry stems that spread from one foot, each with small leaves towards its end and air beside it; some have dried up."""
+    """Wiry stems that spread from one foot and carry small leaves in bunches. The air between the bunches is wide enough to be seen from afar, where the picture shrinks."""
     stems = 19
     for k in sorted(range(stems), key=lambda k: (k * 7) % stems):
-        a = math.pi / 2 + (k - (stems - 1) / 2) * .108 + s.rng.uniform(-.07, .07)
-        long, curl, dry = s.rng.uniform(.62, .97) * (1 - .46 * abs(a - math.pi / 2)), s.rng.uniform(-.45, .45), k % 6 == 4
-        x, y, n = .5, .03, 46
-        s.blade(x, y, a, long, .013, (.40, .335, .27), curl=curl, tip=1.1, base=.7)
+        a = math.pi / 2 + (k - (stems - 1) / 2) * .112 + s.rng.uniform(-.06, .06)
+        long, curl, dry = s.rng.uniform(.60, .97) * (1 - .42 * abs(a - math.pi / 2)), s.rng.uniform(-.5, .5), k % 5 == 3
+        x, y, n = .5, .03, 40
+        s.blade(x, y, a, long, .011, (.34, .285, .23), curl=curl, tip=1.1, base=.7)
+        bunch = s.rng.uniform(0, 1)
         for i in range(n):
             a += curl / n
             x, y, t = x + math.cos(a) * long / n, y + math.sin(a) * long / n, i / n
-            if t < .26 or dry and t < .8:
+            if t < .30 or dry and t < .72:
+                continue
+            # A bunch every eighth of the stem, and bare wood between them.
+            dense = math.sin(math.pi * ((t * 8 + bunch) % 1))
+            if dense < .45:
                 continue
             for side in (-1, 1):
-                # Side twigs in bunches: longest in the middle of the stem.
-                reach = .020 + .085 * math.sin(math.pi * min(1, (t - .2) * 1.2)) * abs(math.sin(i * .9 + k))
-                b = a + side * s.rng.uniform(.45, .9)
-                for m in range(4):
-                    r = reach * (m + .6) / 4
-                    s.leaf(x + math.cos(b) * r, y + math.sin(b) * r, b + s.rng.normal(0, .6), .029, .0135, s.vary((.44, .445, .325), .16) * (.60 + .52 * t) * (.9 + .2 * m / 4))
+                b = a + side * s.rng.uniform(.5, 1.1)
+                reach = s.rng.uniform(.018, .062) * dense
+                s.blade(x, y, b, reach, .005, (.38, .32, .25), tip=1, base=.8)
+                for m in range(5):
+                    r = reach * (m + .8) / 5
+                    light = (.66 + .46 * t) * (.70 + .50 * m / 5) * s.rng.uniform(.8, 1.2)
+                    s.leaf(x + math.cos(b) * r, y + math.sin(b) * r, b + s.rng.normal(0, .8), .021, .009, s.vary((.415, .43, .315), .14) * light)
 
 
 def twig(s):
@@ -278,7 +284,7 @@ def surface(height, low, high, depth=3.0):
 def bark(rng):
     # Plates with deep furrows between them, grey where lichen grows.
     crack = np.abs(noise(rng, 9, 30) * .6 + noise(rng, 24, 64) * .4 - .5) * 3.6
-    image = surface(np.clip(crack, 0, 1) * .7 + noise(rng, 64, 128) * .3, (.115, .098, .082), (.40, .355, .31), 2.2)
+    image = surface(np.clip(crack, 0, 1) * .7 + noise(rng, 64, 128) * .3, (.165, .142, .120), (.40, .355, .31), 1.4)
     image[:, :, :3] *= (.86 + .28 * noise(rng, 5, 7))[:, :, None] * (1 + .10 * (noise(rng, 11, 9) - .5)[:, :, None] * (-1, .4, .3))
     return image.clip(0, 1)
 

@@ -111,20 +111,29 @@ def rush(s):
 
 
 def bracken(s):
-    """Fronds as high as a man's hip, some still in last year's rust."""
-    for k in range(11):
-        a = math.pi / 2 + (k - 5) * .25 + s.rng.uniform(-.06, .06)
-        long, curl, x, y = s.rng.uniform(.56, .80), (5 - k) * -.12, .5, .02
-        tone = s.vary((.57, .345, .16) if k in (1, 6) else (.345, .43, .16), .15)
-        for i in range(24):
-            a += curl / 24
-            x, y = x + math.cos(a) * long / 24, y + math.sin(a) * long / 24
-            size = .16 * math.sin(math.pi * min(1, (i + 2) / 24 * .96)) ** .9 * (i > 4)
+    """Fronds as high as a man's hip: triangles of fine feathers on bare stalks, with air between them. A few are last year's."""
+    fronds = [(k, s.rng.uniform(.62, .97)) for k in range(13)]
+    for layer, k in enumerate(s.rng.permutation(13)):
+        tall = fronds[k][1] * (1 - .34 * abs(k - 6) / 6)
+        a, curl = math.pi / 2 + (6 - k) * .115 + s.rng.uniform(-.08, .08), (6 - k) * .10 + s.rng.uniform(-.25, .25)
+        x, y, n = .5 - (6 - k) * .030, -.02, 26
+        tone = s.vary((.40, .325, .21) if k in (2, 9) else (.315, .375, .165), .13) * (.70 + .34 * layer / 13)
+        s.blade(x, y, a, tall, .010, np.multiply((.40, .36, .19), .8), curl=curl, tip=1.1, base=.6)
+        for i in range(n):
+            a += curl / n
+            x, y, t = x + math.cos(a) * tall / n, y + math.sin(a) * tall / n, i / n
+            if t < .34 or i % 2:
+                continue
+            # Widest at its foot, as no other fern is.
+            size = .19 * (1 - (t - .34) / .66) ** .85 * min(1, .55 + (t - .34) * 6) + .012
             for side in (-1, 1):
-                way = a + side * 1.15
-                s.blade(x, y, way, size, .016, tone * (.55 + .4 * i / 24), tip=1.1, base=.8)
-                for t in range(int(size / .016)):
-                    s.leaf(x + math.cos(way) * t * .016, y + math.sin(way) * t * .016, way + side * (.8 if t % 2 else -.8), .036, .018, tone * (.62 + .5 * i / 24))
+                way = a + side * s.rng.uniform(1.0, 1.25)
+                for m in range(max(2, int(size / .0105))):
+                    r = m * .0105
+                    feather = (.034 * (1 - r / (size + .01)) + .008) * s.rng.uniform(.8, 1.2)
+                    light = (.74 + .44 * t) * (.80 + .5 * r / (size + .01))
+                    for turn in (-1, 1):
+                        s.leaf(x + math.cos(way) * r, y + math.sin(way) * r, way + turn * .95, feather, .0075, s.vary(tone, .12) * light)
 
 
 def hay(s):

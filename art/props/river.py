@@ -40,6 +40,14 @@ def bent(at, tall=TALL, fine=True):
     return s, hulls
 
 
+def rails(long, top):
+    """Two rails on narrow feet, whose heads lie at a height."""
+    s = Shape()
+    for x in (-.66, .66):
+        s = s + plank((.075, .05, long), (x, top - .025, 0), 'PropRust') + plank((.035, .07, long), (x, top - .08, 0), 'PropRust')
+    return s
+
+
 def deck(long, holes=()):
     """Sleepers with planks for wheels over them, kerbs, and the beams below. Its top lies at 0."""
     s = Shape()
@@ -54,7 +62,7 @@ def deck(long, holes=()):
             s = s + plank((.28, .07, long / 2 - .03), (x + props.rng.uniform(-.01, .01), -.035 + props.rng.uniform(-.008, .004), z))
     for x in (-1, 1):
         s = s + plank((.22, .24, long), (x * (WIDE / 2 - .16), .05, 0), DARK)
-    return s
+    return s + rails(long, .03)
 
 
 def deck_boxes(long):
@@ -107,10 +115,11 @@ def trestle_fallen():
 
 
 def sleepers():
-    """Three metres of a line whose rails were sold: only the sleepers are left, sunk into the bed."""
+    """Three metres of a line that nobody uses: rusty rails, and sleepers sunk into the bed."""
     s = Shape()
     for k in range(4):
         s = s + plank((2.5 + props.rng.uniform(-.2, .15), .16, .25), (props.rng.uniform(-.08, .08), -.045, -1.12 + .75 * k), DARK)
+    s = s + rails(3.05, .075)
     return Prop(s, s, None, (), reach=.3, ground=None)
 
 

@@ -244,7 +244,9 @@ NAMES = {
 SPARES = {5: ('Front0', 'Beds1', 'Beds2'), 11: ('Front1', 'Beds1', 'Top14', 'Top17'), 15: ('Mid9',), 18: ('Mid9',), 24: ('Mid9',), 30: ('Front1', 'Beds1', 'Top9')}
 BESIDE = {11: ('Top14',), 15: ('Mid9',), 18: ('Mid9',), 24: ('Mid9',)}       # spare parts that are worn beside those of the stock build
 # What hangs on another part: it comes off first.
-ON = {13: {'Rear6': ('Tailgate', 0)}}
+ON = {13: {'Rear6': ('Tailgate', 0, 'Rear', 5)}}
+# What holds a vehicle together can be replaced, but not taken off.
+FIXED = {9: ('Cages0',)}
 # Builds name none of these parts, so that they come with the body.
 WITH_BODY = {**{n: ('Hoods0',) for n in (3, 5, 6, 7, 9, 19, 21, 25)}, 0: ('Hoods0', 'Fascia0'), 1: ('Fascia0',)}
 PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'Headlights': 500, 'Hoods': 1100, 'Tailgate': 700, 'Taillights': 400, 'FenderFlares': 600, 'Beds': 2400, 'Cages': 2000, 'Exhaust': 900}
@@ -317,6 +319,10 @@ affectHealth = {health:.3g}
                 out[-1] += f"bentTo = {', '.join(map(str, bent))}\n"
         if on := ON.get(number, {}).get(name):
             out[-1] += f'requiresAnotherAttachment = true\nrequiredAttachmentCategory = {on[0]}\nrequiredAttachmentId = {on[1]}\n'
+            if len(on) > 2:
+                out[-1] += f'canSubstituteRequiredAttachment = true\nsubstituteAttachmentCategory = {on[2]}\nsubstituteAttachmentId = {on[3]}\n'
+        if name in FIXED.get(number, ()):
+            out[-1] += 'uninstallable = false\n'
         if name in kit and 'Beds0' in NAMES[number] and families.stands_on_bed(number, name):
             out[-1] += 'multiplePossibleRequiredAttachments = true\nrequiredAttachmentCategories = Beds\nrequiredAttachmentIds = 0\n'
         if name in WITH_BODY.get(number, ()):

@@ -495,7 +495,7 @@ static class DriveTrials
                 + string.Join(
                     " | ",
                     drive.Axles.allWheels.Select(w =>
-                        $"{(w.newContavo.isGrounded ? ' ' : '-')}{w.newContavo.load, 5:F0} c{w.newContavo.spring.compression:F2} a{w.antiRollBarForce:F0} {w.Bias:F2} T{w.newContavo.motorTorque, 5:F0} w{w.newContavo.wheel.angularVelocity, 5:F1} F{w.newContavo.forwardFriction.force, 6:F0} S{w.newContavo.sideFriction.force, 6:F0}"
+                        $"{(w.newContavo.isGrounded ? ' ' : '-')}{w.newContavo.load, 5:F0} c{w.newContavo.spring.compression:F2} a{w.antiRollBarForce:F0} {w.Bias:F2} T{w.Input.Drive.Torque, 5:F0} w{w.newContavo.wheel.angularVelocity, 5:F1} F{w.newContavo.forwardFriction.force, 6:F0} S{w.newContavo.sideFriction.force, 6:F0}"
                     )
                 )
         );

@@ -124,7 +124,10 @@ static class Look
     static string? PutOnWheels(VehiclePreset build, string[] numbers)
     {
         int[] n = [.. numbers.Select(int.Parse)];
-        RivalBuilds.PutOnWheels(build, n[0], n[1], n[2]);
+        build.installedRims = build.installedRearRims = n[0];
+        build.installedTires = build.installedRearTires = n[1];
+        build.tireLevel = build.tireRearLevel = n[2];
+        build.installedRim = build.installedRearRim = new(n[0], 0);
         return null;
     }
 

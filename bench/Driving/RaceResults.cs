@@ -162,6 +162,9 @@ static class RaceResults
         }
     }
 
+    /// <summary>Seconds of standing after which the player puts his vehicle back with the key for it.</summary>
+    const float Tried = 8;
+
     static void Derby(MissionController missions, Mission derby)
     {
         int before = MoneyManager.Instance!.score;
@@ -185,6 +188,9 @@ static class RaceResults
         for (; time < Longest && missions.restrictMissionStarts; time += ProvingGround.Frame)
         {
             Ram(player, rivals, ref stood);
+            // As the screen advises; by then whoever is wedged between wrecks has tried both ways.
+            if (fighters[0].Standing > Tried)
+                player.Driver.ResetCar();
             Loop.RunFrame(ProvingGround.Frame);
             if (!missions.restrictMissionStarts)
                 break;
@@ -218,12 +224,15 @@ static class RaceResults
         const float Longest = 6;
         const float Rest = 15;
 
+        /// <summary>Seconds for which the vehicle has been standing.</summary>
+        public float Standing { get; private set; }
+
         /// <summary>Metres from the arena's edge to the outside of its wall.</summary>
         const float Wall = 2;
 
         float time;
-        float standing;
         float stood;
+        string rest = "";
         float outside;
         float outsideAtOnce;
         float lowest = float.PositiveInfinity;
@@ -234,9 +243,13 @@ static class RaceResults
             if (car.Get<SimpleAICarController>() is { deadCar: true })
                 return;
             time += ProvingGround.Frame;
-            standing =
-                car.Get<RigidBody>()!.Velocity.Length() < 1 ? standing + ProvingGround.Frame : 0;
-            stood = MathF.Max(stood, standing);
+            Standing =
+                car.Get<RigidBody>()!.Velocity.Length() < 1 ? Standing + ProvingGround.Frame : 0;
+            if (Standing > stood)
+                (stood, rest) = (
+                    Standing,
+                    $" at {car.Position:0}{(car.Up.Y < 0.5f ? " on its side" : "")}{MissionTrials.Touching(car.Get<RigidBody>()!)}"
+                );
             Vector3 from = pit.Object.InverseTransformPoint(car.Position);
             Vector3 half = pit.Get<BoxCollider>()!.Size / 2;
             lowest = MathF.Min(lowest, from.Y);
@@ -251,7 +264,7 @@ static class RaceResults
         {
             bool fine = outsideAtOnce < Longest && stood < Rest && lowest > -10;
             Console.WriteLine(
-                $"   {car.Name, -12}{time, 4:0} s, stood for {stood, 3:0} s at most, outside {outsideAtOnce:0.0}{(outsideAtOnce > 0 ? $" at {worst:0}" : "")}{(fine ? "" : "  WRONG")}"
+                $"   {car.Name, -12}{time, 4:0} s, stood for {stood, 3:0} s at most{(stood < Rest ? "" : rest)}, outside {outsideAtOnce:0.0}{(outsideAtOnce > 0 ? $" at {worst:0}" : "")}{(fine ? "" : "  WRONG")}"
             );
             return fine;
         }
@@ -273,12 +286,14 @@ static class RaceResults
             player.Vehicle.EulerAngles.Y,
             MathF.Atan2(way.X, way.Z) * 57.3f
         );
-        stood = player.Body.Velocity.Length() < 1.5f ? stood + ProvingGround.Frame : 0;
+        // Below zero are the seconds for which he still backs off, to gain way for the next blow.
+        if (stood >= 0)
+            stood = player.Body.Velocity.Length() < 1.5f ? stood + ProvingGround.Frame : 0;
         if (stood > 1)
-            stood = -2;
+            stood = -2.5f;
         bool back = stood < 0;
         if (back)
-            stood += 0.5f * ProvingGround.Frame;
+            stood = MathF.Min(stood + ProvingGround.Frame, 0);
         player.Set(back ? 0 : 1, back ? 1 : 0, Math.Clamp((back ? -off : off) * 0.04f, -1, 1));
     }
 }

@@ -65,7 +65,7 @@ public sealed class Host(Options options)
         }
         finally
         {
-            // The device takes its time, and so do the player's saves.
+            // Closes the sound device on a thread of its own, beside the player's saves, because both take a while.
             Thread silence = new(Sound.Close);
             silence.Start();
             Loop.End();

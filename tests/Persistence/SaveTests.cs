@@ -406,6 +406,39 @@ public sealed class SaveTests : EngineTest
     }
 
     [Fact]
+    public void PointsAndVehiclesOfTheFirstVersionsAreTakenOverOnce()
+    {
+        Preferences.SetInt("score", 1500);
+        Preferences.SetInt("adsd", 1);
+        Preferences.SetInt("OWN_CAR3", 1);
+        Preferences.SetInt("CAR3Eng_Lvl", 2);
+        Stop();
+        // The game was killed before its first save: they are still there.
+        Start();
+        Stop();
+        Start();
+        Check();
+        NativeManager.SaveData(false, true);
+        Saves.FinishSaves();
+        Run(0.1f);
+        Assert.True(Preferences.GetBool("OldSaveDataHandled"));
+        Preferences.SetInt("score", 9000);
+        Stop();
+        Start();
+        Check();
+
+        static void Check()
+        {
+            Assert.Equal(
+                (1500, 1),
+                (NativeManager.playerData.score, NativeManager.playerData.adsd)
+            );
+            VehiclePreset build = Assert.Single(GarageManager.Instance.garageData.ownedVehicles!);
+            Assert.Equal((3, 2), (build.modelId, build.engineUpgradeLevel));
+        }
+    }
+
+    [Fact]
     public void DamagedOldGoalsDoNotKeepRecordsBack()
     {
         LeaveOldProgress(damagedGoals: true);

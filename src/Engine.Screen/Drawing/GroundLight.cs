@@ -151,8 +151,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     }
 
     /// <summary>The lowest openness below crowns, as even the thickest wood isn't black, and right beside trunks and stones.</summary>
-    const byte BelowCrowns = 155;
-    const byte Deepest = 90;
+    const byte BelowCrowns = 185;
+    const byte Deepest = 110;
 
     static void Spot(Part part, Vector2 at, float radius, float strength, byte deepest)
     {
@@ -275,7 +275,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
                 )
         );
         foreach (Part part in parts)
-            Fill(part, toSun, drawCasters);
+            if (Fill(part, toSun, drawCasters))
+                Measure(part);
         (lightFrom, scatters) = (toSun, Scatter.Changes);
         return picture!.Read;
     }
@@ -294,17 +295,48 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         Fill(Compose(x, z, side), toSun, drawCasters);
     }
 
-    void Fill(Part part, Vector3 toSun, SunShadow.CasterDrawing drawCasters)
+    bool Fill(Part part, Vector3 toSun, SunShadow.CasterDrawing drawCasters)
     {
         fixed (byte* p = part.Light)
             picture!.Change(part.X, part.Z, part.Side, part.Side, p, part.Side);
-        shadows.Draw(
+        return shadows.Draw(
             picture,
             new TerrainRenderer.Area(part.X, part.Z, part.Side, part.Side),
             ground,
             toSun,
             drawCasters
         );
+    }
+
+    /// <summary>Squares along each edge of the land whose mean sunlight is known.</summary>
+    const int SquareSide = 128;
+
+    /// <summary>The share of the sun that each square gets below its trees and rocks.</summary>
+    readonly float[] sunny = new float[SquareSide * SquareSide];
+
+    /// <summary>Reads a part's light back, once for each sun, as the shadows in it were drawn.</summary>
+    void Measure(Part part)
+    {
+        const int texels = Side / SquareSide;
+        shadows.Read(part.X, part.Z, part.Side, part.Light);
+        for (int z = 0; z < part.Side; z += texels)
+        for (int x = 0; x < part.Side; x += texels)
+        {
+            int sum = 0;
+            for (int i = 0; i < texels * texels; i++)
+                sum += part.Light[((z + i / texels) * part.Side + x + i % texels) * 4 + 1];
+            sunny[(part.Z + z) / texels * SquareSide + (part.X + x) / texels] =
+                sum / (255f * texels * texels);
+        }
+    }
+
+    /// <summary>The share of the sun that gets to the ground around a place.</summary>
+    public float SunAround(Vector2 place)
+    {
+        Vector2 at = place * (SquareSide / ground.Size);
+        int x = Math.Clamp((int)at.X, 0, SquareSide - 1);
+        int z = Math.Clamp((int)at.Y, 0, SquareSide - 1);
+        return picture is null ? 1 : sunny[z * SquareSide + x];
     }
 
     /// <summary>Puts the light of a part together, all but the shadows of things.</summary>
@@ -461,7 +493,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
             Hide(hidden, steepest);
         }
         for (int x = 0; x < LandSide; x++)
-            into[x] = (byte)(255 * Math.Clamp(1.04f - hidden[land.IndexOf(x)] / 8, 0.4f, 1));
+            into[x] = (byte)(255 * Math.Clamp(1.04f - hidden[land.IndexOf(x)] / 8, 0.5f, 1));
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

@@ -84,7 +84,7 @@ public sealed class ImageTexture : Texture
     /// <summary>Alpha test: pixels that are more than half transparent are not drawn at all.</summary>
     internal bool CutOut { get; set; }
 
-    /// <summary>A material shows it as it is.</summary>
+    /// <summary>Whether the texture covers the surface of a model, instead of an icon or the like.</summary>
     internal bool IsWorn { get; set; }
 
     /// <summary>Grows with each change.</summary>

@@ -217,6 +217,8 @@ public static unsafe partial class Renderer
     /// <summary>The clock of all shaders.</summary>
     internal static float Seconds => (float)(Clock.Time % 3600);
 
+    static readonly Eyes eyes = new();
+
     static void FillValues(TerrainRenderer? ground)
     {
         Light? sun = null;
@@ -231,7 +233,9 @@ public static unsafe partial class Renderer
         // Eyes get used to the dark, though never to full sight.
         float bright = Vector3.Dot(shine + Sky.Zenith + Sky.Horizon, new Vector3(0.33f));
         float adapted = Math.Clamp(MathF.Pow(MathF.Max(bright, 0.01f), -0.42f), 1, 3.2f);
-        values.Sun = new Vector4(shine, Sky.Exposure * adapted);
+        if (view.IsMain)
+            eyes.Look(view, ground);
+        values.Sun = new Vector4(shine, Sky.Exposure * adapted * eyes.Width);
         values.Zenith = new Vector4(Sky.Zenith, Sky.Clouds);
         values.Horizon = new Vector4(Sky.Horizon, Sky.Stars * 1.4f);
         // Sunlight reflected by the surroundings brightens shadows too.

@@ -51,6 +51,9 @@ public static unsafe partial class Renderer
     /// </summary>
     public static (Vector3 Middle, float Size)? Subject { get; set; }
 
+    /// <summary>Whether shade looks brighter to who has been in it for a while, as outdoors while driving.</summary>
+    public static bool EyesAdapt { get; set; }
+
     /// <summary>
     /// The drawing distance of each layer in metres; 0 means as far as the camera sees. A camera's own distances take
     /// precedence.

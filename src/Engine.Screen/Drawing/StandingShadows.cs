@@ -48,8 +48,8 @@ sealed unsafe class StandingShadows
         Gpu.Gl.ReadBuffer(ReadBufferMode.None);
     }
 
-    /// <summary>Darkens the green channel of the ground's light in an area.</summary>
-    public void Draw(
+    /// <summary>Darkens the green channel of the ground's light in an area; returns false if the sun is down.</summary>
+    public bool Draw(
         DrawnTexture light,
         TerrainRenderer.Area area,
         TerrainRenderer ground,
@@ -58,7 +58,7 @@ sealed unsafe class StandingShadows
     )
     {
         if (toSun.Y <= 0.02f)
-            return;
+            return false;
         if (life != Gpu.Life)
             Make();
         Matrix4x4 toMap = Look(area, light.Width, ground, toSun);
@@ -98,6 +98,25 @@ sealed unsafe class StandingShadows
         Gpu.Gl.Disable(EnableCap.ScissorTest);
         Gpu.Gl.Enable(EnableCap.CullFace);
         Gpu.Gl.Enable(EnableCap.DepthTest);
+        return true;
+    }
+
+    /// <summary>Reads back a square of the light that was drawn into last.</summary>
+    public void Read(int x, int z, int side, byte[] into)
+    {
+        Gpu.Aim(lightFrame);
+        Gpu.Gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
+        Gpu.Gl.PixelStore(PixelStoreParameter.PackAlignment, 4);
+        fixed (byte* p = into)
+            Gpu.Gl.ReadPixels(
+                x,
+                z,
+                (uint)side,
+                (uint)side,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                p
+            );
     }
 
     /// <summary>Looks from the sun at an area of the ground, and at what stands between; returns the way into the shadow map.</summary>

@@ -65,6 +65,9 @@ public sealed partial class TerrainRenderer : Component
     internal uint LightPicture(Vector3 toSun, SunShadow.CasterDrawing drawCasters) =>
         Light.Picture(toSun, drawCasters);
 
+    /// <summary>The share of the sun that gets to the ground around a place.</summary>
+    internal float SunAround(Vector2 place) => Light.SunAround(place);
+
     internal float LowestAround(float x, float z) => patches.LowestAround(x, z);
 
     internal bool IsAbove(Vector3 place, float reach, Vector3 eye) =>

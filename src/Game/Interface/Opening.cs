@@ -194,8 +194,34 @@ public sealed class Opening(UIManager ui)
         if (LevelInfo.Current is { File.Problems.Count: > 0 })
             ui.QueueSmallInfoModalWithGetText("LevelDamaged");
         ui.TellQueued();
+        if (ui.isMenu && !Session.Current.ftueActive && NativeManager.Instance.TakeLongAbsence())
+            ui.StartRoutine(WelcomeBack(bound));
         ui.StartDelayedAction(SettlingTime, Engine.Memory.Return);
         yield return GreetAccount(bound);
+    }
+
+    /// <summary>Lets the guide greet a player who was away for long, as soon as nothing else is said in the main menu.</summary>
+    IEnumerator WelcomeBack(Scene? bound)
+    {
+        while (
+            ui.Menus[(int)UIManager.MenusEnum.MainMenu] is not { Active: true }
+            || ui.Modals.Any(static modal => modal is { Active: true })
+        )
+        {
+            yield return null;
+            if (bound != GameStateManager.GetMainScene())
+                yield break;
+        }
+        ui.ShowCharMessageLocalized(
+            "WelcomeBackTitle",
+            "WelcomeBackText",
+            () =>
+                ui.ShowCharMessageLocalized(
+                    "WelcomeBackTitle",
+                    "WelcomeBackText2",
+                    () => UISoundManager.Current?.PlayStar()
+                )
+        );
     }
 
     /// <summary>Exchanges news between the player's account and this machine once he is logged in.</summary>

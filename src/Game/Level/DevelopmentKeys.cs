@@ -5,7 +5,7 @@ public class DevelopmentKeys : Component
 {
     /// <summary>
     /// Page Up and Page Down try every model in the yard, F12 switches the sun's shadows, F11 shows dirt, M the map's camera.
-    /// F6 records a drive, F7 plays it back; photo mode stops it wherever it is.
+    /// F3 looks down on the vehicle and goes along. F6 records a drive, F7 plays it back; photo mode stops it wherever it is.
     /// </summary>
     public static bool Allowed { get; set; }
 
@@ -25,9 +25,24 @@ public class DevelopmentKeys : Component
             PlayerVehicle.Current!.Dirt.DebugDirty();
         if (PlayerVehicle.Object is { } vehicle && !GameStateManager.isMenu)
             Record(vehicle);
+        if (Input.Pressed(Key.F3) && Camera.Main.Living()?.Get<CarCameras>() is { } rig)
+            LookDown(rig);
         if (Input.Pressed(Key.F12))
             Renderer.ShadowDistance =
                 Renderer.ShadowDistance > 0 ? 0 : Get<Quality>()!.shadowDistance;
+    }
+
+    /// <summary>Metres over the vehicle from which its way is seen as on a map.</summary>
+    const float MapHeight = 60;
+
+    static void LookDown(CarCameras rig)
+    {
+        bool isMap = rig.mycamera == CarCameras.Cameras.Map;
+        rig.mycamera = isMap ? CarCameras.Cameras.SmoothLookAt : CarCameras.Cameras.Map;
+        if (isMap)
+            return;
+        rig.Object.Position += new Vector3(0, MapHeight, 0);
+        rig.Object.LocalEulerAngles = new Vector3(88, 0, 0);
     }
 
     static void Record(GameObject vehicle)

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public partial class NativeManager
 {
     /// <summary>Writes a colour channel, 0 to 1, as two hexadecimal digits.</summary>
-    static string ToHex(float n) => ((int)(n * 255)).ToString("X2");
+    static string ToHex(float n) => Maths.Round(n * 255).ToString("X2");
 
     /// <summary>Writes a colour as #RRGGBBAA, for tags in texts.</summary>
     public static string ColorToHex(Color c) =>

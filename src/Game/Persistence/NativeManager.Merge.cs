@@ -213,6 +213,18 @@ public partial class NativeManager
             OldProgress.AddTo(PlayerData3.Progress);
             hasOldProgress = postponed = true;
         }
+        if (!isUnsaved && FirstVersions.Exist)
+        {
+            // Where there is a save already, nothing is added to it.
+            if (noLocalData && IsNewGarage)
+            {
+                FirstVersions.AddTo(PlayerData, garageData);
+                postponed = true;
+            }
+            hasFirstVersions = true;
+        }
+        if (PlayerData.utcTimestamp != default)
+            wasAway = DateTime.UtcNow - PlayerData.utcTimestamp > LongAbsence;
         dataLoaded = true;
         GarageManager garage = GarageManager.Instance;
         garage.Init();

@@ -27,6 +27,22 @@ public partial class NativeManager
 
     /// <summary>Progress that older versions kept beside the save was added to it; the old copy is deleted once the save is on the disk.</summary>
     bool hasOldProgress;
+
+    /// <summary>The next save that is on the disk makes what the first versions of the game left needless.</summary>
+    bool hasFirstVersions;
+
+    /// <summary>A player who comes back after so long is greeted.</summary>
+    static readonly TimeSpan LongAbsence = TimeSpan.FromDays(14);
+    bool wasAway;
+
+    /// <summary>Whether the player comes back after a long time; asked again it is false.</summary>
+    public bool TakeLongAbsence()
+    {
+        bool was = wasAway;
+        wasAway = false;
+        return was;
+    }
+
     bool failed;
     int written;
 
@@ -104,6 +120,9 @@ public partial class NativeManager
 
     /// <summary>The load at the start is over, and what it brought has settled.</summary>
     internal bool IsReady => isUnsaved || saveable && dataLoaded;
+
+    /// <summary>A garage that was never saved, neither here nor with the account.</summary>
+    bool IsNewGarage => !HasVehicles && garageData.Version == 0;
 
     bool HasVehicles => garageData.ownedVehicles is { Count: > 0 };
 
@@ -190,7 +209,9 @@ public partial class NativeManager
         {
             if (hasOldProgress)
                 OldProgress.Delete();
-            hasOldProgress = false;
+            if (hasFirstVersions)
+                FirstVersions.MarkAsTaken();
+            hasOldProgress = hasFirstVersions = false;
             Upload(stored);
         }
         bool due = postponed && Clock.Time - lastSaveTime >= SaveGuard;

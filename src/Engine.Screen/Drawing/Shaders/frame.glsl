@@ -282,7 +282,7 @@ float sunAt(vec3 p, float height, out float open)
     vec4 land = landLight(p);
     land.rg = sunUpTo(height, land.rg);
     // However deep a gorge or a wood, some light is thrown into it from its sides.
-    open = max(land.b, 0.37 + 0.05 * uNight.w);
+    open = max(land.b, 0.58 - 0.16 * uNight.w);
     glowThere = glowOf(land);
     warmLight = lampShare = amidMoonlight(glowThere.r);
     return sunThrough(land.rg);
@@ -307,12 +307,18 @@ vec3 surroundings(vec3 d, float rough)
     return mix(land, sky, smoothstep(-soft, soft, d.y - 0.07));
 }
 
+// How far the darkest tones are lifted: by day one sees into the shade, by night black stays black.
+float toe()
+{
+    return 0.052 - 0.022 * uNight.w;
+}
+
 // The light that a picture of the surroundings stands for: the way back from what finish() made of it.
 vec3 lightOf(vec3 seen)
 {
     vec3 y = min(seen * seen, 0.92);
     vec3 a = 2.51 - 2.43 * y;
-    vec3 b = 0.59 * y - 0.03;
+    vec3 b = 0.59 * y - toe();
     return (b + sqrt(b * b + 0.56 * a * y)) / (2.0 * a * uSun.w);
 }
 
@@ -393,6 +399,6 @@ vec4 finish(vec3 c)
     float dark = uNight.w * (1.0 - 0.8 * lampShare);
     c = mix(c, uNight.rgb * seen, dark * (1.0 - warm) * clamp(0.70 - 0.40 * seen, 0.0, 1.0));
     c /= 1.0 + 1.8 * uNight.w * (1.0 - 0.2 * lampShare) * min(seen, 0.6);
-    c = c * (2.51 * c + 0.03) / (c * (2.43 * c + 0.59) + 0.14);
+    c = c * (2.51 * c + toe()) / (c * (2.43 * c + 0.59) + 0.14);
     return vec4(sqrt(clamp(c, 0.0, 1.0)), over);
 }

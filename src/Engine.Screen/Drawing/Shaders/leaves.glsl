@@ -74,7 +74,7 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny)
     float open = land.b;
 #else
     // However deep a gorge or a wood, some light is thrown into it from its sides.
-    float open = max(land.b, 0.37 + 0.05 * uNight.w);
+    float open = max(land.b, 0.58 - 0.16 * uNight.w);
 #endif
     vec3 other = skyLight(n) * ((0.20 + 1.0 * hidden) * mix(0.6, 1.0, open)) + glowThere * hidden + lampLight(p, n) * mix(0.85, 0.45, clamp(height * 0.5, 0.0, 1.0));
     // Moonlight that is more green than red would turn leaves turquoise. Lamps show them as they are.

@@ -185,6 +185,10 @@ void main()
     vec4 soil = uDirt;
 #endif
     vec3 dirt = soilOn(vOwnPlace, n.y, vColour.g, fract(soil.a), glow.w);
+#ifdef SEETHROUGH
+    // Wipers and wind keep panes clearer than paint.
+    dirt.xy *= vec2(0.35, 0.8);
+#endif
     float wet = wetAt(vOwnPlace, soil.a);
     float cover = 1.0 - (1.0 - dirt.x) * (1.0 - dirt.y);
     base.rgb = mix(base.rgb, soil.rgb * mix(1.15, 0.45 + 0.6 * dirt.z, dirt.y), cover);

@@ -49,7 +49,11 @@ public partial class CarCameras
         thisCamera!.FieldOfView += Maths.Clamp01(3 * dt) * (wantedFov - thisCamera.FieldOfView);
         float lift = ChooseHeading(Angles.FromRotation(bodyRotation).Y, dt);
         float goal =
-            bodyPosition.Y + lift * zoomPitchMod * (height + pitchMod) + 8 * scrPanVMod + climb;
+            bodyPosition.Y
+            + lift * zoomPitchMod * (height + pitchMod)
+            + 8 * scrPanVMod
+            + climb
+            + preSetDistance * MathF.Sin(Glance.Y * Angles.ToRadians);
         currentYawRotationAngle = Object.EulerAngles.Y;
         if (dt > 1)
             (currentHeight, currentYawRotationAngle) = (goal, wantedYawRotationAngle);

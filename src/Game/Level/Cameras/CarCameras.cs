@@ -169,7 +169,7 @@ public partial class CarCameras : Component
         carDynamics = null;
     }
 
-    protected override void OnDisabled() => Renderer.Subject = null;
+    protected override void OnDisabled() => (Renderer.Subject, Renderer.EyesAdapt) = (null, false);
 
     protected override void OnDestroyed() => ReleaseReferences();
 
@@ -239,6 +239,7 @@ public partial class CarCameras : Component
         )
             UpdateCameraDistance();
         Position -= joltShown;
+        Renderer.EyesAdapt = true;
         Renderer.Subject =
             mycamera == Cameras.FixedTo ? null : (target!.Position + Vector3.UnitY, VehicleSize);
         switch (mycamera)

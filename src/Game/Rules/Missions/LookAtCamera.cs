@@ -61,6 +61,16 @@ public class LookAtCamera : Component
     float defaultParentOpacity = 0.25f;
     Color defaultParentColor;
 
+    /// <summary>Signs in view. A farther one fades where a nearer one stands before it, or neither could be read.</summary>
+    static readonly List<LookAtCamera> inView = [];
+
+    /// <summary>Where the sign lies in the window, and how much of it no nearer sign covers, from 0 to 1.</summary>
+    Rect place;
+    float uncovered = 1;
+
+    /// <summary>Seconds in which a covered sign fades.</summary>
+    const float Fading = 0.25f;
+
     /// <summary>The marker may be in view.</summary>
     bool visible;
 
@@ -174,6 +184,10 @@ public class LookAtCamera : Component
 
     public void ShowHide(bool show)
     {
+        if (!show)
+            inView.Remove(this);
+        else if (!inView.Contains(this))
+            inView.Add(this);
         GroupToFade.Visible = show;
         back.Visible &= show;
         if (!show || picture is not null)
@@ -234,9 +248,12 @@ public class LookAtCamera : Component
         float shown = Maths.Clamp01(
             MathF.Min(Far - distanceToCamera, distanceToCamera - TooNear) / Appearing
         );
+        Grow(MathF.Max(1, distanceToCamera / Readable));
+        place = PlaceInWindow(camera);
+        uncovered = Maths.MoveTowards(uncovered, IsCovered ? 0 : 1, Clock.Delta / Fading);
+        shown = MathF.Min(shown, uncovered);
         SetOpacity(GroupToFade.Material, Color.White, shown);
         back.Visible = shown >= 1;
-        Grow(MathF.Max(1, distanceToCamera / Readable));
         Object.Rotation = Angles.LookRotation(
             (camera.Position - Position) with
             {
@@ -245,6 +262,37 @@ public class LookAtCamera : Component
             Vector3.UnitY
         );
     }
+
+    Rect PlaceInWindow(Camera camera)
+    {
+        Vector3 middle = camera.WorldToScreen(Position);
+        Vector3 top = camera.WorldToScreen(
+            Position + new Vector3(0, size.Y / 2 * Object.WorldScale.Y, 0)
+        );
+        float high = 2 * MathF.Abs(middle.Y - top.Y);
+        float wide = high * size.X / size.Y;
+        return middle.Z < camera.Near
+            ? default
+            : new Rect(middle.X - wide / 2, middle.Y - high / 2, wide, high);
+    }
+
+    bool IsCovered
+    {
+        get
+        {
+            foreach (LookAtCamera other in inView)
+                if (
+                    other != this
+                    && other.distanceToCamera > TooNear
+                    && other.distanceToCamera < distanceToCamera
+                    && other.place.Overlaps(place)
+                )
+                    return true;
+            return false;
+        }
+    }
+
+    protected override void OnDisabled() => inView.Remove(this);
 
     float Fade(float end, float full, float least) =>
         Maths.Lerp(full, least, Maths.Clamp01((distanceToCamera - Near) / (end - Near)));

@@ -15,7 +15,7 @@ sealed class Nerves(SimpleAICarController driver)
     /// <summary>Seconds that a missed gear and a bend taken too fast last, and the factor on speed in that bend.</summary>
     const float Gear = 0.9f;
     const float Bend = 2;
-    const float TooFast = 1.1f;
+    const float TooFast = 1.05f;
 
     float bears = Chance.Game.Range(Shortest, Longest);
 

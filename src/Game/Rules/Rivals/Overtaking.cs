@@ -40,6 +40,9 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Metres from a course's middle as far as there is road.</summary>
     const float Verge = 3.4f;
 
+    /// <summary>The same for a rival who passes another one at speed: trees and stones may stand right beside the road.</summary>
+    const float Inner = 2.6f;
+
     /// <summary>Metres a second below which a vehicle counts as an obstacle, not as traffic.</summary>
     const float Slowest = 3;
 
@@ -86,11 +89,16 @@ sealed class Overtaking(SimpleAICarController driver)
                 return LeaveRoom(own, now);
             }
             bool waits = Clock.Time - heldSince < (other.playerCar ? Patience : wait);
-            if (other.playerCar ? waits && Gain(other) < 2 : waits || !driver.IsOnStraight)
-                return other.playerCar ? own : LeaveRoom(own, now);
-            (slower, begun) = (other, Clock.Time);
             // Pass on the side with more road.
-            side = now + To(other).X > 0 ? -1 : 1;
+            float his = now + To(other).X;
+            float free = his > 0 ? -1 : 1;
+            if (
+                other.playerCar
+                    ? waits && Gain(other) < 2
+                    : waits || !driver.IsOnStraight || MathF.Abs(his + free * Beside) > Inner
+            )
+                return other.playerCar ? own : LeaveRoom(own, now);
+            (slower, begun, side) = (other, Clock.Time, free);
         }
         Vector3 way = To(slower!);
         // Changes sides if the slower vehicle has moved over to this one.
@@ -106,7 +114,8 @@ sealed class Overtaking(SimpleAICarController driver)
             float faster = room > 0 ? MathF.Sqrt(2 * Braking * room) : MathF.Max(room, -Dropping);
             Pace = (speed + faster) * 3.6f;
         }
-        return Math.Clamp(now + way.X + side * Beside, -Verge, Verge);
+        float verge = slower!.playerCar ? Verge : Inner;
+        return Math.Clamp(now + way.X + side * Beside, -verge, verge);
     }
 
     /// <summary>The rival's lane, but no closer to a vehicle beside him than the two need, in bends too.</summary>

@@ -14,6 +14,12 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Seconds from one waypoint to the next after which a vehicle is put back on the course.</summary>
     const float Patience = 12;
 
+    /// <summary>The same for a rival who waits for a newcomer at a walking pace.</summary>
+    const float WaitingPatience = 40;
+
+    /// <summary>The part of the gas up to which a slow rival only waits: one that is held up presses on.</summary>
+    const float Gentle = 0.5f;
+
     /// <summary>Metres above a course that are free.</summary>
     const float Headroom = 4;
 
@@ -43,6 +49,9 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
 
     bool IsBogged => drivetrain!.mudding && drivetrain.velo < HeldSpeed;
 
+    /// <summary>He rolls along ahead of a newcomer until that one is near: he isn't stuck.</summary>
+    bool Lingers => waits && throttle < Gentle && tracker is { playerDistanceDelta: > 0 };
+
     void EvaluateCrash()
     {
         Drivetrain d = drivetrain!;
@@ -54,7 +63,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         else
         {
             TCS = ESP = true;
-            if (speed >= StuckSpeed || overtaking.Crawls)
+            if (speed >= StuckSpeed || overtaking.Crawls || Lingers)
             {
                 crashed = d.Gearbox.lowGearEngaged = false;
                 ResetGrip();
@@ -87,7 +96,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     {
         if (waitToStart || nonStart || deadCar || isThere || HasArrived)
             lastProgress = Clock.Time;
-        else if (Clock.Time - lastProgress > Patience && IsOutOfSight)
+        else if (Clock.Time - lastProgress > (waits ? WaitingPatience : Patience) && IsOutOfSight)
             Reset(false);
     }
 

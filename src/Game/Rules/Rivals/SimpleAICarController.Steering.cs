@@ -152,10 +152,12 @@ public partial class SimpleAICarController
             ? maxCarSpeed
             : maxCarSpeed * (1 - angle / sharpTurnAngle * (1 - baseSpeedFactor));
 
+    /// <summary>He drives slower than he could, so that a newcomer catches up.</summary>
+    bool waits;
+
     float CalculateThrottle(GameObject? target)
     {
-        needBrake = false;
-        bool waits = false;
+        needBrake = waits = false;
         slowing = 0;
         float wanted = throttle;
         if (needReverse)

@@ -138,8 +138,11 @@ public partial class SimpleAICarController : CarController
         else if (starting && !(overtaking.Follows && slowing > 0))
             (throttleInput, brakeInput, clutchInput, targetGear) = (1, 0, 0, 2);
         if (deadCar || isThere || HasItsPlace)
-            (throttleInput, brakeInput, targetGear) = (0, 1, 1);
+            (throttleInput, brakeInput, targetGear) = (0, deadCar && derbyMode ? Wrecked : 1, 1);
     }
+
+    /// <summary>The brakes that still hold a derby's wreck. Fully braked, two wrecks wall others in for the rest of the fight.</summary>
+    const float Wrecked = 0.05f;
 
     /// <summary>The vehicle has reached the end of its way.</summary>
     public bool isThere;

@@ -40,8 +40,15 @@ public partial class AttachmentInfo
 
     [LevelValue]
     public int requiredAttachmentId;
+
+    /// <summary>Another part serves in place of the required one.</summary>
+    [LevelValue]
     public bool canSubstituteRequiredAttachment;
+
+    [LevelValue]
     public DefaultAttachmentData.AttachmentCategories substituteAttachmentCategory;
+
+    [LevelValue]
     public int substituteAttachmentId;
 
     // Whether any one of the listed parts is enough, instead of all.
@@ -63,6 +70,8 @@ public partial class AttachmentInfo
     [LevelValue]
     public int[] incompatibleAttachmentIds = [];
 
+    /// <summary>The part can be taken off; false for what holds the vehicle together, which can only be replaced.</summary>
+    [LevelValue]
     public bool uninstallable = true;
 
     /// <summary>

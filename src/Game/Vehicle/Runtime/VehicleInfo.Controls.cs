@@ -52,7 +52,7 @@ public partial class VehicleInfo
         RefreshRearSteering();
     }
 
-    /// <summary>Applies the rear steering mode to wheels that were set up anew.</summary>
+    /// <summary>Sets how far each wheel steers, by the rear steering's mode.</summary>
     public void RefreshRearSteering()
     {
         int mode = RearSteeringMode;
@@ -91,7 +91,7 @@ public partial class VehicleInfo
         static void Steer(Axle axle, float degrees)
         {
             foreach (Wheel wheel in axle.wheels)
-                wheel.maxSteeringAngle = degrees;
+                wheel.SteerUpTo(degrees);
         }
     }
 }

@@ -12,8 +12,11 @@ sealed class StuckHint
     const float Reading = 12;
     const float Relief = 1;
 
-    /// <summary>Speed in km/h below which a vehicle counts as stuck.</summary>
-    const int Standing = 3;
+    /// <summary>Metres that a vehicle has to drive to count as free: one that rocks to and fro in mud or a creek has speed, but gets nowhere.</summary>
+    const float Rocking = 1.5f;
+
+    /// <summary>Advice that fits on the line and is read at a glance, beside the key that puts the vehicle back.</summary>
+    const int Most = 3;
 
     /// <summary>Metres a second by which a wheel that spins is faster than the ground.</summary>
     const float Spinning = 1.5f;
@@ -40,16 +43,19 @@ sealed class StuckHint
     readonly Text line;
     float left;
     float stuck;
+
+    /// <summary>The place from which the vehicle has got nowhere yet.</summary>
+    Vector3 from;
     float tipped;
     Trouble trouble;
 
     /// <summary>The facts behind the present text, which is written only when they change.</summary>
-    (Trouble Trouble, bool Locked, bool Low, bool Pad) written;
+    (Trouble Trouble, bool Backs, bool Locked, bool Low, bool Pad) written;
 
     public StuckHint(GameObject root)
     {
         // Below the arrow to the next checkpoint and above the vehicle: lower down there are pedals.
-        line = root.AddText("", TextStyle.Strong).Wide(Room.Medium);
+        line = root.AddText("", TextStyle.Strong).Wide(Room.Large);
         line.Area.Pin(0.5f, 0.32f, line.Area.Size.X);
         (line.Wrap, line.Across, line.StandsOut) = (true, Align.Centre, true);
         line.Object.Active = false;
@@ -62,10 +68,12 @@ sealed class StuckHint
         tipped = vehicle.Object.Up.Y < Upright ? tipped + Clock.Delta : 0;
         if (tipped > Rolling)
             (trouble, left, stuck) = (Trouble.Tipped, Relief, 0);
-        else if (PlayerVehicle.Speed > Standing)
-            (stuck, left) = (0, MathF.Min(left, Relief));
+        else if (Vector3.Distance(vehicle.Position, from) > Rocking)
+            (from, stuck, left) = (vehicle.Position, 0, MathF.Min(left, Relief));
         else if (
-            drive.throttle > Pressed && PlayerVehicle.Driver is { brakesLocked: false }
+            // The pedal itself: traction control takes the gas away where wheels would spin.
+            PlayerVehicle.Driver
+                is { brakesLocked: false, throttleInput: > Pressed }
             || Spins(drive)
         )
         {
@@ -79,6 +87,7 @@ sealed class StuckHint
         bool shows = left > 0;
         var now = (
             trouble,
+            drive.Gearbox.gear < drive.Gearbox.neutral,
             drive.Differentials.lockedDiffs,
             drive.Gearbox.lowGearEngaged,
             Input.PadWasLast
@@ -117,26 +126,29 @@ sealed class StuckHint
     /// <summary>Shows the hint as it is for a player who has tried nothing yet, for pictures of the screen.</summary>
     internal void ShowSample(bool shows)
     {
-        Write((Trouble.Spinning, false, false, false), Keys.Winch);
+        Write((Trouble.Spinning, false, false, false, false), Keys.Winch);
         line.Object.Active = shows;
     }
 
     /// <param name="now">What is in use already.</param>
     /// <param name="winch">The key of the winch, if there is one.</param>
-    void Write((Trouble Trouble, bool Locked, bool Low, bool Pad) now, InputAction? winch)
+    void Write(
+        (Trouble Trouble, bool Backs, bool Locked, bool Low, bool Pad) now,
+        InputAction? winch
+    )
     {
         written = now;
         List<string> helps = [T(now.Trouble == Trouble.Tipped ? "StuckTipped" : "Stuck")];
-        if (now.Trouble == Trouble.Blocked)
+        if (now.Trouble != Trouble.Tipped && !now.Backs)
             Add(Keys.Brake, "StuckReverse");
         if (now.Trouble == Trouble.Spinning)
         {
-            if (!now.Locked)
-                Add(Keys.Differentials, "StuckDiffs");
             if (!now.Low)
                 Add(Keys.Range, "StuckRange");
             if (winch is not null)
                 Add(winch, "StuckWinch");
+            if (!now.Locked && helps.Count <= Most)
+                Add(Keys.Differentials, "StuckDiffs");
         }
         Add(Keys.Reset, "StuckReset");
         line.Content = string.Join("    ", helps);

@@ -35,6 +35,9 @@ sealed class TwinStickCameraController : Component
 
     GameObject? cameraTransform;
     Component? resting;
+
+    /// <summary>How the driving camera stood before; null in the yard.</summary>
+    CarCameras.Cameras? cachedMode;
     float cachedNearClip;
     (Vector3 Position, Quaternion Rotation) cachedCam;
     (Vector3 Position, Quaternion Rotation)? cachedCamFree;
@@ -54,8 +57,10 @@ sealed class TwinStickCameraController : Component
         resting = camera.Get<CarCameras>();
         if (resting == null)
             resting = camera.Get<MainMenuCameraController>();
-        if (resting != null)
-            resting!.Enabled = false;
+        if (resting is CarCameras rig)
+            (cachedMode, rig.mycamera) = (rig.mycamera, CarCameras.Cameras.MouseOrbit);
+        else if (resting != null)
+            (cachedMode, resting!.Enabled) = (null, false);
         cachedCam = (camera.Position, camera.Rotation);
         (cachedNearClip, camera.Near) = (camera.Near, 0.1f);
         if (cachedCamFree is { } last)
@@ -70,7 +75,9 @@ sealed class TwinStickCameraController : Component
         if (cameraTransform == null)
             return;
         cachedCamFree = (cameraTransform!.Position, cameraTransform.Rotation);
-        if (resting != null)
+        if (resting is CarCameras rig && cachedMode is { } mode)
+            rig.mycamera = mode;
+        else if (resting != null)
             resting!.Enabled = true;
         cameraTransform.SetPose(cachedCam.Position, cachedCam.Rotation);
         cameraTransform.Get<Camera>()!.Near = cachedNearClip;

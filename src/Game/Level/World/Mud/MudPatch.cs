@@ -7,6 +7,9 @@ static class MudPatch
     const float Height = 0.07f;
     const float Thickness = 0.5f;
 
+    /// <summary>Metres over the surface within which bodies press it down.</summary>
+    const float Belly = 0.12f;
+
     /// <summary>Metres that the ground's picture covers, here as around it.</summary>
     const float Tile = 4;
 
@@ -38,10 +41,16 @@ static class MudPatch
         BoxCollider solid = surface.Add<BoxCollider>();
         solid.Size = new Vector3(1, Thickness / mud.Size.X, 1);
         solid.Centre = new Vector3(0, -solid.Size.Y / 2, 0);
+        // What lies so low over the surface lies in the mud: a truck's belly or axle.
+        BoxCollider low = surface.Add<BoxCollider>();
+        low.IsTrigger = true;
+        low.Size = new Vector3(1, Belly / mud.Size.X, 1);
+        low.Centre = new Vector3(0, low.Size.Y / 2, 0);
         PhysicsDeformer relay = surface.Add<PhysicsDeformer>();
         (relay.deformableMesh, relay.hqDeformer) = (ruts, soft);
         relay.collisionRadius = 0.45f / mud.Size.X;
         relay.hqDeformStrength = 12;
         relay.isDrift = snow;
+        relay.forTrigger = true;
     }
 }

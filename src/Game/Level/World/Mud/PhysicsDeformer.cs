@@ -14,7 +14,7 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
     public bool isDrift;
 
     /// <summary>Bodies inside the patch press the mud too.</summary>
-    public bool forTrigger { get; private set; }
+    public bool forTrigger;
     Collider? bcollider;
 
     /// <summary>The finer mesh is in use.</summary>

@@ -5,9 +5,9 @@ using System.Runtime.InteropServices;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Replaces a level's ground by heights from a file "ter/NAME.bytes", if the player wants the fine terrain: two 32-bit integers
-/// (values in a row, rows), then 32-bit floats row by row from z = 0, as parts of the height scale; all little-endian.
-/// Terrain files are written here too, for makers of levels.
+/// Replaces a level's ground by heights from a file "ter/NAME.bytes", if the player wants the fine terrain: two 32-bit
+/// integers (values in a row, rows), then 32-bit floats row by row from z = 0, as parts of the height scale; all
+/// little-endian.
 /// </summary>
 public class TerrainLoader : BaseComponent
 {

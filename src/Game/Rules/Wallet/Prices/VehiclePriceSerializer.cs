@@ -135,7 +135,7 @@ public partial class VehiclePriceSerializer : Component
             _ => prices.winchUpgradePrices,
         };
 
-    static string KeyOf(string category, int variant) =>
+    public static string KeyOf(string category, int variant) =>
         variant == 0 ? category : variant.ToString(CultureInfo.InvariantCulture) + category;
 
     /// <summary>

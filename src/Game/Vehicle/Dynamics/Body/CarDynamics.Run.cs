@@ -113,7 +113,8 @@ public partial class CarDynamics
 
     void CalcDriftAngle()
     {
-        Vector3 way = Maths.Normal(body!.Velocity);
+        // Bouncing up and down is no drift.
+        Vector3 way = Maths.Normal(Maths.ProjectOnPlane(body!.Velocity, Object.Up));
         driftValue = Vector3.Dot(way, Object.Forward);
         driftAngle = MathF.Acos(Math.Clamp(driftValue, -1, 1));
         driftDirection = Vector3.Dot(way, Object.Right) >= 0 ? 1 : -1;

@@ -36,13 +36,13 @@ public partial class CarDynamics
         fixedTimeStepScalar = 0.02f / Clock.FixedStep;
     }
 
-    IEnumerable<Axle> AllAxles() => [axles!.frontAxle, axles.rearAxle, .. axles.otherAxles];
-
     /// <summary>Brings the whole set-up to the wheels.</summary>
     public void SetUpWheels()
     {
         SetCenterOfMass(null);
-        SetWheelsParams();
+        vehicleInfo!.RefreshRearSteering();
+        foreach (Wheel wheel in axles!.frontAxle.wheels)
+            wheel.RefreshNewWheel();
         SetBrakes();
     }
 
@@ -67,19 +67,6 @@ public partial class CarDynamics
             else
                 own.CentreOfMass =
                     wantedCOG == Vector3.Zero ? centerOfMass!.LocalPosition : wantedCOG;
-        }
-    }
-
-    void SetWheelsParams()
-    {
-        foreach (Axle axle in AllAxles())
-        foreach (Wheel wheel in axle.wheels)
-        {
-            // The rear axle turns against the front one.
-            wheel.maxSteeringAngle =
-                axle == axles!.rearAxle ? -axle.Spec.maxSteeringAngle : axle.Spec.maxSteeringAngle;
-            if (axle == axles.frontAxle)
-                wheel.RefreshNewWheel();
         }
     }
 

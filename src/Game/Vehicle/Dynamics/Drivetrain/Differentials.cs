@@ -106,9 +106,6 @@ public sealed class Differentials(Drivetrain drive)
         Log.Info($"toggling rwd {rwdOn}");
         transmission = awd ? Transmissions.AWD : Transmissions.RWD;
         SetTransmission(transmission, 0);
-        if (!awd)
-            foreach (Wheel wheel in drive.axles!.allWheels)
-                wheel.newContavo.motorTorque = 0;
     }
 
     public void CheckRWD()
@@ -133,8 +130,8 @@ public sealed class Differentials(Drivetrain drive)
             wheelTireVelo += wheel.wheelTireVelo;
             rotationalInertia += wheel.rotationalInertia;
             turning += wheel.SmoothRPM * drive.Engine.RPM2angularVelo;
-            avgPoweredWheelDragTorque += wheel.newContavo.dragTorque;
-            avgPoweredWheelBrakeTorque += wheel.newContavo.brakeTorque;
+            avgPoweredWheelDragTorque += wheel.DragTorque;
+            avgPoweredWheelBrakeTorque += wheel.BrakeTorque;
             float speed = wheel.newContavo.forwardFriction.speed;
             avgPoweredWheelForwardSpeed += speed;
             drive.Engine.normalVeloAbs += MathF.Abs(speed);
@@ -278,9 +275,17 @@ public sealed class Differentials(Drivetrain drive)
                 ? new LockedWheels(averageWheelsAngularVelo, SharedResistance())
                 : null;
         foreach (Wheel wheel in drive.axles!.allWheels)
-            wheel.newContavo.lockedDiff = wheel.isPowered ? locked : null;
+            if (!wheel.isPowered)
+                wheel.Turn(default);
         foreach (Wheel wheel in poweredWheels)
-            Drive(wheel, driver, maxDiffAngVel, m_drivetrainInertia, maxGearAngVel);
+            wheel.Turn(
+                new(
+                    TorqueFor(wheel, driver, maxDiffAngVel, m_drivetrainInertia, out float inertia),
+                    maxGearAngVel,
+                    inertia,
+                    locked
+                )
+            );
         if (poweredWheels.Length > 0)
             newWheelPoweredAvgSlip /= poweredWheels.Length;
         if (!drive.IsRemote)
@@ -301,22 +306,23 @@ public sealed class Differentials(Drivetrain drive)
         return speed < 5 ? torque * (0.25f + 0.75f * speed / 5) : torque;
     }
 
-    void Drive(
+    /// <summary>Newton metres for a driven wheel, and the engine's inertia as it feels it.</summary>
+    float TorqueFor(
         Wheel wheel,
         CarController driver,
         float maxDiffAngVel,
         float m_drivetrainInertia,
-        float maxGearAngVel
+        out float engineInertia
     )
     {
-        Contavo solver = wheel.newContavo;
+        engineInertia = 0;
         if (driver.brakesLocked)
-        {
-            solver.motorTorque = wheel.angularVelocity = 0;
-            return;
-        }
-        if (frontDig && wheel.wheelPos is not (WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT))
-            return;
+            wheel.angularVelocity = 0;
+        if (
+            driver.brakesLocked
+            || frontDig && wheel.wheelPos is not (WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT)
+        )
+            return 0;
         float dt = Clock.FixedStep;
         float lockCoefficient =
             driver.tankSteer && MathF.Abs(driver.steering) > 0.2f ? 0 : differentialLockCoefficient;
@@ -335,14 +341,11 @@ public sealed class Differentials(Drivetrain drive)
             * wheel.clutchForTankSteer;
         if (float.IsNaN(wheel.Bias))
             wheel.Bias = drivetrainFraction;
-        solver.maxAngularVeloInGear = maxGearAngVel;
         slipRatio += wheel.slipRatio * drivetrainFraction;
         idealSlipRatio += wheel.idealSlipRatio * drivetrainFraction;
-        newWheelPoweredAvgSlip += solver.forwardFriction.slip;
+        newWheelPoweredAvgSlip += wheel.newContavo.forwardFriction.slip;
         float pull = 0;
-        if (drive.Gearbox.ratio == 0)
-            solver.ratiodEngineInertia = 0;
-        else
+        if (drive.Gearbox.ratio != 0)
         {
             tqLimit =
                 drive.Engine.powerMultiplier
@@ -364,7 +367,7 @@ public sealed class Differentials(Drivetrain drive)
             float follows = Maths.Clamp01(
                 spin / (drive.Engine.engineAngularVelo / drive.Gearbox.ratio + 0.0001f)
             );
-            solver.ratiodEngineInertia =
+            engineInertia =
                 Math.Clamp(drive.throttle * follows * follows * follows, 0.2f, 1)
                     * MathF.Pow(drive.clutch.clutchPosition, 1.5f)
                     * wheel.Bias
@@ -388,7 +391,6 @@ public sealed class Differentials(Drivetrain drive)
             if (pull == 0 || pull > 0 == equalising >= 0)
                 pull += equalising;
         }
-        solver.motorTorque = wheel.isSuspended ? 0 : pull;
         // Low gears let the engine hold a vehicle back as strongly as they let it pull.
         float throughGears = MathF.Max(
             1,
@@ -399,5 +401,6 @@ public sealed class Differentials(Drivetrain drive)
             && drive.Gearbox.autoGear == Gearbox.AutoGears.P
                 ? wheel.brakeFrictionTorque
                 : (drive.Engine.torque - drive.Engine.netTorque) * throughGears;
+        return wheel.isSuspended ? 0 : pull;
     }
 }

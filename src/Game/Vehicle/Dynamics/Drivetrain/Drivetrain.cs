@@ -36,6 +36,9 @@ public partial class Drivetrain : Component
     /// <summary>Dead engine: it does not run, as in vehicles on show in the menu.</summary>
     public bool broken { get; private set; }
 
+    /// <summary>The pedal as the driver holds it, 0 to 1.</summary>
+    float pedal;
+
     /// <summary>Throttle that reaches the engine in this step, 0 to 1.</summary>
     public float throttle { get; private set; }
 
@@ -162,8 +165,9 @@ public partial class Drivetrain : Component
             return;
         }
         Differentials.CheckRWD();
+        float air = Math.Clamp(pedal, 0, Engine.Breathe());
+        throttle = broken ? air : OpenedBy(air);
         floating = floatable && AmphibiousDrive.Step(this);
-        throttle = Math.Clamp(throttle, 0, Engine.Breathe());
         if (body!.Position.LengthSquared() > 1e10f)
         {
             body.Velocity = body.AngularVelocity = Vector3.Zero;
@@ -172,15 +176,24 @@ public partial class Drivetrain : Component
                 carController!.Reset(false);
         }
         if (!broken)
-            RunEngine();
+            RunEngine(Engine.IsCutOff ? 0 : Engine.TorqueFor(air));
         cleaning = megaMud = false;
     }
 
-    void RunEngine()
+    /// <summary>Throttle that is left of a pedal with enough air: misfires, gear changes and the rev limiter take the rest.</summary>
+    float OpenedBy(float pedal)
     {
-        float torque = Engine.TorqueFor(throttle);
+        if (!vehicleInfo!.animated && Gearbox.IsBetweenGears() || Engine.IsCutOff)
+            return 0;
+        float open = pedal * Engine.misfireMult;
+        if (Gearbox.isCvt && Gearbox.gear > Gearbox.neutral)
+            open = MathF.Max(open, Engine.idlethrottle);
+        return Gearbox.gear == 0 ? MathF.Min(open, 0.95f) : open;
+    }
+
+    void RunEngine(float torque)
+    {
         Engine.CalcPowerMultiplication();
-        throttle *= Engine.misfireMult;
         if (IsRemote)
             FollowOwner();
         if (
@@ -191,8 +204,6 @@ public partial class Drivetrain : Component
             ResetDrivetrain();
         if (Gearbox.shifter)
             Gearbox.automatic = false;
-        if (Gearbox.isCvt && Gearbox.gear > Gearbox.neutral)
-            throttle = MathF.Max(throttle, Engine.idlethrottle);
         Gearbox.CalcFinalGearRatio();
         Engine.UpdateIdleThrottle();
         if (!float.IsFinite(Engine.rpm))
@@ -209,19 +220,10 @@ public partial class Drivetrain : Component
         signedVelo = Vector3.Dot(body!.Velocity, Object.Forward);
         velo = MathF.Abs(signedVelo);
         clutch.ClutchUpdate();
-        if (!vehicleInfo!.animated)
-        {
-            if (Gearbox.IsBetweenGears())
-                throttle = 0;
-            if (Gearbox.automatic)
-                Gearbox.ChooseGear();
-        }
-        if (Gearbox.gear == 0)
-            throttle = MathF.Min(throttle, 0.95f);
+        if (!vehicleInfo!.animated && Gearbox.automatic)
+            Gearbox.ChooseGear();
         float inertia = Differentials.drivetrainInertia * Engine.powerMultiplier;
         Differentials.InputValuesUpdate(inertia, out float totalRotationalInertia);
-        if (Engine.IsCutOff)
-            torque = throttle = 0;
         Engine.CalcEngine(torque);
         Engine.IntegrateEngineSpeed();
         Differentials.UpdateDifferentialSpeed(inertia);
@@ -257,12 +259,12 @@ public partial class Drivetrain : Component
     }
 
     /// <summary>Takes the driver's pedal for the next step, 0 to 1.</summary>
-    public void Press(float pedal) => throttle = pedal;
+    public void Press(float pedal) => this.pedal = pedal;
 
     /// <summary>Resets the values that a broken number may have reached.</summary>
     public void ResetDrivetrain()
     {
-        throttle = forcedRpm = forcedEngineAngularVelo = 0;
+        throttle = pedal = forcedRpm = forcedEngineAngularVelo = 0;
         Engine.Clear();
         clutch.Clear();
         Differentials.Clear();
@@ -297,6 +299,9 @@ public partial class Drivetrain : Component
                 0;
         Gearbox.gear = 1;
         foreach (Wheel wheel in axles!.allWheels)
-            wheel.angularVelocity = wheel.newContavo.motorTorque = wheel.engineBrakeTorque = 0;
+        {
+            wheel.Turn(default);
+            wheel.angularVelocity = wheel.engineBrakeTorque = 0;
+        }
     }
 }

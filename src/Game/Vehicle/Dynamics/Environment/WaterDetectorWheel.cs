@@ -92,8 +92,10 @@ public partial class WaterDetectorWheel : Component
     {
         RigidBody body = ParentWheel.body!;
         Vector3 lift = new(0, wheelSpeedFloatMult * MathF.Abs(ParentWheel.wheelRoadVelo), 0);
+        // Water that hardly covers the ground hardly pushes.
+        float deep = inDeepMud ? 1 : MathF.Min(wheelSubmersion, 1);
         body.AddForceAt(
-            (current - body.Velocity) * wheelDragMult + lift,
+            (current - body.Velocity) * (wheelDragMult * deep) + lift,
             ParentWheel.modelPosition,
             ForceKind.Acceleration
         );
@@ -193,7 +195,7 @@ public partial class WaterDetectorWheel : Component
                 wheelSubmersion <= 1
                     ? (wheelSubmersion + 0.35f) * spin
                     : spin / MathF.Pow(wheelSubmersion, 3);
-            wheel.newContavo.submersionTorqueEffect = Math.Clamp(
+            wheel.lostInWater = Math.Clamp(
                 wheelSubmersion * wheelAngularSlowMult,
                 0,
                 inDeepMud ? 0.6f : 0.5f
@@ -204,10 +206,10 @@ public partial class WaterDetectorWheel : Component
         else
         {
             wheel.submersionGripMult = 1;
-            wheel.newContavo.submersionTorqueEffect = wheelSubmersion = wheel.waterFriction = 0;
+            wheel.lostInWater = wheelSubmersion = wheel.waterFriction = 0;
         }
         float mired = inDeepMud ? 1 : wheel.Effects.Mired;
-        wheel.newContavo.mudHold = mired > 0 ? mired * HoldOfMud() : 0;
+        wheel.mudHold = mired > 0 ? mired * HoldOfMud() : 0;
         oldInWater = inWater;
         if (particleController == null)
             return;

@@ -348,7 +348,6 @@ public abstract partial class CarController : Component
 
     void SteerTrack(Wheel wheel, float held)
     {
-        wheel.newContavo.noSprings = true;
         float turn = MathF.Min(MathF.Abs(steering), 1);
         bool inner = steering != 0 && wheel.isLeft == steering < 0;
         if (!inner)

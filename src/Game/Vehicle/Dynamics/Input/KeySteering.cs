@@ -81,7 +81,7 @@ public sealed class KeySteering(CarController driver)
         // Steering is mirrored backwards, when the nose swings to the other side.
         if (driver.drivetrain.signedVelo < 0)
             turning = -turning;
-        float hold = MathF.Min(front.newContavo.activeFrictionPreset.SidewaysHold, Stands(front));
+        float hold = MathF.Min(front.Hold.Preset.SidewaysHold, Stands(front));
         float sharpest = MathF.Min(hold / MathF.Max(speed, Manoeuvring), MostTurning);
         // Limit for tight bends; handbrake turns may be sharper.
         float beyond =

@@ -17,7 +17,8 @@ public partial class Contavo
     void UpdateFriction()
     {
         bool isPowered = oldWheel!.isPowered;
-        FrictionPreset preset = activeFrictionPreset;
+        (WheelDrive drive, TyreHold hold) = (input.Drive, input.Hold);
+        FrictionPreset preset = hold.Preset;
         float peak = MathF.Max(preset.BCDE.Z, 0.00001f);
         float combined = _contavoManager!.combinedLoad;
 
@@ -25,24 +26,27 @@ public partial class Contavo
         float vy = sideFriction.speed;
         float r = wheel.radius;
         float spin = wheel.angularVelocity;
-        float inertia = wheel.inertia + (isPowered ? ratiodEngineInertia : 0);
+        float inertia = wheel.inertia + (isPowered ? drive.EngineInertia : 0);
         float carried = Math.Clamp(load, 0, loadRating);
         sensitivity = 1 - 0.4f * Maths.Clamp01(load / loadRating);
         float absForwardSpeed = MathF.Abs(vx);
         float slipSpeed = MathF.Max(absForwardSpeed, Math.Clamp(_dt / 0.005f * 1.5f, 1.5f, 10));
 
-        float resisting = MathF.Max(lockedDiff?.Resistance ?? brakeTorque + dragTorque, 0);
-        bool overspun = isPowered && MathF.Abs(spin) > maxAngularVeloInGear;
+        float resisting = MathF.Max(
+            drive.Locked?.Resistance ?? input.BrakeTorque + input.DragTorque,
+            0
+        );
+        bool overspun = isPowered && MathF.Abs(spin) > drive.FastestSpin;
         // An overspun wheel gets no more torque in its direction of spin. If it spins backwards, as after rocking free,
         // the drive must still turn it round.
         float motor =
-            overspun && motorTorque * spin > 0 ? 0 : motorTorque * (1 - submersionTorqueEffect);
-        bool braking = MathF.Abs(motor) < MathF.Abs(brakeTorque);
+            overspun && drive.Torque * spin > 0 ? 0 : drive.Torque * (1 - input.LostInWater);
+        bool braking = MathF.Abs(motor) < MathF.Abs(input.BrakeTorque);
 
         // Forces that the ground and the body's share on this wheel allow.
         float massShare = targetRigidbody!.Mass * (combined == 0 ? 1 : load / combined);
         float stop = massShare * absForwardSpeed / _dt;
-        traction = forwardFriction.grip * carried * 1.35f * peak;
+        traction = hold.Ahead * carried * 1.35f * peak;
         float limit = braking ? MathF.Min(traction, stop) : traction;
         float motorForce = motor / r;
         float against = braking
@@ -77,19 +81,19 @@ public partial class Contavo
             spin += _dt * net / inertia;
         }
         if (isPowered)
-            spin = Math.Clamp(spin, -1.05f * maxAngularVeloInGear, 1.05f * maxAngularVeloInGear);
+            spin = Math.Clamp(spin, -1.05f * drive.FastestSpin, 1.05f * drive.FastestSpin);
         wheel.angularVelocity = spin;
 
         float slip = (vx - spin * r) / slipSpeed;
         float kx = SlidingFactor(slip);
-        forwardFriction.slip = slip * sensitivity * forwardFriction.stiffness;
+        forwardFriction.slip = slip * sensitivity;
         // Slow vehicles would otherwise slip down across a slope all the time, brakes on or not.
         float rolling = MathF.Max(absForwardSpeed, SlowestRolling);
         float angle = MathF.Atan2(vy, rolling) * Angles.ToDegrees / SideSlipAngle;
         float ky = SlidingFactor(angle);
-        float sideSlip = sideFriction.slip = angle * sensitivity * sideFriction.stiffness;
+        float sideSlip = sideFriction.slip = angle * sensitivity * hold.SideStiffness;
 
-        float across = carried * 1.9f * sideFriction.grip;
+        float across = carried * 1.9f * hold.Aside;
         float fy = -Sign(sideSlip) * preset.curve.Evaluate(MathF.Abs(sideSlip)) * across;
         float stopSide = massShare * MathF.Abs(vy) / _dt;
         fy = Math.Clamp(fy, -stopSide, stopSide);
@@ -109,9 +113,9 @@ public partial class Contavo
             _frictionForce = Vector3.Zero;
             return;
         }
-        fx += Resist(massShare * vx / _dt + fx, mudHold * massShare);
+        fx += Resist(massShare * vx / _dt + fx, input.MudHold * massShare);
         // Side grip in mud fades as the wheel turns, or it would brake the vehicle.
-        float sideHold = mudHold * Maths.Clamp01(1 - MathF.Abs(steerAngle) * 0.1f);
+        float sideHold = input.MudHold * Maths.Clamp01(1 - MathF.Abs(input.SteerAngle) * 0.1f);
         fy += Resist(massShare * vy / _dt + fy, sideHold * massShare);
         _frictionForce = hitForwardDirection * fx + _hitSidewaysDirection * fy;
         // Acting above the ground, the tyre's force rolls the body less.
@@ -168,7 +172,7 @@ public partial class Contavo
 
     /// <summary>Grip factor of a sliding tyre: on asphalt it heats up and holds more.</summary>
     float SlidingFactor(float slip) =>
-        asphalt && MathF.Abs(slip) >= 0.4f ? 1 + (MathF.Abs(slip) - 0.4f) / 0.6f : 1;
+        input.Hold.HeatsUp && MathF.Abs(slip) >= 0.4f ? 1 + (MathF.Abs(slip) - 0.4f) / 0.6f : 1;
 
     /// <summary>Side force of a leaning two-wheeler, which pushes itself into the bend.</summary>
     float Lean(float vx, float tractionSide)
@@ -210,25 +214,26 @@ public partial class Contavo
     public const float SideSlipAngle = 90;
 
     /// <summary>A tyre's slip as a share of the one at which it holds best on this ground.</summary>
-    public float ShareOfIdeal(Friction friction) => friction.slip / activeFrictionPreset.peakSlip;
+    public float ShareOfIdeal(Friction friction) => friction.slip / input.Hold.Preset.peakSlip;
 
     /// <summary>The slip at which the tyre holds best, before its sensitivity is counted.</summary>
     public float IdealSlip(Friction friction) =>
-        activeFrictionPreset.peakSlip / (sensitivity * friction.stiffness);
+        input.Hold.Preset.peakSlip
+        / (sensitivity * (friction == sideFriction ? input.Hold.SideStiffness : 1));
 
     /// <summary>
     /// Combines the forces along and across: a tyre that slides both ways has one force to give, against the slide.
     /// </summary>
     void CombineSlips(float vx, ref float fx, ref float fy)
     {
-        float g = frictionCircleStrength;
+        float g = input.Hold.CircleStrength;
         if (g <= 0 || MathF.Abs(wheel.angularVelocity) <= 4 && MathF.Abs(vx) <= 2)
             return;
         float ux = ShareOfIdeal(forwardFriction);
         float uy = ShareOfIdeal(sideFriction);
         if (ux * ux + uy * uy <= 1)
             return;
-        float angle = MathF.Atan2(uy, ux * frictionCircleShape);
+        float angle = MathF.Atan2(uy, ux * input.Hold.CircleShape);
         (float sin, float cos) = MathF.SinCos(angle);
         float size = g * (cos * cos * MathF.Abs(fx) + sin * sin * MathF.Abs(fy));
         fx = (1 - g) * fx - cos * size;

@@ -13,7 +13,7 @@ public partial class Contavo
 
     protected override void OnPhysicsStep()
     {
-        if (!autoSimulate || !_initialized)
+        if (!_initialized || oldWheel!.IsCarried)
             return;
         // A wheel that was made in this very step has nobody yet who looks ahead for it.
         if (_lookedInStep != Clock.Step)
@@ -27,8 +27,9 @@ public partial class Contavo
     /// </summary>
     internal void LookForGround()
     {
-        if (!autoSimulate || !_initialized)
+        if (!_initialized || oldWheel!.IsCarried)
             return;
+        input = oldWheel.Input;
         _lookedInStep = Clock.Step;
         _transformPosition = Object.Position;
         _transformRotation = Object.Rotation;
@@ -81,7 +82,7 @@ public partial class Contavo
         )
             return false;
         wheelHit.point -=
-            wheel.up * (wheelHit.randomToAdd + pressureDeflationMult * sideWallHeight * 0.3f);
+            wheel.up * (input.Roughness + pressureDeflationMult * sideWallHeight * 0.3f);
         Vector3 point = wheelHit.point;
         // A point so close to the origin was most likely never taken from a local frame to the world.
         if (MathF.Abs(point.X) < 2 && MathF.Abs(point.Y) < 2 && MathF.Abs(point.Z) < 2)
@@ -122,13 +123,12 @@ public partial class Contavo
             // The height at which the tyre's circle goes through the contact, also ahead of or behind the axle.
             float a = Math.Clamp(_hitLocalPoint.Z / r, -1, 1);
             float contact = _hitLocalPoint.Y + r * MathF.Sqrt(1 - a * a);
-            float f1 = mudLerpFactor + (1 - mudLerpFactor) * 0.7f;
-            float f2 = f1 + (mudLerpFactor - f1) * Maths.Clamp01(pressureDeflationMult);
+            float settling = input.Hold.Settling;
+            float f1 = settling + (1 - settling) * 0.7f;
+            float f2 = f1 + (settling - f1) * Maths.Clamp01(pressureDeflationMult);
             _smoothedLocalGroundedY += (contact - _smoothedLocalGroundedY) * MathF.Min(f2 * f2, 1);
             y = MathF.Max(contact, lowest);
         }
-        else
-            mudLerpFactor = 1;
         wheel.localPosition.Y = y;
         spring.length = -y;
         spring.compressionVelocityUnclamped = (spring.prevLength + y) / _dt;
@@ -207,7 +207,7 @@ public partial class Contavo
             -g
             * mass
             * (
-                22 * terrainHardness * _penetration * depenetrationSpring
+                22 * input.Hold.Hardness * _penetration * depenetrationSpring
                 + depenetrationDamping * approach
             );
         float onGround = _contavoManager!.onGroundFraction;
@@ -252,18 +252,20 @@ public partial class Contavo
     {
         wheel.localPosition.Y = -spring.length;
         wheel.localPosition.X =
-            rimOffset + (oldWheel!.dually ? (oldWheel.isLeft ? 0.25f : -0.25f) * wheel.width : 0);
+            input.RimOffset
+            + (oldWheel!.dually ? (oldWheel.isLeft ? 0.25f : -0.25f) * wheel.width : 0);
         wheel.visualLocalPosition = wheel.localPosition;
         if (isGrounded)
             wheel.visualLocalPosition.Y = _smoothedLocalGroundedY;
         wheel.visualWorldPosition = ToWorld(wheel.visualLocalPosition);
-        Vector3 place = noSprings
+        Vector3 place = input.IsRigid
             ? new Vector3(0, -spring.maxLength * 0.5f, 0)
             : wheel.localPosition;
         wheel.worldPosition = ToWorld(place);
-        float spin = lockedDiff?.Spin ?? wheel.angularVelocity;
+        float spin = input.Drive.Locked?.Spin ?? wheel.angularVelocity;
         wheel.axleAngle = wheel.axleAngle % 360 + spin * Angles.ToDegrees * _dt;
-        Quaternion turn = Turn(steerAngle, Vector3.UnitY) * Turn(-FoldAngle(camber), Vector3.UnitZ);
+        Quaternion turn =
+            Turn(input.SteerAngle, Vector3.UnitY) * Turn(-FoldAngle(input.Camber), Vector3.UnitZ);
         if (_damage > 0)
             turn = Wobble() * turn;
         Quaternion worldTurn = _transformRotation * turn;

@@ -14,7 +14,6 @@ public partial class Contavo : Component
     public Friction sideFriction = new();
     public Friction forwardFriction = new();
     public WheelHit wheelHit;
-    public FrictionPreset activeFrictionPreset = FrictionPresets.Default;
 
     /// <summary>Game wheel on the same object, which is told of blows.</summary>
     public Wheel? oldWheel;
@@ -23,43 +22,12 @@ public partial class Contavo : Component
     GroundDetectionBase? _groundDetection;
     ContavoManager? _contavoManager;
 
-    // Inputs of the step, written by others before it. Torques in newton metres, angles in degrees.
-    public float motorTorque;
-    public float brakeTorque;
-    public float dragTorque;
-    public float steerAngle;
-    public float camber;
-
-    /// <summary>Radians per second that the gear allows.</summary>
-    public float maxAngularVeloInGear;
-
-    /// <summary>The engine's inertia as this wheel feels it.</summary>
-    public float ratiodEngineInertia;
-
-    /// <summary>Locked differential that ties the wheel to others; null without one.</summary>
-    public LockedWheels? lockedDiff;
-    public bool asphalt;
-    public float terrainHardness = 1;
-    public float mudLerpFactor = 0.2f;
-
-    /// <summary>Share of the drive that is lost in water.</summary>
-    public float submersionTorqueEffect;
-
-    /// <summary>
-    /// Holding force of deep mud, in newtons for each kilogram on the wheel; a stronger push gets through.
-    /// </summary>
-    public float mudHold;
-
-    /// <summary>Metres that the wheel stands to the side of the solver.</summary>
-    public float rimOffset;
+    /// <summary>What the wheel asks for in this step.</summary>
+    WheelInput input;
+    public float steerAngle => input.SteerAngle;
     public float pressureDeflationMult;
     public float sideWallHeight;
 
-    /// <summary>The wheel is fixed in the middle of its travel.</summary>
-    public bool noSprings;
-
-    /// <summary>Simulation is on; off while another vehicle carries this one.</summary>
-    public bool autoSimulate = true;
     float _damage;
 
     /// <summary>0 whole, 1 ruined.</summary>
@@ -75,8 +43,6 @@ public partial class Contavo : Component
 
     /// <summary>Share of the drive force that lifts or squats the body.</summary>
     public float antiSquat;
-    public float frictionCircleStrength = 1;
-    public float frictionCircleShape = 1.4f;
 
     /// <summary>Spring lengths per second by which a wheel may drop.</summary>
     public float suspensionExtensionSpeedCoeff = 1.5f;
@@ -187,6 +153,9 @@ public partial class Contavo : Component
             mass
         );
     }
+
+    /// <summary>Stops the wheel after a value that was no number.</summary>
+    public void Clear() => wheel.angularVelocity = forwardFriction.force = 0;
 
     /// <summary>
     /// Starts the solver, once, after the game's wheel has set the values; until then it does nothing.

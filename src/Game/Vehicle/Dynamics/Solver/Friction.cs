@@ -6,8 +6,6 @@ public class Friction
 {
     public float force;
     public float slip;
-    public float grip = 1;
-    public float stiffness = 1;
 
     /// <summary>Metres per second of the contact over the ground.</summary>
     public float speed;

@@ -9,9 +9,6 @@ public struct WheelHit
     /// <summary>The contact point, sunk into the ground by roughness and deflation.</summary>
     public Vector3 point;
 
-    /// <summary>Metres that the contact point sinks further on rough ground.</summary>
-    public float randomToAdd;
-
     /// <summary>Result of the cast itself, without corrections.</summary>
     public Hit raycastHit;
 }

@@ -7,6 +7,9 @@ public partial class AxleRefs : Component
     const float DrawnTrack = 0.78f;
     const float DrawnRadius = 0.4f;
 
+    /// <summary>Metres that upper ends rise for each part of the ride height that is taken away.</summary>
+    const float RisePerHeight = 0.033f;
+
     [LevelValue]
     GameObject[] RearWheelSteerRefs = [];
 
@@ -22,6 +25,15 @@ public partial class AxleRefs : Component
     [LevelValue]
     GameObject[] moveForNegativeStretch = [];
     Vector3[] moveForNegativeStretchDefPos = [];
+
+    /// <summary>Upper ends of springs and dampers: on a lowered truck they stand higher in the frame.</summary>
+    [LevelValue]
+    GameObject[] moveUpWhenLowered = [];
+    float[] defaultMoveUpWhenLoweredYPos = [];
+
+    /// <summary>Parts that a lowered truck has no room for.</summary>
+    [LevelValue]
+    GameObject[] HideWhenLowered = [];
 
     [LevelValue]
     float massMult = 1;
@@ -79,6 +91,7 @@ public partial class AxleRefs : Component
     {
         if (diffDropBox != null)
             diffDropBoxDefPos = diffDropBox!.LocalPosition;
+        defaultMoveUpWhenLoweredYPos = [.. moveUpWhenLowered.Select(p => p.LocalPosition.Y)];
         moveForNegativeStretchDefPos = [.. moveForNegativeStretch.Select(p => p.LocalPosition)];
     }
 
@@ -130,6 +143,18 @@ public partial class AxleRefs : Component
             movedDiffDropbox |= part == diffDropBox;
             part.Position = above.TransformPoint(moveForNegativeStretchDefPos[i]) + way;
         }
+    }
+
+    /// <summary>Makes room in a lowered truck; a height below 0 is lower than stock springs allow.</summary>
+    public void MakeRoom(float height)
+    {
+        for (int i = 0; i < moveUpWhenLowered.Length; i++)
+            moveUpWhenLowered[i].LocalPosition = moveUpWhenLowered[i].LocalPosition with
+            {
+                Y = defaultMoveUpWhenLoweredYPos[i] - MathF.Min(height, 0) * RisePerHeight,
+            };
+        foreach (GameObject part in HideWhenLowered)
+            part.Active = height >= 0;
     }
 
     public void EnableRearWheelSteer(bool enable)

@@ -94,6 +94,9 @@ public partial class SuspensionManager
         AxleRefsArray = [.. Object.GetAllInChildren<AxleRefs>(true)];
         foreach (AxleRefs refs in AxleRefsArray)
         {
+            refs.MakeRoom(
+                carUpgrader.SuspensionFitting.HeightOf(FrontAxleParents.Contains(refs.Object))
+            );
             refs.EnableRearWheelSteer(HasRearSteer);
             refs.ScaleLeafWidths(
                 carUpgrader.SuspUpgradeLevel,

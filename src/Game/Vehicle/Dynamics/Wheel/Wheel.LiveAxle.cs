@@ -16,10 +16,10 @@ public partial class Wheel
     {
         if (!OnLiveAxle)
             return false;
-        newContavo.camber = -liveAxle!.Object.LocalEulerAngles.X;
+        lean = -liveAxle!.Object.LocalEulerAngles.X;
         Wheel? other = isLeft ? liveAxle.rightWheel : liveAxle.leftWheel;
         if (other != null)
-            newContavo.rimOffset =
+            rimOffset =
                 (isLeft ? 0.08f : -0.08f)
                 * MathF.Abs(other!.newContavo.spring.length - newContavo.spring.length);
         return true;

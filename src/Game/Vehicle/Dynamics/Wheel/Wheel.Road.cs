@@ -185,11 +185,9 @@ public partial class Wheel
             (int)surfaceType < grounds.Length
                 ? grounds[(int)surfaceType]
                 : new Ground(1, 1, 1, 1, 0, 0, 1);
-        solver.asphalt = surfaceType == CarDynamics.SurfaceType.track;
-        solver.terrainHardness = ground.Hardness;
+        bool asphalt = surfaceType == CarDynamics.SurfaceType.track;
         gripVeloMult = ground.GripVelo;
-        solver.activeFrictionPreset = FrictionPresets.Of(surfaceType);
-        if (solver.asphalt && rearDrive && isPowered || surfaceType == CarDynamics.SurfaceType.sand)
+        if (asphalt && rearDrive && isPowered || surfaceType == CarDynamics.SurfaceType.sand)
             sideFactor *= 1.125f;
         Effects.SetSnowy(
             surfaceType is CarDynamics.SurfaceType.ice or CarDynamics.SurfaceType.snow
@@ -200,6 +198,7 @@ public partial class Wheel
         float forward = 1;
         float side = 1;
         float sideways = 1;
+        (float circle, float shape) = (1, 1.4f);
         if (tireRef != null)
             (forward, side) = TyreOn(surfaceType, tireRef!.myFrictions);
         if (Health.isBroken)
@@ -208,14 +207,11 @@ public partial class Wheel
         {
             sideways = tireRef!.myFrictions.sidewaysMult;
             float k = bike ? 2 : ground.Circle * side * sideways;
-            solver.frictionCircleStrength = Math.Clamp(0.85f / k, 0.35f, 1);
-            solver.frictionCircleShape = Math.Clamp(1.2f / k, 0, 2);
+            (circle, shape) = (Math.Clamp(0.85f / k, 0.35f, 1), Math.Clamp(1.2f / k, 0, 2));
         }
-        solver.mudLerpFactor = 1 + MathF.Min(ground.Sink * ground.Sink, 1) * (SlowestSinking - 1);
         GatherMud(ground);
 
-        Friction ahead = solver.forwardFriction;
-        float width = Maths.Lerp(widthGripMult, 1, 1 - 10 * ahead.slip);
+        float width = Maths.Lerp(widthGripMult, 1, 1 - 10 * solver.forwardFriction.slip);
         float least =
             wheelRoadVelo > 4 ? Math.Clamp(0.5f + 0.05f * wheelRoadVelo, 0.5f, 0.9f) : 0.5f;
         float grip =
@@ -245,8 +241,6 @@ public partial class Wheel
             );
         if (bike)
             sideGrip *= 2;
-        ahead.stiffness = 1;
-        solver.sideFriction.stiffness = 1 / (all + 0.000001f);
         // Adds a little force for starting from rest.
         if (
             (drivetrain.Gearbox.lowGearEngaged || drivetrain.velo < 10)
@@ -257,8 +251,17 @@ public partial class Wheel
             grip *= 1 + Math.Clamp(0.1f - 0.02f * velo, 0, 0.1f);
         if (isMenu)
             grip = sideGrip = 0.3f;
-        ahead.grip = grip;
-        solver.sideFriction.grip = sideGrip;
+        Hold = new(
+            FrictionPresets.Of(surfaceType),
+            grip,
+            sideGrip,
+            1 / (all + 0.000001f),
+            circle,
+            shape,
+            ground.Hardness,
+            1 + MathF.Min(ground.Sink * ground.Sink, 1) * (SlowestSinking - 1),
+            asphalt
+        );
     }
 
     void GatherMud(in Ground ground)

@@ -21,10 +21,9 @@ public partial class Wheel
     protected override void OnPhysicsStep()
     {
         VehicleInfo vehicle = drivetrain!.vehicleInfo!;
-        newContavo.autoSimulate = !drivetrain.isSlavedToAnotherVehicle;
         if (vehicle.otherPlayersCar && !vehicle.mpInited && Membership.InRoom)
             return;
-        if (Health.isBroken && (aiCar || isMenu) || drivetrain.isSlavedToAnotherVehicle)
+        if (Health.isBroken && (aiCar || isMenu) || IsCarried)
             return;
         if (isMenu)
             StepInMenu();
@@ -35,13 +34,13 @@ public partial class Wheel
     void StepInMenu()
     {
         SetAdjustedSteering();
-        newContavo.camber = 0;
-        newContavo.brakeTorque = brakeFrictionTorque;
-        newContavo.steerAngle = adjustedSteering * maxSteeringAngle;
+        lean = 0;
+        BrakeTorque = brakeFrictionTorque;
+        steerAngle = adjustedSteering * maxSteeringAngle;
         bool onLiveAxle = SetCamberAndOffset();
-        newContavo.camber = FoldAngle(newContavo.camber) - camber;
+        lean = FoldAngle(lean) - camber;
         if (!onLiveAxle)
-            newContavo.rimOffset -= newContavo.rimOffset * 0.05f;
+            rimOffset -= rimOffset * 0.05f;
         ReportToLiveAxle();
         justLanded = !lastIsGrounded && newContavo.isGrounded;
         lastIsGrounded = newContavo.isGrounded;
@@ -57,16 +56,16 @@ public partial class Wheel
     void StepDriving()
     {
         SetAdjustedSteering();
-        newContavo.steerAngle = maxSteeringAngle * adjustedSteering;
+        steerAngle = maxSteeringAngle * adjustedSteering;
         if (float.IsNaN(angularVelocity))
             ResetWheel();
         if (MathF.Abs(angularVelocity) > 500)
         {
-            newContavo.motorTorque = frictionAngularDelta = 0;
-            angularVelocity = totalFrictionTorque = 0;
+            drive = drive with { Torque = 0 };
+            angularVelocity = totalFrictionTorque = frictionAngularDelta = 0;
         }
         SetCamberAndOffset();
-        newContavo.camber -= camber;
+        lean -= camber;
         if (newContavo.isGrounded)
             StepOnGround();
         else
@@ -82,8 +81,8 @@ public partial class Wheel
         if (isTTB && TTBArmRef != null)
         {
             float a = TTBArmRef!.LocalEulerAngles.X + ttbAngleOffset;
-            newContavo.camber = isLeft == reverseTTBRot ? -a : a;
-            newContavo.rimOffset = isMenu
+            lean = isLeft == reverseTTBRot ? -a : a;
+            rimOffset = isMenu
                 ? newContavo.spring.compression / (isLeft ? -10 : 10)
                 : compression / (isLeft ? -20 : 20);
         }
@@ -94,7 +93,7 @@ public partial class Wheel
         )
             SetIndependentCamberAndOffset();
         else if (!isMenu)
-            newContavo.camber = 0;
+            lean = 0;
         return false;
     }
 
@@ -103,8 +102,8 @@ public partial class Wheel
     {
         Spring spring = newContavo.spring;
         float side = isLeft ? 1 : -1;
-        newContavo.rimOffset = side * spring.length / 13;
-        newContavo.camber = Maths.Lerp(2 * side, -side, 1 - spring.compression);
+        rimOffset = side * spring.length / 13;
+        lean = Maths.Lerp(2 * side, -side, 1 - spring.compression);
     }
 
     void StepOnGround()
@@ -133,8 +132,8 @@ public partial class Wheel
             + (drivetrain.velo > 4 ? 3 : 1) * handbrake * 2 * handbrakeFrictionTorque;
         totalFrictionTorqueImpulse = totalFrictionTorque * dt;
         frictionAngularDelta = totalFrictionTorqueImpulse / totalRotationalInertia;
-        newContavo.brakeTorque = totalFrictionTorque;
-        newContavo.dragTorque = rollingResistanceTorque + wheelFrictionTorque;
+        BrakeTorque = totalFrictionTorque;
+        DragTorque = rollingResistanceTorque + wheelFrictionTorque;
         hitDown = newContavo.wheelHit.raycastHit;
         hitDown.Point = newContavo.wheelHit.point;
         modelPosition = newContavo.wheel.visualWorldPosition;
@@ -193,7 +192,7 @@ public partial class Wheel
             / 2.05f;
         if (isPowered)
             return;
-        rollingResistanceTorque *= MathF.Min(newContavo.forwardFriction.grip, 1);
+        rollingResistanceTorque *= MathF.Min(Hold.Ahead, 1);
         drivetrainInertia = engineBrakeTorque = 0;
     }
 
@@ -225,7 +224,6 @@ public partial class Wheel
                 (0.002f * currentRandomVal - randomToAdd) * MathF.Min(genDistDelta, 1) * Envelope;
         else
             randomToAdd = 0;
-        newContavo.wheelHit.randomToAdd = randomToAdd;
     }
 
     /// <summary>
@@ -296,13 +294,18 @@ public partial class Wheel
         wheelVelo = Vector3.Zero;
         radiusLoaded = radius;
         Effects.lastSkid = -1;
-        newContavo.rimOffset -= newContavo.rimOffset * 0.05f;
+        rimOffset -= rimOffset * 0.05f;
+        // It drops at once, until it has found ground again.
+        Hold = Hold with
+        {
+            Settling = 1,
+        };
         totalFrictionTorque =
             MathF.Abs(engineBrakeTorque * (1 - drivetrain!.throttle))
             + 2 * brake * brakeFrictionTorque
             + 2 * handbrake * handbrakeFrictionTorque;
         // The friction torque holds the brakes too, so what they did on the ground is over.
-        (newContavo.dragTorque, newContavo.brakeTorque) = (totalFrictionTorque, 0);
+        (DragTorque, BrakeTorque) = (totalFrictionTorque, 0);
         // Inertia of a wheel that has not touched ground yet.
         if (totalRotationalInertia == 0)
             totalRotationalInertia = rotationalInertia + 0.0001f;
@@ -324,8 +327,8 @@ public partial class Wheel
             / Math.Clamp(newContavo.forwardFriction.slip + 0.000001f, 1, 2.05f);
         totalFrictionTorqueImpulse = totalFrictionTorque * Clock.FixedStep;
         frictionAngularDelta = totalFrictionTorqueImpulse / totalRotationalInertia;
-        newContavo.brakeTorque = totalFrictionTorque;
-        newContavo.dragTorque = rollingResistanceTorque + wheelFrictionTorque;
+        BrakeTorque = totalFrictionTorque;
+        DragTorque = rollingResistanceTorque + wheelFrictionTorque;
         angularVelocity = Slow(
             angularVelocity + (lockingTorqueImpulse - roadTorqueImpulse) / totalRotationalInertia,
             frictionAngularDelta
@@ -336,14 +339,14 @@ public partial class Wheel
     /// <summary>Clears the spin and all torques after a value that is no number.</summary>
     public void ResetWheel()
     {
-        drivetrainInertia = slipRatio = angularVelocity = frictionAngularDelta = 0;
+        drivetrainInertia = slipRatio = frictionAngularDelta = 0;
         muddiness = totalFrictionTorque = totalFrictionTorqueImpulse = 0;
         smoothRPM = prevSmoothRPM = engineBrakeTorque = 0;
-        newContavo.motorTorque = newContavo.brakeTorque = 0;
-        newContavo.forwardFriction.force = 0;
+        drive = drive with { Torque = 0 };
+        BrakeTorque = steerAngle = 0;
+        newContavo.Clear();
         Rest(newContavo.wheel.visual);
         Rest(newContavo.wheel.nonRotatingVisual);
-        newContavo.steerAngle = 0;
         drivetrain!.ResetDrivetrain();
         Log.Warning("Resetting Wheel and Drivetrain to avoid NaN");
 

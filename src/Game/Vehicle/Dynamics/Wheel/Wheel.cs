@@ -93,11 +93,55 @@ public partial class Wheel : Component, IMassAffector
     float radiusLoaded;
     public bool tirePuncture { get; private set; }
     float widthGripMult = 1;
-    public float maxSteeringAngle = 33;
+    public float maxSteeringAngle { get; private set; } = 33;
     public int upgradeLevel;
 
     /// <summary>Newtons.</summary>
     public float antiRollBarForce;
+
+    /// <summary>What the drivetrain does to the wheel in this step.</summary>
+    WheelDrive drive;
+
+    /// <summary>How the tyre holds where it stands.</summary>
+    public TyreHold Hold { get; private set; } = TyreHold.Usual;
+
+    // Angles in degrees, as the axle and the steering hold the wheel; metres that it stands aside.
+    float steerAngle;
+    float lean;
+    float rimOffset;
+
+    /// <summary>Brake and rolling resistance in newton metres, as the wheel feels them.</summary>
+    public float BrakeTorque { get; private set; }
+    public float DragTorque { get; private set; }
+
+    /// <summary>Share of the drive that water takes, and the mud's hold in newtons for each kilogram.</summary>
+    public float lostInWater;
+    public float mudHold;
+
+    /// <summary>Another vehicle carries this one, and nothing turns.</summary>
+    internal bool IsCarried => drivetrain!.isSlavedToAnotherVehicle;
+
+    /// <summary>All that the solver has to know for this step.</summary>
+    public WheelInput Input =>
+        new(
+            drive,
+            Hold,
+            BrakeTorque,
+            DragTorque,
+            steerAngle,
+            lean,
+            rimOffset,
+            randomToAdd,
+            lostInWater,
+            mudHold,
+            drivetrain!.carController is { tankSteer: true }
+        );
+
+    /// <summary>Takes what the drivetrain does to the wheel in this step.</summary>
+    public void Turn(in WheelDrive drive) => this.drive = drive;
+
+    /// <summary>Sets how far the wheel turns at full steering, in degrees; below 0 it turns against the front wheels.</summary>
+    public void SteerUpTo(float degrees) => maxSteeringAngle = degrees;
 
     // Brakes, drive and spin.
     public float brake;

@@ -3,7 +3,7 @@ using Vostrane.Game;
 using static Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
 using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
 
-namespace Vostrane.Bench;
+namespace Vostrane.Makers;
 
 /// <summary>
 /// Writes the builds that rivals drive, from this list into content/Rivals; the game takes each of a kind once in a field.

@@ -2,7 +2,7 @@ using Vostrane.Game;
 using static Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
 using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
 
-namespace Vostrane.Bench;
+namespace Vostrane.Makers;
 
 /// <summary>Writes the builds that stand in the truck show of a player without a server, from this list into content/Show. Who has made them stands in makers.txt there.</summary>
 static class ShowBuilds

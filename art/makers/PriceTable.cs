@@ -1,36 +1,35 @@
 using System.Text.Json;
 using System.Text.RegularExpressions;
 
-namespace Vostrane.Game;
+namespace Vostrane.Makers;
 
-/// <summary>How the table is made from the catalogue. The game itself never does it.</summary>
-public partial class VehiclePriceSerializer
+/// <summary>Makes the game's price table from a catalogue of vehicles and their parts.</summary>
+sealed class PriceTable(VehicleInfoList catalogue)
 {
-    /// <summary>The catalogue that a new table is made from.</summary>
-    public VehicleInfoList? vehicleInfoList;
+    static readonly JsonSerializerOptions form = new()
+    {
+        IncludeFields = true,
+        WriteIndented = true,
+        IndentSize = 1,
+    };
 
-    /// <summary>Makes a new table without parts.</summary>
-    public void PopulateVehiclePriceArray() =>
-        VehiclePriceContainer = new()
+    public VehiclePrices[] Prices { get; } =
+    [
+        .. catalogue.allStats.Select(static stats => new VehiclePrices
         {
-            priceArray =
-            [
-                .. vehicleInfoList!.allStats.Select(static stats => new VehiclePrices
-                {
-                    vehiclePrice = stats.vehiclePointPrice,
-                    engineUpgradePrices = stats.engineUpgradePrices,
-                    suspensionUpgradePrices = stats.suspensionUpgradePrices,
-                    wheelsUpgradePrices = stats.AwdUpgradePrices,
-                    winchUpgradePrices = stats.AwdUpgradePrices,
-                }),
-            ],
-        };
+            vehiclePrice = stats.vehiclePointPrice,
+            engineUpgradePrices = stats.engineUpgradePrices,
+            suspensionUpgradePrices = stats.suspensionUpgradePrices,
+            wheelsUpgradePrices = stats.AwdUpgradePrices,
+            winchUpgradePrices = stats.AwdUpgradePrices,
+        }),
+    ];
 
     /// <summary>Lists the parts of a body variant. Those that it comes with cost nothing, or it could be sold for more than it cost.</summary>
     public void AddVehiclesAttachmentsFromCont(int model, int variant)
     {
         VehiclePreset stock = new(model, true, variant);
-        List<SerializableDictionaryNest> lists = Prices![model].attachmentPrices!.dict;
+        List<SerializableDictionaryNest> lists = Prices[model].attachmentPrices!.dict;
         CategoryAttachmentData[] categories = VehicleDataContainer
             .For(VehicleFactory.BodyOf(model))
             .attachmentDataCollection.attachmentDatas;
@@ -50,17 +49,14 @@ public partial class VehiclePriceSerializer
             ];
             // Parts without a price list are free, so empty lists are left out.
             if (prices.Exists(static part => part.value > 0))
-                lists.Add(new() { key = KeyOf(category.myName, variant), dict = prices });
+                lists.Add(new() { key = VehiclePriceSerializer.KeyOf(category.myName, variant), dict = prices });
         }
     }
 
     /// <summary>Writes the table where the game reads it, a line for each list of prices.</summary>
     public void SerializeToJson()
     {
-        string text = JsonSerializer.Serialize(
-            VehiclePriceContainer,
-            PriceJson.Default.VehiclePriceContainer
-        );
+        string text = JsonSerializer.Serialize(new VehiclePriceContainer { priceArray = Prices }, form);
         text = Regex.Replace(
             text,
             @"\[[^\[\]]*\]",

@@ -5,7 +5,7 @@ using Vostrane.Game;
 using static Vostrane.Game.DefaultAttachmentData;
 using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
 
-namespace Vostrane.Bench;
+namespace Vostrane.Makers;
 
 /// <summary>Writes the ready builds that the dealership sells, from this list into content/Shop. Which list offers them, and for what, stands in lists.txt there.</summary>
 static class ShopBuilds

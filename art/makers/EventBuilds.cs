@@ -3,7 +3,7 @@ using Vostrane.Game;
 using static Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
 using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
 
-namespace Vostrane.Bench;
+namespace Vostrane.Makers;
 
 /// <summary>Writes the vehicles that come with the days' events, from this list into content/Daily. The events themselves stand in art/levels/missions.txt.</summary>
 static class EventBuilds

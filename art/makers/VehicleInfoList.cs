@@ -1,10 +1,10 @@
 using System.Globalization;
 using System.Text;
 
-namespace Vostrane.Game;
+namespace Vostrane.Makers;
 
-/// <summary>The vehicle models with their bars and upgrade prices, as designers put them together; the game never asks it.</summary>
-public class VehicleInfoList : BaseComponent
+/// <summary>The vehicle models with their bars and upgrade prices, from which the price table is made.</summary>
+sealed class VehicleInfoList
 {
     /// <summary>Figures of the vehicles, by model.</summary>
     public List<VehicleStats> allStats { get; private set; } = [];

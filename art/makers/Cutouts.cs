@@ -1,6 +1,6 @@
 using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
 
-namespace Vostrane.Bench;
+namespace Vostrane.Makers;
 
 /// <summary>
 /// Takes things that players choose from, alone before black and before white; art/interface/cutouts.py makes their pictures.

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vostrane.Engine;
 using Vostrane.Game;
 
-namespace Vostrane.Bench;
+namespace Vostrane.Makers;
 
 /// <summary>Lays pictures from the wrap editor's catalogue on builds that the game brings along. White leaves a picture as it was drawn.</summary>
 static class Liveries

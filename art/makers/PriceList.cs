@@ -2,7 +2,7 @@ using Vostrane.Engine;
 using Vostrane.Game;
 using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
 
-namespace Vostrane.Bench;
+namespace Vostrane.Makers;
 
 /// <summary>
 /// Writes what everything on a vehicle costs, from this list and the parts' own prices, into content/Vehicles/VehiclePrices.json.
@@ -56,7 +56,7 @@ static class PriceList
     public static int Run()
     {
         ModelTemplates.Install();
-        VehicleInfoList catalogue = new GameObject("Catalogue").Add<VehicleInfoList>();
+        VehicleInfoList catalogue = new();
         for (int model = 0; model < DefaultAttachmentData.names.Length; model++)
             catalogue.allStats.Add(
                 new(VehicleDataContainer.For(model).vehicleStats)
@@ -83,13 +83,12 @@ static class PriceList
             4
         );
         catalogue.SetPrices();
-        VehiclePriceSerializer table = new() { vehicleInfoList = catalogue };
-        table.PopulateVehiclePriceArray();
+        PriceTable table = new(catalogue);
         for (int model = 0; model < catalogue.allStats.Count; model++)
         {
             int variants = Math.Max(1, DefaultAttachmentData.amountOfVariants[model]);
             int price = vehicles[(Models)model];
-            table.VehiclePriceContainer.priceArray![model].variantPrices =
+            table.Prices[model].variantPrices =
             [
                 0,
                 .. Enumerable

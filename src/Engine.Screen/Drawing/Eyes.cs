@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>Eyes get used to the shade of a wood or a gorge within a second or two: the exposure rises there by day.</summary>
+sealed class Eyes
+{
+    /// <summary>How much brighter all looks where no sun gets to the ground.</summary>
+    const float InShade = 2;
+
+    /// <summary>Seconds in which eyes make up for most of a change.</summary>
+    const float Slowness = 0.9f;
+
+    /// <summary>Metres between two frames at which the picture was cut, and eyes had all the time they need.</summary>
+    const float Cut = 15;
+
+    Vector3? before;
+
+    /// <summary>The factor on the exposure: 1 in full sun.</summary>
+    public float Width { get; private set; } = 1;
+
+    public void Look(View view, TerrainRenderer? ground)
+    {
+        if (ground is null || !Renderer.EyesAdapt || Sky.Stars > 0)
+        {
+            (Width, before) = (1, null);
+            return;
+        }
+        Vector2 ahead = Vector2.Normalize(new Vector2(view.Ahead.X, view.Ahead.Z + 1e-4f));
+        Vector2 right = new(ahead.Y, -ahead.X);
+        Vector2 eye = new(view.Eye.X, view.Eye.Z);
+        float sun = 0;
+        foreach (float far in (ReadOnlySpan<float>)[6, 14, 26])
+            for (int side = -1; side <= 1; side++)
+                sun += ground.SunAround(eye + far * (ahead + right * (side * 0.5f))) / 9;
+        float wanted = float.Lerp(InShade, 1, Maths.Clamp01(sun * 1.6f));
+        bool isCut = before is not { } last || Vector3.Distance(last, view.Eye) > Cut;
+        Width = isCut ? wanted : float.Lerp(wanted, Width, MathF.Exp(-Clock.RealDelta / Slowness));
+        before = view.Eye;
+    }
+}

@@ -1,0 +1,48 @@
+using System.Reflection;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Points and vehicles of the game's first versions, which kept them in the preferences. A player without a save gets them
+/// back once; the first save that is on the disk marks them as taken.
+/// </summary>
+static class FirstVersions
+{
+    const string Points = "score";
+    const string Taken = "OldSaveDataHandled";
+
+    /// <summary>Models that there were then.</summary>
+    const int Models = 13;
+
+    public static bool Exist => Preferences.Has(Points) && !Preferences.Has(Taken);
+
+    public static void AddTo(PlayerData player, PlayerGarageData garage)
+    {
+        foreach (FieldInfo field in typeof(PlayerData).GetFields())
+            if (field.FieldType == typeof(int))
+                field.SetValue(player, Math.Max(Preferences.GetInt(field.Name), 0));
+        garage.ownedVehicles ??= [];
+        for (int model = 0; model < Models; model++)
+            if (Preferences.GetInt($"OWN_CAR{model}") == 1)
+                garage.ownedVehicles.Add(
+                    new VehiclePreset(model)
+                    {
+                        engineUpgradeLevel = Level(model, "Eng", 7),
+                        suspensionUpgradeLevel = Level(model, "Susp", 5),
+                        wheelUpgradeLevel = Level(model, "Whl", 10),
+                    }
+                );
+        Log.Info(
+            $"Took over {player.score} points and {garage.ownedVehicles.Count} vehicles from the preferences"
+        );
+    }
+
+    static int Level(int model, string kind, int most) =>
+        Math.Clamp(Preferences.GetInt($"CAR{model}{kind}_Lvl"), 0, most);
+
+    public static void MarkAsTaken()
+    {
+        Preferences.SetBool(Taken, true);
+        Preferences.Save();
+    }
+}
