@@ -448,4 +448,130 @@ public sealed class LevelScreenTests : GameFixture
             Frames(4);
         }
     }
+
+    [Fact]
+    public void PutBackOnItsWheelsTheTruckWaitsForItsDriver()
+    {
+        Frames(330);
+        foreach (Action back in (Action[])[() => driver.ResetCar(), driver.RestartCar])
+        {
+            Hands.Frame(static () => Input.SetKey(Key.W, true));
+            Frames(120);
+            Hands.Frame(static () => Input.SetKey(Key.W, false));
+            Hands.Press(Key.C);
+            Frames(30);
+            Assert.True(driver.cruiseControl);
+            back();
+            Frames(360);
+            Assert.InRange(driver.body!.Velocity.Length(), 0, 0.1f);
+        }
+    }
+
+    [Fact]
+    public void TheChosenDistanceOutlastsAPause()
+    {
+        GameObject eye = Camera.Main!.Object;
+        Hands.Frame(static () => Input.MoveMouse(new Vector2(960, 500)));
+        float usual = Away();
+        for (int i = 0; i < 3; i++)
+            Hands.Frame(static () => Input.TurnWheel(-1));
+        Frames(90);
+        float chosen = Away();
+        Assert.True(chosen > usual + 1);
+        Ui.Pause.OpenPauseMenu();
+        Frames(30);
+        Ui.Pause.Resume();
+        Frames(90);
+        Assert.Equal(chosen, Away(), 0.1f);
+
+        float Away() => Vector3.Distance(eye.Position, driver.Position);
+    }
+
+    [Fact]
+    public void TheRightStickLooksRoundTheTruck()
+    {
+        Input.PadNames = ["Pad"];
+        SettingsDataManager.controllerEnabled.Value = true;
+        GameObject eye = Camera.Main!.Object;
+        Vector3 behind = Seen(0, 0);
+        Assert.True(Seen(1, 0).X < behind.X - 3);
+        Assert.True(Seen(0, 1).Y > behind.Y + 1);
+        Assert.True(Seen(0, -1).Y < behind.Y - 1);
+        Input.PadNames = [];
+
+        Vector3 Seen(float x, float y)
+        {
+            for (int i = 0; i < 90; i++)
+                Hands.Frame(() =>
+                {
+                    Input.SetAxis(PadAxis.RightX, x);
+                    Input.SetAxis(PadAxis.RightY, y);
+                });
+            return driver.Object.InverseTransformPoint(eye.Position);
+        }
+    }
+
+    /// <summary>By keys alone the winch takes the dead car in front, near or far, whichever way it stands.</summary>
+    [Theory]
+    [InlineData(5.5f, 0)]
+    [InlineData(14, 90)]
+    public void TheWinchTakesTheCarRightAhead(float metres, float turned)
+    {
+        VehicleInfo truck = PlayerVehicle.Current!;
+        truck.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 3;
+        truck.carUpgrader!.RefreshWinchObjectNew();
+        GameObject dead = Resources.Load<GameObject>("Towables/Runabout")!.Copy();
+        dead.SetPose(
+            truck.Position + metres * truck.Object.Forward + new Vector3(0, 0.6f, 0),
+            truck.Object.Rotation * Angles.ToRotation(0, turned, 0)
+        );
+        dead.Active = true;
+        Frames(120);
+        Hands.Press(Key.N);
+        Frames(40);
+        Hands.Press(Key.N);
+        Frames(5);
+        GameObject held = truck.Ropes.GetWinch(false)!.WinchTarget!;
+        Assert.Equal(dead.Get<RigidBody>(), held.Get<Collider>()!.Body);
+    }
+
+    [Fact]
+    public void RearSteeringHasToBeEarned()
+    {
+        Wheel rear = driver.axles!.rearAxle.leftWheel!;
+        Hands.Press(Key.G);
+        Assert.Equal(0, rear.maxSteeringAngle);
+        VehiclePreset earned = GarageManager.Instance.CreateStockVehicle(0, 0);
+        (earned.wheelUpgradeLevel, earned.suspensionUpgradeLevel) = (6, 5);
+        GarageManager.Instance.garageData.ownedVehicles!.Add(earned);
+        GarageManager.Instance.SelectVehicleAtIndex(1);
+        Frames(2);
+        for (int i = 0; i < 600 && !PlayerVehicle.IsReady; i++)
+            Hands.Frame();
+        Frames(60);
+        Hands.Press(Key.G);
+        Assert.True(PlayerVehicle.Driver!.axles!.rearAxle.leftWheel!.maxSteeringAngle < -5);
+    }
+
+    /// <summary>Through a river that covers the bonnet, but not the snorkel's mouth.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ASnorkelLetsTheEngineBreathe(bool fitted)
+    {
+        VehiclePreset build = GarageManager.Instance.CreateStockVehicle(8, 0);
+        build.SetOwnedAndInstalled((int)DefaultAttachmentData.AttachmentCategories.Mid, 12, fitted);
+        GarageManager.Instance.garageData.ownedVehicles!.Add(build);
+        GarageManager.Instance.SelectVehicleAtIndex(1);
+        Frames(2);
+        for (int i = 0; i < 600 && !PlayerVehicle.IsReady; i++)
+            Hands.Frame();
+        Drivetrain drive = PlayerVehicle.Driver!.drivetrain!;
+        GameObject river = new("River") { Layer = Layers.Water, Position = drive.Position };
+        BoxCollider water = river.Add<BoxCollider>();
+        (water.IsTrigger, water.Size) = (true, new Vector3(200, 3.2f, 200));
+        river.Add<WaterPhysicsManager>();
+        Frames(240);
+        Assert.Equal(fitted, drive.Engine.airIntakeEfficiency > 0.9f);
+    }
 }

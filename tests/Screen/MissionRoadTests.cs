@@ -326,6 +326,8 @@ public sealed class MissionRoadTests : GameFixture
         GameObject lent = PlayerVehicle.Object!;
         Assert.NotSame(own, lent);
         Until(() => Menu == MenusEnum.InGameUI);
+        // The level's opening shows the driving screen once more, over whatever else is open by then.
+        Frames(5);
         story.FailMission(Mission.OutOfTime);
         Assert.Same(own, PlayerVehicle.Object);
         Until(() => Menu == MenusEnum.FailMenu);

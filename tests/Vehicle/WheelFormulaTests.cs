@@ -85,12 +85,9 @@ public sealed class WheelFormulaTests : EngineTest
     [InlineData(1, 0.92f, 0.98f)]
     public void InflationChangesGrip(float pressure, float forward, float sideways)
     {
-        Wheel wheel = car.Add<Wheel>();
-        wheel.drivetrain = car.Add<Drivetrain>();
-        wheel.Fit(new() { fakePressureMult = pressure });
-        wheel.CalcGripMult();
-        Assert.Equal(forward, wheel.forwardGripMult, 0.001f);
-        Assert.Equal(sideways, wheel.sidewaysGripMult, 0.001f);
+        TyreAir air = TyreAir.On(pressure, false, false);
+        Assert.Equal(forward, air.Ahead, 0.001f);
+        Assert.Equal(sideways, air.Aside, 0.001f);
     }
 
     [Fact]

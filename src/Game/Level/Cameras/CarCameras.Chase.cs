@@ -109,35 +109,70 @@ public partial class CarCameras
     /// <summary>The part of the way from the vehicle to the camera's usual place that is free of walls and bridges.</summary>
     float freeWay = 1;
 
+    /// <summary>How far the camera has ducked under a bridge, 0 to 1.</summary>
+    float ducked;
+
     /// <summary>
-    /// Moves the camera nearer at once if a bridge or rock is in its way, so that it never looks out of the stone. It
-    /// moves back slowly.
+    /// Keeps stone and timber out of the way: below a bridge the camera ducks and follows right behind, and a rock wall
+    /// brings it nearer at once. It goes back slowly.
     /// </summary>
     void StayInTheOpen(Vector3 bodyPosition, float dt)
     {
-        const float Radius = 0.35f;
         // The vehicle's own roof would fill the picture if the camera came nearer.
         float nearest = 0.5f * preSetDistance * zoomDistanceMod;
         Vector3 from = bodyPosition + Vector3.UnitY;
+        Duck(from, dt);
         Vector3 way = Position - from;
         float length = way.Length();
-        float free = 1;
-        if (
-            length > nearest
+        float free =
+            length > nearest && FreeWay(from, Position) is var metres && metres < length
+                ? MathF.Max(nearest, metres) / length
+                : 1;
+        freeWay = dt > 1 ? free : MathF.Min(free, freeWay + 0.5f * dt);
+        Position = from + freeWay * way;
+    }
+
+    void Duck(Vector3 from, float dt)
+    {
+        // Metres above the vehicle's middle, and seconds in which the camera gets there and back.
+        const float Low = 0.5f;
+        const float Down = 0.35f;
+        const float Up = 1;
+        Vector3 low = Position with { Y = MathF.Min(Position.Y, from.Y + Low) };
+        // It begins before the vehicle is below.
+        Vector3 soon = targetBody == null ? Vector3.Zero : Down * targetBody!.Velocity;
+        bool isBelow =
+            (IsHidden(from, Position) || IsHidden(from + soon, Position + soon))
+            && !IsHidden(from, low);
+        ducked =
+            dt > 1
+                ? (isBelow ? 1 : 0)
+                : Maths.MoveTowards(ducked, isBelow ? 1 : 0, dt / (isBelow ? Down : Up));
+        Position = Vector3.Lerp(Position, low, ducked * ducked * (3 - 2 * ducked));
+
+        bool IsHidden(Vector3 vehicle, Vector3 eye) =>
+            FreeWay(vehicle, eye) < Vector3.Distance(vehicle, eye);
+    }
+
+    /// <summary>Metres on the way from the vehicle to a place before a wall or a bridge.</summary>
+    float FreeWay(Vector3 from, Vector3 to)
+    {
+        const float Radius = 0.35f;
+        float length = Vector3.Distance(from, to);
+        return
+            length > 0.1f
             && Physics.SphereCast(
                 from,
                 Radius,
-                way / length,
+                (to - from) / length,
                 length,
                 lengthRayMask,
                 out Hit hit,
                 targetBody
             )
             && IsWall(hit)
-        )
-            free = MathF.Max(nearest, hit.Distance) / length;
-        freeWay = dt > 1 ? free : MathF.Min(free, freeWay + 0.5f * dt);
-        Position = from + freeWay * way;
+            ? hit.Distance
+            : length;
     }
 
     /// <summary>Ground that the camera can rise over is no wall, and posts and trunks pass by too quickly to matter.</summary>

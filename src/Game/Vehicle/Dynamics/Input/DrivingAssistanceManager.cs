@@ -54,7 +54,8 @@ public static class DrivingAssistanceManager
         // The threshold goes from wheels that spin freely to those that only begin to.
         driver.TCSThreshold =
             6 * MathF.Pow((MostStrength - TcsStrength.Value) / (MostStrength - 1f), 1.4f);
-        driver.TCSMinVelocity = driver.ESPMinVelocity = 10;
+        // On ice wheels spin long before the truck rolls.
+        (driver.TCSMinVelocity, driver.ESPMinVelocity) = (1, 10);
         driver.SteerAssistanceMinVelocity = 8;
         driver.steerAssistance = false;
         driver.ESPStrength = 0.166f * (2 * EspStrength.Value - 2);

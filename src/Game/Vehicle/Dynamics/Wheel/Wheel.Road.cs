@@ -140,7 +140,7 @@ public partial class Wheel
         rollingFrictionCoefficient =
             rolling
             * ((tracks ? 0.8f : 1) - 0.04f * upgradeLevel)
-            / (0.5f * MathF.Max(Spec.fakePressureMult, Flat) + 0.5f);
+            / (0.5f * MathF.Max(Spec.fakePressureMult, TyreAir.Flat) + 0.5f);
         isSkidSmoke = ground.isSkidSmoke;
         isSkidMark = ground.isSkidMark;
         isDirty = ground.isDirty;
@@ -218,7 +218,7 @@ public partial class Wheel
             width
             * (forward + 0.05f)
             * Math.Clamp(forwardGripFactor, least, 1.6f)
-            * Math.Clamp(forwardGripMult, 0.75f, 2)
+            * Math.Clamp(air.Ahead, 0.75f, 2)
             * tractive
             * submersionGripMult;
         float all = sideFactor * side * ground.Side * sideways;
@@ -226,7 +226,7 @@ public partial class Wheel
             widthGripMult
             * all
             * Math.Clamp(
-                axle.Spec.sidewaysGripFactor * sidewaysGripMult + gripVelo * gripVeloMult,
+                axle.Spec.sidewaysGripFactor * air.Aside + gripVelo * gripVeloMult,
                 0.5f,
                 2.2f
             );
@@ -234,11 +234,7 @@ public partial class Wheel
         if (MathF.Abs(solver.sideFriction.slip) < 0.1f && MathF.Abs(steering) < 0.1f)
             sideGrip = Math.Clamp(sideGrip, 0, 0.8f);
         if (tracker is { catchup: true })
-            sideGrip = Math.Clamp(
-                1.5f * axle.Spec.sidewaysGripFactor * sidewaysGripMult,
-                0.8f,
-                2.2f
-            );
+            sideGrip = Math.Clamp(1.5f * axle.Spec.sidewaysGripFactor * air.Aside, 0.8f, 2.2f);
         if (bike)
             sideGrip *= 2;
         // Adds a little force for starting from rest.
@@ -276,47 +272,5 @@ public partial class Wheel
         if (waterDetector is { inWater: true, inDeepMud: false })
             (target, rate) = (0, 3);
         muddiness += (target - muddiness) * Maths.Clamp01(0.0003f * rate * angularVelocity);
-    }
-
-    /// <summary>The inflation, 0 to 1, below which a tyre rolls no heavier: else it would hardly get through sand.</summary>
-    const float Flat = 0.12f;
-
-    /// <summary>Calculates the effect of tyre pressure on grip and rolling resistance.</summary>
-    public void CalcGripMult()
-    {
-        float p = Spec.fakePressureMult;
-        float full = Maths.Clamp01(p);
-        float a = MathF.Min(MathF.Sqrt(MathF.Max(p, Flat)), 1);
-        // Mud is where low pressure helps most; it counts as dirty too.
-        if (mudding)
-        {
-            rollingResistanceMult = 1.7f - 0.7f * a;
-            forwardGripMult = 1.15f - 0.2f * full;
-            sidewaysGripMult = 1 - 0.35f * full;
-        }
-        else if (isDirty)
-        {
-            rollingResistanceMult = 3.3f - 2.3f * a;
-            forwardGripMult = 1.1f - 0.16f * full;
-            sidewaysGripMult = 1 - 0.12f * full;
-        }
-        else
-        {
-            rollingResistanceMult = 2.8f - 1.8f * a;
-            forwardGripMult =
-                p < 0.13f
-                    ? 1.1f + 0.1f * Maths.Clamp01(p / 0.13f)
-                    : 1.2f - 0.28f * Maths.Clamp01((p - 0.13f) / 0.13f);
-            sidewaysGripMult =
-                p < 0.25f
-                    ? 1.03f + 0.01f * Maths.Clamp01(4 * p)
-                    : 1.04f - 0.06f * Maths.Clamp01(4 * (p - 0.25f));
-        }
-        deflationMult = 1 + 0.2f * (1 - p);
-        if (drivetrain!.aiPerfMult > 1)
-        {
-            forwardGripMult = Math.Clamp(drivetrain.aiPerfMult * forwardGripMult, 0, 1.25f);
-            sidewaysGripMult = Math.Clamp(drivetrain.aiPerfMult * sidewaysGripMult, 0, 1.1f);
-        }
     }
 }

@@ -2,22 +2,6 @@ namespace Vostrane.Game;
 
 public partial class Wheel
 {
-    // The generator of small bumps on dirty ground.
-    int randomVal;
-    int prevRandomVal;
-    int currentRandomVal;
-    float randomToAdd;
-    Vector3 genPoint;
-    Vector3 prevPoint;
-    float genDist;
-    float oldGenDist;
-    float genDistDelta;
-
-    /// <summary>
-    /// Share of a bump that reaches the wheel: a tyre rolls over most of one that is shorter than its own footprint.
-    /// </summary>
-    const float Envelope = 0.3f;
-
     protected override void OnPhysicsStep()
     {
         VehicleInfo vehicle = drivetrain!.vehicleInfo!;
@@ -138,7 +122,10 @@ public partial class Wheel
         hitDown.Point = newContavo.wheelHit.point;
         modelPosition = newContavo.wheel.visualWorldPosition;
         if (fullSim)
-            MakeGroundRough();
+        {
+            WatchLandings();
+            bumps.RollTo(pos, absRoadVelo, isDirty || mudding);
+        }
         if (partialSim)
         {
             groundNormal = hitDown.Normal;
@@ -150,7 +137,7 @@ public partial class Wheel
         WadeThroughMud();
         if (partialSim)
         {
-            CalcGripMult();
+            air = TyreAir.On(Spec.fakePressureMult, mudding, isDirty).Helped(drivetrain.aiPerfMult);
             normalForce = newContavo.spring.force;
             RoadForce(hitDown);
         }
@@ -186,9 +173,9 @@ public partial class Wheel
             * (Health.isBroken ? 15 : 1)
             * newContavo.spring.force
             * 0.5f
-            * rollingResistanceMult
+            * air.Rolling
             / (Spec.wheelSizeTorqueMult + 0.000001f)
-            * (1 + randomToAdd)
+            * (1 + bumps.Depth)
             / 2.05f;
         if (isPowered)
             return;
@@ -196,34 +183,14 @@ public partial class Wheel
         drivetrainInertia = engineBrakeTorque = 0;
     }
 
-    /// <summary>Adds small bumps that follow from the wheel's place, the same for whoever drives there.</summary>
-    void MakeGroundRough()
+    /// <summary>Compares the spring with a fifth of a second ago, by which landings are heard.</summary>
+    void WatchLandings()
     {
-        prevRandomVal = randomVal;
-        int place = Maths.Round(4 * (pos.X + pos.Z));
-        randomVal = (unchecked(place * 73856093) ^ (place >> 3)) % 30 - 10;
-        if (++frames >= 12)
-        {
-            frames = 0;
-            dCompression = compression - lastSlowCompression;
-            lastSlowCompression = compression;
-        }
-        oldGenDist = genDist;
-        genDist = Vector3.Distance(prevPoint, pos);
-        genDistDelta = 2 * MathF.Abs(oldGenDist - genDist);
-        if (randomVal != prevRandomVal && genDist > 0.35f * (1 + 0.05f * absRoadVelo))
-        {
-            prevPoint = genPoint;
-            genPoint = pos;
-            currentRandomVal = randomVal;
-            oldGenDist = genDist = Vector3.Distance(prevPoint, pos);
-            genDistDelta = 0;
-        }
-        if (isDirty || mudding)
-            randomToAdd +=
-                (0.002f * currentRandomVal - randomToAdd) * MathF.Min(genDistDelta, 1) * Envelope;
-        else
-            randomToAdd = 0;
+        if (++frames < 12)
+            return;
+        frames = 0;
+        dCompression = compression - lastSlowCompression;
+        lastSlowCompression = compression;
     }
 
     /// <summary>
@@ -236,7 +203,7 @@ public partial class Wheel
             if (partialSim)
             {
                 tireDeflectionMult +=
-                    (mudMult * deflationMult - tireDeflectionMult)
+                    (mudMult * (1.2f - 0.2f * Spec.fakePressureMult) - tireDeflectionMult)
                     * Maths.Clamp01(8 * Clock.FixedStep);
                 if (!mudding && !dragAdded)
                     AddMudDrag();
@@ -322,7 +289,7 @@ public partial class Wheel
             * rollingFrictionCoefficient
             * radiusLoaded
             * 0.5f
-            * rollingResistanceMult
+            * air.Rolling
             / (Spec.wheelSizeTorqueMult + 0.000001f)
             / Math.Clamp(newContavo.forwardFriction.slip + 0.000001f, 1, 2.05f);
         totalFrictionTorqueImpulse = totalFrictionTorque * Clock.FixedStep;

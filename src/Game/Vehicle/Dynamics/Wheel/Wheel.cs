@@ -131,7 +131,7 @@ public partial class Wheel : Component, IMassAffector
             steerAngle,
             lean,
             rimOffset,
-            randomToAdd,
+            bumps.Depth,
             lostInWater,
             mudHold,
             drivetrain!.carController is { tankSteer: true }
@@ -157,7 +157,6 @@ public partial class Wheel : Component, IMassAffector
     float wheelFrictionTorque = 0.5f;
     float rollingFrictionCoefficient = 0.018f;
     float rollingResistanceTorque;
-    float rollingResistanceMult = 1;
     float totalFrictionTorque;
     float totalFrictionTorqueImpulse;
     float frictionAngularDelta;
@@ -227,9 +226,8 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Forward grip that a stuck rival is lent; null for the axle's own.</summary>
     public float? lentGrip;
     public float forwardGripFactor => lentGrip ?? axle.Spec.forwardGripFactor;
-    public float forwardGripMult { get; private set; } = 1;
-    public float sidewaysGripMult { get; private set; } = 1;
-    float deflationMult;
+    TyreAir air = new(1, 1, 1);
+    readonly GroundBumps bumps = new();
 
     public float gripVelo;
     float gripVeloMult = 1;

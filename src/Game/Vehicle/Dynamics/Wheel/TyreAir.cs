@@ -1,0 +1,42 @@
+namespace Vostrane.Game;
+
+/// <summary>Effect of a tyre's air on the wheel, as factors: little air grips better and rolls heavier.</summary>
+/// <param name="Rolling">Rolling resistance.</param>
+/// <param name="Ahead">Grip along the tyre.</param>
+/// <param name="Aside">Grip across it.</param>
+public readonly record struct TyreAir(float Rolling, float Ahead, float Aside)
+{
+    /// <summary>The inflation, 0 to 1, below which a tyre rolls no heavier: else it would hardly get through sand.</summary>
+    public const float Flat = 0.12f;
+
+    /// <param name="pressure">0 flat, 1 full.</param>
+    public static TyreAir On(float pressure, bool isMud, bool isDirty)
+    {
+        float full = Maths.Clamp01(pressure);
+        float round = MathF.Min(MathF.Sqrt(MathF.Max(pressure, Flat)), 1);
+        // Mud is where low pressure helps most; it counts as dirty too.
+        if (isMud)
+            return new(1.7f - 0.7f * round, 1.15f - 0.2f * full, 1 - 0.35f * full);
+        if (isDirty)
+            return new(3.3f - 2.3f * round, 1.1f - 0.16f * full, 1 - 0.12f * full);
+        return new(
+            2.8f - 1.8f * round,
+            pressure < 0.13f
+                ? 1.1f + 0.1f * Maths.Clamp01(pressure / 0.13f)
+                : 1.2f - 0.28f * Maths.Clamp01((pressure - 0.13f) / 0.13f),
+            pressure < 0.25f
+                ? 1.03f + 0.01f * Maths.Clamp01(4 * pressure)
+                : 1.04f - 0.06f * Maths.Clamp01(4 * (pressure - 0.25f))
+        );
+    }
+
+    /// <summary>The same for a rival that is helped to keep up.</summary>
+    public TyreAir Helped(float by) =>
+        by > 1
+            ? this with
+            {
+                Ahead = Math.Clamp(by * Ahead, 0, 1.25f),
+                Aside = Math.Clamp(by * Aside, 0, 1.1f),
+            }
+            : this;
+}
