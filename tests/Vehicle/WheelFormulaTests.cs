@@ -78,6 +78,15 @@ public sealed class WheelFormulaTests : EngineTest
         Assert.Equal(new Vector3(0, 1 / 15f, 2 / 15f), offset, (a, b) => (a - b).Length() < 1e-4f);
     }
 
+    /// <summary>Who lets air out for the dunes must not be held by them.</summary>
+    [Fact]
+    public void SoftTyresRollLighterOnSandThanOnDirt()
+    {
+        float sand = TyreAir.On(0.25f, false, true, true).Rolling;
+        Assert.InRange(sand, 1, 1.4f);
+        Assert.True(TyreAir.On(0.25f, false, true).Rolling > 2);
+    }
+
     [Theory]
     [InlineData(0, 1.1f, 1.03f)]
     [InlineData(0.13f, 1.2f, 1.0352f)]

@@ -10,7 +10,8 @@ public readonly record struct TyreAir(float Rolling, float Ahead, float Aside)
     public const float Flat = 0.12f;
 
     /// <param name="pressure">0 flat, 1 full.</param>
-    public static TyreAir On(float pressure, bool isMud, bool isDirty)
+    /// <param name="isSand">A soft tyre rolls on top of sand, where a hard one cuts in.</param>
+    public static TyreAir On(float pressure, bool isMud, bool isDirty, bool isSand = false)
     {
         float full = Maths.Clamp01(pressure);
         float round = MathF.Min(MathF.Sqrt(MathF.Max(pressure, Flat)), 1);
@@ -18,7 +19,11 @@ public readonly record struct TyreAir(float Rolling, float Ahead, float Aside)
         if (isMud)
             return new(1.7f - 0.7f * round, 1.15f - 0.2f * full, 1 - 0.35f * full);
         if (isDirty)
-            return new(3.3f - 2.3f * round, 1.1f - 0.16f * full, 1 - 0.12f * full);
+            return new(
+                isSand ? 1.7f - 0.7f * round : 3.3f - 2.3f * round,
+                1.1f - 0.16f * full,
+                1 - 0.12f * full
+            );
         return new(
             2.8f - 1.8f * round,
             pressure < 0.13f

@@ -137,10 +137,12 @@ public partial class Wheel
         float rolling = tracks
             ? Math.Clamp(ground.rollingFriction - 0.05f, 0.01f, 1)
             : ground.rollingFriction;
+        float pressure =
+            ground.surfaceType == CarDynamics.SurfaceType.sand
+                ? 1
+                : MathF.Max(Spec.fakePressureMult, TyreAir.Flat);
         rollingFrictionCoefficient =
-            rolling
-            * ((tracks ? 0.8f : 1) - 0.04f * upgradeLevel)
-            / (0.5f * MathF.Max(Spec.fakePressureMult, TyreAir.Flat) + 0.5f);
+            rolling * ((tracks ? 0.8f : 1) - 0.04f * upgradeLevel) / (0.5f * pressure + 0.5f);
         isSkidSmoke = ground.isSkidSmoke;
         isSkidMark = ground.isSkidMark;
         isDirty = ground.isDirty;

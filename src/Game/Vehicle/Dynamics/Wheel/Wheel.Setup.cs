@@ -74,6 +74,8 @@ public partial class Wheel
     public void Fit(WheelSpec spec)
     {
         Spec = spec;
+        // The ground resists another tyre otherwise.
+        lastPhysMatId = -1;
         QuickRefreshNewWheelValues();
     }
 

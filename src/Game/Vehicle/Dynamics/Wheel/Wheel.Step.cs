@@ -137,7 +137,14 @@ public partial class Wheel
         WadeThroughMud();
         if (partialSim)
         {
-            air = TyreAir.On(Spec.fakePressureMult, mudding, isDirty).Helped(drivetrain.aiPerfMult);
+            air = TyreAir
+                .On(
+                    Spec.fakePressureMult,
+                    mudding,
+                    isDirty,
+                    surfaceType == CarDynamics.SurfaceType.sand
+                )
+                .Helped(drivetrain.aiPerfMult);
             normalForce = newContavo.spring.force;
             RoadForce(hitDown);
         }
