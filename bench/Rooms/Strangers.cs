@@ -83,7 +83,7 @@ static partial class Strangers
         VehicleSpawner.presetForNextLevel = new VehiclePreset(1);
         MultiplayerManager rooms = MultiplayerManager.instance;
         rooms.Naming.SetName(name, out _);
-        rooms.GoTo(Room, Level);
+        rooms.Search.GoTo(Room, Level);
         Stopwatch clock = Stopwatch.StartNew();
         double last = 0;
         while (

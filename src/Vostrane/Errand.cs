@@ -117,7 +117,7 @@ public sealed class Errand(Options options)
         if (options.Edit is { } edited)
             OpenForEditing(edited);
         if (options.Room is { } room)
-            MultiplayerManager.instance.GoTo(room, options.Level!.Value);
+            MultiplayerManager.instance.Search.GoTo(room, options.Level!.Value);
         else
             Scenes.Load(FirstScene == LevelList.Menu ? LevelList.InstallCheck : FirstScene);
     }

@@ -56,7 +56,7 @@ public partial class StartGame
     {
         Session.Current.night = false;
         if (MultiplayerManager.instance is { } rooms && rooms != null)
-            rooms.wantNight = false;
+            rooms.Search.wantNight = false;
     }
 
     void AfterLightingLoad()

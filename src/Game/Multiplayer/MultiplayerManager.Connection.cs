@@ -56,9 +56,6 @@ public partial class MultiplayerManager
         "USWest",
     ];
 
-    /// <summary>Rooms are found by chance, not by name.</summary>
-    bool autoConnect;
-
     /// <summary>Code of the region that the player is in, and of the one that he chose.</summary>
     public string? actualRegion { get; private set; }
     string wantedRegion = "";
@@ -72,7 +69,7 @@ public partial class MultiplayerManager
     bool voluntaryDisconnect;
 
     /// <summary>The action to run, in place of everything else, once the service is free for another room.</summary>
-    Action? onReconnectToMasterAction;
+    internal Action? onReconnectToMasterAction;
 
     /// <summary>Finds the server, or becomes it.</summary>
     ServerFinder? finder;
@@ -89,7 +86,7 @@ public partial class MultiplayerManager
     public void ConnectToRoomService()
     {
         Log.Detail($"MultiplayerManager:Connecting to Master Server...");
-        autoConnect = false;
+        Search.autoConnect = false;
         if (BackendLogin.Instance is { LoggedIn: true, hello.Length: > 0 } && !Bans.fullBan)
             ConnectToMasterServer();
     }
@@ -108,7 +105,7 @@ public partial class MultiplayerManager
 
     public void AutoConnectToRoom()
     {
-        autoConnect = true;
+        Search.autoConnect = true;
         if (!IsConnected)
             ConnectToMasterServer();
     }
@@ -194,7 +191,7 @@ public partial class MultiplayerManager
             Rejoin();
             return;
         }
-        preselectedName = "";
+        Search.preselectedName = "";
         BackendLogin.Instance.AccountFiles.UploadFiles();
         isMultiplayer = false;
         if (loadMainAfterDisconnect && inLevel)
@@ -218,7 +215,7 @@ public partial class MultiplayerManager
     void Rejoin()
     {
         string room = currentRoomName ?? "";
-        (isRejoining, autoConnect) = (true, false);
+        (Search.isRejoining, Search.autoConnect) = (true, false);
         onReconnectToMasterAction = () => Client!.Join(room);
         ConnectToMasterServer();
     }

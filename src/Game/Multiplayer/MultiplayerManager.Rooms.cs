@@ -16,7 +16,7 @@ public partial class MultiplayerManager
 
     /// <summary>The room's level runs by night.</summary>
     public bool loadedNight { get; private set; }
-    IReadOnlyList<RoomInfo>? cachedRoomList;
+    internal IReadOnlyList<RoomInfo>? cachedRoomList;
 
     /// <summary>Numbers of players in rooms, by the level's number less one.</summary>
     public int[]? playerCountsInMaps { get; private set; }
@@ -35,7 +35,11 @@ public partial class MultiplayerManager
         RoomState room = client.Room!;
         client.IsPaused = true;
         RoomConnection.Current!.BeginRoom();
-        (createPrivate, maxPlayers, isRejoining) = (false, UsualPlayers, false);
+        (Search.createPrivate, Search.maxPlayers, Search.isRejoining) = (
+            false,
+            RoomSearch.UsualPlayers,
+            false
+        );
         (isMultiplayer, voluntaryDisconnect) = (true, false);
         showedLongDerbyZoneEntered = showedLongDerbyZoneLeft = false;
         Log.Detail($"MultiplayerManager:Joined room {room.Name}");
@@ -44,20 +48,25 @@ public partial class MultiplayerManager
         string privacy = inPublicRoom ? "Public" : "Private";
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MPJoin,
-            $"{currentRoomName}{actualRegion} map {preselectedMap} privacy: {privacy}"
+            $"{currentRoomName}{actualRegion} map {Search.preselectedMap} privacy: {privacy}"
         );
-        Analytics.DesignEvent($"Multiplayer:Joined:map{preselectedMap}");
+        Analytics.DesignEvent($"Multiplayer:Joined:map{Search.preselectedMap}");
         Places.FindSlot();
         Blocks.CheckBlocksForPlayerList();
         // Stop the old ban check first: after a dropped connection two would run.
         StopRoutine(Bans.banWatch);
         Bans.banWatch = StartRoutine(Bans.BanChecker());
         Chat.Begin();
-        loadedNight = room.Properties.GetValueOrDefault(NightKey) is true;
+        loadedNight = room.Properties.GetValueOrDefault(RoomSearch.NightKey) is true;
         playerListDirty = true;
         GameStateManager.OnMeaningfulSceneLoaded -= FollowRoom;
         GameStateManager.OnMeaningfulSceneLoaded += FollowRoom;
-        if (room.Properties.GetValueOrDefault(CustomMapKey) is string { Length: > 0 } level)
+        if (
+            room.Properties.GetValueOrDefault(RoomSearch.CustomMapKey) is string
+            {
+                Length: > 0
+            } level
+        )
             CustomLevelNeeded?.Invoke(level, FinishLoadingLevel);
         else
             FinishLoadingLevel();
@@ -67,7 +76,7 @@ public partial class MultiplayerManager
     public static event Action<string, Action>? CustomLevelNeeded;
 
     public static bool IsPrivate(IReadOnlyDictionary<string, object?> properties) =>
-        properties.GetValueOrDefault(PrivateKey) is 1 or true;
+        properties.GetValueOrDefault(RoomSearch.PrivateKey) is 1 or true;
 
     /// <summary>The room is for a level that this game doesn't have.</summary>
     public static event Action? LevelMissing;
@@ -79,7 +88,7 @@ public partial class MultiplayerManager
         if (Client?.Room is not { } room)
             return;
         if (
-            room.Properties.GetValueOrDefault(MapKey) is not int map
+            room.Properties.GetValueOrDefault(RoomSearch.MapKey) is not int map
             || !Scenes.Exists(LevelList.BuildIndexOf(map))
             || LevelList.BuildIndexOf(map) <= LevelList.Menu
         )
@@ -128,7 +137,7 @@ public partial class MultiplayerManager
         int[] counts = new int[26];
         foreach (RoomInfo room in roomList)
             if (
-                room.Properties.GetValueOrDefault(MapKey) is int map
+                room.Properties.GetValueOrDefault(RoomSearch.MapKey) is int map
                 && (uint)(map - 1) < (uint)counts.Length
             )
                 counts[map - 1] += room.PlayerCount;
@@ -218,4 +227,15 @@ public partial class MultiplayerManager
         foreach (Player player in Players)
             actorIds.Add(player.Number);
     }
+
+    public void OnJoinRandomFailed(short returnCode, string message) =>
+        Search.OnJoinRandomFailed(returnCode, message);
+
+    public void OnJoinRoomFailed(short returnCode, string message) =>
+        Search.OnJoinRoomFailed(returnCode, message);
+
+    public void OnCreateRoomFailed(short returnCode, string message) =>
+        Search.OnCreateRoomFailed(returnCode, message);
+
+    public void OnCreatedRoom() => Search.OnCreatedRoom();
 }

@@ -21,6 +21,9 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>The players of whom this one wants to hear nothing.</summary>
     public PlayerBlocks Blocks => field ??= new(this);
 
+    /// <summary>How the player finds a room, or makes one.</summary>
+    public RoomSearch Search => field ??= new(this);
+
     /// <summary>Each player's place in the room.</summary>
     public RoomPlaces Places => field ??= new(this);
 

@@ -65,15 +65,15 @@ sealed class CustomRoomNamer : Screen
         maxPlayersDropdown = wishes.AddChoice(
             T("RoomSize"),
             Enumerable.Range(1, RoomPlaces.Slots).Select(static n => $"{n}"),
-            MultiplayerManager.UsualPlayers - 1,
+            RoomSearch.UsualPlayers - 1,
             SetMaxPlayers
         );
         privateToggle = wishes.AddToggle(
             T("RoomPrivate"),
             false,
-            static on => Rooms.createPrivate = on
+            static on => Rooms.Search.createPrivate = on
         );
-        nightToggle = wishes.AddToggle(T("RoomNight"), false, static on => Rooms.wantNight = on);
+        nightToggle = wishes.AddToggle(T("RoomNight"), false, static on => Rooms.Search.wantNight = on);
         regionDropdown = wishes.AddChoice(T("RoomRegion"), [], 0, SelectRegion);
         GameObject known = sides.Object.AddPanel().Growing();
         GameObject room = RoomExistsParent = known.AddColumn("Room").Object;
@@ -111,12 +111,12 @@ sealed class CustomRoomNamer : Screen
         regionDropdown.SetSilently(Math.Max(Array.IndexOf(regions, Rooms.actualRegion), 0));
         RefreshStats();
         inputField.Content =
-            Rooms.lastRoom.Length > 0
-                ? Rooms.lastRoom
+            Rooms.Search.lastRoom.Length > 0
+                ? Rooms.Search.lastRoom
                 : Chance.Effects.Range(1000, 99999).ToString(CultureInfo.InvariantCulture);
-        maxPlayersDropdown.SetSilently(MultiplayerManager.UsualPlayers - 1);
+        maxPlayersDropdown.SetSilently(RoomSearch.UsualPlayers - 1);
         GetRoomInfo(inputField.Content);
-        Rooms.maxPlayers = MultiplayerManager.UsualPlayers;
+        Rooms.Search.maxPlayers = RoomSearch.UsualPlayers;
         MaxPlayersWarning.Active = false;
     }
 
@@ -155,8 +155,8 @@ sealed class CustomRoomNamer : Screen
     /// <summary>Sets the size of the room. Large rooms are for friends: strangers would have too much to draw.</summary>
     void SetMaxPlayers(int mx)
     {
-        Rooms.maxPlayers = mx + 1;
-        bool isLarge = Rooms.maxPlayers > MultiplayerManager.UsualPlayers;
+        Rooms.Search.maxPlayers = mx + 1;
+        bool isLarge = Rooms.Search.maxPlayers > RoomSearch.UsualPlayers;
         MaxPlayersWarning.Active = isLarge;
         if (isLarge)
             privateToggle.IsOn = true;
@@ -167,12 +167,12 @@ sealed class CustomRoomNamer : Screen
     {
         // Waits for the room to open, but not yet if a player's level is still to be chosen for it.
         bool isCustom = levelDropdown.Value == LevelList.Levels.Count;
-        if (!isCustom || Rooms.DoesRoomExist(inputField.Content, out _))
+        if (!isCustom || Rooms.Search.DoesRoomExist(inputField.Content, out _))
             Ui.StartRoutine(RoomWaiter());
-        Rooms.CreateOrJoinCustomRoom(
+        Rooms.Search.CreateOrJoinCustomRoom(
             inputField.Content,
             isCustom
-                ? MultiplayerManager.CustomMapEntry
+                ? RoomSearch.CustomMapEntry
                 : LevelList.Levels[levelDropdown.Value].Number,
             ""
         );
@@ -184,11 +184,11 @@ sealed class CustomRoomNamer : Screen
         Ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         for (float waited = 0; !MultiplayerManager.InRoom; waited += step)
         {
-            if (waited > LongestJoin || Rooms.wasRefused)
+            if (waited > LongestJoin || Rooms.Search.wasRefused)
             {
                 Ui.ShowMenuEnum(MenusEnum.MultiplayerMenuCustom);
                 Ui.ShowSmallInfoModalWithGetText(
-                    Rooms.wasRefused ? "RoomIsFull" : "connectionError"
+                    Rooms.Search.wasRefused ? "RoomIsFull" : "connectionError"
                 );
                 yield break;
             }
@@ -224,7 +224,7 @@ sealed class CustomRoomNamer : Screen
     void GetRoomInfo(string name)
     {
         RoomInfo? room = null;
-        if (!Rooms.IsConnected || !Rooms.DoesRoomExist(name, out room))
+        if (!Rooms.IsConnected || !Rooms.Search.DoesRoomExist(name, out room))
             Log.Detail($"Room {name} doesn't exist");
         Show(room);
     }
@@ -235,7 +235,7 @@ sealed class CustomRoomNamer : Screen
         RoomDoesntExist.Active = room is null;
         if (room is null)
             return;
-        int? map = room.Properties.GetValueOrDefault(MultiplayerManager.MapKey) as int?;
+        int? map = room.Properties.GetValueOrDefault(RoomSearch.MapKey) as int?;
         bool isPrivate = MultiplayerManager.IsPrivate(room.Properties);
         Log.Detail(
             $"Room exists! name:{room.Name}, map {map + 1}, max players {room.MaxPlayers}, private {isPrivate}"
@@ -244,10 +244,10 @@ sealed class CustomRoomNamer : Screen
         RoomExistsMap.Content = MapName(map);
         RoomExistsPrivate.Content = YesNo(isPrivate);
         RoomExistsNight.Content = YesNo(
-            room.Properties.GetValueOrDefault(MultiplayerManager.NightKey) is true
+            room.Properties.GetValueOrDefault(RoomSearch.NightKey) is true
         );
         RoomExistsPlayers.Content = $"{room.PlayerCount}/{room.MaxPlayers}";
-        MaxPlayersWarningRoom.Active = room.MaxPlayers > MultiplayerManager.UsualPlayers;
+        MaxPlayersWarningRoom.Active = room.MaxPlayers > RoomSearch.UsualPlayers;
 
         static string YesNo(bool yes) => T(yes ? "LE_Yes" : "LE_No");
     }
@@ -255,7 +255,7 @@ sealed class CustomRoomNamer : Screen
     static string MapName(int? map) =>
         map switch
         {
-            9 or MultiplayerManager.CustomMap => T("CM_CUSTOM"),
+            9 or RoomSearch.CustomMap => T("CM_CUSTOM"),
             int n when LevelList.Of(LevelList.BuildIndexOf(n)) is { Number: > 0 } level => T(
                 level.TextId
             ),
@@ -282,6 +282,6 @@ sealed class CustomRoomNamer : Screen
         Show(null);
         SetMaxPlayers(9);
         yield return "Free";
-        SetMaxPlayers(MultiplayerManager.UsualPlayers - 1);
+        SetMaxPlayers(RoomSearch.UsualPlayers - 1);
     }
 }

@@ -17,15 +17,15 @@ public sealed class Lobby(UIManager ui)
 
     internal void HearOfRooms(bool listen)
     {
-        MultiplayerManager.JoinBegun -= StartRandomRoomWaiter;
-        MultiplayerManager.CustomLevelWanted -= ChooseCustomLevel;
+        RoomSearch.JoinBegun -= StartRandomRoomWaiter;
+        RoomSearch.CustomLevelWanted -= ChooseCustomLevel;
         MultiplayerManager.LevelMissing -= LeaveRoomWithoutLevel;
         MultiplayerManager.LevelLeft -= LeadHome;
         MultiplayerManager.CustomLevelNeeded -= FetchCustomLevel;
         if (!listen)
             return;
-        MultiplayerManager.JoinBegun += StartRandomRoomWaiter;
-        MultiplayerManager.CustomLevelWanted += ChooseCustomLevel;
+        RoomSearch.JoinBegun += StartRandomRoomWaiter;
+        RoomSearch.CustomLevelWanted += ChooseCustomLevel;
         MultiplayerManager.LevelMissing += LeaveRoomWithoutLevel;
         MultiplayerManager.LevelLeft += LeadHome;
         MultiplayerManager.CustomLevelNeeded += FetchCustomLevel;
@@ -112,7 +112,7 @@ public sealed class Lobby(UIManager ui)
         if (!Rooms.IsConnected)
             return;
         WaitForRoom();
-        Rooms.JoinRandomRoomAnyMap();
+        Rooms.Search.JoinRandomRoomAnyMap();
     }
 
     public void DisconnectMultiplayer()
@@ -127,10 +127,10 @@ public sealed class Lobby(UIManager ui)
         if (!Rooms.IsConnected)
             return;
         WaitForRoom();
-        if (mapId.Length == 0 || Rooms.preselectedName.Length == 0)
-            Rooms.JoinRandomRoomOnMap(index, mapId);
+        if (mapId.Length == 0 || Rooms.Search.preselectedName.Length == 0)
+            Rooms.Search.JoinRandomRoomOnMap(index, mapId);
         else
-            Rooms.FinishJoiningCustomRoomWithCustomMapId(Rooms.preselectedName, index, mapId);
+            Rooms.Search.FinishJoiningCustomRoomWithCustomMapId(Rooms.Search.preselectedName, index, mapId);
     }
 
     void WaitForRoom()

@@ -1,10 +1,11 @@
 using System.Collections;
 using Vostrane.Rooms;
+using static Vostrane.Game.MultiplayerManager;
 
 namespace Vostrane.Game;
 
 /// <summary>Finding a room, by level or by name, or making one where there is none.</summary>
-public partial class MultiplayerManager
+public sealed class RoomSearch(MultiplayerManager rooms)
 {
     /// <summary>Players in a room that is found by chance.</summary>
     public const int UsualPlayers = 6;
@@ -18,17 +19,17 @@ public partial class MultiplayerManager
     // Keys of the rooms' properties.
     public const string MapKey = "C0";
     public const string NightKey = "C1";
-    const string CustomMapKey = "C2";
-    const string PrivateKey = "C5";
+    internal const string CustomMapKey = "C2";
+    internal const string PrivateKey = "C5";
 
     /// <summary>The room's name that the player asked for last.</summary>
     public string lastRoom { get; private set; } = "";
 
     // Wishes for the room that is being searched.
-    int preselectedMap;
-    public string preselectedName { get; private set; } = "";
+    internal int preselectedMap;
+    public string preselectedName { get; internal set; } = "";
     string preselectedCustomId = "";
-    bool anyMap;
+    internal bool anyMap;
 
     // Settings for a room that has to be made.
     public bool wantNight;
@@ -42,7 +43,10 @@ public partial class MultiplayerManager
     bool hasRetried;
 
     /// <summary>The player is returning to the room whose connection he lost.</summary>
-    bool isRejoining;
+    internal bool isRejoining;
+
+    /// <summary>Rooms are found by chance, not by name.</summary>
+    internal bool autoConnect;
 
     /// <summary>Joins any room of a level.</summary>
     public void JoinRandomRoomOnMap(int map, string customId)
@@ -66,8 +70,8 @@ public partial class MultiplayerManager
 
     void Prepare(int map, string customId, string name)
     {
-        Blocks.ClearBlockList();
-        Bans.RequestBanStates();
+        rooms.Blocks.ClearBlockList();
+        rooms.Bans.RequestBanStates();
         wasRefused = hasRetried = false;
         (preselectedMap, preselectedCustomId, preselectedName) = (map, customId, name);
     }
@@ -87,7 +91,7 @@ public partial class MultiplayerManager
 
     void LeaveRoomToMatchMake(Action onLeft)
     {
-        onReconnectToMasterAction = onLeft;
+        rooms.onReconnectToMasterAction = onLeft;
         Client!.Leave(true);
     }
 
@@ -115,15 +119,15 @@ public partial class MultiplayerManager
     }
 
     /// <summary>Goes straight to a room of a level, as the start options ask for it.</summary>
-    public void GoTo(string roomName, int map) => StartRoutine(WaitToGo(roomName, map));
+    public void GoTo(string roomName, int map) => rooms.StartRoutine(WaitToGo(roomName, map));
 
     IEnumerator WaitToGo(string roomName, int map)
     {
         while (BackendLogin.Instance is not { LoggedIn: true, hello.Length: > 0 })
             yield return null;
         maxPlayers = UsualPlayers;
-        ConnectToRoomService();
-        while (!IsConnected)
+        rooms.ConnectToRoomService();
+        while (!rooms.IsConnected)
             yield return null;
         // The news of it must come first: it leads to the lobby.
         yield return null;
@@ -132,7 +136,7 @@ public partial class MultiplayerManager
 
     void JoinByName(string roomName)
     {
-        Client?.SetName(Naming.Nickname);
+        Client?.SetName(rooms.Naming.Nickname);
         Go(client => client.Join(roomName));
     }
 
@@ -144,7 +148,7 @@ public partial class MultiplayerManager
         JoinBegun?.Invoke();
         if (roomName.Length == 0)
         {
-            Client?.SetName(Naming.Nickname);
+            Client?.SetName(rooms.Naming.Nickname);
             JoinRandom(Filter(map, customMapId));
             return;
         }
@@ -157,16 +161,16 @@ public partial class MultiplayerManager
     public bool DoesRoomExist(string roomName, out RoomInfo? foundRoom)
     {
         foundRoom = null;
-        if (!IsConnected)
+        if (!rooms.IsConnected)
         {
             Log.Error("Not connected: nobody knows which rooms there are");
             return false;
         }
-        foundRoom = cachedRoomList?.FirstOrDefault(room => room.Name == roomName);
+        foundRoom = rooms.cachedRoomList?.FirstOrDefault(room => room.Name == roomName);
         return foundRoom is not null;
     }
 
-    public void OnJoinRandomFailed(short returnCode, string message)
+    internal void OnJoinRandomFailed(short returnCode, string message)
     {
         Log.Detail($"MultiplayerManager:No room to join, creating one");
         Log.Detail($"{message}");
@@ -187,14 +191,14 @@ public partial class MultiplayerManager
         return maps[Chance.Effects.Range(0, maps.Length)];
     }
 
-    public void OnJoinRoomFailed(short returnCode, string message)
+    internal void OnJoinRoomFailed(short returnCode, string message)
     {
         Log.Detail($"{message}");
         if (isRejoining)
         {
             // The room is gone: another one of its name would be empty.
             isRejoining = false;
-            Disconnect(true);
+            rooms.Disconnect(true);
             return;
         }
         if ((Failure)returnCode is Failure.Full)
@@ -226,14 +230,14 @@ public partial class MultiplayerManager
         );
     }
 
-    public void OnCreatedRoom() => (createPrivate, maxPlayers) = (false, UsualPlayers);
+    internal void OnCreatedRoom() => (createPrivate, maxPlayers) = (false, UsualPlayers);
 
-    public void OnCreateRoomFailed(short returnCode, string message)
+    internal void OnCreateRoomFailed(short returnCode, string message)
     {
         Log.Detail($"{message}");
         if (hasRetried)
         {
-            Disconnect(true);
+            rooms.Disconnect(true);
             return;
         }
         // Tries once more to join: another player has opened the room a moment earlier, as friends do.
