@@ -40,7 +40,7 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Metres from a course's middle as far as there is road.</summary>
     const float Verge = 3.4f;
 
-    /// <summary>The same for a rival who passes another one at speed: trees and stones may stand right beside the road.</summary>
+    /// <summary>The same for two rivals side by side, who are faster: trees and stones may stand right beside the road.</summary>
     const float Inner = 2.6f;
 
     /// <summary>Metres a second below which a vehicle counts as an obstacle, not as traffic.</summary>
@@ -114,7 +114,7 @@ sealed class Overtaking(SimpleAICarController driver)
             float faster = room > 0 ? MathF.Sqrt(2 * Braking * room) : MathF.Max(room, -Dropping);
             Pace = (speed + faster) * 3.6f;
         }
-        float verge = slower!.playerCar ? Verge : Inner;
+        float verge = VergeFor(slower!);
         return Math.Clamp(now + way.X + side * Beside, -verge, verge);
     }
 
@@ -127,7 +127,8 @@ sealed class Overtaking(SimpleAICarController driver)
         float his = now + way.X;
         if (MathF.Abs(way.X) >= 2 * Beside || MathF.Abs(own - his) >= Beside)
             return own;
-        float lane = Math.Clamp(his - MathF.Sign(way.X) * Beside, -Verge, Verge);
+        float verge = VergeFor(beside);
+        float lane = Math.Clamp(his - MathF.Sign(way.X) * Beside, -verge, verge);
         // The road is too narrow for both: he lets the other go first.
         if (
             MathF.Abs(lane - his) < Squeezed
@@ -179,6 +180,8 @@ sealed class Overtaking(SimpleAICarController driver)
         heldSince = Clock.Time;
         Pace = float.PositiveInfinity;
     }
+
+    static float VergeFor(CarTracker beside) => beside.playerCar ? Verge : Inner;
 
     Vector3 To(CarTracker other) => driver.Object.InverseTransformPoint(other.Position);
 
