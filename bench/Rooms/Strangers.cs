@@ -81,6 +81,8 @@ static partial class Strangers
         Console.SetOut(TextWriter.Null);
         OpenGame.WithoutPicture();
         VehicleSpawner.presetForNextLevel = new VehiclePreset(1);
+        // Whoever allows it may be pulled away.
+        SettingsDataManager.otherWinchAllowed.Value = false;
         MultiplayerManager rooms = MultiplayerManager.instance;
         rooms.Naming.SetName(name, out _);
         rooms.Search.GoTo(Room, Level);

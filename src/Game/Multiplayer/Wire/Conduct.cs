@@ -19,7 +19,7 @@ public sealed class Conduct
     public bool IsShutOut(int player) => shutOut.Contains(player);
 
     /// <summary>Seconds for which a player is new.</summary>
-    const double NewFor = 60;
+    const double NewFor = 10;
     const int Newcomers = 0;
     readonly Dictionary<int, double> firstHeard = [];
 

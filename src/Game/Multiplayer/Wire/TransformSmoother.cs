@@ -145,7 +145,7 @@ public sealed class TransformSmoother : Component, IObserved
             // Leaves things at rest alone, unless they lie elsewhere at their owner's.
             if (isPlaced && body!.Kinematic && Error < 0.02f)
                 return;
-            if (isPlaced && Error > Jump)
+            if (!isPlaced || Error > Jump)
                 jumped = Clock.Time;
             isPlaced = true;
             Object.SetPose(goal, attitude);
