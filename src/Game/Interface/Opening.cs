@@ -219,7 +219,7 @@ public sealed class Opening(UIManager ui)
                 ui.ShowCharMessageLocalized(
                     "WelcomeBackTitle",
                     "WelcomeBackText2",
-                    () => UISoundManager.Current?.PlayStar()
+                    () => UISoundManager.Current.Living()?.PlayStar()
                 )
         );
     }

@@ -4,6 +4,7 @@ namespace Vostrane.Game;
 public class MassAffector : Component, IMassAffector
 {
     /// <summary>Kilograms.</summary>
+    [LevelValue]
     public float mass = 100;
     public float massMult = 1;
     bool flaggedForDestruction;
