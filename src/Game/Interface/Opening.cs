@@ -212,16 +212,16 @@ public sealed class Opening(UIManager ui)
             if (bound != GameStateManager.GetMainScene())
                 yield break;
         }
-        ui.ShowCharMessageLocalized(
-            "WelcomeBackTitle",
-            "WelcomeBackText",
-            () =>
-                ui.ShowCharMessageLocalized(
-                    "WelcomeBackTitle",
-                    "WelcomeBackText2",
-                    () => UISoundManager.Current.Living()?.PlayStar()
-                )
-        );
+        ui.ShowCharMessageLocalized("WelcomeBackTitle", "WelcomeBackText", TellNews);
+
+        void TellNews() =>
+            ui.ShowCharMessageLocalized("WelcomeBackTitle", "WelcomeBackText2", Shine);
+
+        static void Shine()
+        {
+            if (UISoundManager.Current is { } sounds)
+                sounds.PlayStar();
+        }
     }
 
     /// <summary>Exchanges news between the player's account and this machine once he is logged in.</summary>
