@@ -8,8 +8,8 @@ public sealed class FirstPurchasesTests : GameFixture
     /// <summary>A purchase: the currency, what shows that the goods are there, and the way to them from the main menu.</summary>
     sealed record Wish(Currency Currency, Func<object> Goods, params string[] Way);
 
-    /// <summary>A newcomer has no other truck, and the lesson leads him to the dealer.</summary>
-    static readonly Wish firstTruck = new(Currency.Gold, static () => Owned.Count, "New trucks");
+    /// <summary>A newcomer has no other truck, and the lesson, which leads him to the dealer, shows prices in points only.</summary>
+    static readonly Wish firstTruck = new(Currency.Points, static () => Owned.Count, "New trucks");
 
     /// <summary>What the money of the first minutes is enough for.</summary>
     static readonly Wish[] firstWishes =
