@@ -14,7 +14,7 @@ LIGHT = {
     # Late morning between spruces: warm patches on the road, cool green shade.
     ('Forest', 'day'): dict(
         sun=(262, 24), colour=(1, .80, .50), zenith=(.06, .19, .52), horizon=(.54, .65, .74), ground=(.20, .20, .12),
-        fog=(.52, .60, .62), density=.0011, base=10, fade=26, clouds=.34, cloudShade=.4, lit=1.62, ratio=4.5, exposure=1.2),
+        fog=(.52, .60, .62), density=.0011, base=10, fade=26, clouds=.34, cloudShade=.4, lit=1.62, ratio=3.6, exposure=1.2),
     ('Forest', 'night'): dict(
         sun=(152, 18), colour=(.84, .93, 1), zenith=(.002, .008, .030), horizon=(.020, .054, .104), ground=(.014, .028, .040),
         fog=(.010, .028, .050), density=.0024, base=10, fade=18, clouds=.3, cloudShade=.3, stars=1,

@@ -70,7 +70,7 @@ def tree_lights():
     a = np.arange(22) * TAU / 22
     r = 1.25 + rng.uniform(-.12, .12, 22)
     s = s + fan(np.stack([r * np.cos(a), np.full(22, DECK + .015), r * np.sin(a)], -1)[::-1], (0, DECK + .12, 0), material='PropWhite', crease=60)
-    return Prop(s + stage(3.9, DECK).move(0, 0, -.2), reach=0, **night_lamp((0, 2.2, -1.7), 8))
+    return Prop(dyed(s + stage(3.9, DECK).move(0, 0, -.2)), reach=0, **night_lamp((0, 2.2, -1.7), 8))
 
 
 def wreath():
@@ -100,7 +100,7 @@ def garage_lights():
     s = string(front, .34, .055)
     for side in (-1, 1):
         s = s + string([(side * 7.0, 4.02, -5.1), (side * 7.0, 5.68, 0), (side * 7.0, 4.02, 5.1)], .40, .055)
-    return Prop(s, reach=0)
+    return Prop(dyed(s), reach=0)
 
 
 DECORATIONS = {'TreeLights': tree_lights, 'Wreath': wreath, 'GarageLights': garage_lights}

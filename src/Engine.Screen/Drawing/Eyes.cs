@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 sealed class Eyes
 {
     /// <summary>How much brighter all looks where no sun gets to the ground.</summary>
-    const float InShade = 2;
+    const float InShade = 2.3f;
 
     /// <summary>Seconds in which eyes make up for most of a change.</summary>
     const float Slowness = 0.9f;
@@ -33,7 +33,9 @@ sealed class Eyes
         foreach (float far in (ReadOnlySpan<float>)[6, 14, 26])
             for (int side = -1; side <= 1; side++)
                 sun += ground.SunAround(eye + far * (ahead + right * (side * 0.5f))) / 9;
-        float wanted = float.Lerp(InShade, 1, Maths.Clamp01(sun * 1.6f));
+        // A few sunny spots hardly narrow them.
+        float share = Maths.Clamp01(sun * 1.4f);
+        float wanted = float.Lerp(InShade, 1, share * (0.4f + 0.6f * share));
         bool isCut = before is not { } last || Vector3.Distance(last, view.Eye) > Cut;
         Width = isCut ? wanted : float.Lerp(wanted, Width, MathF.Exp(-Clock.RealDelta / Slowness));
         before = view.Eye;

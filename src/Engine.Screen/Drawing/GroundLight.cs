@@ -151,7 +151,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     }
 
     /// <summary>The lowest openness below crowns, as even the thickest wood isn't black, and right beside trunks and stones.</summary>
-    const byte BelowCrowns = 185;
+    const byte BelowCrowns = 205;
     const byte Deepest = 110;
 
     static void Spot(Part part, Vector2 at, float radius, float strength, byte deepest)

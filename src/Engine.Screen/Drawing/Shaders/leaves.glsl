@@ -76,7 +76,7 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny)
     // However deep a gorge or a wood, some light is thrown into it from its sides.
     float open = max(land.b, 0.58 - 0.16 * uNight.w);
 #endif
-    vec3 other = skyLight(n) * ((0.20 + 1.0 * hidden) * mix(0.6, 1.0, open)) + glowThere * hidden + lampLight(p, n) * mix(0.85, 0.45, clamp(height * 0.5, 0.0, 1.0));
+    vec3 other = skyLight(n) * ((0.28 + 0.92 * hidden) * mix(0.6, 1.0, open)) + glowThere * hidden + lampLight(p, n) * mix(0.85, 0.45, clamp(height * 0.5, 0.0, 1.0));
     // Moonlight that is more green than red would turn leaves turquoise. Lamps show them as they are.
     float green = uSun.g / max(uSun.r, 0.001);
     vec3 moonlit = mix(vec3(1.0), vec3(clamp(green * green, 1.0, 1.5), 0.92, 1.0), uNight.w * (1.0 - lampShare));
