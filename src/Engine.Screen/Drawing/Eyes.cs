@@ -35,7 +35,10 @@ sealed class Eyes
                 sun += ground.SunAround(eye + far * (ahead + right * (side * 0.5f))) / 9;
         // A few sunny spots hardly narrow them.
         float share = Maths.Clamp01(sun * 1.4f);
-        float wanted = float.Lerp(InShade, 1, share * (0.4f + 0.6f * share));
+        // Bright haze dazzles even in the shade.
+        float haze = Sky.FogDensity * 300;
+        float most = 1 + (InShade - 1) / (1 + haze * haze);
+        float wanted = float.Lerp(most, 1, share * (0.4f + 0.6f * share));
         bool isCut = before is not { } last || Vector3.Distance(last, view.Eye) > Cut;
         Width = isCut ? wanted : float.Lerp(wanted, Width, MathF.Exp(-Clock.RealDelta / Slowness));
         before = view.Eye;

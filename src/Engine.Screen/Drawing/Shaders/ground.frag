@@ -230,7 +230,7 @@ void main()
     float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
     base *= 1.0 + (0.76 * shape.a - 0.38) * (1.0 - min(wall * 1.8, 0.8));
     // No lawn grows on a wall: there it slid off the earth.
-    float bare = smoothstep(0.30, 0.46, wall) * clamp((base.g - base.r) * 40.0 + 1.0, 0.0, 1.0) * clamp((base.g - base.b) * 30.0, 0.0, 1.0);
+    float bare = smoothstep(0.37, 0.52, wall) * clamp((base.g - base.r) * 40.0 + 1.0, 0.0, 1.0) * clamp((base.g - base.b) * 30.0, 0.0, 1.0);
     base = mix(base, vec3(0.19, 0.135, 0.085) * (0.45 + 7.0 * base.g), 0.85 * bare);
 #ifndef RELIEF
     // From far, rock shows its beds, and the picture of its layer in large on the walls; loose ground only its unevenness.

@@ -291,6 +291,9 @@ void main()
     // Glass shows its reflections undiminished, whatever its opacity.
     float bright = dot(reflected, vec3(0.33)) * 1.2 + peak * 0.04 * sun;
     float alpha = clamp(base.a + bright, 0.0, 1.0);
+    // Panes are drawn after the water: below it they would lie on top of it.
+    float sunk = uHigh.z - vPlace.y;
+    alpha *= uLand.x > 0.0 && uEye.y > uHigh.z && sunk < 3.0 ? 1.0 - smoothstep(0.0, 0.15, sunk) : 1.0;
     oColour = vec4(finish(mix(c / max(alpha, 0.05) * mix(1.0, alpha, base.a), vAir.rgb, vAir.a)).rgb, alpha);
 #else
     oColour = finish(mix(c, vAir.rgb, vAir.a));
