@@ -52,8 +52,13 @@ static class Balances
 
         public void Refresh()
         {
-            // A newcomer buys his first truck for points; the rest would only puzzle him.
-            AccountBalances.Active = BackendLogin.Instance.LoggedIn && !Session.Current.ftueActive;
+            // A newcomer buys his first truck for points; gold matters once there is a truck to spend it on.
+            AccountBalances.Active =
+                BackendLogin.Instance.LoggedIn
+                && (
+                    !Session.Current.ftueActive
+                    || GarageManager.Instance.garageData.ownedVehicles is { Count: > 0 }
+                );
             if (MoneyManager.Instance is not { } wallet)
                 return;
             PointsText.Content = Balance(wallet.score);
