@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>What a body does to the sounds that come out of it: two resonances and a limit for high tones.</summary>
+/// <summary>Tone that a vehicle's body gives its sounds: two resonances and a limit for high tones.</summary>
 /// <param name="Boom">Lower resonance: hertz, decibels above or below the rest, and how narrow it is.</param>
 /// <param name="Ring">Upper resonance, likewise.</param>
 /// <param name="Treble">Frequency in hertz above which sounds fade.</param>

@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 
 /// <summary>
 /// Asks for the stronger card of a laptop that has two. Systems give programs the weak one, which saves power, unless they ask.
-/// What the player has set himself holds.
+/// The player's own setting holds.
 /// </summary>
 static class StrongCard
 {

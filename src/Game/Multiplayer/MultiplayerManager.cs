@@ -15,7 +15,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>The player's name in rooms.</summary>
     public PlayerNaming Naming => field ??= new(this);
 
-    /// <summary>What is said in the room.</summary>
+    /// <summary>Chat of the room.</summary>
     public RoomChat Chat => field ??= new(this);
 
     /// <summary>The players of whom this one wants to hear nothing.</summary>

@@ -139,7 +139,7 @@ public partial class CarCameras
         const float Down = 0.35f;
         const float Up = 1;
         Vector3 low = Position with { Y = MathF.Min(Position.Y, from.Y + Low) };
-        // It begins before the vehicle is below.
+        // The camera begins to duck before the vehicle is below.
         Vector3 soon = targetBody == null ? Vector3.Zero : Down * targetBody!.Velocity;
         bool isBelow =
             (IsHidden(from, Position) || IsHidden(from + soon, Position + soon))

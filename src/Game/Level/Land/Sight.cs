@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Something to see beside the tracks of new levels.</summary>
+/// <summary>Landmark beside the tracks of new levels.</summary>
 /// <param name="Away">Metres from the track's middle to its nearest edge.</param>
 /// <param name="Count">How many a level has.</param>
 /// <param name="Pieces">Pieces in a row along the track; 1 for a single thing.</param>

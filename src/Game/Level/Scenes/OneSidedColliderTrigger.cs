@@ -60,7 +60,7 @@ public sealed class OneSidedColliderTrigger : Component, ITriggerStay, ITriggerE
     IEnumerator HoldAgain(Collider other)
     {
         yield return Wait.RealSeconds(Delay);
-        // It may have come back meanwhile.
+        // The object may have come back meanwhile.
         if (!passing.TryGetValue(other, out double until) || until > Clock.RealTime)
             yield break;
         passing.Remove(other);

@@ -103,7 +103,7 @@ public sealed class TransformSmoother : Component, IObserved
     bool CanMove(Vector3 way, Vector3 before, float seconds)
     {
         float change = (velocity - before).Length();
-        // Whatever brakes it is possible: rocks stop trucks at once.
+        // Sudden braking is always possible: rocks stop trucks at once.
         float gained = change - MathF.Max(before.Length() - velocity.Length(), 0);
         gain = MathF.Min(gain + Gain * Math.Clamp(seconds, 0, 1), MostGain) - gained;
         bool isBlow = gain >= 0;

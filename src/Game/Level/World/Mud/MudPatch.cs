@@ -41,7 +41,7 @@ static class MudPatch
         BoxCollider solid = surface.Add<BoxCollider>();
         solid.Size = new Vector3(1, Thickness / mud.Size.X, 1);
         solid.Centre = new Vector3(0, -solid.Size.Y / 2, 0);
-        // What lies so low over the surface lies in the mud: a truck's belly or axle.
+        // Colliders so low over the surface lie in the mud: a truck's belly or axle.
         BoxCollider low = surface.Add<BoxCollider>();
         low.IsTrigger = true;
         low.Size = new Vector3(1, Belly / mud.Size.X, 1);
