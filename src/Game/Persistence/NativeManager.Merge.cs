@@ -215,7 +215,7 @@ public partial class NativeManager
         }
         if (!isUnsaved && FirstVersions.Exist)
         {
-            // Where there is a save already, nothing is added to it.
+            // An existing save gets nothing added from the first versions.
             if (noLocalData && IsNewGarage)
             {
                 FirstVersions.AddTo(PlayerData, garageData);

@@ -64,7 +64,7 @@ public class LookAtCamera : Component
     /// <summary>Signs in view. A farther one fades where a nearer one stands before it, or neither could be read.</summary>
     static readonly List<LookAtCamera> inView = [];
 
-    /// <summary>Where the sign lies in the window, and how much of it no nearer sign covers, from 0 to 1.</summary>
+    /// <summary>The sign's rectangle in the window, and the share of it, 0 to 1, that no nearer sign covers.</summary>
     Rect place;
     float uncovered = 1;
 

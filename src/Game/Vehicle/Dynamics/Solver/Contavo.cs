@@ -22,7 +22,7 @@ public partial class Contavo : Component
     GroundDetectionBase? _groundDetection;
     ContavoManager? _contavoManager;
 
-    /// <summary>What the wheel asks for in this step.</summary>
+    /// <summary>Torques, angles and friction that the wheel hands over in this step.</summary>
     WheelInput input;
     public float steerAngle => input.SteerAngle;
     public float pressureDeflationMult;

@@ -22,7 +22,7 @@ public readonly record struct WheelInput(
     bool IsRigid
 );
 
-/// <summary>What the drivetrain does to a wheel in a physics step.</summary>
+/// <summary>Drive torque and spin limit that the drivetrain gives a wheel in a physics step.</summary>
 /// <param name="Torque">Newton metres.</param>
 /// <param name="FastestSpin">Radians per second that the gear allows.</param>
 /// <param name="EngineInertia">The engine's inertia as this wheel feels it.</param>

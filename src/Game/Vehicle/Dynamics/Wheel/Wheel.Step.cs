@@ -269,7 +269,7 @@ public partial class Wheel
         radiusLoaded = radius;
         Effects.lastSkid = -1;
         rimOffset -= rimOffset * 0.05f;
-        // It drops at once, until it has found ground again.
+        // A wheel in the air drops at once, until it has found ground again.
         Hold = Hold with
         {
             Settling = 1,

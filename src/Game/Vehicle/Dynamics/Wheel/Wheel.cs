@@ -99,7 +99,7 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Newtons.</summary>
     public float antiRollBarForce;
 
-    /// <summary>What the drivetrain does to the wheel in this step.</summary>
+    /// <summary>Drive torque and spin limit that the drivetrain gives the wheel in this step.</summary>
     WheelDrive drive;
 
     /// <summary>How the tyre holds where it stands.</summary>
