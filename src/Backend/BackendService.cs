@@ -4,14 +4,14 @@ using System.Text.Json;
 
 namespace Vostrane.Backend;
 
-/// <summary>The account service inside the game. All accounts of a folder share one store.</summary>
+/// <summary>The account service that runs inside the game. All accounts of a folder are stored in one file.</summary>
 public sealed class BackendService : IAccountService, IAccountHost, IBoards
 {
     const string AccountsFile = "accounts.json";
     const string AccountsCopy = "accounts.copy.json";
     const string ItemsFile = "items.json";
 
-    /// <summary>Marks the checksum in the last line of both account files.</summary>
+    /// <summary>Marks the start of the checksum in the last line of the account file and of its backup.</summary>
     const string SumMark = "\n// ";
 
     readonly List<AccountData> accounts;
@@ -25,25 +25,27 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     /// <summary>The account that logged in last.</summary>
     PlayerAccount? open;
 
-    /// <summary>Whether an account that has logged out differs from what was last saved.</summary>
+    /// <summary>Whether accounts that are no longer logged in have unsaved changes.</summary>
     bool isChanged;
 
     bool isClosing;
 
     public ServiceRules Rules { get; }
 
-    /// <summary>Refuses every purchase, to try out how the game takes that.</summary>
+    /// <summary>Makes every purchase fail, to test how the game handles it.</summary>
     public bool RefusesCharges { get; set; }
 
-    /// <summary>Items with a price in real money are handed over: this run of the game has a store.</summary>
+    /// <summary>
+    /// Whether items priced in real money are handed over. True if this run of the game has a store that takes the money.
+    /// </summary>
     public bool TrustsStore { get; set; }
 
     /// <summary>Levels, vehicles and the like that players share; loaded when first needed.</summary>
     public ItemShelf Items => items ??= new(ReadItems(), Rules, files, clock);
 
-    /// <param name="folder">Where the store lies; without one it lasts as long as the game.</param>
-    /// <param name="draw">A random number from the first value on, below the second.</param>
-    /// <param name="complain">Hears of damaged and unwritable files.</param>
+    /// <param name="folder">The folder in which accounts are stored; without one they last only until the game ends.</param>
+    /// <param name="draw">Returns a random number, from the first argument up to but not including the second.</param>
+    /// <param name="complain">Called with a message about each damaged or unwritable file.</param>
     public BackendService(
         ServiceRules rules,
         string? folder,
@@ -73,7 +75,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     {
         if (RefusesCharges)
             throw new BackendException("The charge failed");
-        // The game would only hear of it at its next start, and the player has turned away.
+        // While the game is closing it can't hand over goods any more, so nothing may be charged.
         if (isClosing)
             throw new BackendException("Nobody would hand over the goods");
     }
@@ -99,7 +101,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
         return copy;
     }
 
-    /// <summary>The accounts of a file; null if it is missing or makes no sense.</summary>
+    /// <summary>Reads the accounts from a file; null if it is missing or unreadable.</summary>
     List<AccountData>? Load(string name, out bool isWhole)
     {
         isWhole = false;
@@ -140,7 +142,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
         }
     }
 
-    /// <summary>Makes the line with a text's checksum.</summary>
+    /// <summary>Makes the last line of an account file, which holds the checksum of the text before it.</summary>
     static byte[] SumOf(ReadOnlySpan<byte> text) =>
         Encoding.UTF8.GetBytes(SumMark + Convert.ToHexStringLower(SHA256.HashData(text)) + "\n");
 
@@ -164,7 +166,9 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
         files.Write(AccountsCopy, whole);
     }
 
-    /// <summary>Takes note of what the open account has changed.</summary>
+    /// <summary>
+    /// Notes whether the open account has unsaved changes. Called before saving, and before another account logs in.
+    /// </summary>
     void SettleOpen()
     {
         if (open is not { IsChanged: true })
@@ -198,7 +202,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
         return new(who, open, Items.For(data.Id));
     }
 
-    /// <summary>Lays something ready for a player's next visit, such as QueuedPoints or QueuedMessage.</summary>
+    /// <summary>Queues gifts or messages for a player's next visit, such as QueuedPoints or QueuedMessage.</summary>
     public void Give(string account, IReadOnlyDictionary<string, string> gifts)
     {
         AccountData data =
@@ -219,7 +223,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
             Board(board).FirstOrDefault(entry => entry.Account == account).Place
         );
 
-    /// <summary>Boards are read from the accounts themselves.</summary>
+    /// <summary>Leaderboards are calculated from the accounts, so there is nothing to store.</summary>
     public Task Put(AccountData account, IReadOnlyCollection<string> boards) => Task.CompletedTask;
 
     public Task Remove(AccountData account) => Task.CompletedTask;

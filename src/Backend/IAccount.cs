@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Vostrane.Backend;
 
 /// <summary>
-/// A player's account as his game uses it, wherever it is kept. A refused request ends in a
-/// <see cref="BackendException"/>.
+/// A player's account as the game uses it, whether stored in the game or on a server. Refused requests throw a <see
+/// cref="BackendException"/>.
 /// </summary>
 public interface IAccount
 {
@@ -14,18 +14,18 @@ public interface IAccount
     /// <summary>The items of a catalogue.</summary>
     Task<IReadOnlyList<CatalogItem>> Catalog(string name);
 
-    /// <summary>The player's balances and all his things.</summary>
+    /// <summary>The player's balances and all his items.</summary>
     Task<Inventory> Inventory();
 
     /// <summary>
-    /// Buys an item at its catalogue price, which the buyer has to know; an order that was paid is not paid again. A box
-    /// is opened at once. Without an order number each call buys.
+    /// Buys an item at its catalogue price, which the caller must state. An order that is already paid isn't charged again;
+    /// without an order number each call buys. A box is opened at once.
     /// </summary>
     Task<bool> BuyOnce(string order, string catalog, string id, string currency, int price);
 
     /// <summary>
-    /// Enters a vehicle in the weekly show and pays for its place, both or neither, under an order's number. False if there isn't enough
-    /// gold.
+    /// Enters a vehicle in the weekly show and pays for its place; either both happen or neither. The order number prevents
+    /// paying twice. False if there isn't enough gold.
     /// </summary>
     /// <param name="price">The price in gold that the player was told.</param>
     Task<bool> EnterShow(string order, int price, ItemDraft vehicle);
@@ -33,39 +33,42 @@ public interface IAccount
     /// <summary>Whether an order was paid.</summary>
     Task<bool> HasPaid(string order);
 
-    /// <summary>Uses up some of an item; the last use takes it out of the inventory. Answers what is left.</summary>
+    /// <summary>Uses up an item a number of times, and removes it after the last use. Returns how many uses are left.</summary>
     Task<int> Consume(string instance, int count);
 
-    /// <summary>Runs a function of the service by its name, with named values; some have no result.</summary>
+    /// <summary>Runs a function of the service by its name, with named arguments. Null for functions without a result.</summary>
     Task<JsonObject?> Run(string function, JsonObject? values = null);
 
-    /// <summary>Adds values to the player's statistics, as the rules say; returns how many.</summary>
+    /// <summary>
+    /// Reports new values of the player's statistics, which are combined with the old ones by the service's rules. Returns
+    /// how many were accepted.
+    /// </summary>
     Task<int> UpdateStatistics(IReadOnlyDictionary<string, int> values);
 
     /// <summary>A statistic's value, or null if the player has none; daily ones are gone on the next day.</summary>
     Task<int?> Statistic(string name);
 
-    /// <summary>The best of all players by a figure; the highest value leads.</summary>
+    /// <summary>Part of the leaderboard for a statistic; the highest value comes first.</summary>
     Task<IReadOnlyList<LeaderboardEntry>> Leaderboard(string name, int start, int most);
 
-    /// <summary>The player's own place on a board, or null if he has none.</summary>
+    /// <summary>The player's own position on a leaderboard, or null if he isn't on it.</summary>
     Task<LeaderboardEntry?> OwnPlace(string name);
 
     /// <summary>Sets the player's name. The service adds six digits, which tell players with the same name apart.</summary>
     Task<string> SetDisplayName(string name);
 
-    /// <summary>The player's files by name, each with the address that gives its contents.</summary>
+    /// <summary>The player's files: each name with the address from which its contents can be loaded.</summary>
     Task<IReadOnlyDictionary<string, string>> Files();
 
     Task<byte[]> Download(string address);
 
-    /// <summary>Opens an upload, and answers where each file is to be sent.</summary>
+    /// <summary>Starts an upload. Returns the address to which each file must be sent.</summary>
     Task<IReadOnlyList<string>> BeginUpload(IReadOnlyList<string> names);
 
     /// <summary>Sends a file's contents; returns their length.</summary>
     Task<int> Send(string address, byte[] bytes);
 
-    /// <summary>Replaces the old files by the sent ones, all together.</summary>
+    /// <summary>Finishes the upload: the sent files replace the old ones, all together.</summary>
     Task<int> FinishUpload(IReadOnlyList<string> names);
 
     Task<bool> AbortUpload(string name);
@@ -73,9 +76,9 @@ public interface IAccount
     /// <summary>Puts the account back to what a new player has. Its name, its machines and its bans stay.</summary>
     Task<bool> StartAnew();
 
-    /// <summary>Small named values that the game keeps here.</summary>
+    /// <summary>Small named values that the game has stored in the account.</summary>
     Task<IReadOnlyDictionary<string, JsonNode?>> Objects();
 
-    /// <summary>Keeps named values; answers how often that has happened.</summary>
+    /// <summary>Stores named values in the account. Returns how many times values have been stored so far.</summary>
     Task<int> SetObjects(IReadOnlyDictionary<string, JsonNode> values);
 }

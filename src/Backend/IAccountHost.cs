@@ -1,31 +1,39 @@
 namespace Vostrane.Backend;
 
-/// <summary>The surroundings that an account needs, supplied by the game or by a server.</summary>
+/// <summary>What an account needs from the program that runs it: the game itself, or a server.</summary>
 public interface IAccountHost
 {
     ServiceRules Rules { get; }
 
     TimeProvider Clock { get; }
 
-    /// <summary>Contents of the players' files.</summary>
+    /// <summary>Storage for the contents of the players' files.</summary>
     IFileStore Files { get; }
 
     IBoards Boards { get; }
 
     IShowEntries ShowEntries { get; }
 
-    /// <summary>A random number from the first value on, below the second.</summary>
+    /// <summary>Returns a random number, from the first argument up to but not including the second.</summary>
     int Draw(int from, int to);
 
-    /// <summary>Rewards may not come faster than one can drive. Inside the game its clock may run as it likes.</summary>
+    /// <summary>
+    /// Whether rewards that come faster than anyone can drive are refused. Only servers do; inside the game its clock may run
+    /// at any speed.
+    /// </summary>
     bool ChecksPace { get; }
 
     /// <summary>Throws if purchases are refused at the moment.</summary>
     void AllowCharge();
 
-    /// <summary>Whether a game's word counts that a store outside has taken real money. A server has to ask that store itself.</summary>
+    /// <summary>
+    /// Whether the game is believed when it says that a store has taken real money. A server must ask the store itself.
+    /// </summary>
     bool TrustsStore => false;
 
-    /// <summary>Stores the account before the caller goes on, so that nothing is handed over that a crash could undo.</summary>
+    /// <summary>
+    /// Stores the account at once. Callers wait for it before they hand over goods, as a crash could otherwise undo the
+    /// payment.
+    /// </summary>
     Task Store();
 }

@@ -1,17 +1,17 @@
 namespace Vostrane.Backend;
 
-/// <summary>Players in the order of a figure.</summary>
+/// <summary>Leaderboards: players ranked by a statistic.</summary>
 public interface IBoards
 {
-    /// <summary>The best by a figure; the highest value leads.</summary>
+    /// <summary>Part of a leaderboard; the highest value comes first.</summary>
     Task<IReadOnlyList<LeaderboardEntry>> Top(string board, int start, int most);
 
-    /// <summary>A player's place, or null if he has none.</summary>
+    /// <summary>A player's position on a leaderboard, or null if he isn't on it.</summary>
     Task<LeaderboardEntry?> PlaceOf(string board, string account);
 
-    /// <summary>Takes a player off all boards.</summary>
+    /// <summary>Removes a player from all leaderboards.</summary>
     Task Remove(AccountData account);
 
-    /// <summary>Notes a player's new values.</summary>
+    /// <summary>Updates a player's values on the named leaderboards.</summary>
     Task Put(AccountData account, IReadOnlyCollection<string> boards);
 }

@@ -8,18 +8,19 @@ public interface IMachines
     /// <summary>Makes a code that gives another machine access. It works once, and for ten minutes.</summary>
     Task<string> NewCode();
 
-    /// <summary>Shuts a machine out. False if it isn't one of the player's.</summary>
+    /// <summary>Takes away a machine's access to the account. False if it isn't one of the player's machines.</summary>
     Task<bool> Forget(string key);
 
-    /// <summary>Whether an outside provider's sign-in opens the account too.</summary>
+    /// <summary>Whether the player can also open the account by signing in at an outside provider.</summary>
     Task<bool> IsLinked();
 
     /// <summary>
-    /// Lets the sign-in that a proof stands for open the account. False if it opens another one already, which then stays as it is.
+    /// Links an outside provider's sign-in to the account, given proof of that sign-in. False if it already opens another
+    /// account; then nothing changes.
     /// </summary>
     Task<bool> Link(string proof);
 
-    /// <summary>Takes the sign-in away from the account. False if there was none.</summary>
+    /// <summary>Removes the outside provider's sign-in from the account. False if there was none.</summary>
     Task<bool> Unlink();
 
     /// <summary>Deletes the account and all that the player shares.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>The account that has logged in. A time is null where the service doesn't know it.</summary>
+/// <summary>Data of the account that has logged in. A time is null if the service doesn't know it.</summary>
 public sealed record LoginResult(
     string EntityId,
     string EntityType,

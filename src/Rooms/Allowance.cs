@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>A rate limit: so much at once, and so much a second in the long run.</summary>
+/// <summary>A rate limit: a greatest amount at once, and an average rate per second.</summary>
 public sealed class Allowance(double most, double perSecond)
 {
     double used;

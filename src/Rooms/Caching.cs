@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>How the server keeps an event for players who join later or are away for a moment.</summary>
+/// <summary>Whether the server keeps an event for players who join later or are disconnected for a moment.</summary>
 public enum Caching
 {
     None,
@@ -8,9 +8,9 @@ public enum Caching
     /// <summary>Players who join later get it too, for as long as its sender is in the room.</summary>
     Keep,
 
-    /// <summary>The sender's kept events of the same code that begin with the same content are forgotten.</summary>
+    /// <summary>Deletes the sender's stored events that have the same code and begin with the same content.</summary>
     Forget,
 
-    /// <summary>Worthless a moment later: players who are away for a moment never get it.</summary>
+    /// <summary>The event is soon outdated, so players who are disconnected for a moment never receive it.</summary>
     Momentary,
 }

@@ -1,6 +1,9 @@
 namespace Vostrane.Rooms;
 
-/// <summary>The server that a player's game looks for.</summary>
-/// <param name="Known">Ids of the servers that the player has been connected to: one that opens for him believes them.</param>
-/// <param name="Machine">The machine to which a server has sent the player, because his room is there; empty for any.</param>
+/// <summary>Describes which server a player's game looks for.</summary>
+/// <param name="Known">
+/// Ids of the servers that the player has been connected to. If his game starts a server, that server trusts their room
+/// records.
+/// </param>
+/// <param name="Machine">Address of the machine that has the player's room, as told by another server; empty for any machine.</param>
 public sealed record Destination(IReadOnlyCollection<string> Known, string Machine);

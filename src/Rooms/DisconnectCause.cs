@@ -5,10 +5,10 @@ public enum DisconnectCause
     /// <summary>Connecting failed: no server was found.</summary>
     ExceptionOnConnect,
 
-    /// <summary>The server has stopped, and nobody runs another one.</summary>
+    /// <summary>The server has stopped, and no other one has taken over.</summary>
     ServerTimeout,
 
-    /// <summary>The player's place was given up, as he was away too long.</summary>
+    /// <summary>The player was disconnected for so long that he was removed from the room.</summary>
     ClientTimeout,
     DisconnectByClientLogic,
     CustomAuthenticationFailed,

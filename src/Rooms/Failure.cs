@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>Why a player is not in a room.</summary>
+/// <summary>Reason why a player couldn't join or create a room.</summary>
 public enum Failure : byte
 {
     /// <summary>No room meets the filter.</summary>
@@ -11,6 +11,6 @@ public enum Failure : byte
     Full,
     NotCreated,
 
-    /// <summary>The player's place in the room is gone, because he was away too long.</summary>
+    /// <summary>The player was disconnected for so long that he was removed from the room.</summary>
     PlaceIsGone,
 }

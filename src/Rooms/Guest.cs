@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>A connection to the server, with the player at its other end.</summary>
+/// <summary>A player's connection as the server sees it.</summary>
 sealed class Guest(Link link, Rights rights)
 {
     public readonly Link Link = link;
@@ -8,13 +8,13 @@ sealed class Guest(Link link, Rights rights)
     public readonly byte[] Challenge = PlayerKey.NewChallenge();
 
     /// <summary>
-    /// The limit for messages. A room's master sends the places of all loose objects in its level, up to 300 messages a
-    /// second, and after a lost connection all at once.
+    /// Rate limit for messages. A room's master sends the positions of all loose objects in the level, up to 300 messages a
+    /// second, and after a lost connection all of them at once.
     /// </summary>
     public readonly Allowance Messages = new(6000, 1500);
     public readonly Allowance Bytes = new(4 << 20, 600_000);
 
-    /// <summary>The limit for events that aren't momentary: all of the room's games have to deal with each.</summary>
+    /// <summary>Rate limit for events that must arrive, because every game in the room has to process them.</summary>
     public readonly Allowance Events = new(1000, 60);
 
     /// <summary>The player's id; empty until he has logged in.</summary>
@@ -25,7 +25,7 @@ sealed class Guest(Link link, Rights rights)
     public ServerRoom? Room;
     public ServerRoom.Seat? Seat;
 
-    /// <summary>Written by his own thread and read by the server's, so it is one word.</summary>
+    /// <summary>Written by the connection's own thread and read by the server's, so it must be a single number.</summary>
     long lastHeard;
 
     public DateTimeOffset LastHeard

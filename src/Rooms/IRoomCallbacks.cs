@@ -1,6 +1,8 @@
 namespace Vostrane.Rooms;
 
-/// <summary>Events of the connection for the game, raised only from within <see cref="RoomClient.Dispatch"/>.</summary>
+/// <summary>
+/// Callbacks through which the connection informs the game; called only from within <see cref="RoomClient.Dispatch"/>.
+/// </summary>
 public interface IRoomCallbacks
 {
     void OnLeftRoom();
@@ -16,11 +18,11 @@ public interface IRoomCallbacks
     void OnPlayerLeftRoom(Player otherPlayer);
     void OnJoinRandomFailed(short returnCode, string message);
 
-    /// <summary>Called when the connection is ready for the lobby or a room: after connecting, and after each room.</summary>
+    /// <summary>Called when the player may enter the lobby or a room: after connecting, and after leaving a room.</summary>
     void OnConnectedToMaster();
     void OnRoomPropertiesUpdate(IReadOnlyDictionary<string, object?> propertiesThatChanged);
     void OnCustomAuthenticationFailed(string debugMessage);
 
-    /// <summary>Called when any player has raised an event.</summary>
+    /// <summary>Called for each event sent by a player of the room.</summary>
     void OnEvent(int sender, byte code, object? content);
 }

@@ -5,12 +5,12 @@ using System.Net.Sockets;
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// Discovery of servers in the same network, by broadcasts. Each server has a random number: of two that started at the
-/// same moment, the one with the lower number stays.
+/// Finds servers in the local network by broadcasts. Each server has a random number: of two servers started at the same
+/// moment, the one with the lower number remains.
 /// </summary>
 public sealed class Neighbourhood : IDisposable
 {
-    /// <summary>Time limit for the answer to a call.</summary>
+    /// <summary>How long a search waits for an answer.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(400);
 
     static ReadOnlySpan<byte> Call => "Vostrane rooms?"u8;
@@ -18,7 +18,7 @@ public sealed class Neighbourhood : IDisposable
 
     readonly Socket socket;
 
-    /// <summary>The random number of the server that answers here.</summary>
+    /// <summary>Random number of this machine's server.</summary>
     public long Lot { get; } = Random.Shared.NextInt64();
 
     Neighbourhood(Socket socket) => this.socket = socket;
@@ -63,11 +63,11 @@ public sealed class Neighbourhood : IDisposable
             {
                 if (socket.SafeHandle.IsClosed)
                     return;
-                // Ignored: the caller is gone already.
+                // Ignored: whoever searched for a server is already gone.
             }
     }
 
-    /// <summary>Finds the server with the lowest number below a given one; null if none answers in time.</summary>
+    /// <summary>Finds the server with the lowest random number below a given one; null if none answers in time.</summary>
     public static async Task<IPAddress?> Ask(int port, long below = long.MaxValue)
     {
         using Socket socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp)

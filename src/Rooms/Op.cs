@@ -1,96 +1,111 @@
 namespace Vostrane.Rooms;
 
-/// <summary>The first value of a message between a player's game and the server; the others follow in the order told here.</summary>
+/// <summary>
+/// Type of a message between a player's game and the server, sent as its first value. The comments list the values that
+/// follow.
+/// </summary>
 enum Op : byte
 {
     // Messages from a player to the server:
 
-    /// <summary>Version, public key, signed challenge, nickname, region.</summary>
+    /// <summary>Logs the player in: version, public key, signed challenge, nickname, region.</summary>
     Hello,
 
-    /// <summary>The player's clock, which comes back; the number of the room's messages that he has received.</summary>
+    /// <summary>
+    /// Keeps the connection alive: the player's clock, which is sent back, and the number of room messages that he has
+    /// received.
+    /// </summary>
     Ping,
     JoinLobby,
 
-    /// <summary>Filter, maximum players.</summary>
+    /// <summary>Joins any matching room: filter, size of the room.</summary>
     JoinRandom,
 
-    /// <summary>Name.</summary>
+    /// <summary>Joins a room: its name.</summary>
     Join,
 
-    /// <summary>Options and properties of a new room.</summary>
+    /// <summary>Creates a room: its options and properties.</summary>
     Create,
 
-    /// <summary>Name and properties of the room in which the player was when the connection broke, his number there, and how many of its messages he has received.</summary>
+    /// <summary>
+    /// Returns to a room after the connection broke: the room's name and properties, the player's number there, and how many
+    /// room messages he has received.
+    /// </summary>
     Resume,
 
-    /// <summary>Whether his place is kept for a while.</summary>
+    /// <summary>Leaves the room: whether the player may return within a short time.</summary>
     Leave,
 
-    /// <summary>A table of changes.</summary>
+    /// <summary>Changes properties of the room: a table of the changes.</summary>
     SetProperties,
 
-    /// <summary>Nickname.</summary>
+    /// <summary>Changes the player's nickname: the new name.</summary>
     SetName,
 
-    /// <summary>Code, cache, whom, packed content.</summary>
+    /// <summary>Sends an event to other players: its code, how it is cached, the receivers, the packed content.</summary>
     Raise,
 
-    /// <summary>Reports a player who breaks the rules all the time, by his number.</summary>
+    /// <summary>Reports a player who keeps breaking the rules: his number.</summary>
     Complain,
 
     /// <summary>Reports what another player has done to this one: his number, the offence.</summary>
     Accuse,
 
-    /// <summary>A player's number, and whether this one wants to hear nothing of him.</summary>
+    /// <summary>Mutes or unmutes a player's chat: his number, and whether he is muted.</summary>
     Mute,
 
     // Messages from the server to a player:
 
-    /// <summary>Random bytes for the client to sign: the first message to every connection.</summary>
+    /// <summary>First message of every connection: random bytes that the client must sign.</summary>
     Challenge,
 
-    /// <summary>Region, the server's id: the player is known now.</summary>
+    /// <summary>Confirms the login: region, the server's id.</summary>
     Welcome,
 
-    /// <summary>The player's clock, the server's, rooms, players, players in rooms; how many of his messages to the room have arrived.</summary>
+    /// <summary>
+    /// Answers a ping: the player's clock, the server's clock, number of rooms, players and players in rooms, and how many of
+    /// his room messages have arrived.
+    /// </summary>
     Pong,
 
-    /// <summary>List of the lobby's rooms.</summary>
+    /// <summary>Lists the lobby's rooms.</summary>
     RoomList,
 
-    /// <summary>The room's name, options, properties and players, which of them this one is, and the number of the first message.</summary>
+    /// <summary>
+    /// Confirms that the player has joined a room: its name, options, properties and players, his own number, and the number
+    /// of the first message.
+    /// </summary>
     Joined,
 
-    /// <summary>A request failed, with the reason.</summary>
+    /// <summary>A request has failed: the reason.</summary>
     Failed,
 
-    /// <summary>The room that the player has asked for is on another machine: its address. The player asks again there.</summary>
+    /// <summary>The requested room is on another machine: its address, to which the player then sends his request again.</summary>
     Elsewhere,
 
     /// <summary>
-    /// The place in the room is taken again, with the players and properties as they are now, the number of the player's messages that
-    /// have arrived and of those that he has been sent.
+    /// Confirms that the player is back in his room: its current players and properties, how many of his messages have
+    /// arrived, and how many were sent to him.
     /// </summary>
     Resumed,
     Left,
 
-    /// <summary>Number, user id, nickname, active.</summary>
+    /// <summary>A player has entered the room: number, user id, nickname, whether he is connected.</summary>
     PlayerEntered,
     PlayerChanged,
 
-    /// <summary>A player has left for good; with his number.</summary>
+    /// <summary>A player has left the room for good: his number.</summary>
     PlayerLeft,
 
-    /// <summary>Number of the player who is the room's master now.</summary>
+    /// <summary>The room has a new master: his player number.</summary>
     MasterChanged,
 
-    /// <summary>A table of changes.</summary>
+    /// <summary>Properties of the room have changed: a table of the changes.</summary>
     PropertiesChanged,
 
-    /// <summary>Sender, code, packed content.</summary>
+    /// <summary>An event from a player: sender, code, packed content.</summary>
     Event,
 
-    /// <summary>An event that is worthless a moment later: neither counted nor sent again.</summary>
+    /// <summary>An event that is soon outdated, so it is neither counted nor sent again.</summary>
     Momentary,
 }

@@ -4,12 +4,12 @@ using System.Text;
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// Turns values into bytes and back. It knows nothing, switches, whole and real numbers, texts, bytes, numbers in a row, vectors,
-/// rotations, lists and tables of these: nothing that a stranger sends can become anything else.
+/// Converts values to bytes and back. Only null, booleans, numbers, texts, byte and number arrays, vectors, rotations, and
+/// lists and tables of these are possible, so a malicious message can't create any other object.
 /// </summary>
 public static class Packer
 {
-    /// <summary>Lists and tables within each other.</summary>
+    /// <summary>Greatest nesting depth of lists and tables.</summary>
     const int Deepest = 6;
 
     enum Kind : byte
@@ -185,7 +185,7 @@ public static class Packer
                 throw new InvalidDataException($"No value begins with {(int)kind}");
         }
 
-        // Reads the number of elements. It is never more than there are bytes for, so that a false one can't reserve
+        // Reads the number of elements, and checks that enough bytes follow, so that a false number can't reserve too much
         // memory.
         int Count(int size)
         {

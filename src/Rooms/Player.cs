@@ -7,7 +7,7 @@ public sealed class Player(int number, string userId, string name)
     public string UserId { get; } = userId;
     public string Name { get; internal set; } = name;
 
-    /// <summary>Whether the player is connected. If not, his place is kept for a while.</summary>
+    /// <summary>Whether the player is connected. If he isn't, he may return within a short time.</summary>
     public bool Active { get; internal set; } = true;
 
     internal object?[] ToValues() => [Number, UserId, Name, Active];

@@ -11,7 +11,7 @@ public sealed class PlayerKey
 {
     const int ChallengeSize = 32;
 
-    /// <summary>The prefix of everything signed for a room server, so that the signature is useless elsewhere.</summary>
+    /// <summary>Prefix of everything signed for a room server, so that the signature is invalid for other purposes.</summary>
     const string Rooms = "Vostrane rooms";
 
     static byte[] Signed(string purpose, byte[] content) =>
@@ -39,13 +39,13 @@ public sealed class PlayerKey
         }
     }
 
-    /// <summary>The whole key, for the player's own machine only.</summary>
+    /// <summary>The whole key including its private half, which must never leave the player's machine.</summary>
     public string Secret => Convert.ToBase64String(key.ExportPkcs8PrivateKey());
 
-    /// <summary>The half by which others know the player.</summary>
+    /// <summary>The public half of the key, by which others identify the player.</summary>
     public byte[] Public => key.ExportSubjectPublicKeyInfo();
 
-    /// <summary>The id by which others know whose key this is.</summary>
+    /// <summary>Short id of the public key, by which others identify the player.</summary>
     public string Id => IdOf(Public);
 
     static string IdOf(byte[] publicKey) => Convert.ToHexString(SHA256.HashData(publicKey), 0, 16);

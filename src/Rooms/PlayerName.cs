@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Vostrane.Rooms;
 
-/// <summary>Names of players: two in a room must differ by more than a reader would notice.</summary>
+/// <summary>Rules for players' names: two names in a room must be clearly different.</summary>
 public static class PlayerName
 {
     const int Longest = 64;
 
-    /// <summary>A text without characters that begin another line or turn the reading direction.</summary>
+    /// <summary>Removes characters from a text that would start a new line or change the reading direction.</summary>
     public static string OneLine(string text) =>
         text.Any(IsLayout) ? string.Concat(text.Where(static c => !IsLayout(c))) : text;
 
@@ -22,14 +22,14 @@ public static class PlayerName
                 or (>= '\u2066' and <= '\u2069')
                 or '\ufeff';
 
-    /// <summary>The name as the server takes it.</summary>
+    /// <summary>The name as the server accepts it: on one line and not too long.</summary>
     internal static string Clean(string name)
     {
         name = OneLine(name);
         return name.Length <= Longest ? name : name[..Longest];
     }
 
-    /// <summary>Whether two names look alike: letters and digits count, not their case, accents, spaces or marks.</summary>
+    /// <summary>Whether two names look alike: case, accents, spaces and @ signs are ignored.</summary>
     internal static bool LookAlike(string one, string other) => Core(one) == Core(other);
 
     static string Core(string name)
@@ -40,7 +40,7 @@ public static class PlayerName
         }
         catch (ArgumentException)
         {
-            // Half a character pair is kept as it is.
+            // An incomplete character pair can't be normalised, so the name is used as it is.
         }
         string core = string.Concat(
             name.Where(static c =>

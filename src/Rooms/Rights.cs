@@ -5,10 +5,10 @@ public sealed class Rights
 {
     volatile bool isSilenced;
 
-    /// <summary>Ids of the keys with which the player may introduce himself; null for any.</summary>
+    /// <summary>Ids of the keys with which the player may log in to rooms; null for any.</summary>
     public IReadOnlyCollection<string>? Keys { get; init; }
 
-    /// <summary>The server holds back all that the player says in chat.</summary>
+    /// <summary>Whether the server blocks all of the player's chat messages.</summary>
     public bool IsSilenced
     {
         get => isSilenced;

@@ -1,15 +1,17 @@
 namespace Vostrane.Rooms;
 
-/// <summary>Ping, clock and other figures of the server.</summary>
+/// <summary>Ping, shared clock, and numbers of rooms and players.</summary>
 public sealed partial class RoomClient
 {
-    /// <summary>An answer this much slower than the quickest, in seconds, says nothing about the server's clock.</summary>
+    /// <summary>
+    /// Delay in seconds, compared with the quickest answer, from which an answer is too inaccurate to set the clock.
+    /// </summary>
     const double Jitter = 0.002;
 
     double offset;
     double quickest = double.PositiveInfinity;
 
-    /// <summary>Milliseconds until an answer is back.</summary>
+    /// <summary>Round-trip time to the server in milliseconds.</summary>
     public int Ping { get; private set; }
 
     // Number of rooms and players on the whole server.
@@ -17,7 +19,7 @@ public sealed partial class RoomClient
     public int Players { get; private set; }
     public int PlayersInRooms { get; private set; }
 
-    /// <summary>Seconds on a clock that all players share.</summary>
+    /// <summary>Time in seconds on a clock that all players share.</summary>
     public double Time => Now + offset;
 
     double Now => (time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
@@ -28,7 +30,7 @@ public sealed partial class RoomClient
         Ping = (int)Math.Round(taken * 1000);
         if (taken > quickest + Jitter)
         {
-            // The quickest answer so far counts less and less, in case the way has become longer.
+            // The quickest time is slowly raised, in case the connection has become slower for good.
             quickest += Jitter / 10;
             return;
         }

@@ -30,7 +30,7 @@ public sealed partial class RoomClient
         incoming.Enqueue([(byte)Op.JoinLobby]);
     }
 
-    /// <summary>Joins the longest open room that meets the filter, has a free place and exactly this size.</summary>
+    /// <summary>Joins the oldest open room of exactly this size that matches the filter and isn't full.</summary>
     public void JoinRandom(string filter, int maxPlayers) => Go(Op.JoinRandom, filter, maxPlayers);
 
     public void Join(string roomName) => Go(Op.Join, roomName);
@@ -52,7 +52,7 @@ public sealed partial class RoomClient
         Flush();
     }
 
-    /// <summary>Leaves the room. A player who may come back keeps his place for a while.</summary>
+    /// <summary>Leaves the room. With mayComeBack, the player can return within a short time.</summary>
     public void Leave(bool mayComeBack)
     {
         if (Room is null)
@@ -67,7 +67,10 @@ public sealed partial class RoomClient
         PostNow(Op.Leave, mayComeBack);
     }
 
-    /// <summary>Changes properties of the room: here at once, for the others as soon as they hear of it. Null removes one.</summary>
+    /// <summary>
+    /// Changes properties of the room: immediately here, and for the other players once they are notified. A null value
+    /// removes a property.
+    /// </summary>
     public void SetProperties(IReadOnlyDictionary<string, object?> changes)
     {
         if (Room is not { } room)
@@ -103,7 +106,7 @@ public sealed partial class RoomClient
             game.OnEvent(whom, code, content);
     }
 
-    /// <summary>Hears nothing more of a player, while this one is in the room.</summary>
+    /// <summary>Ignores everything from another player while this one is in the room.</summary>
     public void Ignore(int player)
     {
         lock (gate)
@@ -116,10 +119,10 @@ public sealed partial class RoomClient
     /// <summary>Tells the server what another player has done to this one.</summary>
     public void Accuse(int player, string offence) => Post(Op.Accuse, player, offence);
 
-    /// <summary>Has the server hold back what another player says in chat, or no longer.</summary>
+    /// <summary>Mutes or unmutes another player: the server then blocks his chat messages to this one.</summary>
     public void Mute(int player, bool isMuted) => Post(Op.Mute, player, isMuted);
 
-    /// <summary>Passes incoming messages to the game, up to one at which it asks to wait.</summary>
+    /// <summary>Passes incoming messages to the game, until all are processed or the game pauses.</summary>
     public void Dispatch()
     {
         while (!IsPaused && incoming.TryDequeue(out object?[]? message))
@@ -195,7 +198,7 @@ public sealed partial class RoomClient
         }
     }
 
-    /// <summary>News of the room.</summary>
+    /// <summary>Processes a message about the room.</summary>
     void Hand(RoomState room, object?[] message)
     {
         switch (message)
@@ -263,7 +266,7 @@ public sealed partial class RoomClient
         game.OnMasterClientSwitched(player);
     }
 
-    /// <summary>Catches up with what changed while the connection was away.</summary>
+    /// <summary>Updates the room after a broken connection, and tells the game what has changed.</summary>
     void Resume(RoomState room, RoomState now)
     {
         foreach (Player player in now.Players)

@@ -3,13 +3,12 @@ using System.Collections.Concurrent;
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// A player's connection to the server. It sends, receives and keeps itself alive on threads of its own, however long a frame
-/// takes; what comes in waits for <see cref="Dispatch"/>. A connection that breaks is taken up again without a word, if need be
-/// with another server, while the player's place is kept.
+/// A player's connection to the server. It runs on its own threads, so long frames don't interrupt it; incoming messages wait
+/// for <see cref="Dispatch"/>. A broken connection is restored without the game noticing, if necessary with another server.
 /// </summary>
 public sealed partial class RoomClient : IDisposable
 {
-    /// <summary>Milliseconds between two signs of life.</summary>
+    /// <summary>Time in milliseconds between two pings.</summary>
     const int PingPause = 1000;
 
     readonly IRoomCallbacks game;
@@ -24,20 +23,20 @@ public sealed partial class RoomClient : IDisposable
     readonly ConcurrentQueue<object?[]> incoming = new();
     readonly List<(byte[] Message, bool MustArrive)> outgoing = [];
 
-    /// <summary>Events kept for players who join later: if the server is gone, the next one doesn't have them.</summary>
+    /// <summary>Events stored for players who join later. If the server disappears, they must be sent to the next one.</summary>
     readonly List<(byte Code, byte[] Content, byte[] Message)> kept = [];
 
     /// <summary>Messages to the room that the server hasn't confirmed yet.</summary>
     Unconfirmed said = new(MostUnconfirmed, int.MaxValue, 0);
     const int MostUnconfirmed = 10_000;
 
-    /// <summary>The number of the room's messages that have arrived.</summary>
+    /// <summary>Number of room messages received so far.</summary>
     int heard;
 
-    /// <summary>The present server has let the player into his room.</summary>
+    /// <summary>True once the current server has let the player into his room.</summary>
     bool isInside;
 
-    /// <summary>Players of whom nothing is heard any more.</summary>
+    /// <summary>Numbers of the players whose messages are ignored.</summary>
     readonly HashSet<int> ignored = [];
 
     Link? link;
@@ -47,14 +46,14 @@ public sealed partial class RoomClient : IDisposable
     string wantedRegion = "";
     bool inLobby;
 
-    /// <summary>The number of the latest connection that the game has asked for, so that late events of older ones are ignored.</summary>
+    /// <summary>Number of the current connection; late callbacks of older connections are ignored.</summary>
     int session;
     long lastPing;
 
     /// <summary>Whether the player has logged in to the present server, which ignores other messages before that.</summary>
     bool isIntroduced;
 
-    /// <summary>The present server knows the player; one did since he connected.</summary>
+    /// <summary>Whether the current server has accepted the login, and whether any server has since the player connected.</summary>
     bool isKnown;
     bool wasWelcome;
     bool isLooking;
@@ -63,10 +62,10 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>The machine to which a server has sent this player; empty for any.</summary>
     string machine = "";
 
-    /// <summary>The player's request for a room, until it is answered. If the connection ends before that, he asks again.</summary>
+    /// <summary>The player's unanswered request to join a room. If the connection breaks, it is sent again.</summary>
     byte[]? asked;
 
-    /// <param name="open">Finds a server, or answers null if there is none.</param>
+    /// <param name="open">Connects to a server; returns null if there is none.</param>
     public RoomClient(
         IRoomCallbacks game,
         Func<Destination, Task<Link?>> open,
@@ -81,10 +80,10 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>The number of times a second that waiting messages are sent.</summary>
     public int SendRate { get; set; } = 10;
 
-    /// <summary>Delays all incoming messages; none is lost and they keep their order.</summary>
+    /// <summary>Whether incoming messages are held back; none is lost, and they keep their order.</summary>
     public bool IsPaused { get; set; }
 
-    /// <summary>Connected, and free to join a room or in one.</summary>
+    /// <summary>True if the player is connected, and is in a room or may join one.</summary>
     public bool IsReady { get; private set; }
     public string Region { get; private set; } = "";
     public RoomState? Room { get; private set; }
@@ -101,7 +100,7 @@ public sealed partial class RoomClient : IDisposable
         _ = Find(session);
     }
 
-    /// <summary>Says goodbye: the player's place is free at once.</summary>
+    /// <summary>Disconnects for good: the player leaves his room at once.</summary>
     public void Disconnect()
     {
         if (key is null)
@@ -113,7 +112,7 @@ public sealed partial class RoomClient : IDisposable
 
     public void Dispose() => Close();
 
-    /// <summary>Cuts the connection, as a network does; it is taken up again.</summary>
+    /// <summary>Cuts the connection like a network failure, for tests; it is restored automatically.</summary>
     internal void Break() => link?.Close();
 
     void Close()
@@ -143,7 +142,7 @@ public sealed partial class RoomClient : IDisposable
         Flush();
     }
 
-    /// <summary>Milliseconds for which a broken connection is taken up again.</summary>
+    /// <summary>Time in milliseconds for which a broken connection is retried.</summary>
     int Patience => Room?.Options.PlayerTtl ?? 3000;
 
     /// <summary>Looks for a server and connects to it.</summary>
@@ -191,7 +190,7 @@ public sealed partial class RoomClient : IDisposable
         return true;
     }
 
-    /// <summary>Proves the player's identity, and returns him to the room where he was.</summary>
+    /// <summary>Logs the player in, and returns him to the room in which he was.</summary>
     void Introduce(Link to, byte[] challenge)
     {
         if (isIntroduced || key is null)
@@ -234,7 +233,7 @@ public sealed partial class RoomClient : IDisposable
             Fail(mine, DisconnectCause.CustomAuthenticationFailed);
     }
 
-    /// <summary>Signs of life count at once, the rest waits for the game.</summary>
+    /// <summary>Handles an incoming message. Pings and logins are processed at once; all others wait for the game.</summary>
     void Hear(byte[] message, Link from)
     {
         object?[] values = Packer.Unpack(message);
@@ -264,7 +263,7 @@ public sealed partial class RoomClient : IDisposable
                     break;
                 case [(byte)Op.Welcome, string region, string server]:
                     servers.Add(server);
-                    // A connection that was only taken up again is no news.
+                    // The game isn't notified if a broken connection was only restored.
                     if (!wasWelcome)
                         incoming.Enqueue(values);
                     (Region, isKnown, wasWelcome, IsReady) = (region, true, true, true);
@@ -283,7 +282,7 @@ public sealed partial class RoomClient : IDisposable
                     break;
             }
         }
-        // Closed outside the lock; the next connection leads to the other machine.
+        // The connection is closed outside the lock; the next one leads to the other machine.
         if (isElsewhere)
             from.Close();
     }
@@ -311,7 +310,9 @@ public sealed partial class RoomClient : IDisposable
         }
     }
 
-    /// <summary>Brings the room what later players need to know, and what was lost on the way.</summary>
+    /// <summary>
+    /// After a broken connection, sends the room the events stored for later players, and all messages that were lost.
+    /// </summary>
     void SayAgain(Link to, int arrived)
     {
         said.Confirm(arrived);
@@ -352,7 +353,7 @@ public sealed partial class RoomClient : IDisposable
                 lastPing = time.GetTimestamp();
                 way.Send(Packer.Pack((byte)Op.Ping, Now, isInside ? heard : 0));
             }
-            // After a broken connection the room first hears again what was lost.
+            // After a broken connection, lost messages must be sent again before new ones.
             if (Room is not null && !isInside)
                 return;
             foreach ((byte[] message, bool mustArrive) in outgoing)

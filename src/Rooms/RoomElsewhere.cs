@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
 /// <summary>A room on another machine of the cluster.</summary>
-/// <param name="Machine">The address of its machine.</param>
-/// <param name="Visible">The lobby shows the room.</param>
+/// <param name="Machine">Address of the machine.</param>
+/// <param name="Visible">Whether the room is listed in the lobby.</param>
 sealed record RoomElsewhere(string Machine, RoomInfo Info, bool Visible);

@@ -4,17 +4,19 @@ using System.Text.RegularExpressions;
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// Chooses rooms by the properties that their lobby sees: conditions such as <c>C0 = 3</c>, <c>C2 = 'id'</c>, <c>C5 != 1</c> and
-/// <c>C0 BETWEEN 0 AND 10</c>, joined by AND. A switch that is on equals 1.
+/// Selects rooms by their properties in the lobby, with conditions such as <c>C0 = 3</c>, <c>C2 = 'id'</c>, <c>C5 != 1</c>
+/// and <c>C0 BETWEEN 0 AND 10</c>, joined by AND. The boolean value true equals 1.
 /// </summary>
 public sealed partial class RoomFilter
 {
-    /// <summary>Conditions, each for one key: true for values that meet it.</summary>
+    /// <summary>Conditions, each with the name of a property and a function that is true for matching values.</summary>
     readonly List<(string Key, Func<object?, bool> Holds)> conditions = [];
 
     RoomFilter() { }
 
-    /// <summary>Reads a filter; an empty one lets every room pass. Another language ends in a <see cref="FormatException"/>.</summary>
+    /// <summary>
+    /// Reads a filter; an empty one matches every room. Throws a <see cref="FormatException"/> if the syntax is wrong.
+    /// </summary>
     public static RoomFilter Parse(string text)
     {
         RoomFilter filter = new();

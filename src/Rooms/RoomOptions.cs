@@ -10,7 +10,7 @@ public sealed record RoomOptions
     public int MaxPlayers { get; init; } = 6;
     public bool Visible { get; init; } = true;
 
-    /// <summary>Milliseconds for which the place of a player who dropped out is kept, and an empty room.</summary>
+    /// <summary>Time in milliseconds for which a disconnected player may return, and for which an empty room is kept.</summary>
     public int PlayerTtl { get; init; } = 7000;
     public int EmptyRoomTtl { get; init; } = 3000;
 

@@ -1,8 +1,8 @@
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// A room's options and places, signed by its server. If the server is gone, players bring the record to the next one,
-/// and the signature shows that none of them has changed it.
+/// A room's options and players, signed by its server. If the server disappears, players bring the record to the next one,
+/// and the signature proves that nobody has changed it.
 /// </summary>
 sealed record RoomRecord(
     RoomOptions Options,

@@ -9,7 +9,7 @@ public sealed partial class RoomServer
     /// <summary>Address of this machine for players; empty if it is the only one.</summary>
     string machine = "";
 
-    /// <summary>The other machines.</summary>
+    /// <summary>Addresses of the other machines in the cluster.</summary>
     string[] others = [];
     RoomElsewhere[] elsewhere = [];
 
@@ -28,8 +28,9 @@ public sealed partial class RoomServer
             ]);
     }
 
-    /// <summary>Takes the lists that the other machines have announced.</summary>
-    /// <param name="machine">The address of this machine.</param>
+    /// <summary>Stores the room lists of the other machines.</summary>
+    /// <param name="machine">Address of this machine.</param>
+    /// <param name="announced">Packed room lists by machine address.</param>
     public void Learn(string machine, IReadOnlyDictionary<string, byte[]> announced)
     {
         RoomElsewhere[] known =
@@ -53,8 +54,8 @@ public sealed partial class RoomServer
             : throw new InvalidDataException($"{machine} announces something that is no room");
 
     /// <summary>
-    /// Finds the machine for the room of a name: the one that has it, or else the one on which it has to be made, so that friends
-    /// who make it at the same moment meet. Null for this machine.
+    /// Finds the machine for a room name: the one that has the room, or else the one that must create it, so that friends who
+    /// create it at the same moment meet. Null for this machine.
     /// </summary>
     string? MachineFor(string room)
     {
@@ -62,7 +63,7 @@ public sealed partial class RoomServer
             return null;
         if (Array.Find(elsewhere, other => other.Info.Name == room) is { } known)
             return known.Machine;
-        // When a machine comes or goes, only its own names move.
+        // Each name has a fixed order of machines, so when a machine is added or removed, only its own rooms move.
         string home = others.Append(machine).MaxBy(at => Weight(at, room))!;
         return home == machine ? null : home;
     }

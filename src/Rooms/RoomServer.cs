@@ -5,8 +5,8 @@ using System.Net.Sockets;
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// The server for rooms: it keeps them with their players, properties and stored events, and passes on messages between
-/// players without reading them. It works on threads of its own.
+/// The server for rooms: it keeps their players, properties and stored events, and forwards the players' messages. It runs on
+/// its own threads.
 /// </summary>
 public sealed partial class RoomServer : IDisposable
 {
@@ -14,28 +14,33 @@ public sealed partial class RoomServer : IDisposable
     public const int Version = 5;
     public const int DefaultPort = 47120;
 
-    /// <summary>The call by which a game passes on what its player says in chat, so that the server can hold it back.</summary>
+    /// <summary>Name of the remote call that contains a player's chat message, so that the server can block it.</summary>
     public const string ChatCall = "ReceiveChat";
 
-    /// <summary>The region for players who choose none; all regions lead here.</summary>
+    /// <summary>Default region; all regions lead to this server.</summary>
     const string UsualRegion = "eu";
     const int MostGuests = 4096;
 
-    /// <summary>The most connections from one other machine's address, which a whole house may share.</summary>
+    /// <summary>Greatest number of connections from one address, which a whole household may share.</summary>
     const int MostFromOnePlace = 64;
 
-    /// <summary>The most connections that haven't logged in; a game does so at once.</summary>
+    /// <summary>Greatest number of connections that haven't logged in yet; the game logs in immediately.</summary>
     const int MostUnknown = 1024;
     static readonly TimeSpan LongestSilenceOfUnknown = TimeSpan.FromSeconds(3);
 
-    /// <summary>The most rooms without any connected player. Players who return bring their room's record along.</summary>
+    /// <summary>
+    /// Greatest number of rooms without any connected player. Players who return to a removed room bring its signed record.
+    /// </summary>
     const int MostDeserted = 64;
     static readonly TimeSpan Tick = TimeSpan.FromSeconds(0.25);
 
-    /// <summary>Silence after which a connection counts as lost. Games send something each second, even while they load a level.</summary>
+    /// <summary>
+    /// Time without any message after which a connection counts as lost. The game sends something every second, even while it
+    /// loads a level.
+    /// </summary>
     static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(10);
 
-    /// <summary>The longest name of an offence.</summary>
+    /// <summary>Greatest length of an offence's name.</summary>
     const int LongestOffence = 40;
 
     /// <summary>The highest player number; no room ever has as many players.</summary>
@@ -44,7 +49,7 @@ public sealed partial class RoomServer : IDisposable
     /// <summary>Lock for the lists of guests and rooms. It must be taken before a room's own lock, never after it.</summary>
     readonly Lock gate = new();
 
-    /// <summary>Connections that have ended, perhaps while a message was being sent to them.</summary>
+    /// <summary>Connections that have ended but aren't removed yet: one may end while a message is being sent to it.</summary>
     readonly ConcurrentQueue<Guest> lost = new();
     readonly TimeProvider time;
     readonly ITimer timer;
@@ -53,18 +58,18 @@ public sealed partial class RoomServer : IDisposable
     /// <summary>The latest connections, the oldest first. Those that have logged in since are skipped.</summary>
     readonly Queue<Guest> newcomers = new();
 
-    /// <summary>Signs the records of rooms.</summary>
+    /// <summary>Key that signs the room records.</summary>
     readonly PlayerKey key;
 
-    /// <summary>Ids of servers whose records of rooms are believed; null for any, where none is known.</summary>
+    /// <summary>Ids of servers whose room records are trusted; null to trust any.</summary>
     readonly HashSet<string>? predecessors;
     readonly Dictionary<string, ServerRoom> rooms = [];
     Socket? listener;
     bool listIsOld;
     volatile int playersInRooms;
 
-    /// <param name="key">The key of a server that is started again and again: it believes only itself.</param>
-    /// <param name="predecessors">Ids of the servers before this one, as their players know them.</param>
+    /// <param name="key">Key of a permanent server, which trusts only its own room records.</param>
+    /// <param name="predecessors">Ids of earlier servers, as their players know them.</param>
     public RoomServer(
         TimeProvider? time = null,
         PlayerKey? key = null,
@@ -78,7 +83,7 @@ public sealed partial class RoomServer : IDisposable
         timer = this.time.CreateTimer(_ => LookAround(), null, Tick, Tick);
     }
 
-    /// <summary>Opens a server for others to find, or answers null if there is one already.</summary>
+    /// <summary>Starts a server that others can connect to; null if the port is already used by one.</summary>
     public static RoomServer? Listen(
         IPEndPoint at,
         PlayerKey? key = null,
@@ -138,16 +143,18 @@ public sealed partial class RoomServer : IDisposable
             {
                 if (from.SafeHandle.IsClosed)
                     return;
-                // The caller is gone already, or too many connections are open for a moment.
+                // The connecting game is already gone, or too many connections are open for a moment.
                 await Task.Delay(10);
             }
     }
 
-    /// <summary>Is told of what players have suffered: who tells it, who did it, and the offence. Both are named by their keys' ids.</summary>
+    /// <summary>
+    /// Called when a player reports an offence: key id of the reporting player, key id of the offender, name of the offence.
+    /// </summary>
     public Action<string, string, string>? Accused { get; set; }
 
-    /// <summary>Takes a new connection.</summary>
-    /// <param name="rights">What the player may do; without it, everything.</param>
+    /// <summary>Accepts a new connection.</summary>
+    /// <param name="rights">What the player may do; null for everything.</param>
     public void Admit(Link link, Rights? rights = null)
     {
         Guest guest = new(link, rights ?? new()) { LastHeard = time.GetUtcNow() };
@@ -155,13 +162,13 @@ public sealed partial class RoomServer : IDisposable
         link.Closed = () =>
         {
             lost.Enqueue(guest);
-            // A thread that holds a lock here removes lost guests itself when it is done.
+            // If this thread is holding a lock, it removes lost connections later, when it releases the lock.
             if (!gate.IsHeldByCurrentThread && guest.Room is not { IsSpeaking: true })
                 LetGo();
         };
         lock (gate)
         {
-            // Connections that never say who they are make way for new ones.
+            // If too many connections haven't logged in, the oldest of them are closed.
             while (newcomers.Count >= MostUnknown)
                 if (newcomers.Dequeue() is { IsKnown: false, IsGone: false } silent)
                 {
@@ -187,7 +194,7 @@ public sealed partial class RoomServer : IDisposable
             guest.Link.Close();
     }
 
-    /// <summary>Removes guests whose connections have ended from their rooms.</summary>
+    /// <summary>Removes ended connections, and their players from the rooms.</summary>
     void LetGo()
     {
         while (!lost.IsEmpty)
@@ -248,7 +255,7 @@ public sealed partial class RoomServer : IDisposable
         LetGo();
     }
 
-    /// <summary>Sends the list of all rooms, or of as many as fit in a message: the fullest first.</summary>
+    /// <summary>Sends the list of rooms, fullest first; if it is too long for a message, only its beginning.</summary>
     void SendList(Guest guest)
     {
         int left = Link.LongestMessage / 2;
@@ -289,14 +296,14 @@ public sealed partial class RoomServer : IDisposable
             }
             else
                 lock (gate)
-                    // A guest's last message may arrive after his connection has ended: if it let him enter a room, he
-                    // would never be removed.
+                    // A last message may arrive after its connection has ended. If it let the player join a room, he would
+                    // never be removed from it.
                     if (!guest.IsGone)
                         Answer(guest, said);
         }
         catch (Exception e) when (e is InvalidDataException or FormatException)
         {
-            // A malformed message can't come from our game.
+            // The game never sends malformed messages, so the connection is closed.
             guest.Link.Close();
         }
         LetGo();
@@ -431,12 +438,12 @@ public sealed partial class RoomServer : IDisposable
         guest.Send(Op.Welcome, region.Length > 0 ? region : UsualRegion, this.key.Id);
     }
 
-    /// <summary>Whether the player's old place in the room is still kept: a random room must be another one.</summary>
+    /// <summary>Whether a disconnected player can still return to this room. A random room must be another one.</summary>
     static bool IsIn(ServerRoom room, Guest guest) => PlaceLeft(room, guest) is not null;
 
     /// <summary>
-    /// The place that a player has just lost his connection to. A second game with the same key may be in the room all
-    /// the same.
+    /// The seat in the room that the player has lost his connection to; null if there is none. A second game with the same
+    /// key may still be in the room.
     /// </summary>
     static ServerRoom.Seat? PlaceLeft(ServerRoom room, Guest guest) =>
         room.Seats.Find(seat => seat.Player.UserId == guest.UserId && seat.Guest is null);
@@ -448,7 +455,7 @@ public sealed partial class RoomServer : IDisposable
             guest.Send(Op.Failed, (byte)otherwise);
             return;
         }
-        // A player who joins anew instead of resuming gives up his old place.
+        // A player who joins anew instead of returning gives up his old seat.
         if (PlaceLeft(room, guest) is { } old)
             Leave(room, old, true);
         if (!room.HasRoom || room.IsBanned(guest.UserId))
@@ -486,8 +493,8 @@ public sealed partial class RoomServer : IDisposable
     }
 
     /// <summary>
-    /// Gives a player his place back. If the server that had the room is gone, the first to come back brings the room's signed record
-    /// along, and the others find their places kept; of several records the newest counts.
+    /// Returns a player to his room. If the server that had the room has disappeared, the first player to return brings the
+    /// room's signed record, which keeps the seats of the others. Of several records the newest counts.
     /// </summary>
     void Resume(Guest guest, object?[] message)
     {

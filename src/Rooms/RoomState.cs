@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>The player's present room, as far as the server has told.</summary>
+/// <summary>The player's current room, as reported by the server.</summary>
 public sealed class RoomState
 {
     readonly Dictionary<string, object?> properties;

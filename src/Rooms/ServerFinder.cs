@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// Finds the server for rooms: the one at the given address, else one on this machine or in its network. If there is
-/// none, the first game that looks for one starts it, and when that game ends, another does.
+/// Finds the room server: the one at the given address, else one on this machine or in its local network. If there is none,
+/// the first game that searches starts one; when that game ends, another game does.
 /// </summary>
 public sealed class ServerFinder(string address, int port = RoomServer.DefaultPort) : IDisposable
 {
@@ -17,7 +17,7 @@ public sealed class ServerFinder(string address, int port = RoomServer.DefaultPo
     /// <summary>The server's address; empty for one on this machine or in its network.</summary>
     public string Address => address;
 
-    /// <summary>Connects to the server, wherever it is: there is only one machine for its rooms.</summary>
+    /// <summary>Connects to the server, or starts one if none is found.</summary>
     public async Task<Link?> Open(Destination to)
     {
         if (address.Length > 0)

@@ -10,7 +10,9 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
 {
     readonly Lock gate = new();
 
-    /// <summary>Messages kept until a player has received them, and events kept from each player.</summary>
+    /// <summary>
+    /// Limits: messages kept until a player has received them, events stored from each player, and properties of the room.
+    /// </summary>
     const int MostMissed = 4096;
     const int MostMissedBytes = 1 << 20;
     const int MostKept = 512;
@@ -18,52 +20,62 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     const int MostProperties = 64;
     const int MostPropertyBytes = 16 * 1024;
 
-    /// <summary>The most characters in a property that the lobby shows.</summary>
+    /// <summary>Greatest length of a text property shown in the lobby.</summary>
     const int LongestLobbyText = 64;
 
-    /// <summary>The places of all players by their numbers, and how often they changed. Only the server writes them.</summary>
+    /// <summary>
+    /// Names of the properties that hold the slots of all players by their numbers, and a counter of changes to them. Only
+    /// the server writes these.
+    /// </summary>
     public const string PlacesKey = "SlotMap";
     public const string PlacesVersionKey = "SlotMapVersion";
 
-    /// <summary>The signed record of the places, for the next server.</summary>
+    /// <summary>Name of the property that holds the signed record of the slots, for the next server.</summary>
     public const string RecordKey = "SlotMapRecord";
     const int Places = 10;
 
-    /// <summary>A player's place, which outlives his connection for a while.</summary>
+    /// <summary>A player's seat in the room, which is kept for a while after he has lost his connection.</summary>
     public sealed class Seat(Player player)
     {
         public readonly Player Player = player;
 
-        /// <summary>The player's place, such as his starting point. No other player in the room has it while there are enough.</summary>
+        /// <summary>
+        /// The player's slot number, which decides his starting point, for example. Players share a slot only if there are
+        /// too few.
+        /// </summary>
         public int Place;
         public Guest? Guest;
         public DateTimeOffset AwaySince;
 
-        /// <summary>Messages that the player may not have received yet, also because he is away.</summary>
+        /// <summary>Messages that the player may not have received yet, for instance because he is disconnected.</summary>
         public readonly Unconfirmed News = new(
             MostMissed,
             MostMissedBytes,
-            // Players who come from another server bring its numbers along.
+            // Counting starts at a random number, because players who come from another server bring that server's count
+            // along.
             Random.Shared.Next(1 << 30)
         );
 
         /// <summary>The number of messages that the player has sent to the room.</summary>
         public int Said;
 
-        /// <summary>Numbers of the players of whom this one wants to hear nothing.</summary>
+        /// <summary>Numbers of the players whose chat messages this player doesn't want to receive.</summary>
         public readonly HashSet<int> Muted = [];
     }
 
-    /// <summary>An event for later players, with its values, so that looking for it costs little.</summary>
+    /// <summary>An event stored for players who join later, with its unpacked values, so that searching is fast.</summary>
     sealed record Kept(int Sender, byte Code, byte[] Content, object?[] Values);
 
-    /// <summary>Complaints by player, with the numbers of those who complained; and players who were removed and can't come back.</summary>
+    /// <summary>
+    /// Complaints by the number of the player they are about, with the numbers of those who complained; and the ids of
+    /// removed players, who can't return.
+    /// </summary>
     readonly Dictionary<int, HashSet<int>> complaints = [];
     readonly HashSet<string> banned = [];
 
     public bool IsBanned(string userId) => banned.Contains(userId);
 
-    /// <summary>Version of the record by which the room was rebuilt, 0 if it was made here.</summary>
+    /// <summary>Version of the record from which the room was recreated; 0 for a room created here.</summary>
     int rebuiltFrom;
 
     readonly List<Kept> cache = [];
@@ -71,15 +83,15 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     public RoomOptions Options { get; private set; } = options;
     public Dictionary<string, object?> Properties { get; } = [];
 
-    /// <summary>Players' places, sorted by number: the one who has been there longest comes first.</summary>
+    /// <summary>Players' seats, sorted by number: the player who has been in the room longest comes first.</summary>
     public List<Seat> Seats { get; } = [];
     public int LastNumber { get; set; }
     public DateTimeOffset EmptySince { get; set; }
     public int Master { get; private set; }
 
     /// <summary>
-    /// The end of the time in which players bring the room here from a server that is gone; until then all who were in
-    /// it may come back.
+    /// Time until which players may bring the room here from a server that has disappeared; until then all its former players
+    /// may return.
     /// </summary>
     public DateTimeOffset RebuiltUntil { get; init; }
 
@@ -98,14 +110,14 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
                 .ToDictionary(p => p.Key, p => p.Value)
         );
 
-    /// <summary>The present thread is telling the room's players something.</summary>
+    /// <summary>True while the current thread is sending something to the room's players.</summary>
     public bool IsSpeaking => gate.IsHeldByCurrentThread;
 
-    /// <summary>Lets a player in, and tells him all about the room and what he missed.</summary>
+    /// <summary>Lets a player in, and sends him the room's state and stored events.</summary>
     public void Enter(Guest guest, DateTimeOffset now)
     {
         using Lock.Scope held = gate.EnterScope();
-        // The latest players may still be on their way, with numbers that nobody here has heard of.
+        // In a recreated room, players with unknown numbers may still return, so new players get much higher numbers.
         if (now < RebuiltUntil)
             LastNumber += RoomOptions.MostPlayers;
         Seat seat = new(new Player(++LastNumber, guest.UserId, NameFor(guest))) { Guest = guest };
@@ -120,8 +132,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     }
 
     /// <summary>
-    /// Makes a player's name in the room: if somebody there has one like it, a number is added. So nobody speaks in another's name, and two
-    /// games with the same key, as from a copied data folder, can be told apart.
+    /// Returns a player's unique name in the room: a number is added if somebody there has a similar one. So nobody can pose
+    /// as another player, and two games with the same key, as from a copied data folder, can be told apart.
     /// </summary>
     string NameFor(Guest guest)
     {
@@ -131,7 +143,9 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         return name;
     }
 
-    /// <summary>Gives a player the place that he had, or else the lowest that is free; beyond the last one he shares the first.</summary>
+    /// <summary>
+    /// Gives a player his previous slot if it is free, or else the lowest free one. If all are taken, he shares the first.
+    /// </summary>
     void Take(Seat seat, int before)
     {
         int[] free = [.. Enumerable.Range(0, Places).Except(Seats.Select(static s => s.Place))];
@@ -176,7 +190,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
             }
         );
 
-    /// <summary>Takes the places from a record that another server has signed, if it is newer than what is known here. They wait for their players.</summary>
+    /// <summary>
+    /// Restores the players' seats from a record that another server has signed, if it is newer than the known one. The seats
+    /// are kept until their players return.
+    /// </summary>
     public void Rebuild(RoomRecord record, DateTimeOffset now)
     {
         if (record.Version <= rebuiltFrom)
@@ -186,7 +203,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         LastNumber = Math.Max(LastNumber, record.LastNumber);
         foreach ((string key, object? value) in record.LobbyProperties)
             Properties[key] = value;
-        // Players who joined while the room was being restored keep a place too.
+        // Players who joined while the room was being recreated keep their seats too.
         Seat[] before = [.. Seats];
         Seats.Clear();
         foreach ((Player player, int place) in record.Seats)
@@ -210,9 +227,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     }
 
     /// <summary>
-    /// Handles a complaint that another player breaks the rules all the time. He is removed when two of the players who
-    /// were there before him have complained, and more than half of them: so newcomers can't throw out players whom
-    /// they find there.
+    /// Handles a complaint about a player who keeps breaking the rules. He is removed once at least two, and more than half,
+    /// of the players who were there before him have complained. So newcomers can't throw out players whom they find there.
     /// </summary>
     public bool Complain(Seat from, Seat about)
     {
@@ -241,8 +257,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
             Master,
         ];
 
-    /// <summary>A player whose connection broke is back before his place was given up.</summary>
-    /// <param name="heard">The number of the room's messages that he has received.</param>
+    /// <summary>Reconnects a player who returns in time after his connection broke.</summary>
+    /// <param name="heard">Number of room messages that he has received.</param>
     public void Resume(Seat seat, Guest guest, int heard)
     {
         using Lock.Scope held = gate.EnterScope();
@@ -251,21 +267,21 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
             (old.Room, old.Seat) = (null, null);
             old.Link.Close();
         }
-        // First what he missed, in its order: the present state is the last word.
+        // First sends the messages that he missed, in their order, and the current state last, as it overrides them.
         seat.News.Confirm(heard);
         foreach (byte[] message in seat.News.Messages)
             guest.Link.Send(message);
         seat.Guest = guest;
         (guest.Room, guest.Seat) = (this, seat);
         seat.Player.Active = true;
-        // Drops the kept events of a player who comes back: he sends them again, as another server may not have them.
+        // Deletes the stored events of a returning player: he sends them again, in case this is another server.
         cache.RemoveAll(kept => kept.Sender == seat.Player.Number);
         ChooseMaster();
         guest.Send(Op.Resumed, [.. ToValues(), seat.Said, seat.News.Count]);
         Tell(seat, Op.PlayerChanged, [seat.Player.ToValues()]);
     }
 
-    /// <summary>Removes a player, for a moment or for good.</summary>
+    /// <summary>Removes a player, either for good or so that he may return.</summary>
     public void Leave(Seat seat, bool forGood, DateTimeOffset now)
     {
         using Lock.Scope held = gate.EnterScope();
@@ -302,7 +318,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         Tell(null, Op.MasterChanged, Master);
     }
 
-    /// <summary>Takes the properties with which the room was made, unless they are too much for it.</summary>
+    /// <summary>Sets the properties of a new room; false if they are too many or too large.</summary>
     public bool Adopt(Dictionary<string, object?> properties)
     {
         if (
@@ -321,8 +337,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     }
 
     /// <summary>
-    /// Changes the room's properties for its master. Those that the lobby shows stay as the room was made, and only the
-    /// server changes places.
+    /// Changes the room's properties at its master's request. Those shown in the lobby can't be changed, and only the server
+    /// changes slots.
     /// </summary>
     public void SetProperties(Seat sender, Dictionary<string, object?> changes)
     {
@@ -368,7 +384,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         seat.News.Confirm(heard);
     }
 
-    /// <summary>Lets a player hear what another says in chat, or not.</summary>
+    /// <summary>Blocks another player's chat messages to this player, or allows them again.</summary>
     public void Mute(Seat seat, int number, bool isMuted)
     {
         using Lock.Scope held = gate.EnterScope();
@@ -424,7 +440,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
                 Send(seat, message, isMomentary);
     }
 
-    /// <summary>Whether content is the wanted one, as far as that goes.</summary>
+    /// <summary>Whether content begins with the same values as the given pattern.</summary>
     internal static bool Begins(object? content, object? wanted) =>
         (content, wanted) switch
         {

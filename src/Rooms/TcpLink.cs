@@ -26,7 +26,7 @@ public sealed class TcpLink : Link
     public TcpLink(Socket socket)
     {
         this.socket = socket;
-        // Sends at once, because messages are gathered before they come here.
+        // Messages are already collected before they get here, so each is sent at once.
         socket.NoDelay = true;
         if (
             socket.RemoteEndPoint is IPEndPoint { Address: var address }
@@ -73,7 +73,7 @@ public sealed class TcpLink : Link
         }
         catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException)
         {
-            // Ignored: the caller learns from the result that the connection broke off.
+            // Ignored: the connection broke, which is reported by closing it.
         }
         finally
         {

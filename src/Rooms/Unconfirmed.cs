@@ -1,18 +1,20 @@
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// Messages of one direction that the other end hasn't confirmed yet. When the connection breaks they are sent again, so that nothing
-/// is lost that was on its way.
+/// Sent messages that the other end hasn't confirmed yet. After a broken connection they are sent again, so that none is
+/// lost.
 /// </summary>
-/// <param name="most">The most messages and bytes that are kept; the oldest go first.</param>
-/// <param name="first">The number at which counting begins.</param>
+/// <param name="most">Greatest number of messages kept; the oldest are dropped first.</param>
+/// <param name="mostBytes">Greatest total size of the messages in bytes.</param>
+/// <param name="first">Number at which counting starts.</param>
 sealed class Unconfirmed(int most, int mostBytes, int first)
 {
     /// <summary>Whether a message to a room or from it must arrive. Both ends count these.</summary>
     public static bool MustArrive(object?[] message) =>
         message switch
         {
-            // Events kept for later players are sent anew after each broken connection, so they needn't be stored here.
+            // Events stored for later players are sent again after each broken connection anyway, so they needn't be kept
+            // here.
             [(byte)Op.Raise, _, byte caching, int whom, ..] => (Caching)caching switch
             {
                 Caching.Momentary => false,
@@ -53,7 +55,8 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
     }
 
     /// <summary>
-    /// Drops the messages that the other end has received. A number too high comes from another server's count.
+    /// Drops the messages that the other end has received. A number that is too high is ignored: it was counted by another
+    /// server.
     /// </summary>
     public void Confirm(int received)
     {

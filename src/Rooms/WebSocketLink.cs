@@ -3,7 +3,7 @@ using System.Threading.Channels;
 
 namespace Vostrane.Rooms;
 
-/// <summary>A connection through a WebSocket, so that rooms share a port with everything else.</summary>
+/// <summary>A connection through a WebSocket, so that rooms can share a port with the server's other services.</summary>
 public sealed class WebSocketLink : Link
 {
     /// <summary>The most messages that wait for a slow reader; beyond that the connection is closed.</summary>
@@ -25,7 +25,7 @@ public sealed class WebSocketLink : Link
     public WebSocketLink(WebSocket socket, string origin) =>
         (this.socket, Origin) = (socket, origin);
 
-    /// <summary>Done when the socket isn't used any more.</summary>
+    /// <summary>Completes when the socket is no longer used.</summary>
     public Task Ended => ended.Task;
 
     public override void Start()
@@ -81,7 +81,7 @@ public sealed class WebSocketLink : Link
                         or OperationCanceledException
             )
         {
-            // Ignored: the caller learns from the result that the connection broke off.
+            // Ignored: the connection broke, which is reported by closing it.
         }
         finally
         {

@@ -9,10 +9,10 @@ using Vostrane.Rooms;
 
 namespace Vostrane.Server;
 
-/// <summary>The whole server: accounts, boards and shared items as grains, and rooms beside them, all behind one port.</summary>
+/// <summary>The whole server: accounts, leaderboards and shared items as grains, and the rooms, all on one port.</summary>
 public sealed class PlayerServer : IAsyncDisposable
 {
-    /// <summary>The largest upload: 16 MB, as text.</summary>
+    /// <summary>Size limit of a request in bytes: enough for an upload of 16 MB encoded as text.</summary>
     const int LargestRequest = 24 << 20;
 
     readonly WebApplication app;
@@ -37,9 +37,10 @@ public sealed class PlayerServer : IAsyncDisposable
             .Logging.ClearProviders()
             .AddConsole()
             .SetMinimumLevel(LogLevel.Warning)
-            // The silo warns that it isn't set to collect garbage on all cores, which would take more memory.
+            // Hides the warning that garbage collection doesn't use all processor cores, which would take more memory.
             .AddFilter("Orleans.Runtime.Silo", LogLevel.Error)
-            // The watchdog counts from the start of the machine at first, and warns of an hour's silence.
+            // Hides a false warning at the start: the watchdog first counts from the start of the machine, and reports an
+            // hour's silence.
             .AddFilter("Orleans.Runtime.Watchdog", LogLevel.Error);
         builder.WebHost.UseKestrelHttpsConfiguration();
         builder.WebHost.ConfigureKestrel(kestrel =>
@@ -76,8 +77,8 @@ public sealed class PlayerServer : IAsyncDisposable
     }
 
     /// <summary>
-    /// Names the machines of the cluster in every answer. Calls that fail because one of them has just gone are answered so that the
-    /// player's game asks again.
+    /// Adds the addresses of the cluster's machines to every answer. If a call fails because a machine has just stopped, the
+    /// answer tells the player's game to try again.
     /// </summary>
     static async Task TellOfChanges(HttpContext context, RequestDelegate next)
     {
@@ -94,7 +95,7 @@ public sealed class PlayerServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Lets the machine find the others of its cluster, or be one for itself.</summary>
+    /// <summary>Connects this machine to its cluster, or sets it up to run alone.</summary>
     static void Join(ISiloBuilder silo, ServerOptions options)
     {
         silo.Configure<ClusterOptions>(static cluster =>

@@ -27,7 +27,7 @@ public sealed record ServerOptions
         Several machines share a PostgreSQL database, which VOSTRANE_DATABASE names: "Host=...;Username=...;Password=..."
         """;
 
-    /// <summary>The port; 0 takes any free one.</summary>
+    /// <summary>Port to which players connect; 0 for any free one.</summary>
     public int Port { get; init; } = DefaultPort;
 
     public string Data { get; init; } =
@@ -39,10 +39,12 @@ public sealed record ServerOptions
             "vostrane-server"
         );
 
-    /// <summary>Name of this machine for the others of its cluster; empty for a server of its own.</summary>
+    /// <summary>Address at which the cluster's other machines reach this one; empty for a single server.</summary>
     public string Address { get; init; } = "";
 
-    /// <summary>The Redis through which machines find each other; empty for a single one.</summary>
+    /// <summary>
+    /// Connection string of the store through which the machines of a cluster find each other; empty for a single server.
+    /// </summary>
     public string Redis { get; init; } = "";
 
     /// <summary>The connection string for PostgreSQL; empty for a SQLite file in the data folder.</summary>

@@ -2,9 +2,7 @@ using Vostrane.Backend;
 
 namespace Vostrane;
 
-/// <summary>
-/// Runs what the start options ask for between the first frame and the last: a level, a drive, pictures, telemetry.
-/// </summary>
+/// <summary>Carries out the start options while the game runs: loading a level, driving, saving screenshots and telemetry.</summary>
 public sealed class Errand(Options options)
 {
     WrittenInput? drive;
@@ -15,16 +13,16 @@ public sealed class Errand(Options options)
     int nextPicture;
     (string File, double At)[] pictures = [];
 
-    /// <summary>Frames since the vehicle stands at its place (or the first menu is up); -1 before.</summary>
+    /// <summary>Number of frames since the vehicle was ready to drive or the first menu was shown; -1 before that.</summary>
     int frames = -1;
 
-    /// <summary>Seconds that start options count.</summary>
+    /// <summary>Time in seconds since then, to which the start options refer.</summary>
     double Time { get; set; }
 
-    /// <summary>Seconds drawn before a picture, so that reflections and the like have caught up.</summary>
+    /// <summary>Seconds that are drawn before a screenshot, so that reflections and similar effects are up to date.</summary>
     const double Prelude = 0.5;
 
-    /// <summary>Whether anyone sees this frame: without a display only the frames around pictures count.</summary>
+    /// <summary>Whether this frame must be drawn: without a display, only the frames around screenshots are.</summary>
     public bool IsLookedAt =>
         !(options.Offscreen && options.IsStepped)
         || sheet != null && sheet!.IsShooting
@@ -34,16 +32,16 @@ public sealed class Errand(Options options)
 
     public bool IsOver { get; private set; }
 
-    /// <summary>The exit code.</summary>
+    /// <summary>Exit code of the program.</summary>
     public int Result { get; private set; }
 
-    /// <summary>The build index of the first scene.</summary>
+    /// <summary>Index of the first scene to load.</summary>
     int FirstScene =>
         options.Edit is not null ? LevelList.Editor
         : options.Level is { } level ? LevelList.BuildIndexOf(level)
         : LevelList.Menu;
 
-    /// <summary>Begins with what needs no window.</summary>
+    /// <summary>Starts to load what doesn't need a window.</summary>
     public void ReadAhead()
     {
         if (options.Sheet is null && options.Screens is null)
@@ -129,7 +127,7 @@ public sealed class Errand(Options options)
                 : LevelShelf.Read(LevelShelf.PathOf(name))
         );
 
-    /// <summary>A stock build, with the wanted parts in place of those that they replace.</summary>
+    /// <summary>Creates a stock build with the parts from the start options, which replace others where necessary.</summary>
     VehiclePreset BuildToDrive()
     {
         VehiclePreset build = new(options.Vehicle);
@@ -151,26 +149,29 @@ public sealed class Errand(Options options)
         isPlayable = IsReady() || options.Level is not null && PlayerVehicle.IsReady;
         if (!isPlayable || !Log.Details)
             return;
-        // Waits for the picture, which may still be drawn.
+        // Waits until the frame is finished, as it may still be drawn.
         Renderer.Wait();
         Log.Detail($"{Playable}");
     }
 
-    /// <summary>Seconds that the player's vehicle has at least to come to rest, and at most: on a steep place it may never.</summary>
+    /// <summary>
+    /// Shortest and longest time in seconds for the player's vehicle to come to rest: on a steep slope it may never do so.
+    /// </summary>
     const double ShortRest = 0.499;
     const double LongRest = 4.999;
 
-    /// <summary>When it came.</summary>
+    /// <summary>Time at which the vehicle appeared; -1 before that.</summary>
     double cameAt = -1;
 
-    /// <summary>Whether the options' clock may start: the vehicle stands and obeys, or the menu is up.</summary>
+    /// <summary>Whether the time for the start options can begin: the vehicle stands ready to drive, or the menu is shown.</summary>
     bool IsReady()
     {
         if (options.Level is null)
             return UIManager.GetInstance() is { Opening.firstMenuShown: true };
         if (StartGame.Current == null || PlayerVehicle.Object == null)
             return false;
-        // A level's first visit may have to wait for its shaders. Stepped runs don't.
+        // On the first visit to a level, the loading screen may stay until its shaders are compiled. Runs with fixed frame
+        // times don't wait for that.
         if (!options.IsStepped && Renderer.SceneIsCovered)
             return false;
         if (cameAt < 0)
@@ -180,7 +181,7 @@ public sealed class Errand(Options options)
         return options.Mission is not { } asked ? stands : HasBegun || stands && Begin(asked);
     }
 
-    /// <summary>The one that the options ask for, once it was started.</summary>
+    /// <summary>The mission that the start options ask for, once it was started.</summary>
     Mission? mission;
 
     bool HasBegun => mission is { mobileCarController.waitToStart: false };
@@ -232,7 +233,7 @@ public sealed class Errand(Options options)
         }
         if (frames < 0)
         {
-            // Into a room it is others who let one in, in their own time.
+            // There is no limit for joining a room, because that depends on other players.
             if (options is { IsStepped: true, Sheet: null, Room: null } && ++waited > Patience)
                 GiveUp();
             return;
@@ -242,7 +243,10 @@ public sealed class Errand(Options options)
         Time += frame;
     }
 
-    /// <summary>Frames that a run without a player waits for its beginning. Where a file is missing, nobody is there to confirm the message.</summary>
+    /// <summary>
+    /// Number of frames that an automatic run waits for its start. If a file is missing, for example, nobody is there to
+    /// close the error message.
+    /// </summary>
     const int Patience = 3600;
     int waited;
 
@@ -271,7 +275,7 @@ public sealed class Errand(Options options)
             return;
         if (options.Screens is { } screens)
         {
-            // Waits until the yard's vehicles have had their pictures taken.
+            // Waits until the images of the yard's vehicles were created.
             if (Time >= 1.5f)
                 Review(screens);
             return;

@@ -47,7 +47,7 @@ public sealed class Host(Options options)
         int result = 1;
         try
         {
-            // A recording is mixed frame by frame; a device would take its own share of the sound.
+            // When sound is recorded, it is mixed frame by frame; a sound device would consume part of it.
             if (options.SoundFile is null)
                 Sound.Open();
             ImageTexture.Install();
@@ -79,7 +79,7 @@ public sealed class Host(Options options)
         return result;
     }
 
-    /// <summary>The window is the player's, not one that the start options ask for.</summary>
+    /// <summary>Whether the window's size is saved: not if it was set by the start options.</summary>
     bool KeepsWindow => !options.Offscreen && options.Size is null;
 
     void OpenWindow()
@@ -100,13 +100,15 @@ public sealed class Host(Options options)
         fullScreen.Changed += static () => Window.IsFullScreen = fullScreen.Value;
     }
 
-    /// <summary>Real seconds that a picture of the loading screen stays: drawing more of them would hold up what is being loaded.</summary>
+    /// <summary>
+    /// Shortest time in seconds between two frames of the loading screen: drawing more would slow the loading down.
+    /// </summary>
     const double LoadingPicture = 0.1;
 
     long drawnAt;
     bool wasCovered;
 
-    /// <summary>Whether there is a new picture to present.</summary>
+    /// <summary>Whether a new frame was drawn that must be shown in the window.</summary>
     bool hasDrawn;
 
     void Draw()
@@ -156,7 +158,7 @@ public sealed class Host(Options options)
             else
                 Loop.PicturePart = null;
             Window.Poll();
-            // Frames behind the loading screen follow each other at once, and each counts in full for the game.
+            // Behind the loading screen, frames run without pauses, and each counts as 1/60 s of game time.
             bool isLoading = Renderer.SceneIsCovered;
             last = now;
             errand.BeforeFrame(frame);
@@ -173,7 +175,8 @@ public sealed class Host(Options options)
     }
 
     /// <summary>
-    /// The screen is quicker than the game's 60 frames a second, and a graphics card has time to draw pictures between them.
+    /// Whether extra frames are drawn between the game's 60 a second: the screen must be faster, and a graphics card must be
+    /// in use.
     /// </summary>
     bool ShowsMorePictures =>
         Window.ScreenPeriod is > 0 and < 1 / 62.0
@@ -183,7 +186,8 @@ public sealed class Host(Options options)
         && !options.IsStepped;
 
     /// <summary>
-    /// Seconds from one picture to the next at least. On quick screens the driver keeps time; this is for those that don't.
+    /// Shortest time in seconds between two frames. On fast screens the graphics driver usually sets the pace; this limit is
+    /// for drivers that don't.
     /// </summary>
     static double ShortestPicture =>
         Loop.PicturePart is null

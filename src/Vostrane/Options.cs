@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vostrane;
 
-/// <summary>The start options: for players, tests and pictures alike.</summary>
+/// <summary>The game's start options, for players, tests and screenshots.</summary>
 public sealed class Options
 {
     public const string Help = """
@@ -41,7 +41,7 @@ public sealed class Options
     public int? Level { get; private set; }
     public int Vehicle { get; private set; }
 
-    /// <summary>Whether a vehicle was named.</summary>
+    /// <summary>Whether the options name a vehicle.</summary>
     public bool HasVehicle { get; private set; }
     public (float X, float Z, float Heading)? At { get; private set; }
     public string? Mission { get; private set; }
@@ -61,26 +61,26 @@ public sealed class Options
     public string? Sheet { get; private set; }
     public string? Screens { get; private set; }
 
-    /// <summary>Null for the size that the window had last.</summary>
+    /// <summary>Size of the window; null for its last size.</summary>
     public (int Width, int Height)? Size { get; private set; }
     public int? Quality { get; private set; }
     public int Seed { get; private set; } = 1;
     public string? Data { get; private set; }
 
-    /// <summary>How the player's account behaves in this run, empty for as usual.</summary>
+    /// <summary>Simulated behaviour of the player's account in this run; empty for normal behaviour.</summary>
     public string Account { get; private set; } = "";
 
-    /// <summary>How the store for try-outs behaves; empty for none.</summary>
+    /// <summary>Simulated behaviour of the test store; empty for no store.</summary>
     public string Store { get; private set; } = "";
 
     public bool Adverts { get; private set; }
     public bool Dev { get; private set; }
     public bool Offscreen { get; private set; }
 
-    /// <summary>Pictures are drawn as on a graphics card, to see here what most players see.</summary>
+    /// <summary>Whether to draw in the same way as on a graphics card although there is none, to see what most players see.</summary>
     public bool AsCard { get; private set; }
 
-    /// <summary>The graphics driver checks each call and reports wrong ones.</summary>
+    /// <summary>Whether the graphics driver checks each call and reports errors.</summary>
     public bool DriverFaults { get; private set; }
     public bool ShowHelp { get; private set; }
 
@@ -101,11 +101,11 @@ public sealed class Options
         && Screens is null
         && (SoundFile ?? Telemetry) is not null;
 
-    /// <summary>A try-out that leaves the player's progress alone.</summary>
+    /// <summary>Whether the run leaves the player's saved progress unchanged.</summary>
     public bool IsUnsaved =>
         Level is not null || Edit is not null || Sheet is not null || Screens is not null;
 
-    /// <summary>Reads the words of the command line; a wrong one ends in an <see cref="OptionException"/> that names it.</summary>
+    /// <summary>Reads the command line; throws an <see cref="OptionException"/> that names an invalid option.</summary>
     public static Options Parse(IReadOnlyList<string> words)
     {
         Options options = new();

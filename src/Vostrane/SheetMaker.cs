@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Vostrane;
 
-/// <summary>Takes pictures of every finished vehicle from three sides, and of every level from its views by day and by night.</summary>
+/// <summary>
+/// Saves images of every finished vehicle from three sides, and of every level from its viewpoints by day and by night.
+/// </summary>
 public sealed class SheetMaker : Component
 {
     static readonly (string Name, float Heading, float Distance, float Height)[] sides =
@@ -29,12 +31,14 @@ public sealed class SheetMaker : Component
 
     public string Folder { get; set; } = "";
 
-    /// <summary>The one vehicle to take pictures of, then also in all paints, dirty and by night; or null for all vehicles and levels.</summary>
+    /// <summary>
+    /// Model id of the only vehicle to show, then also in all paints, dirty and by night; null for all vehicles and levels.
+    /// </summary>
     public int? Only { get; set; }
 
     public bool IsDone { get; private set; }
 
-    /// <summary>A picture is being taken; what comes to rest between two needs no drawing.</summary>
+    /// <summary>True while an image is being prepared; frames between two images needn't be drawn.</summary>
     public bool IsShooting { get; private set; }
 
     public void Begin()
@@ -73,7 +77,7 @@ public sealed class SheetMaker : Component
                 );
                 for (int i = 0; i < 150; i++)
                     yield return null;
-                // Size of the vehicle in its own space, because it stands aslant in the level.
+                // The size is measured in the vehicle's own space, because the vehicle stands at an angle in the level.
                 Bounds size = Bounds.Empty;
                 foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())
                     size.Include(
@@ -96,7 +100,9 @@ public sealed class SheetMaker : Component
             }
     }
 
-    /// <summary>A place that looks at the whole vehicle from a side. Distance and height are parts of its length.</summary>
+    /// <summary>
+    /// Returns a camera position that shows the whole vehicle from a side. Distance and height are fractions of its length.
+    /// </summary>
     static Vector3 Around(
         Vector3 centre,
         float length,
@@ -112,8 +118,7 @@ public sealed class SheetMaker : Component
     }
 
     /// <summary>
-    /// Takes pictures of the vehicle with each part that can be bought for it, in place of those that the part
-    /// replaces.
+    /// Saves images of the vehicle with each part that can be bought for it, fitted in place of the parts that it replaces.
     /// </summary>
     IEnumerator Parts(GameObject vehicle, Vector3 centre, float length, int model)
     {
@@ -142,7 +147,7 @@ public sealed class SheetMaker : Component
             yield return null;
     }
 
-    /// <summary>Takes pictures of a vehicle in each kind of paint, dirty, washed, and with its lamps on at night.</summary>
+    /// <summary>Saves images of a vehicle in each kind of paint, dirty, washed, and with its lamps on at night.</summary>
     IEnumerator Looks(VehicleInfo vehicle, Vector3 centre, float length, int model)
     {
         Vector3 front = Around(centre, length, 35);
@@ -205,7 +210,8 @@ public sealed class SheetMaker : Component
         if (GameStateManager.GetMainScene() is { } before)
             yield return Scenes.Unload(before);
         yield return Scenes.Load(LevelList.BuildIndexOf(level));
-        // The scene's tables stay, for the vehicles' tyres and materials; only the player's vehicle and screen don't come.
+        // The level's data stays loaded, because tyres and materials need it; only the player's vehicle and the screen
+        // controls are switched off.
         if (StartGame.Current is { } game)
         {
             Quality.Current!.Apply(2, 3, 1);

@@ -1,6 +1,6 @@
 namespace Vostrane;
 
-/// <summary>Mixes each frame's share of sound, as a device would hear it, and saves all of it.</summary>
+/// <summary>Mixes each frame's share of sound as a sound device would play it, and saves everything to a file.</summary>
 public sealed class SoundRecorder(string file)
 {
     readonly List<float> heard = [];

@@ -3,7 +3,7 @@ namespace Vostrane.Backend;
 /// <summary>A player's account as the service stores it.</summary>
 public sealed class AccountData
 {
-    /// <summary>An item in the player's inventory. Pieces that can be used up lie together.</summary>
+    /// <summary>An item in the player's inventory. Items that can be used up are kept as one entry with a number of uses.</summary>
     public sealed class Held
     {
         public string Instance { get; set; } = "";
@@ -12,14 +12,14 @@ public sealed class AccountData
         public int? Uses { get; set; }
     }
 
-    /// <summary>A figure, with the day (UTC) on which it last changed.</summary>
+    /// <summary>The value of a player's statistic, with the day (UTC) on which it last changed.</summary>
     public sealed class Figure
     {
         public int Value { get; set; }
         public DateOnly Day { get; set; }
     }
 
-    /// <summary>A reward with its number and the answer that the player's game was given.</summary>
+    /// <summary>A reward already paid: its request number and the answer that the game got, in case the game asks again.</summary>
     public sealed class Reward
     {
         public string Number { get; set; } = "";
@@ -29,10 +29,10 @@ public sealed class AccountData
     /// <summary>Reports of one kind by one player against this one, on a single day.</summary>
     public sealed class Accusation
     {
-        /// <summary>The account of the player who reported it.</summary>
+        /// <summary>Account id of the player who made the reports.</summary>
         public string By { get; set; } = "";
 
-        /// <summary>The figure in which it counts.</summary>
+        /// <summary>Name of the statistic that counts these reports.</summary>
         public string Figure { get; set; } = "";
         public int Count { get; set; }
         public DateOnly Day { get; set; }
@@ -51,10 +51,10 @@ public sealed class AccountData
     public DateTime Created { get; set; }
     public DateTime LastLogin { get; set; }
 
-    /// <summary>The devices that log in here.</summary>
+    /// <summary>Ids of the devices that log in to this account.</summary>
     public List<string> Devices { get; set; } = [];
 
-    /// <summary>The machines that open the account on a server.</summary>
+    /// <summary>The machines that may open this account on a server.</summary>
     public List<Machine> Machines { get; set; } = [];
 
     /// <summary>The identity at an outside provider that opens the account on a server; empty for none.</summary>
@@ -64,10 +64,10 @@ public sealed class AccountData
     public List<Held> Items { get; set; } = [];
     public Dictionary<string, Figure> Statistics { get; set; } = [];
 
-    /// <summary>The names of the player's files; their contents lie beside the accounts.</summary>
+    /// <summary>Names of the player's files. Their contents are stored separately, beside the accounts.</summary>
     public List<string> Files { get; set; } = [];
 
-    /// <summary>Small values by name, as JSON texts.</summary>
+    /// <summary>Small values that the game stores here, by name, each as JSON.</summary>
     public Dictionary<string, string> Objects { get; set; } = [];
     public int ObjectsVersion { get; set; }
 
@@ -77,19 +77,22 @@ public sealed class AccountData
     /// </summary>
     public Dictionary<string, string> Queue { get; set; } = [];
 
-    /// <summary>Gifts already fetched from the queue, kept with their number in case the answer was lost.</summary>
+    /// <summary>
+    /// Gifts already fetched from the queue. They are kept with their number, to be sent again if the answer was lost.
+    /// </summary>
     public Dictionary<string, string> Given { get; set; } = [];
     public int GiftNumber { get; set; }
 
-    /// <summary>Numbers of the last orders that were paid, the newest at the end.</summary>
+    /// <summary>Numbers of the latest paid orders, newest last. They prevent a repeated order from being paid twice.</summary>
     public List<string> PaidOrders { get; set; } = [];
 
     /// <summary>
-    /// A vehicle whose place in the show is paid for, while it isn't shown yet: after a crash in between it is shown later.
+    /// Id of a vehicle whose place in the weekly show is paid for, but which isn't shown yet. After a crash it is shown
+    /// later. Empty for none.
     /// </summary>
     public string OpenEntry { get; set; } = "";
 
-    /// <summary>The last rewards, the newest at the end.</summary>
+    /// <summary>The latest rewards, newest last.</summary>
     public List<Reward> Rewards { get; set; } = [];
 
     /// <summary>The time of the last reward from a run or crate.</summary>
@@ -103,7 +106,7 @@ public sealed class AccountData
     /// <summary>Today's reports about the player.</summary>
     public List<Accusation> Accusations { get; set; } = [];
 
-    /// <summary>The account of a new player, with an id that no other has and the welcome gift.</summary>
+    /// <summary>Creates the account of a new player, with a unique id and the starting balances.</summary>
     public static AccountData New(ServiceRules rules, DateTime now) =>
         new()
         {
@@ -113,7 +116,7 @@ public sealed class AccountData
             Balances = new(rules.Welcome),
         };
 
-    /// <summary>Notes a login and returns the account, with the time of the login before.</summary>
+    /// <summary>Records a login. Returns the account's data with the time of the previous login.</summary>
     public LoginResult LogIn(string country, DateTime now)
     {
         LoginResult who = new(Id, "title_player_account", LastLogin, Created, DisplayName, country);

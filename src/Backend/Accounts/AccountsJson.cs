@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Vostrane.Backend;
 
-/// <summary>Reads and writes accounts without looking at the types while the game starts.</summary>
+/// <summary>Generated code that reads and writes accounts as JSON. Without reflection the game starts faster.</summary>
 [JsonSerializable(typeof(List<AccountData>))]
 [JsonSourceGenerationOptions(
     WriteIndented = true,

@@ -20,7 +20,8 @@ public sealed partial class PlayerAccount
     }
 
     /// <summary>
-    /// Takes another player's report of what this one has done to him. The reports of one player count only so much in a day.
+    /// Records a report by another player that this one has committed an offence. Each player's reports count only up to a
+    /// daily limit.
     /// </summary>
     public void Blame(string accuser, string offence)
     {
@@ -55,7 +56,7 @@ public sealed partial class PlayerAccount
             .Where(static entry => entry.Value is JsonValue value && value.TryGetValue(out bool _))
             .Select(static entry => entry.Key);
 
-    /// <summary>Lists the player's present bans. An automatic one runs from the day of the last offence.</summary>
+    /// <summary>Lists the player's bans in force. An automatic ban starts on the day of the last offence.</summary>
     JsonObject CheckBans()
     {
         JsonObject bans = [];

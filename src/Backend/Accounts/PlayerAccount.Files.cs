@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 namespace Vostrane.Backend;
 
 /// <summary>
-/// The player's files and small named values. New files are sent to addresses of their own and count only once the
-/// upload is finished, all together.
+/// The player's files and small named values. Each new file is uploaded to its own address; all of them replace the old files
+/// together when the upload is finished.
 /// </summary>
 public sealed partial class PlayerAccount
 {
@@ -27,7 +27,7 @@ public sealed partial class PlayerAccount
             await host.Files.Delete(PathOf(name));
     }
 
-    /// <summary>Names become file names.</summary>
+    /// <summary>Allowed names of players' files. They are used as file names on the disk, so other characters are refused.</summary>
     [GeneratedRegex(@"^[A-Za-z0-9_]+(\.[A-Za-z0-9]+)?\z")]
     private static partial Regex SafeName();
 

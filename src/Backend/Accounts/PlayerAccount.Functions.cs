@@ -50,10 +50,10 @@ public sealed partial class PlayerAccount
             : throw new BackendException($"{name} must be a whole number");
 
     /// <summary>
-    /// Hands out the gifts that wait for the player, under a number. A game that crashed before it saved the gifts
-    /// doesn't know their number yet, and gets them again.
+    /// Hands out the gifts that wait for the player, under a number. A game that crashed before it saved the gifts doesn't
+    /// know their number yet, and gets them again.
     /// </summary>
-    /// <param name="had">The number that the game saved last.</param>
+    /// <param name="had">The number of the last gifts that the game has saved.</param>
     JsonObject TakeQueue(int had)
     {
         if (had == data.GiftNumber && data.Queue.Count > 0)

@@ -1,6 +1,9 @@
 namespace Vostrane.Backend;
 
-/// <summary>Orders have numbers, so that a game that missed the answer can ask again without paying twice.</summary>
+/// <summary>
+/// Orders and their payment. Each order has a number, so that a game that missed the answer can ask again without paying
+/// twice.
+/// </summary>
 public sealed partial class PlayerAccount
 {
     /// <summary>The number of paid orders that are remembered: far more than a game can have open.</summary>
@@ -27,8 +30,8 @@ public sealed partial class PlayerAccount
         );
 
     /// <summary>
-    /// Pays, unless the order is paid already. The host stores it before the game hears of it: the game hands over the
-    /// goods as soon as it does.
+    /// Pays for an order, unless it is already paid. The payment is stored before the game gets the answer, because the game
+    /// then hands over the goods at once.
     /// </summary>
     async Task<bool> PayOnce(string order, Func<bool> pay)
     {

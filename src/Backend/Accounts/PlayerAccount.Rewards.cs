@@ -2,19 +2,22 @@ using System.Text.Json.Nodes;
 
 namespace Vostrane.Backend;
 
-/// <summary>Gold and rare parts for what the player has done: each thing once, and no faster than one can drive.</summary>
+/// <summary>
+/// Gold and rare parts for what the player has done. Each achievement pays once, and rewards can't come faster than anyone
+/// can drive.
+/// </summary>
 public sealed partial class PlayerAccount
 {
     /// <summary>The most gold that any mission brings.</summary>
     const int MostForMission = 500;
 
-    /// <summary>The most gold that runs and crates bring in a day; ten hours of driving bring less.</summary>
+    /// <summary>The most gold that missions and crates can pay in a day. Ten hours of driving earn less.</summary>
     const int MostForDay = 2000;
 
     /// <summary>The least time between two rewards in seconds. No race is shorter.</summary>
     const double ShortestRun = 15;
 
-    /// <summary>The number of answers that are remembered, in case a game repeats its request.</summary>
+    /// <summary>How many answers to reward requests are remembered, in case a game repeats its request.</summary>
     const int AnswersKept = 50;
 
     /// <summary>
@@ -49,7 +52,10 @@ public sealed partial class PlayerAccount
         return new() { ["Reward"] = gold };
     }
 
-    /// <summary>Pays for ten votes in the show of players' vehicles. The account doesn't see the votes, only how much it pays in a day.</summary>
+    /// <summary>
+    /// Pays for ten votes in the weekly vehicle show. The account can't see the votes; it only limits how much it pays in a
+    /// day.
+    /// </summary>
     JsonObject RewardRatings()
     {
         const int gold = 30;
@@ -73,8 +79,8 @@ public sealed partial class PlayerAccount
     }
 
     /// <summary>
-    /// The share of a crate's money that is paid out: all of it for a day's first crates, then a tenth less for each,
-    /// down to a tenth. So missions stay the way to earn money.
+    /// The fraction of a crate's money that is paid out: all of it for a day's first crates, then a tenth less for each, down
+    /// to a tenth. So missions stay the best way to earn money.
     /// </summary>
     float ShareOfNextCrate()
     {

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vostrane.Backend;
 
-/// <summary>Places in the weekly show of players' vehicles.</summary>
+/// <summary>Entering the player's vehicles in the weekly show, and paying for their places.</summary>
 public sealed partial class PlayerAccount
 {
     public async Task<bool> EnterShow(string order, int price, ItemDraft vehicle)
@@ -17,7 +17,7 @@ public sealed partial class PlayerAccount
             if (Balance("GD") < price)
                 return false;
             await host.ShowEntries.Prepare(data.Id, order, vehicle);
-            // The payment and what is left to do are stored together.
+            // The payment and the note that the vehicle must still be shown are stored together.
             await PayOnce(
                 order,
                 () =>
@@ -48,7 +48,10 @@ public sealed partial class PlayerAccount
         }
     }
 
-    /// <summary>Shows the vehicle whose place is paid for. The host also calls it when it opens the account.</summary>
+    /// <summary>
+    /// Shows the vehicle whose place is already paid for. Also called when the account is opened, in case the game crashed in
+    /// between.
+    /// </summary>
     public async Task FinishEntry()
     {
         if (data.OpenEntry == "")

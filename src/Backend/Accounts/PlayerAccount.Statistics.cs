@@ -1,13 +1,13 @@
 namespace Vostrane.Backend;
 
-/// <summary>Named figures of the player. The rules say how a new value joins the one before.</summary>
+/// <summary>The player's named statistics. The service's rules say how a new value is combined with the old one.</summary>
 public sealed partial class PlayerAccount
 {
     /// <summary>Limits for the number of a player's statistics, and for the length of their names.</summary>
     const int MostFigures = 500;
     const int LongestFigure = 60;
 
-    /// <summary>The figure that counts the day's crates.</summary>
+    /// <summary>Name of the statistic that counts the crates opened today.</summary>
     const string CratesOpened = "CratesOpened";
 
     DateOnly Today => DateOnly.FromDateTime(Now);
@@ -28,7 +28,7 @@ public sealed partial class PlayerAccount
     }
 
     /// <summary>
-    /// Whether the player's own game may report a value. The account counts crates by itself, and nobody can take back an offence.
+    /// Whether the game may report this value itself. Crates are counted by the account, and offences can't be reduced.
     /// </summary>
     bool IsHisToTell(string name, int value) =>
         name != CratesOpened && (value > 0 || !Rules.Offences.Values.Contains(name));

@@ -3,7 +3,7 @@ namespace Vostrane.Backend;
 /// <summary>A player's account and its rules, over the data that its host stores.</summary>
 public sealed partial class PlayerAccount(AccountData data, IAccountHost host) : IAccount
 {
-    /// <summary>Whether the account has unsaved changes. The host clears it.</summary>
+    /// <summary>Whether the account has unsaved changes. Set back to false by whoever stores the account.</summary>
     public bool IsChanged { get; set; }
 
     ServiceRules Rules => host.Rules;
@@ -18,7 +18,8 @@ public sealed partial class PlayerAccount(AccountData data, IAccountHost host) :
         await host.Boards.Remove(data);
         AccountData fresh = AccountData.New(Rules, Now);
         (data.Balances, data.Items, data.Files) = (fresh.Balances, fresh.Items, fresh.Files);
-        // Starting anew deletes the statistics, but for offences that count towards a ban and the day's limit for gold.
+        // Starting anew deletes the statistics, except for offences that count towards a ban. Today's earned gold isn't reset
+        // either, so that the daily limit still holds.
         data.Statistics = data
             .Statistics.Where(figure => Rules.Offences.Values.Contains(figure.Key))
             .ToDictionary();

@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Vostrane.Backend;
 
-/// <summary>Lists such as "GD 50, Wax 3" in the texts that say what things cost and hold.</summary>
+/// <summary>Reads lists such as "GD 50, Wax 3", which say in the rule files what things cost and contain.</summary>
 static class Amounts
 {
     static readonly string[] currencies = ["GD", "RP", "PT", "RM"];
 
     public static bool IsCurrency(string name) => currencies.Contains(name);
 
-    /// <summary>The amounts of a key. What is wrong is reported and left out.</summary>
+    /// <summary>Reads the amounts listed under a key. Wrong entries are reported and left out.</summary>
     public static Dictionary<string, int> Read(SectionText text, TextSection section, string key)
     {
         Dictionary<string, int> amounts = [];

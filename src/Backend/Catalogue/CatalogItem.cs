@@ -8,17 +8,17 @@ public sealed record CatalogItem(string Catalog, string Id, string Name)
     /// <summary>The price in each currency that buys the item; "RM" is real money, in cents.</summary>
     public IReadOnlyDictionary<string, int> Prices { get; init; } = new Dictionary<string, int>();
 
-    /// <summary>The money inside.</summary>
+    /// <summary>The money in the box, by currency.</summary>
     public IReadOnlyDictionary<string, int> Currencies { get; init; } =
         new Dictionary<string, int>();
 
-    /// <summary>The items inside, an id for each piece.</summary>
+    /// <summary>Ids of the items in the box; an id is repeated for each copy.</summary>
     public IReadOnlyList<string> Items { get; init; } = [];
 
     /// <summary>Whether the item is a box, whose contents the player gets as soon as he buys it.</summary>
     public bool IsBox => Items.Count + Currencies.Count > 0;
 
-    /// <summary>The number of times that an item can be used; 0 means for ever.</summary>
+    /// <summary>How many times the item can be used; 0 means without limit.</summary>
     public int Uses { get; init; }
 
     /// <summary>Whether every account may claim the item once for free.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>An item that a player owns. Uses are null if it can't be used up.</summary>
+/// <summary>An item that a player owns. The number of uses is null if it can't be used up.</summary>
 public sealed record InventoryItem(
     string InstanceId,
     string Id,

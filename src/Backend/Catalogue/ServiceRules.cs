@@ -8,7 +8,7 @@ public sealed class ServiceRules
     /// <summary>The contents of a crate, as ranges that include both ends.</summary>
     public sealed record Crate((int Least, int Most) Points, (int, int) Gold, (int, int) Parts)
     {
-        /// <summary>The number of different items in the crate.</summary>
+        /// <summary>How many different items the crate contains.</summary>
         public (int Least, int Most) Kinds { get; init; }
     }
 
@@ -19,21 +19,21 @@ public sealed class ServiceRules
 
     readonly List<(string Name, StatisticRule Rule)> statistics = [];
 
-    /// <summary>Items of all catalogues, in the order of the catalogue text.</summary>
+    /// <summary>The items of all catalogues, in the order of the catalogue file.</summary>
     public IReadOnlyCollection<CatalogItem> Items => items.Values;
 
-    /// <summary>The balances of a new account.</summary>
+    /// <summary>Money that a new account starts with, by currency.</summary>
     public IReadOnlyDictionary<string, int> Welcome { get; }
 
-    /// <summary>The crates by their rarity.</summary>
+    /// <summary>The crates, ordered by rarity.</summary>
     public IReadOnlyList<Crate> Crates { get; }
 
-    /// <summary>Items found in crates beside money, with the most pieces of each.</summary>
+    /// <summary>Items that crates can contain beside money, each with the largest number of copies.</summary>
     public IReadOnlyList<KeyValuePair<string, int>> Finds { get; }
 
     public IReadOnlyList<Ban> Bans { get; }
 
-    /// <summary>Offences that players may report of others, each with the figure in which it counts.</summary>
+    /// <summary>Offences that players may report, each with the name of the statistic that counts it.</summary>
     public IReadOnlyDictionary<string, string> Offences { get; }
 
     /// <summary>Errors in the rule files, with file and line.</summary>
@@ -80,8 +80,8 @@ public sealed class ServiceRules
         }
     }
 
-    /// <summary>The rules in a folder of texts.</summary>
-    /// <param name="own">A folder whose texts count in place of those of the same name.</param>
+    /// <summary>Reads the rules from a folder of text files.</summary>
+    /// <param name="own">A second folder, whose files replace those of the same name.</param>
     public static ServiceRules Read(string folder, string own = "")
     {
         return new(Text("catalogue"), Text("rules"), Text("titledata"));
@@ -101,8 +101,8 @@ public sealed class ServiceRules
     public CatalogItem? Find(string catalog, string id) => items.GetValueOrDefault((catalog, id));
 
     /// <summary>
-    /// How much one player's reports add to a figure in a day: a third of what the first ban takes, so that nobody can have another
-    /// banned by himself.
+    /// How much one player's reports can add to an offence count in a day: a third of what the first ban takes, so that
+    /// nobody can get another player banned alone.
     /// </summary>
     public int MostFromOne(string figure) =>
         Math.Max(
@@ -113,7 +113,9 @@ public sealed class ServiceRules
             1
         );
 
-    /// <summary>How a figure is kept; of one that the rules don't know, the last value counts.</summary>
+    /// <summary>
+    /// How a statistic's new values are combined with the old one. For a statistic without a rule the latest value counts.
+    /// </summary>
     public StatisticRule RuleOf(string statistic)
     {
         foreach (var (name, rule) in statistics)

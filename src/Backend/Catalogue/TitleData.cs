@@ -10,7 +10,7 @@ sealed class TitleData
 {
     const string Name = "title data";
 
-    /// <summary>A placeholder for the number of the week, which rises each Monday.</summary>
+    /// <summary>A placeholder in the values, replaced by the number of the week, which rises each Monday.</summary>
     const string Week = "<week>";
 
     readonly List<(Func<DateTime, bool> Counts, Dictionary<string, string> Values)> parts = [];
@@ -32,7 +32,7 @@ sealed class TitleData
 
     public IReadOnlyDictionary<string, string> On(DateTime now)
     {
-        // Day 0 was a Thursday.
+        // Day 0 of the Unix epoch was a Thursday; adding 3 makes each week begin on a Monday.
         int week = ((now - DateTime.UnixEpoch).Days + 3) / 7;
         Dictionary<string, string> all = [];
         foreach (var (counts, values) in parts)
@@ -59,7 +59,7 @@ sealed class TitleData
     static bool IsDay(string text) =>
         DateTime.TryParseExact($"2024-{text}", "yyyy-MM-dd", null, DateTimeStyles.None, out _);
 
-    /// <summary>Whether a day lies in a period, which includes both its ends and may go over the turn of the year.</summary>
+    /// <summary>Whether a day lies in a period. The first and last day are included, and the period may span New Year.</summary>
     static bool IsBetween(string day, string from, string to)
     {
         (bool isAfter, bool isBefore) = (

@@ -1,18 +1,18 @@
 namespace Vostrane.Backend;
 
 /// <summary>
-/// Levels, vehicles and the like that players share, as one player may use them. What is refused ends in a
-/// <see cref="BackendException"/>.
+/// Levels, vehicles and other items that players share, as one player may use them. Refused requests throw a <see
+/// cref="BackendException"/>.
 /// </summary>
 public interface IPlayerItems
 {
     /// <summary>
-    /// Stores a new item or, if the draft has an id, the next version of the player's own. Text and files change
+    /// Stores a new item or, if the draft has an id, a new version of the player's own item. Its data and files change
     /// together or not at all.
     /// </summary>
     Task<PlayerItem> Store(ItemDraft draft);
 
-    /// <summary>Shows a draft of the player to everybody.</summary>
+    /// <summary>Publishes one of the player's drafts for all players.</summary>
     Task<PlayerItem> Publish(string id);
 
     /// <summary>Removes one of the player's items with its files. False if there was none.</summary>
@@ -24,10 +24,10 @@ public interface IPlayerItems
     /// <summary>Published items that fit a search.</summary>
     Task<IReadOnlyList<PlayerItem>> Find(ItemSearch search);
 
-    /// <summary>How many published items fit a search, on all its pages.</summary>
+    /// <summary>The number of published items that match a search, on all pages of results together.</summary>
     Task<int> Count(ItemSearch search);
 
-    /// <summary>The items with these ids, in this order, without deleted ones.</summary>
+    /// <summary>The items with these ids, in the same order; deleted ones are left out.</summary>
     Task<IReadOnlyList<PlayerItem>> Get(IReadOnlyList<string> ids);
 
     /// <summary>The contents of an item's file.</summary>
@@ -42,7 +42,7 @@ public interface IPlayerItems
     /// <summary>Reports an offensive item to the server's administrator. Returns how many players have reported it.</summary>
     Task<int> Report(string id, string reason);
 
-    /// <summary>The ids of the player's favourites and of what he was given.</summary>
+    /// <summary>Ids of the player's favourites and of items that he was given.</summary>
     Task<IReadOnlyList<string>> Kept();
 
     /// <summary>Adds an item to the player's favourites, or takes it out.</summary>

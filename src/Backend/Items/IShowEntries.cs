@@ -1,11 +1,11 @@
 namespace Vostrane.Backend;
 
-/// <summary>The vehicles that players enter in the weekly show, for the accounts that pay for their places.</summary>
+/// <summary>Vehicles entered in the weekly show. The accounts use this after taking the payment for a place.</summary>
 public interface IShowEntries
 {
-    /// <summary>Keeps a vehicle that nobody sees yet. Throws if the show takes none at the moment.</summary>
+    /// <summary>Stores a vehicle as a hidden entry. Throws if the show accepts no entries at the moment.</summary>
     Task Prepare(string player, string id, ItemDraft draft);
 
-    /// <summary>Shows a prepared vehicle to everybody. The player's earlier entries go; winners stay.</summary>
+    /// <summary>Makes a prepared entry visible to everybody. The player's earlier entries are removed, except for winners.</summary>
     Task Show(string player, string id);
 }

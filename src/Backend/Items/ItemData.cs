@@ -5,7 +5,7 @@ namespace Vostrane.Backend;
 /// <summary>A shared item's record in the service, without its files.</summary>
 public sealed class ItemData
 {
-    /// <summary>The public part of the item. Its votes are counted anew each time.</summary>
+    /// <summary>The public part of the item. Its rating is calculated from <see cref="Stars"/> each time it is shown.</summary>
     public PlayerItem Item { get; set; } = new("", "", "");
 
     /// <summary>The stars that each player gave, by account id.</summary>
@@ -17,7 +17,7 @@ public sealed class ItemData
     /// <summary>Players' complaints about the item, by account id.</summary>
     public Dictionary<string, string> Reports { get; set; } = [];
 
-    /// <summary>The item as others see it now.</summary>
+    /// <summary>The item as other players see it, with its current rating.</summary>
     [JsonIgnore]
     public PlayerItem Shown =>
         Item with

@@ -3,7 +3,7 @@ namespace Vostrane.Backend;
 /// <summary>An item that a player wants to share, as his game sends it.</summary>
 public sealed record ItemDraft(string Kind)
 {
-    /// <summary>The item to replace; empty for a new one.</summary>
+    /// <summary>Id of the item to replace; empty for a new item.</summary>
     public string Id { get; init; } = "";
 
     public string Title { get; init; } = "";
@@ -12,7 +12,7 @@ public sealed record ItemDraft(string Kind)
     public IReadOnlyDictionary<string, string> Properties { get; init; } =
         new Dictionary<string, string>();
 
-    /// <summary>New contents by file name. Files of the version before that aren't named here stay.</summary>
+    /// <summary>New file contents by file name. Files of the previous version that aren't listed here are kept.</summary>
     public IReadOnlyDictionary<string, byte[]> Files { get; init; } =
         new Dictionary<string, byte[]>();
 

@@ -8,12 +8,12 @@ public sealed record ItemSearch(string Kind)
 
     public const string NewestFirst = "CreationDate desc";
 
-    /// <summary>Words that title, description or author's name contain, in any letter case.</summary>
+    /// <summary>Text to look for in the title, description and author's name, ignoring case.</summary>
     public string Text { get; init; } = "";
 
     public string Tag { get; init; } = "";
 
-    /// <summary>The account id of the creator.</summary>
+    /// <summary>Account id of the player who made the items.</summary>
     public string Creator { get; init; } = "";
 
     /// <summary>Leaves out items that were last changed before this moment (UTC).</summary>
@@ -23,10 +23,10 @@ public sealed record ItemSearch(string Kind)
     public IReadOnlyDictionary<string, string> Properties { get; init; } =
         new Dictionary<string, string>();
 
-    /// <summary>Fields with "asc" or "desc", the first one counting most; <see cref="ItemOrder"/> names them.</summary>
+    /// <summary>Sorting fields with "asc" or "desc", the most important first. <see cref="ItemOrder"/> lists them.</summary>
     public string Order { get; init; } = BestFirst;
 
-    /// <summary>How many items to pass over, for further pages.</summary>
+    /// <summary>The number of results to skip, to get further pages.</summary>
     public int Start { get; init; }
 
     /// <summary>Number of results wanted; the service sends at most 50.</summary>

@@ -1,6 +1,9 @@
 namespace Vostrane.Backend;
 
-/// <summary>All items that players share. Its host stores them, and asks <see cref="TakeChanged"/> for what is new.</summary>
+/// <summary>
+/// All items that players share. The program that runs the service stores them; <see cref="TakeChanged"/> tells it which have
+/// changed.
+/// </summary>
 public sealed class ItemShelf(
     IEnumerable<ItemData> stored,
     ServiceRules rules,
@@ -15,7 +18,7 @@ public sealed class ItemShelf(
 
     internal VehicleShow Show => field ??= new(this, rules);
 
-    /// <summary>The show's entries, for accounts that pay for them.</summary>
+    /// <summary>Entries of the weekly vehicle show, for accounts that pay for a place.</summary>
     public IShowEntries Entries => Show;
 
     internal DateTime Now => clock.GetUtcNow().UtcDateTime;
@@ -42,7 +45,7 @@ public sealed class ItemShelf(
         Put(data);
     }
 
-    /// <summary>Notes that an item's data differ from what the host has stored.</summary>
+    /// <summary>Marks an item as changed, so that it will be stored.</summary>
     public void Changed(ItemData data) => changed.Add(data.Item.Id);
 
     public async Task Remove(ItemData data)

@@ -1,7 +1,7 @@
 namespace Vostrane.Backend;
 
 /// <summary>An item that a player has made and shares, as other players see it.</summary>
-/// <param name="Kind">What it is: "CustomMap" for a level, "VehiclePreset" for a vehicle.</param>
+/// <param name="Kind">The kind of item: "CustomMap" for a level, "VehiclePreset" for a vehicle.</param>
 /// <param name="Creator">The account id of the player who made it.</param>
 public sealed record PlayerItem(string Id, string Kind, string Creator)
 {
@@ -13,17 +13,19 @@ public sealed record PlayerItem(string Id, string Kind, string Creator)
     public IReadOnlyDictionary<string, string> Properties { get; init; } =
         new Dictionary<string, string>();
 
-    /// <summary>Counts how often the item was stored, from 1.</summary>
+    /// <summary>Number of the item's version, which rises by one each time it is stored, from 1.</summary>
     public int Version { get; init; }
 
     /// <summary>Published items are seen by all players, drafts by their creator only.</summary>
     public bool IsPublished { get; init; }
 
-    /// <summary>When it was first and last stored (UTC). Ratings don't count.</summary>
+    /// <summary>
+    /// Time (UTC) at which the item was first stored. The next value is the time of its last change; ratings don't count.
+    /// </summary>
     public DateTime Created { get; init; }
     public DateTime Changed { get; init; }
 
-    /// <summary>The names of its files.</summary>
+    /// <summary>Names of the item's files.</summary>
     public IReadOnlyList<string> Files { get; init; } = [];
 
     /// <summary>The average of all stars, 0 without a rating.</summary>
@@ -31,6 +33,6 @@ public sealed record PlayerItem(string Id, string Kind, string Creator)
 
     public int Votes { get; init; }
 
-    /// <summary>How many players gave the full five stars.</summary>
+    /// <summary>The number of players who gave five stars.</summary>
     public int FiveStars { get; init; }
 }

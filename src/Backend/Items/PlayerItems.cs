@@ -5,7 +5,7 @@ namespace Vostrane.Backend;
 /// <summary>Access to the shared items for one player: it checks what that player may do.</summary>
 sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
 {
-    /// <summary>The most items in an answer, and the most that a player may have of each kind.</summary>
+    /// <summary>The largest number of items in one answer, which is also how many of each kind a player may have.</summary>
     internal const int MostAtOnce = 50;
 
     const int LongestTitle = 100;
@@ -14,7 +14,7 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
     const int MostFiles = 4;
     const int MostFavourites = 1000;
 
-    /// <summary>Names become file names.</summary>
+    /// <summary>Allowed names of an item's files. They are used as file names on the disk, so other characters are refused.</summary>
     [GeneratedRegex(@"^[A-Za-z0-9_]{1,60}(\.[A-Za-z0-9]{1,10})?\z")]
     private static partial Regex SafeName();
 
@@ -25,8 +25,8 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
     }
 
     /// <summary>
-    /// Refuses to publish a vehicle in the show for anybody but the player's account, because a place there has to be
-    /// paid for.
+    /// Refuses to publish a vehicle in the weekly show directly: only the player's account may do that, because a place must
+    /// be paid for.
     /// </summary>
     static void CheckPublishing(string kind, bool isPublished)
     {
@@ -34,7 +34,7 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
             throw new BackendException("A place in the show has to be paid for");
     }
 
-    /// <param name="newId">The id of the item if it is a new one.</param>
+    /// <param name="newId">The id to use if the item is new.</param>
     internal async Task<PlayerItem> Store(ItemDraft draft, string newId)
     {
         Check(draft);
@@ -92,7 +92,7 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
             ? data
             : throw new BackendException($"The player has no item {id}");
 
-    /// <summary>An item that the player can see: a published one, or his own.</summary>
+    /// <summary>Finds an item that the player may see: a published one, or his own. Others are refused.</summary>
     ItemData Visible(string id) =>
         shelf.Find(id) is { } data && IsVisible(data)
             ? data

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Vostrane.Backend;
 
 /// <summary>
-/// The weekly show of players' vehicles: decides when stars count, and which entry has won. The show's number and days
-/// are in the title data.
+/// The weekly show of players' vehicles: decides when ratings count, and which entry has won. The show's number and dates are
+/// in the title data.
 /// </summary>
 sealed class VehicleShow(ItemShelf shelf, ServiceRules rules) : IShowEntries
 {
@@ -18,7 +18,7 @@ sealed class VehicleShow(ItemShelf shelf, ServiceRules rules) : IShowEntries
 
     const int Winners = 3;
 
-    // States of the show in the title data.
+    // States of the show, as numbers in the title data.
     const int Entering = 0;
     const int Voting = 1;
     const int Over = 2;
@@ -30,7 +30,7 @@ sealed class VehicleShow(ItemShelf shelf, ServiceRules rules) : IShowEntries
 
     static bool HasWon(ItemData data) => data.Item.Tags.Contains(Winner);
 
-    /// <summary>Whether a player's stars for an entry count now. A winner can only be rated by players who have bought a copy.</summary>
+    /// <summary>Whether a player may rate an entry now. A winner can only be rated by players who have bought a copy.</summary>
     public bool TakesStars(ItemData data, string player) =>
         HasWon(data) ? data.Keepers.Contains(player) : Told("carShowState") == Voting;
 
@@ -75,7 +75,7 @@ sealed class VehicleShow(ItemShelf shelf, ServiceRules rules) : IShowEntries
             await shelf.Remove(old);
     }
 
-    /// <summary>Names the winners of shows that are over, and clears away what else was shown in earlier weeks.</summary>
+    /// <summary>Marks the winners of finished shows, and removes all other entries of earlier weeks.</summary>
     public async Task Settle()
     {
         int current = Told(Number);

@@ -3,31 +3,31 @@ using System.Text.Json.Nodes;
 
 namespace Vostrane.Backend;
 
-/// <summary>A finished run, as far as gold and rare parts go by it.</summary>
-/// <param name="Reward">The points that the run is worth, which grow with its difficulty.</param>
+/// <summary>A finished mission, with the results on which its gold and rare parts depend.</summary>
+/// <param name="Reward">The points that the mission pays, which grow with its difficulty.</param>
 public sealed record FinishedRun(RunKind Kind, int Reward)
 {
-    /// <summary>The time taken and the time to beat, in seconds.</summary>
+    /// <summary>The time that the player took, in seconds. The next value is the target time to beat.</summary>
     public int Seconds { get; init; }
     public int Target { get; init; }
 
-    /// <summary>Seconds after which the run would have been lost.</summary>
+    /// <summary>Time limit in seconds, after which the mission would have been lost.</summary>
     public int Limit { get; init; }
 
-    /// <summary>The place against rivals: 1 for the winner, 0 if the player didn't finish.</summary>
+    /// <summary>The player's rank among his rivals: 1 for the winner, 0 if he didn't finish.</summary>
     public int Place { get; init; }
     public int Rivals { get; init; }
 
     /// <summary>Rivals that the player destroyed.</summary>
     public int Kills { get; init; }
 
-    /// <summary>The player was hardly better equipped than his rivals.</summary>
+    /// <summary>Whether the player's vehicle was hardly better equipped than those of his rivals.</summary>
     public bool IsFair { get; init; }
 
     /// <summary>Whether the whole run was driven with realistic damage.</summary>
     public bool IsDamageReal { get; init; }
 
-    /// <summary>Whether the run was the day's event.</summary>
+    /// <summary>Whether the mission was the event of the day.</summary>
     public bool IsDaily { get; init; }
 
     public JsonNode Write() => JsonSerializer.SerializeToNode(this)!;

@@ -1,9 +1,9 @@
 namespace Vostrane.Backend;
 
-/// <summary>Rewards of a run beside its points: gold, rare parts, and gold for driving with realistic damage.</summary>
+/// <summary>What a mission pays beside points: gold, rare parts, and extra gold for driving with realistic damage.</summary>
 public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
 {
-    /// <summary>The most gold that a run's worth in points brings.</summary>
+    /// <summary>The most gold that a mission can pay for the points it is worth.</summary>
     const int Most = 15;
 
     public static RunBonus For(FinishedRun run)
@@ -28,7 +28,7 @@ public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
     {
         if (run.Seconds > run.Target)
             return (0, 0);
-        // A run is quick if its time is below the target by the same ratio as the target is below the limit.
+        // A time counts as quick if it beats the target by the same ratio as the target is below the limit.
         bool isQuick = (long)run.Seconds * run.Limit <= (long)run.Target * run.Target;
         return (Math.Clamp(run.Reward / 600, 1, Most), isQuick ? 1 : 0);
     }

@@ -3,13 +3,13 @@ namespace Vostrane.Backend;
 /// <summary>The kinds of missions.</summary>
 public enum RunKind
 {
-    /// <summary>Through checkpoints, against the clock.</summary>
+    /// <summary>A drive through checkpoints against the clock.</summary>
     Run,
 
-    /// <summary>Through checkpoints too, but slowly over rocks.</summary>
+    /// <summary>A slow drive over rocks, through checkpoints.</summary>
     Crawl,
     Race,
 
-    /// <summary>The last vehicle that still runs wins.</summary>
+    /// <summary>A fight in which the last vehicle that still runs wins.</summary>
     Derby,
 }

@@ -1,14 +1,14 @@
 namespace Vostrane.Backend;
 
 /// <summary>
-/// A folder of files, written in the background, each whole or not at all. Of several versions of a file only the newest
-/// is written. Without a folder the files are forgotten with the game.
+/// Stores files in a folder, writing them in the background. Each file is written completely or not at all, and only in its
+/// newest version. Without a folder the files are kept in memory until the game ends.
 /// </summary>
 sealed class ServiceFiles(string? folder, Action<string> complain) : IFileStore
 {
     /// <summary>
-    /// Files to be written, or deleted where there are no bytes, in the order in which they were changed last: what
-    /// refers to a file is written after it.
+    /// Files that still have to be written, or deleted if their contents are null. They are in the order of their last
+    /// change, so a file is written before others that refer to it.
     /// </summary>
     readonly OrderedDictionary<string, byte[]?> unwritten = [];
     readonly Lock gate = new();
@@ -89,7 +89,7 @@ sealed class ServiceFiles(string? folder, Action<string> complain) : IFileStore
         }
     }
 
-    /// <summary>Waits until the disk has everything, or can't take it.</summary>
+    /// <summary>Waits until all files are on the disk, or can't be written.</summary>
     public void Finish()
     {
         Task all;

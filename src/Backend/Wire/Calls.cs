@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Vostrane.Backend;
 
 /// <summary>
-/// Carries out calls that came over the network: the name of a method of <typeparamref name="T"/>, and its arguments as a
-/// JSON list.
+/// Carries out method calls received over the network: finds the method of <typeparamref name="T"/> by its name, and reads
+/// its arguments from a JSON list.
 /// </summary>
 public static class Calls<T>
 {
@@ -13,7 +13,7 @@ public static class Calls<T>
         .GetMethods()
         .ToDictionary(static method => method.Name);
 
-    /// <summary>Answers the result as JSON.</summary>
+    /// <summary>Calls the method and returns its result as JSON.</summary>
     public static async Task<string> Carry(T target, string name, string arguments)
     {
         if (!methods.TryGetValue(name, out MethodInfo? method))

@@ -1,9 +1,9 @@
 namespace Vostrane.Backend;
 
-/// <summary>A player's proof that he is the owner of a key.</summary>
-/// <param name="Challenge">What the server gave him to sign.</param>
-/// <param name="Machine">What the player's machine is called, for his list of machines.</param>
-/// <param name="Country">The player's country in two letters, if it is known.</param>
+/// <summary>A login over the network: the player proves that he owns a key by signing a challenge.</summary>
+/// <param name="Challenge">Random bytes from the server, which the player signs.</param>
+/// <param name="Machine">Name of the player's machine, shown in his list of machines.</param>
+/// <param name="Country">The player's two-letter country code, if known.</param>
 public sealed record LoginRequest(
     byte[] PublicKey,
     byte[] Challenge,
@@ -26,6 +26,6 @@ public sealed record LoginRequest(
 /// <summary>The answer to a successful login. Its ticket is sent with every later call.</summary>
 public sealed record LoginAnswer(string Ticket, LoginResult Who)
 {
-    /// <summary>The header of every answer that names all machines of a cluster, the one that answers first.</summary>
+    /// <summary>Name of the HTTP header that lists all servers of a cluster, the answering one first.</summary>
     public const string MachinesHeader = "Machines";
 }

@@ -1,4 +1,4 @@
 namespace Vostrane.Backend;
 
-/// <summary>How a refused call is answered over the network.</summary>
+/// <summary>The answer to a refused call, as sent over the network.</summary>
 public sealed record Refusal(string Message, int Code);

@@ -4,9 +4,9 @@ using System.Text;
 
 namespace Vostrane.Backend;
 
-/// <summary>The code that a player's browser brought back from his provider.</summary>
-/// <param name="Verifier">The secret whose hash the provider was told before: a stolen code is useless without it.</param>
-/// <param name="Redirect">The address to which the code came.</param>
+/// <summary>A sign-in code that the player's browser received from an outside provider.</summary>
+/// <param name="Verifier">A secret whose hash was sent to the provider before; without it a stolen code is useless.</param>
+/// <param name="Redirect">The address to which the provider sent the code.</param>
 public sealed record SignInCode(string Code, string Verifier, string Redirect)
 {
     public static string ChallengeFor(string verifier) =>

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Vostrane.Backend;
 
-/// <summary>How values are written between games and servers. A missing value where there must be one is refused.</summary>
+/// <summary>JSON settings for messages between games and servers. Messages that lack a required value are refused.</summary>
 public static class WireJson
 {
     public static readonly JsonSerializerOptions Options = new(JsonSerializerDefaults.Web)

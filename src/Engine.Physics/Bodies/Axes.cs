@@ -11,17 +11,17 @@ readonly struct Axes(Quaternion rotation, Vector3 origin)
 
     public Vector3 ToWorld(Vector3 p) => origin + X * p.X + Y * p.Y + Z * p.Z;
 
-    /// <summary>A direction of the world as it is seen from here.</summary>
+    /// <summary>Converts a direction from the world to these axes.</summary>
     public Vector3 Seen(Vector3 direction) =>
         new(Vector3.Dot(X, direction), Vector3.Dot(Y, direction), Vector3.Dot(Z, direction));
 
     public Vector3 ToLocal(Vector3 p) => Seen(p - origin);
 
-    /// <summary>Half the size of the box along the world's axes around a turned one.</summary>
+    /// <summary>For a rotated box: half the size of the box around it that is parallel to the world's axes.</summary>
     public Vector3 ReachOf(Vector3 half) =>
         Vector3.Abs(X) * half.X + Vector3.Abs(Y) * half.Y + Vector3.Abs(Z) * half.Z;
 
-    /// <summary>Half the height of that box, along the world's y axis.</summary>
+    /// <summary>Half the height, along the world's y axis, of a rotated box.</summary>
     public float ReachUp(Vector3 half) =>
         MathF.Abs(X.Y) * half.X + MathF.Abs(Y.Y) * half.Y + MathF.Abs(Z.Y) * half.Z;
 

@@ -1,17 +1,17 @@
 namespace Vostrane.Engine;
 
-/// <summary>The unit of a push.</summary>
+/// <summary>The kind of a push on a body, which decides on its unit.</summary>
 public enum ForceKind
 {
-    /// <summary>Newtons over the next step.</summary>
+    /// <summary>A force in newtons, acting during the next physics step.</summary>
     Force,
 
-    /// <summary>Metres per second squared over the next step, whatever the mass.</summary>
+    /// <summary>An acceleration in metres per second squared during the next physics step, whatever the body's mass.</summary>
     Acceleration,
 
-    /// <summary>Newton seconds at once.</summary>
+    /// <summary>An impulse in newton seconds, acting at once.</summary>
     Impulse,
 
-    /// <summary>Metres per second at once, whatever the mass.</summary>
+    /// <summary>A change of speed in metres per second, acting at once whatever the body's mass.</summary>
     VelocityChange,
 }

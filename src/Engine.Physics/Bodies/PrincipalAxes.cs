@@ -6,10 +6,10 @@ namespace Vostrane.Engine;
 /// <summary>Finds the axes about which a body turns without wobbling.</summary>
 static class PrincipalAxes
 {
-    /// <summary>The moments of inertia about them, and the rotation from them to the matrix's own axes.</summary>
+    /// <summary>Returns the moments of inertia about these axes, and the rotation from them to the matrix's own axes.</summary>
     public static (Vector3 Moments, Quaternion Rotation) Of(JSymmetricMatrix m)
     {
-        // Jacobi's method: turn the largest mixed moment away until none is left.
+        // Jacobi's method: each rotation removes the largest value off the diagonal, until none is left.
         Span<double> a = [m.M11, m.M12, m.M13, m.M12, m.M22, m.M23, m.M13, m.M23, m.M33];
         Quaternion turn = Quaternion.Identity;
         double scale = Math.Abs(a[0]) + Math.Abs(a[4]) + Math.Abs(a[8]);
@@ -42,7 +42,7 @@ static class PrincipalAxes
         return (new Vector3((float)a[0], (float)a[4], (float)a[8]), turn);
     }
 
-    /// <summary>a = r transposed * a * r.</summary>
+    /// <summary>Rotates the matrix: a = r transposed * a * r.</summary>
     static void Turn(Span<double> a, ReadOnlySpan<double> r)
     {
         Span<double> half = stackalloc double[9];

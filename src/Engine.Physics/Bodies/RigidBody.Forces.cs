@@ -9,7 +9,7 @@ public sealed partial class RigidBody
     /// <summary>The greatest speed in metres a second, beyond anything that drives or falls.</summary>
     const float MaxVelocity = 400;
 
-    // Forces and impulses that game code has added since the last step; the next step applies them.
+    // Whether game code has added forces or impulses since the last physics step. The next step applies them.
     [NotCopied]
     bool isPushed;
 
@@ -22,11 +22,13 @@ public sealed partial class RigidBody
         angularImpulse,
         angularChange;
 
-    /// <summary>The body's velocity while it isn't in the simulation.</summary>
+    /// <summary>Velocity of the body, used while it isn't in the simulation.</summary>
     Vector3 velocity,
         angularVelocity;
 
-    /// <summary>Velocities before the last simulation: how fast things met, not how fast they parted.</summary>
+    /// <summary>
+    /// Velocity before the last physics step. Contacts need it: it tells how fast objects collided, not how fast they parted.
+    /// </summary>
     [NotCopied]
     Vector3 earlierVelocity,
         earlierAngularVelocity,
@@ -45,7 +47,7 @@ public sealed partial class RigidBody
         }
     }
 
-    /// <summary>Radians per second, in the world.</summary>
+    /// <summary>The angular velocity in the world, in radians per second.</summary>
     public Vector3 AngularVelocity
     {
         get => raw is null ? angularVelocity : raw.Data.AngularVelocity;
@@ -58,11 +60,11 @@ public sealed partial class RigidBody
         }
     }
 
-    /// <summary>How fast the body moves at a point of the world.</summary>
+    /// <summary>The velocity of the body at a point in the world.</summary>
     public Vector3 PointVelocity(Vector3 worldPoint) =>
         Velocity + Vector3.Cross(AngularVelocity, worldPoint - WorldCentreOfMass);
 
-    /// <summary>Pushes at the centre of mass. All pushes add up and act in the next simulation.</summary>
+    /// <summary>Pushes the body at its centre of mass. All pushes are added up and act in the next physics step.</summary>
     public void AddForce(Vector3 force, ForceKind kind = ForceKind.Force)
     {
         NotePush(force);
@@ -83,7 +85,7 @@ public sealed partial class RigidBody
         }
     }
 
-    /// <summary>Pushes at a point, which turns the body too.</summary>
+    /// <summary>Pushes the body at a point in the world, which also makes it rotate.</summary>
     public void AddForceAt(Vector3 force, Vector3 worldPoint, ForceKind kind = ForceKind.Force)
     {
         AddForce(force, kind);
@@ -129,13 +131,17 @@ public sealed partial class RigidBody
     public void AddLocalTorque(Vector3 torque, ForceKind kind = ForceKind.Force) =>
         AddTorque(Vector3.Transform(torque, Rotation), kind);
 
-    /// <summary>The distance that a fast body moves in a step, tested so that it doesn't pass through anything.</summary>
+    /// <summary>
+    /// The movement of a fast body within a physics step. The space along it is tested too, so that the body doesn't pass
+    /// through anything.
+    /// </summary>
     internal Vector3 Ahead =>
         Continuous && !kinematic && raw is not null ? Velocity * Clock.FixedStep : default;
 
     internal void BeforeSimulation(float seconds)
     {
-        // A body that game code pushes is kept awake: on its springs it would sink, wake and tremble.
+        // Bodies pushed by game code are kept awake. A vehicle that fell asleep on its springs would sink, wake up and
+        // tremble.
         if (isPushed && !kinematic)
             WakeUp();
         if (isCarried)
@@ -175,7 +181,7 @@ public sealed partial class RigidBody
         float spin = w.LengthSquared();
         if (spin > MaxAngularVelocity * MaxAngularVelocity)
             w *= MaxAngularVelocity / MathF.Sqrt(spin);
-        // A velocity that is NaN or infinite would spread to every body in contact.
+        // Velocities that are NaN or infinite must be removed, as they would spread to every touching body.
         if (!float.IsFinite(v.LengthSquared() + w.LengthSquared()))
         {
             Log.Error($"The body '{Name}' was pushed with something that is no number");

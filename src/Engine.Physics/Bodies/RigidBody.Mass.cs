@@ -17,15 +17,15 @@ public sealed partial class RigidBody
     [NotCopied]
     internal bool isStale;
 
-    /// <summary>Moments of inertia of one kilogram spread over the colliders.</summary>
+    /// <summary>Moments of inertia for a mass of one kilogram, spread evenly over the colliders.</summary>
     [NotCopied]
     Vector3 inertiaOfOne = Vector3.One;
 
-    /// <summary>Colliders came, went or changed their form since the mass was last spread.</summary>
+    /// <summary>Whether colliders were added, removed or reshaped since the mass distribution was last calculated.</summary>
     [NotCopied]
     internal bool formChanged = true;
 
-    /// <summary>Kilograms.</summary>
+    /// <summary>The body's mass in kilograms.</summary>
     [LevelValue]
     public float Mass
     {
@@ -72,7 +72,7 @@ public sealed partial class RigidBody
         }
     }
 
-    /// <summary>Turns the principal axes into the body's own space.</summary>
+    /// <summary>Rotation from the principal axes of inertia to the body's own axes.</summary>
     public Quaternion InertiaRotation
     {
         get
@@ -100,7 +100,9 @@ public sealed partial class RigidBody
         }
     }
 
-    /// <summary>Gives the simulation mass, centre and inertia as they follow from colliders and settings.</summary>
+    /// <summary>
+    /// Passes the body's mass, centre of mass and inertia to the simulation, calculated from colliders and settings.
+    /// </summary>
     internal void SpreadMass()
     {
         if (raw is null)
@@ -122,7 +124,7 @@ public sealed partial class RigidBody
         raw.SetMassInertia(JSymmetricMatrix.Transform(principal, axes), mass);
     }
 
-    /// <summary>Finds centre and inertia of the colliders, all of one density.</summary>
+    /// <summary>Calculates the centre of mass and inertia from the colliders, all of the same density.</summary>
     void Measure()
     {
         float total = 0;
@@ -156,8 +158,8 @@ public sealed partial class RigidBody
     }
 
     /// <summary>
-    /// Moves the centre of mass without moving the object or losing contacts. The simulation counts everything from
-    /// that point, so raw values are changed instead of setting a position.
+    /// Changes the centre of mass without moving the object or losing contacts. The simulation measures positions from that
+    /// point, so its raw data are changed instead of setting a position.
     /// </summary>
     void MoveCentre(Vector3 centre)
     {

@@ -8,11 +8,11 @@ public sealed partial class RigidBody
     [NotCopied]
     internal Bundle? bundle;
 
-    /// <summary>The emptied bundle, kept for the next colliders: trees that were felled stand up and fall again.</summary>
+    /// <summary>An empty bundle kept for reuse, because felled trees are set up again and fall again.</summary>
     [NotCopied]
     Bundle? emptied;
 
-    /// <summary>Triggers attached to the body, and the box around them after the last step.</summary>
+    /// <summary>Triggers attached to the body. The box around all of them after the last step is kept too.</summary>
     [NotCopied]
     internal readonly List<Part> triggers = [];
 

@@ -5,7 +5,8 @@ namespace Vostrane.Engine;
 
 public sealed partial class RigidBody
 {
-    // The object's origin after the last simulation and after the one before.
+    // Position of the object's origin after the last physics step. The position after the step before is kept too, for
+    // blending.
     [NotCopied]
     Vector3 position,
         lastPosition;
@@ -14,7 +15,8 @@ public sealed partial class RigidBody
     Quaternion rotation,
         lastRotation;
 
-    // The pose last written to the object, and the pose it then returned: any later difference is a write by game code.
+    // The position last written to the object. What the object then returned is kept too: any later difference means that
+    // game code moved it.
     [NotCopied]
     Vector3 askedPosition,
         shownPosition;
@@ -23,33 +25,41 @@ public sealed partial class RigidBody
     Quaternion askedRotation,
         shownRotation;
 
-    /// <summary>Speed in metres a second from which on moving a kinematic body counts as a jump.</summary>
+    /// <summary>Speed in metres per second from which moving a kinematic body counts as a jump, which pushes nothing.</summary>
     const float FastestCarry = 60;
 
-    /// <summary>Game code moved a kinematic body since the last simulation, and from where its centre came.</summary>
+    /// <summary>
+    /// Whether game code has moved a kinematic body since the last physics step. Where its centre came from is kept too.
+    /// </summary>
     [NotCopied]
     bool isCarried;
 
     [NotCopied]
     (Vector3 Position, Quaternion Rotation) carriedFrom;
 
-    /// <summary>Whether another body's object is above: then this one moves with it in the tree and has to be put back.</summary>
+    /// <summary>
+    /// Whether another body's object is a parent of this one. If so, this object moves along with its parent and has to be
+    /// put back.
+    /// </summary>
     [NotCopied]
     bool isBelowAnother;
 
-    /// <summary>The number of bodies above this one in the object tree.</summary>
+    /// <summary>The number of bodies among this object's parents.</summary>
     [NotCopied]
     internal int depth;
 
-    // The pose without taking over changes by game code first, for colliders that are being placed.
+    // The body's current position in physics, without first applying changes by game code. Used while colliders are being
+    // placed.
     internal Vector3 OriginNow => position;
     internal Quaternion RotationNow => rotation;
     internal Vector3 CentreNow => centreOfMass;
 
-    /// <summary>Shows a pose blended between steps in frames.</summary>
+    /// <summary>Whether frames show a pose blended between the last two physics steps, which makes motion smooth.</summary>
     public bool Interpolate { get; set; } = true;
 
-    /// <summary>The physics pose, also while a frame shows a blended one. Setting it is a jump.</summary>
+    /// <summary>
+    /// The body's position in physics, even while a frame shows a blended one. Setting it makes the body jump there.
+    /// </summary>
     public new Vector3 Position
     {
         get
@@ -92,8 +102,8 @@ public sealed partial class RigidBody
         Simulation.OrderChanged();
         Vector3 p = owner.Position;
         Quaternion r = owner.Rotation;
-        // Between steps the object shows a blended pose: only values that game code has changed since replace the
-        // physics pose.
+        // The object shows a blended pose between physics steps, so the physics pose is only replaced by values that game
+        // code has changed since.
         bool moved = p != shownPosition;
         bool turned = r != shownRotation;
         if (moved || turned)
@@ -131,7 +141,7 @@ public sealed partial class RigidBody
         ref RigidBodyData data = ref raw!.Data;
         (Vector3 from, Quaternion turnedFrom) = carriedFrom;
         Vector3 way = (Vector3)data.Position - from;
-        // A longer way in one step means that game code moved the body in a jump.
+        // A longer movement in one step means that game code made the body jump.
         if (way.Length() > FastestCarry * seconds)
         {
             isCarried = false;

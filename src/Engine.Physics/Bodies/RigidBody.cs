@@ -4,7 +4,7 @@ using Raw = Jitter2.Dynamics.RigidBody;
 
 namespace Vostrane.Engine;
 
-/// <summary>Makes an object and the colliders on it and below it one body that forces move.</summary>
+/// <summary>Turns an object, with all colliders on it and below it, into a single body that forces can move.</summary>
 [Order(-20000)]
 public sealed partial class RigidBody : Component
 {
@@ -13,14 +13,14 @@ public sealed partial class RigidBody : Component
     /// <summary>All running bodies. A span, because walking over it leaves no garbage.</summary>
     public static ReadOnlySpan<RigidBody> All => Simulation.Bodies;
 
-    /// <summary>The bodies that may move: far fewer than all, so quick to loop over.</summary>
+    /// <summary>The bodies that may be moving. They are far fewer than all, so looping over them is quick.</summary>
     public static ReadOnlySpan<RigidBody> Stirring => Simulation.Busy;
 
-    /// <summary>The body's number, in the order in which they were made.</summary>
+    /// <summary>The body's number, in order of creation.</summary>
     [NotCopied]
     internal readonly int number = ++count;
 
-    /// <summary>The body in the simulation while the component runs.</summary>
+    /// <summary>The physics library's body, which exists while the component runs.</summary>
     [NotCopied]
     internal Raw? raw;
 
@@ -35,11 +35,13 @@ public sealed partial class RigidBody : Component
     [NotCopied]
     internal int place;
 
-    /// <summary>Steps have something to do for it.</summary>
+    /// <summary>Whether the body needs work in each physics step.</summary>
     [NotCopied]
     internal bool isBusy;
 
-    /// <summary>Metres and radians a second below which the simulation takes a body for one at rest.</summary>
+    /// <summary>
+    /// Speed limit (metres per second, and radians per second) below which the simulation regards a body as at rest.
+    /// </summary>
     const float Calm = 0.3f;
 
     bool kinematic;
@@ -50,17 +52,17 @@ public sealed partial class RigidBody : Component
     [NotCopied]
     int wakeful;
 
-    /// <summary>The part of the speed lost each second.</summary>
+    /// <summary>Air resistance: the fraction of its speed that the body loses each second.</summary>
     public float Drag { get; set; }
 
     public float AngularDrag { get; set; } = 0.05f;
 
-    /// <summary>Radians per second.</summary>
+    /// <summary>Limit for the body's angular speed, in radians per second.</summary>
     public float MaxAngularVelocity { get; set; } = 7;
 
     public bool UseGravity { get; set; } = true;
 
-    /// <summary>Moved by game code only, and pushes others.</summary>
+    /// <summary>Whether the body is moved by game code only. It pushes other bodies, but nothing pushes it.</summary>
     public bool Kinematic
     {
         get => kinematic;
@@ -78,7 +80,7 @@ public sealed partial class RigidBody : Component
         }
     }
 
-    /// <summary>Off: nothing touches the body and no trigger senses it.</summary>
+    /// <summary>Whether the body takes part in collisions. If false, nothing touches it and no trigger detects it.</summary>
     public bool DetectCollisions
     {
         get => detectCollisions;
@@ -93,7 +95,7 @@ public sealed partial class RigidBody : Component
         }
     }
 
-    /// <summary>Keeps a fast body from passing through thin walls.</summary>
+    /// <summary>Whether the body's path is tested in each step, so that it doesn't pass through thin walls when it is fast.</summary>
     public bool Continuous { get; set; }
 
     public bool CanSleep
@@ -107,8 +109,8 @@ public sealed partial class RigidBody : Component
     }
 
     /// <summary>
-    /// Set while the body falls asleep: the simulation takes a step or two for it, in which no force moves the body
-    /// unless something touches it.
+    /// Whether the body is falling asleep, which takes the simulation a step or two. Meanwhile no force moves it unless
+    /// something touches it.
     /// </summary>
     [NotCopied]
     bool isDozing;
@@ -126,7 +128,7 @@ public sealed partial class RigidBody : Component
         && data.Velocity.LengthSquared() < Calm * Calm
         && data.AngularVelocity.LengthSquared() < Calm * Calm;
 
-    /// <summary>Stops the body where it is until something touches or moves it.</summary>
+    /// <summary>Puts the body to sleep: it stays where it is until something touches or moves it.</summary>
     public void Sleep()
     {
         if (raw is null)
@@ -139,7 +141,9 @@ public sealed partial class RigidBody : Component
         Simulation.Stir(this);
     }
 
-    /// <summary>Keeps the body awake for a joint: a rope would hold a sleeping body in the air.</summary>
+    /// <summary>
+    /// Keeps the body awake for a joint, or lets it sleep again. Without this a rope could hold a sleeping body in the air.
+    /// </summary>
     internal void KeepAwake(bool on)
     {
         wakeful += on ? 1 : -1;
@@ -160,7 +164,8 @@ public sealed partial class RigidBody : Component
         // A tree that is hit becomes a body within a physics step: taking one from the pool avoids garbage there.
         raw = Simulation.TakeGround();
         raw.Tag = this;
-        // The library's own gravity, forces and damping would act a step late or by the step instead of by the second.
+        // Switch off the physics library's own gravity, forces and damping: they would act one step late, or depend on the
+        // number of steps instead of on time.
         raw.AffectedByGravity = false;
         raw.Damping = (0, 0);
         raw.MotionType = kinematic ? MotionType.Kinematic : MotionType.Dynamic;
@@ -194,7 +199,9 @@ public sealed partial class RigidBody : Component
         raw = null;
     }
 
-    /// <summary>Colliders below it may have stood by themselves or belonged to a body further up.</summary>
+    /// <summary>
+    /// Reassign colliders on this object and below it. Until now they may have had no body, or belonged to a body further up.
+    /// </summary>
     static void RefreshColliders(GameObject o)
     {
         if (o.followers == 0)

@@ -5,29 +5,29 @@ using Jitter2.LinearMath;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Casts a sphere against an angular shape. Only the sphere's centre is traced, and stopped a radius before the shape:
-/// this takes a few steps, where a cast of two round shapes would take dozens.
+/// Tests where a moving sphere hits a shape with corners. Only the path of its centre is traced, up to a radius before the
+/// shape. This takes a few steps; testing two round shapes would take dozens.
 /// </summary>
 readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
 {
-    /// <summary>The gap in metres at which the ball counts as touching.</summary>
+    /// <summary>Gap in metres below which the sphere counts as touching.</summary>
     const float Close = 1e-4f;
 
-    /// <summary>The part of a distance by which it may be wrong.</summary>
+    /// <summary>Accepted error of a distance, as a fraction of it.</summary>
     const float Inexact = 1e-5f;
 
     /// <summary>Limit for the steps of a search that otherwise ends by itself; rounding could keep it going for ever.</summary>
     const int MostSteps = 16;
 
     /// <summary>
-    /// Whether the ball meets the form within a distance, how far off that is, and which way the form then pushes it. What
-    /// the ball touches from the beginning is passed over.
+    /// Whether the sphere hits the shape within a distance. Also returns how far it moves until then, and the direction in
+    /// which the shape pushes it. A shape that the sphere touches from the beginning is ignored.
     /// </summary>
     public bool Meets(in PlacedForm form, float distance, out float way, out Vector3 outwards)
     {
         (way, outwards) = (0, default);
         form.GetCenter(out JVector heart);
-        // Points from the form to the ball's middle.
+        // The vector from the shape to the sphere's centre.
         JVector off = from - heart;
         for (int step = 0; step < MostSteps; step++)
         {
@@ -37,13 +37,16 @@ readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
             outwards = off * (1 / far);
             if (far - radius <= Close)
                 return way > 0;
-            // Up to the plane that stands between them, nothing is in the way.
+            // A plane lies between sphere and shape; the sphere can safely move up to it.
             way += (far - radius) / -Vector3.Dot(outwards, direction);
         }
         return true;
     }
 
-    /// <summary>The shortest way from the form to a point. There is none from inside, and none is needed where the ball surely goes by.</summary>
+    /// <summary>
+    /// Finds the shortest vector from the shape to a point. False if the point is inside, or if the sphere certainly misses
+    /// the shape.
+    /// </summary>
     bool FindShortest(in PlacedForm form, Vector3 point, float left, ref JVector off)
     {
         SimplexSolver corners = new();
@@ -65,7 +68,8 @@ readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
             }
             JVector before = off;
             bool isOpen = corners.AddVertex(toCorner, out off);
-            // Four corners of one side seem to hold everything. What comes no nearer is there.
+            // With four corners on the same side, the solver wrongly reports that they enclose the point. If the distance no
+            // longer shrinks, the nearest point is found.
             if (isOpen && (i == 0 || off.LengthSquared() < square))
                 continue;
             off = before;

@@ -3,7 +3,7 @@ using Jitter2.Collision.Shapes;
 
 namespace Vostrane.Engine;
 
-/// <summary>A box in its object's own space.</summary>
+/// <summary>A collider in the form of a box, parallel to its object's axes.</summary>
 public sealed class BoxCollider : Collider
 {
     Vector3 centre;

@@ -14,21 +14,21 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
 {
     readonly List<Part> parts = [];
 
-    /// <summary>Around all parts, counted from the body's origin.</summary>
+    /// <summary>The bounding box of all parts, relative to the body's origin.</summary>
     Bounds box = Bounds.Empty;
 
-    /// <summary>A part was moved, so that the box may be too large.</summary>
+    /// <summary>Whether a part was moved or removed, so that the bounding box may be too large.</summary>
     bool isLoose;
 
     public RigidBody? Body => body;
 
     public List<Part> Parts => parts;
 
-    // The box around all parts, as its middle and half its size.
+    // Centre of the box around all parts. The next value is half its size.
     public Vector3 Middle => box.Centre;
     public Vector3 Reach => box.Size / 2;
 
-    /// <summary>The collider shown to the library's own tests, which know only one shape for each body.</summary>
+    /// <summary>The collider that the physics library's own tests currently see, as they only know one shape for each body.</summary>
     public Part? Shown { get; set; }
 
     Vector3 CentreOfMass => body?.CentreNow ?? default;
@@ -36,7 +36,10 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
     public Quaternion Rotation =>
         RigidBody is null ? Quaternion.Identity : RigidBody.Data.Orientation;
 
-    /// <summary>Parts count from here. The centre of mass may move without them.</summary>
+    /// <summary>
+    /// The body's origin in the world, from which the positions of parts are measured. The centre of mass may move
+    /// independently.
+    /// </summary>
     public Vector3 Origin =>
         RigidBody is null
             ? default
@@ -56,7 +59,7 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
         isLoose = true;
     }
 
-    /// <summary>Says whether the part was moved out of what the bundle took up.</summary>
+    /// <summary>Updates the bounding box after a part was moved. Returns whether the part is now outside the old box.</summary>
     public bool Moved(Part part)
     {
         isLoose = true;
@@ -103,7 +106,10 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
         point -= (JVector)CentreOfMass;
     }
 
-    /// <summary>Finds the nearest part that the current cast looks for and that doesn't contain its start.</summary>
+    /// <summary>
+    /// Finds the nearest part hit by a ray. Parts that the current search ignores, or that contain the ray's start, are
+    /// skipped.
+    /// </summary>
     public override bool LocalRayCast(
         in JVector origin,
         in JVector direction,

@@ -3,7 +3,7 @@ using Jitter2.Collision.Shapes;
 
 namespace Vostrane.Engine;
 
-/// <summary>A rod with round ends.</summary>
+/// <summary>A collider in the form of a rod with round ends.</summary>
 public sealed class CapsuleCollider : Collider
 {
     Vector3 centre;

@@ -6,13 +6,16 @@ using Raw = Jitter2.Dynamics.RigidBody;
 
 namespace Vostrane.Engine;
 
-/// <summary>A solid or sensing shape. It belongs to the nearest body at or above its object; without one it never moves by itself.</summary>
+/// <summary>
+/// A solid shape, or a trigger that only detects. It belongs to the nearest body on its object or a parent; without one it
+/// never moves by itself.
+/// </summary>
 [Order(-10000)]
 public abstract class Collider : Component
 {
     static int count;
 
-    /// <summary>The collider's number, in the order in which they were made.</summary>
+    /// <summary>The collider's number, in order of creation.</summary>
     [NotCopied]
     internal readonly int number = ++count;
 
@@ -24,15 +27,15 @@ public abstract class Collider : Component
     [NotCopied]
     internal Raw? ground;
 
-    /// <summary>The convex shape in the simulation; null for meshes and terrain.</summary>
+    /// <summary>The collider's convex shape in the simulation; null for meshes and terrain.</summary>
     [NotCopied]
     internal Part? part;
 
-    /// <summary>The broad-phase entry of a trigger, or of a solid collider without a body.</summary>
+    /// <summary>The collider's own entry in the broad phase, if it is a trigger or has no body.</summary>
     [NotCopied]
     Bundle? alone;
 
-    /// <summary>Whether the collider waits to be placed anew.</summary>
+    /// <summary>Whether the collider must be placed again, because something about it has changed.</summary>
     [NotCopied]
     internal bool isStale;
 
@@ -46,22 +49,28 @@ public abstract class Collider : Component
     [NotCopied]
     internal Interests interests = new();
 
-    /// <summary>The object's scale when the shape was made, and when it was placed.</summary>
+    /// <summary>The object's scale when the shape was made. Its scale when the shape was last placed is kept too.</summary>
     [NotCopied]
     Vector3 madeForScale;
 
     [NotCopied]
     Vector3 placedScale;
 
-    /// <summary>How often objects had got other parents when its body was last looked for.</summary>
+    /// <summary>
+    /// Value of <see cref="GameObject.moves"/> when the collider's body was last searched. If it has risen since, the
+    /// collider may now belong to another body.
+    /// </summary>
     [NotCopied]
     int placedAfter;
 
-    /// <summary>The shape, kept while the collider is switched off: wheels do so often, and calculating a hull's mass takes long.</summary>
+    /// <summary>
+    /// The shape, kept while the collider is switched off. Wheels are often switched, and calculating the mass of a convex
+    /// hull takes long.
+    /// </summary>
     [NotCopied]
     Part? made;
 
-    /// <summary>The broad-phase entry, kept in the same way.</summary>
+    /// <summary>The broad-phase entry, also kept while the collider is switched off.</summary>
     [NotCopied]
     Bundle? madeAlone;
 
@@ -83,7 +92,7 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>Lets a trigger on a moving body report other triggers too.</summary>
+    /// <summary>Whether this trigger also reports other triggers. Only works on moving bodies.</summary>
     public bool SensesTriggers
     {
         get => sensesTriggers;
@@ -113,14 +122,17 @@ public abstract class Collider : Component
 
     private protected abstract Bounds LocalBounds { get; }
 
-    /// <summary>The convex shape for an object of some scale, with its place in that object's turned but unscaled space.</summary>
+    /// <summary>
+    /// Makes the convex shape for an object with a given scale. Also returns the shape's position and rotation relative to
+    /// the object, without its scale.
+    /// </summary>
     private protected virtual (
         RigidBodyShape Shape,
         Vector3 Centre,
         Quaternion Rotation
     )? MakeShape(Vector3 scale) => null;
 
-    /// <summary>Sets a size that the shape depends on, and has the shape made anew.</summary>
+    /// <summary>Changes a measure of the shape, which is then made again.</summary>
     private protected void Reform<T>(ref T measure, T value)
         where T : struct, IEquatable<T>
     {
@@ -170,7 +182,10 @@ public abstract class Collider : Component
         return null;
     }
 
-    /// <summary>The pose relative to the body, or in the world; from local values only, so that a moving body adds no noise.</summary>
+    /// <summary>
+    /// The collider's pose relative to its body or, without one, in the world. It is calculated from local poses only, so
+    /// that a body's movement adds no rounding errors.
+    /// </summary>
     (Vector3 Position, Quaternion Rotation, Vector3 Scale) PoseOn(GameObject? holder)
     {
         Vector3 p = default;
@@ -191,7 +206,7 @@ public abstract class Collider : Component
         return (p, Quaternion.Normalize(r), s);
     }
 
-    /// <summary>Puts the collider on its body or into the world.</summary>
+    /// <summary>Adds the collider to its body or, without one, to the world.</summary>
     internal void Place()
     {
         if (!running || destroyed)
@@ -211,7 +226,8 @@ public abstract class Collider : Component
 
     private protected virtual void PlaceShape(Vector3 position, Quaternion rotation, Vector3 scale)
     {
-        // Trees and stones come in all sizes: one form, made and weighed ahead, does for all.
+        // Trees and stones come in all sizes. If the scale is the same along all axes, they can share one shape that was made
+        // in advance.
         bool fits = !isTrigger && scale.X > 0 && scale == new Vector3(scale.X);
         if (!Make(fits ? Vector3.One : scale))
             return;
@@ -241,14 +257,14 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>Makes the shape early, for a collider that is copied now and placed later without a body.</summary>
+    /// <summary>Makes the shape in advance, for a template whose copies will be placed without a body.</summary>
     public void MakeReady()
     {
         if (!running)
             Make(Vector3.One);
     }
 
-    /// <summary>Whether the collider has no body, now or when it is added: then its mass isn't needed.</summary>
+    /// <summary>Whether the collider has no body, now or once it is added. Its mass isn't needed then.</summary>
     private protected bool Stands => (isPlaced ? body : FindBody()) is null;
 
     bool Make(Vector3 scale)

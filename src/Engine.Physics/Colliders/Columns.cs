@@ -3,7 +3,7 @@ using System.Runtime.Intrinsics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Loops over the cells that a SIMD test has picked out of up to eight in a row.</summary>
+/// <summary>Loops over those of up to eight neighbouring cells that a SIMD test has selected.</summary>
 ref struct Columns(int first, int last, Vector256<float> picked)
 {
     uint left = picked.ExtractMostSignificantBits() & (1u << Math.Min(last - first + 1, 8)) - 1;

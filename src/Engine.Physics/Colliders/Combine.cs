@@ -1,6 +1,9 @@
 namespace Vostrane.Engine;
 
-/// <summary>How the values of two touching materials become one. Of two rules the later one in this list holds.</summary>
+/// <summary>
+/// How friction or bounciness of two touching materials is combined. If their rules differ, the one later in this list is
+/// used.
+/// </summary>
 public enum Combine
 {
     Average,

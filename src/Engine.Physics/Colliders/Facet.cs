@@ -5,7 +5,7 @@ using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
 
-/// <summary>A triangle of the terrain.</summary>
+/// <summary>A triangle of the terrain, as a shape for the physics library.</summary>
 struct Facet : ISupportMappable
 {
     public JVector A;
@@ -88,7 +88,7 @@ struct Facet : ISupportMappable
         return hit;
     }
 
-    /// <summary>Whether a point lies above or below the triangle, seen along its normal.</summary>
+    /// <summary>Whether a point is inside the triangle's outline, seen along its normal.</summary>
     public readonly bool Holds(in JVector p, in JVector n) =>
         JVector.Dot((B - A) % (p - A), n) >= 0
         && JVector.Dot((C - B) % (p - B), n) >= 0
@@ -127,7 +127,7 @@ struct Facet : ISupportMappable
                 }
             }
         }
-        // The corner at the start of the edge; the next edge looks after the other.
+        // Only test the corner at the start of the edge; the other corner is tested with the next edge.
         float toCorner = JVector.Dot(start, direction);
         float depth = toCorner * toCorner - start.LengthSquared() + radius * radius;
         if (depth < 0)

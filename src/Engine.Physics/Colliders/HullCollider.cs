@@ -4,7 +4,7 @@ using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
 
-/// <summary>The tight convex skin around some points.</summary>
+/// <summary>A collider in the form of the convex hull of some points.</summary>
 public sealed class HullCollider : Collider
 {
     /// <summary>The thickness in metres given to a flat shape.</summary>
@@ -66,7 +66,7 @@ public sealed class HullCollider : Collider
         }
         catch (InvalidOperationException)
         {
-            // Points in one plane have no volume, so a flat shape gets a little thickness.
+            // A flat shape gets some thickness, because points in one plane have no volume.
             JVector[] thick = new JVector[points.Length * 8];
             for (int i = 0; i < thick.Length; i++)
                 thick[i] =

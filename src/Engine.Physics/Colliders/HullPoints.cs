@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Picks the few points of many that shape the convex skin around them.</summary>
+/// <summary>Selects, from many points, the few that determine their convex hull.</summary>
 static class HullPoints
 {
     public static Vector3[] Of(Vector3[] points, int most)
     {
         if (points.Length <= most)
             return points;
-        // The outermost points in directions spread evenly over a sphere.
+        // Choose the outermost point in each of many directions, which are spread evenly over a sphere.
         List<Vector3> chosen = [];
         float golden = MathF.PI * (3 - MathF.Sqrt(5));
         for (int i = 0; i < most; i++)

@@ -5,17 +5,20 @@ using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
 
-/// <summary>Static triangles, solid from their front. On a body or as a trigger it is the convex hull of its points instead.</summary>
+/// <summary>
+/// A collider made of triangles that never move, solid from their front side. On a body or as a trigger, the convex hull of
+/// the points is used instead.
+/// </summary>
 public sealed class MeshCollider : Collider
 {
-    /// <summary>Corners of a convex hull; more would only take time.</summary>
+    /// <summary>Limit for the corners of a convex hull; more would cost time without any benefit.</summary>
     const int MostHullPoints = 60;
 
     Mesh? mesh;
     Vector3[] vertices = [];
     int[] indices = [];
 
-    /// <summary>Takes the triangles of a mesh, all parts of it.</summary>
+    /// <summary>The mesh whose triangles are used, with all of its parts.</summary>
     public Mesh? Mesh
     {
         get => mesh;
@@ -26,7 +29,7 @@ public sealed class MeshCollider : Collider
         }
     }
 
-    /// <summary>Used if there is no mesh.</summary>
+    /// <summary>Corners of the triangles, used if there is no mesh.</summary>
     public Vector3[] Vertices
     {
         get => vertices;
@@ -37,7 +40,7 @@ public sealed class MeshCollider : Collider
         }
     }
 
-    /// <summary>Three corners for each triangle.</summary>
+    /// <summary>Indices of the triangles' corners, three for each.</summary>
     public int[] Indices
     {
         get => indices;

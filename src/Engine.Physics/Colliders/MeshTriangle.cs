@@ -9,7 +9,10 @@ sealed class MeshTriangle(Collider owner, TriangleMesh mesh, int index) : Triang
 
     public Collider Owner { get; } = owner;
 
-    /// <summary>The triangle as a part, made when something first comes near: most triangles are never touched.</summary>
+    /// <summary>
+    /// The triangle as a part of the simulation. It is only made when something comes near, because most triangles are never
+    /// touched.
+    /// </summary>
     public Part Part =>
         part ??= new Part(Owner, this, default, System.Numerics.Quaternion.Identity);
 }

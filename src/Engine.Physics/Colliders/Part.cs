@@ -6,24 +6,24 @@ using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
 
-/// <summary>A collider's convex form at its place on a body or in the world, or one triangle of a mesh.</summary>
+/// <summary>A collider's convex shape with its pose on a body or in the world, or one triangle of a mesh collider.</summary>
 sealed class Part
 {
-    /// <summary>Metres by which what is told from far may be wrong.</summary>
+    /// <summary>Tolerance in metres for the quick tests, which may be wrong by rounding.</summary>
     const float Rounding = 1e-3f;
 
     readonly RigidBodyShape form;
 
-    /// <summary>The form's place in the space of the collider's object, which has no scale.</summary>
+    /// <summary>The shape's position relative to the collider's object, without the object's scale.</summary>
     readonly Vector3 centre;
     readonly Quaternion turn;
 
-    /// <summary>The box around the form by itself.</summary>
+    /// <summary>The shape's bounding box before it is scaled, rotated and moved.</summary>
     readonly Bounds own;
 
     public Collider Owner { get; }
 
-    /// <summary>The part's id in contacts.</summary>
+    /// <summary>The part's id in the physics library's contacts.</summary>
     public ulong Id { get; } = World.RequestId();
 
     public PlacedForm Form;
@@ -31,19 +31,21 @@ sealed class Part
     Vector3 position;
     Quaternion rotation;
 
-    /// <summary>The factor by which the part is larger than its shape.</summary>
+    /// <summary>Scale factor from the original shape to this part.</summary>
     float size = 1;
 
-    /// <summary>A point inside the shape, and the radius of the sphere around it.</summary>
+    /// <summary>
+    /// A point inside the shape, and the centre of a sphere that encloses it. The next value is the sphere's radius.
+    /// </summary>
     readonly Vector3 heart;
     readonly float radius;
     public float Radius => size * radius;
     public Vector3 Heart => position + Vector3.Transform(size * heart, rotation);
 
-    /// <summary>Corners of the form by itself; round ones have none.</summary>
+    /// <summary>Corners of the shape before it is scaled, rotated and moved. Empty for round shapes.</summary>
     public JVector[] Corners { get; }
 
-    /// <summary>The part's bounding box in the world, as its middle and half its size.</summary>
+    /// <summary>Centre of the part's bounding box, on its body or in the world. The next value is half the box's size.</summary>
     public Vector3 Middle;
     public Vector3 Reach;
 
@@ -76,7 +78,7 @@ sealed class Part
         return corners;
     }
 
-    /// <summary>Moves the part to the place of its collider's object.</summary>
+    /// <summary>Moves the part to a new pose of its collider's object.</summary>
     public void Put(Vector3 at, Quaternion turned)
     {
         (position, rotation) = (at + Vector3.Transform(size * centre, turned), turned * turn);
@@ -86,10 +88,10 @@ sealed class Part
         Reach = axes.ReachOf(size * own.Size / 2);
     }
 
-    /// <summary>Sets the factor on the shape's size, used when the part is next placed.</summary>
+    /// <summary>Sets the part's scale factor, which takes effect when the part is next placed.</summary>
     public void Resize(float times) => size = times;
 
-    /// <summary>The distance of a point from the shape, negative inside. Zero if only an exact test could tell.</summary>
+    /// <summary>Distance of a point from the part's surface, negative inside. Zero for shapes that need an exact test.</summary>
     public float DistanceTo(Vector3 point)
     {
         Vector3 p = Vector3.Transform(point - position, Quaternion.Conjugate(rotation)) / size;
@@ -114,7 +116,10 @@ sealed class Part
         }
     }
 
-    /// <summary>Whether a moving ball surely misses the part, or stops before it: the exact test takes a hundred times as long.</summary>
+    /// <summary>
+    /// Quickly tests whether a moving sphere certainly misses the part or stops before it. The exact test takes a hundred
+    /// times as long.
+    /// </summary>
     public bool IsPassed(Vector3 from, Vector3 direction, float distance, float radius)
     {
         float reach = radius + Rounding;

@@ -5,10 +5,10 @@ public sealed class PhysicsMaterial : Asset
 {
     public static readonly PhysicsMaterial Default = new() { Name = "Default" };
 
-    /// <summary>Friction, for things at rest as well as sliding ones.</summary>
+    /// <summary>Friction coefficient, used for objects at rest as well as sliding ones.</summary>
     public float DynamicFriction { get; set; } = 0.6f;
 
-    /// <summary>0 none, 1 all of the speed comes back.</summary>
+    /// <summary>How much an object bounces back: 0 not at all, 1 with its full speed.</summary>
     public float Bounciness { get; set; }
 
     public Combine FrictionCombine { get; set; }

@@ -34,7 +34,7 @@ readonly struct PlacedForm(RigidBodyShape form, Vector3 position, Quaternion rot
         result += position;
     }
 
-    /// <summary>A corner of the form by itself, where it is now.</summary>
+    /// <summary>Converts a corner of the original shape to its actual position.</summary>
     public JVector Place(in JVector corner) =>
         (isTurned ? JVector.Transform(size * corner, turn) : size * corner) + position;
 

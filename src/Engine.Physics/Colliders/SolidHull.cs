@@ -3,7 +3,7 @@ using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
 
-/// <summary>The convex skin around points for what moves. It still knows them.</summary>
+/// <summary>The convex hull of some points, for moving bodies. Unlike its base class it gives access to the points.</summary>
 sealed class SolidHull(JVector[] points) : PointCloudShape(points)
 {
     public JVector[] Points => points;

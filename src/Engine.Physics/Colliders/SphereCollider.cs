@@ -3,7 +3,7 @@ using Jitter2.Collision.Shapes;
 
 namespace Vostrane.Engine;
 
-/// <summary>A sphere; the object's largest scale holds for it.</summary>
+/// <summary>A collider in the form of a sphere. If its object's scale differs between axes, the largest one is used.</summary>
 public sealed class SphereCollider : Collider
 {
     Vector3 centre;

@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 /// <summary>A convex hull for objects that never move. Its mass takes long to calculate, so that waits until it is needed.</summary>
 sealed class StandingHull : RigidBodyShape
 {
-    /// <summary>Metres from end to end in the thinnest direction; points that lie flatter hold no volume.</summary>
+    /// <summary>Least thickness in metres; points that are flatter are regarded as having no volume.</summary>
     const float Thinnest = 0.01f;
 
     readonly JVector[] points;
@@ -37,7 +37,7 @@ sealed class StandingHull : RigidBodyShape
         weighed.CalculateMassInertia(out inertia, out com, out mass);
     }
 
-    /// <summary>Whether points hold a volume, told by the corner that lies farthest off the widest triangle.</summary>
+    /// <summary>Whether points enclose a volume: finds a large triangle among them, and the point farthest from its plane.</summary>
     public static bool HasVolume(ReadOnlySpan<JVector> points)
     {
         JVector a = points[0];
@@ -54,7 +54,7 @@ sealed class StandingHull : RigidBodyShape
         return MathF.Abs(JVector.Dot(off, normal)) >= Thinnest;
     }
 
-    /// <summary>The way from a point to that which is the farthest by some measure.</summary>
+    /// <summary>Finds the point that is farthest by the given measure. Returns the vector to it from the starting point.</summary>
     static JVector Farthest(
         ReadOnlySpan<JVector> points,
         JVector from,

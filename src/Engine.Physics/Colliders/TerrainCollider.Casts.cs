@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 
 public sealed partial class TerrainCollider
 {
-    /// <summary>Walks the cells below the ray until one of their triangles is hit.</summary>
+    /// <summary>Follows the ray over the cells below it, until it hits one of their triangles.</summary>
     internal bool RayCast(
         Vector3 from,
         Vector3 direction,
@@ -31,7 +31,7 @@ public sealed partial class TerrainCollider
         int z = Math.Clamp((int)(at.Z / cell.Y), 0, Side - 2);
         int stepX = direction.X > 0 ? 1 : -1;
         int stepZ = direction.Z > 0 ? 1 : -1;
-        // The ways to the next border along x and z, and from each border to the one after.
+        // Distances along the ray to the next cell border in x and z, and from each border to the one after.
         bool alongX = MathF.Abs(direction.X) > 1e-9f;
         bool alongZ = MathF.Abs(direction.Z) > 1e-9f;
         float nextX = alongX
@@ -79,7 +79,9 @@ public sealed partial class TerrainCollider
         }
     }
 
-    /// <summary>Shortens the stretch of a ray to where one of its coordinates lies between two values.</summary>
+    /// <summary>
+    /// Shortens a section of a ray to where one of its coordinates lies between two values. False if nothing is left.
+    /// </summary>
     static bool Clip(
         float start,
         float direction,
@@ -98,7 +100,10 @@ public sealed partial class TerrainCollider
         return enter <= leave;
     }
 
-    /// <summary>Tests the cell where the sphere's path ends first, then row by row the cells that are high enough to be hit.</summary>
+    /// <summary>
+    /// Tests the cell at the end of the sphere's path first, which often shortens the path. Then tests, row by row, the cells
+    /// that are high enough to be hit.
+    /// </summary>
     internal bool SphereCast(
         Vector3 from,
         float radius,
@@ -153,7 +158,7 @@ public sealed partial class TerrainCollider
             float reach = radius * radius - asideZ * asideZ;
             for (int some = x0; some <= x1; some += AtOnce)
             {
-                // A ball is higher above what lies beside its way than above what it would roll on to.
+                // The sphere is round, so its surface is higher above cells beside its path than above those below it.
                 Vector256<float> asideX = Aside(PlacesFrom(some) * cell.X, cell.X, lowX, highX);
                 Vector256<float> under = Vector256.Create(reach) - asideX * asideX;
                 Vector256<float> gap =
@@ -187,11 +192,11 @@ public sealed partial class TerrainCollider
 
     int Column(float at, float width) => Math.Clamp((int)(at / width), 0, Side - 2);
 
-    /// <summary>Metres between a cell and a stretch of the same axis.</summary>
+    /// <summary>Distance in metres between a cell and a range of coordinates along the same axis, 0 if they overlap.</summary>
     static float Aside(float start, float width, float low, float high) =>
         MathF.Max(0, MathF.Max(start - high, low - start - width));
 
-    /// <summary>The distances of several cells at once.</summary>
+    /// <summary>Calculates the same distance for several cells at once.</summary>
     static Vector256<float> Aside(Vector256<float> start, float width, float low, float high) =>
         Vector256.Max(
             Vector256<float>.Zero,

@@ -13,16 +13,16 @@ public sealed partial class TerrainCollider
         public JVector FarUp;
     }
 
-    /// <summary>Size of the cell cache along each side, a power of two; cells farther apart share an entry.</summary>
+    /// <summary>Size of the cell cache along each side, a power of two. Cells that are this far apart use the same entry.</summary>
     const int Remembered = 128;
 
-    /// <summary>Wheels and bodies ask for the same few cells in each step.</summary>
+    /// <summary>A cache of calculated cells, because wheels and bodies need the same few cells in each physics step.</summary>
     [NotCopied]
     Cell[] cells = [];
 
     /// <summary>
-    /// The cell stored in each entry of the cache, counted from 1. It is kept apart from the cells' data, so that
-    /// clearing the cache is quick.
+    /// For each entry of the cache, the number of the cell stored there, counted from 1. These are separate from the cells'
+    /// data, so that clearing the cache is quick.
     /// </summary>
     [NotCopied]
     int[] numbers = [];
@@ -44,7 +44,7 @@ public sealed partial class TerrainCollider
         return ref cells[place];
     }
 
-    /// <summary>Gives the corners of both triangles in such an order that their normals point up.</summary>
+    /// <summary>Calculates a cell's two triangles. Their corners are ordered so that the normals point up.</summary>
     void Learn(ref Cell known, int column, int row)
     {
         JVector start = Corner(column, row);
@@ -62,7 +62,7 @@ public sealed partial class TerrainCollider
 
     void ForgetCells() => (cells, numbers) = ([], []);
 
-    /// <summary>Forgets the cells around changed heights.</summary>
+    /// <summary>Removes the cells around changed heights from the cache.</summary>
     void ForgetCells(int x0, int z0, int x1, int z1)
     {
         if (cells.Length == 0)

@@ -14,7 +14,7 @@ public sealed partial class TerrainCollider
     [NotCopied]
     TerrainProxy? proxy;
 
-    /// <summary>The id of the first triangle: each has its own among all shapes.</summary>
+    /// <summary>Physics id of the terrain's first triangle; the others follow. No other shape uses these ids.</summary>
     [NotCopied]
     ulong firstId;
 
@@ -53,14 +53,14 @@ public sealed partial class TerrainCollider
         );
 
     /// <summary>
-    /// Makes the contacts of a body's parts with the ground, triangle by triangle and each along the triangle's own normal:
-    /// so nothing snags on inner edges, and what got below comes up again.
+    /// Creates the contacts between a body's parts and the ground, for each triangle along its own normal. So nothing gets
+    /// caught on edges between triangles, and parts that got below the ground come up again.
     /// </summary>
     internal void MakeContacts(Bundle bundle)
     {
         (JQuaternion turned, JVector at) = (bundle.Rotation, bundle.Origin);
         Axes axes = new(turned, at);
-        // The box around all parts is tested first, as a vehicle on its wheels mostly has none on the ground.
+        // Test the box around all parts first: a vehicle standing on its wheels usually has no collider on the ground.
         if (!Touches(bundle, null, axes, turned, at))
             return;
         float highest = HighestUnder(bundle.WorldBoundingBox);
@@ -69,7 +69,7 @@ public sealed partial class TerrainCollider
                 Touches(bundle, part, axes, turned, at);
     }
 
-    /// <summary>The highest ground below a box: most parts of a vehicle are above it.</summary>
+    /// <summary>The highest ground below a box. Most parts of a vehicle are above it and need no further test.</summary>
     float HighestUnder(in JBoundingBox box)
     {
         (int x0, int x1) = Range(box.Min.X - origin.X, box.Max.X - origin.X, cell.X);
@@ -85,7 +85,10 @@ public sealed partial class TerrainCollider
         return origin.Y + Size.Y * highest + Rounding;
     }
 
-    /// <summary>Whether ground rises into the box around a part, whose contacts are then made, or around all parts.</summary>
+    /// <summary>
+    /// Whether the ground reaches into the bounding box of a part, or of all parts if none is given. For a single part its
+    /// contacts are created too.
+    /// </summary>
     bool Touches(Bundle bundle, Part? part, in Axes axes, in JQuaternion turned, in JVector at)
     {
         Vector3 half = part is null ? bundle.Reach : part.Reach;
@@ -138,7 +141,7 @@ public sealed partial class TerrainCollider
         {
             ref readonly Facet facet = ref half == 1 ? ref known.Far : ref known.Near;
             JVector up = half == 1 ? known.FarUp : known.NearUp;
-            // Bodies that are near the ground but don't reach it are sorted out by their box, which costs less than the
+            // Parts near the ground that don't reach it are excluded by their bounding box, which is cheaper than testing the
             // exact shape.
             float sunk = axes.ReachAlong(up, part.Reach) - Vector3.Dot(middle - facet.A, up);
             if (sunk < -Rounding || IsAside(facet, up, sunk + Rounding, axes, middle, part.Reach))
@@ -196,7 +199,10 @@ public sealed partial class TerrainCollider
         }
     }
 
-    /// <summary>Whether one of a turned box's sides shows that it doesn't reach a triangle or the ground down to a depth below it.</summary>
+    /// <summary>
+    /// Whether a rotated box certainly misses a triangle and the ground below it, down to the given depth. This is tested
+    /// along the box's own axes.
+    /// </summary>
     static bool IsAside(
         in Facet facet,
         Vector3 up,
@@ -216,13 +222,16 @@ public sealed partial class TerrainCollider
         return Vector3.GreaterThanAny(low, reach) || Vector3.LessThanAny(high, -reach);
     }
 
-    /// <summary>Metres beyond an edge at which the ground past it is looked at, and how much it may fall there.</summary>
+    /// <summary>
+    /// Distance in metres beyond a triangle's edge at which the ground's height is checked. The next value is how far it may
+    /// fall there.
+    /// </summary>
     const float Past = 0.05f;
     const float Fall = 0.002f;
 
     /// <summary>
-    /// Whether the ground falls away past an edge towards the point where a part is the deepest below a triangle's plane:
-    /// then the part lies on that edge. Else it is met farther on, and here only with its corners.
+    /// Whether the ground drops beyond the triangle's edge, on the side where the part is deepest. If so, the part rests on
+    /// that edge. If not, the next triangle carries it, and only the part's corners count here.
     /// </summary>
     bool FallsAway(in Facet facet, in JVector up, in JVector deepest) =>
         FallsAway(facet.A, facet.B, up, deepest)
@@ -238,7 +247,7 @@ public sealed partial class TerrainCollider
         return past.Y - HeightAt(past.X, past.Z) > Fall;
     }
 
-    /// <summary>Finds the corner of a part that is the deepest below a triangle, and straight below it.</summary>
+    /// <summary>Finds the corner of a part that is deepest below a triangle, among those within its outline.</summary>
     static bool StandsOn(
         in Facet facet,
         in JVector up,
@@ -263,7 +272,7 @@ public sealed partial class TerrainCollider
         return most > 0;
     }
 
-    /// <summary>The part whose contacts are being made, once its corners are known, and where those are.</summary>
+    /// <summary>The part whose corner positions are stored in the list below; null for none.</summary>
     static Part? standing;
     static readonly List<JVector> corners = [];
 
@@ -275,10 +284,10 @@ public sealed partial class TerrainCollider
             corners.Add(JVector.Transform(part.Form.Place(own), turned) + at);
     }
 
-    /// <summary>Metres by which a box may seem to end before what it holds.</summary>
+    /// <summary>Tolerance in metres, because rounding can make a bounding box slightly too small.</summary>
     const float Rounding = 1e-3f;
 
-    /// <summary>The range of cells below a stretch along one axis.</summary>
+    /// <summary>The first and last cell that a range of coordinates covers along one axis.</summary>
     (int First, int Last) Range(float low, float high, float width) =>
         (
             Math.Max(0, (int)MathF.Floor(low / width)),

@@ -6,12 +6,12 @@ using Jitter2.LinearMath;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Ground from a square grid of heights that may change at any time. It reaches from its object's position to x and z.
-/// Each cell is two triangles, split from its corner at high x to its corner at high z.
+/// A collider for the ground, made from a square grid of heights that may change at any time. It extends from its object's
+/// position along x and z. Each cell has two triangles.
 /// </summary>
 public sealed partial class TerrainCollider : Collider
 {
-    /// <summary>The depth in metres from which objects that got below the ground are pushed out again.</summary>
+    /// <summary>Depth in metres below the ground down to which objects are still pushed up again.</summary>
     const float Thickness = 50;
 
     /// <summary>The distance between neighbouring heights along x and z, in metres.</summary>
@@ -45,7 +45,7 @@ public sealed partial class TerrainCollider : Collider
     }
 
     /// <summary>
-    /// Reports that the heights from column x0 and row z0 to x1 and z1 (inclusive) have changed: wakes the bodies that
+    /// Must be called after heights have changed, from column x0 and row z0 to x1 and z1 (inclusive). Wakes the bodies that
     /// lie there.
     /// </summary>
     public void NotifyEdited(int x0, int z0, int x1, int z1)
@@ -75,7 +75,7 @@ public sealed partial class TerrainCollider : Collider
             );
     }
 
-    /// <summary>Whether the heights of a patch reach beyond the known ones.</summary>
+    /// <summary>Extends the known range of heights if a patch exceeds it. Returns whether it did.</summary>
     bool Widen(int x0, int z0, int x1, int z1)
     {
         float low = lowest;
@@ -110,7 +110,7 @@ public sealed partial class TerrainCollider : Collider
         return start.Y + height * Size.Y;
     }
 
-    /// <summary>The normal of that triangle.</summary>
+    /// <summary>The normal of the ground's triangle at a point.</summary>
     public Vector3 NormalAt(float x, float z)
     {
         if (Side < 2)
@@ -135,10 +135,15 @@ public sealed partial class TerrainCollider : Collider
             origin.Z + row * cell.Y
         );
 
-    /// <summary>Cells in a row that are compared at a time: nearly all are far from what is looked for.</summary>
+    /// <summary>
+    /// Number of neighbouring cells that are tested at once. Nearly all of them are too low to be hit, so this saves time.
+    /// </summary>
     const int AtOnce = GroundHeights.AtOnce;
 
-    /// <summary>The highest corners of cells in a row, in the grid's own measure. Past the grid's end its last cells are told again.</summary>
+    /// <summary>
+    /// Heights of the highest corners of several neighbouring cells, in the grid's own unit. At the grid's end its last cells
+    /// are repeated.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector256<float> TopsFrom(int column, int row)
     {
@@ -162,7 +167,7 @@ public sealed partial class TerrainCollider : Collider
     static Vector256<float> PlacesFrom(int column) =>
         Vector256.Create((float)column) + Vector256.Create(0f, 1, 2, 3, 4, 5, 6, 7);
 
-    /// <summary>The highest corner of a cell in the world.</summary>
+    /// <summary>Height in the world of a cell's highest corner.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     float Top(int column, int row) => origin.Y + Size.Y * Heights.Top(row * Heights.Row + column);
 }

@@ -3,15 +3,22 @@ using System.Runtime.Intrinsics;
 
 namespace Vostrane.Engine;
 
-/// <summary>How low a turned box reaches above each cell of a grid: on a slope far higher than its lowest corner.</summary>
+/// <summary>
+/// Height of a rotated box's underside above each cell of the ground. For a vehicle on a slope this is much more accurate
+/// than its lowest corner.
+/// </summary>
 readonly struct Underside
 {
-    /// <summary>How upright a box stands whose underside is looked at.</summary>
+    /// <summary>
+    /// How upright a box must stand to use its tilted underside (the y part of its up axis). Otherwise only its lowest corner
+    /// counts.
+    /// </summary>
     const float Upright = 0.3f;
 
     readonly float lowest;
 
-    // The height above the grid's first cell, and what it rises by from cell to cell along x and z.
+    // Height of the underside at the grid's first cell. The next two values are how much it rises from cell to cell along x
+    // and z.
     readonly float first;
     readonly float east;
     readonly float north;
@@ -31,7 +38,7 @@ readonly struct Underside
             - (MathF.Abs(east) + MathF.Abs(north)) / 2;
     }
 
-    /// <summary>Above several cells in a row, given their places along x.</summary>
+    /// <summary>Height of the underside above several cells in a row, given their positions along x.</summary>
     public Vector256<float> Above(Vector256<float> x, int z) =>
         Vector256.Max(
             Vector256.Create(lowest),

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A simple sprung wheel for what rolls along but isn't driven by an engine, such as a trailer. Its object is the wheel's
-/// middle when it is pressed in; from there it hangs down.
+/// A simple sprung wheel for vehicles without an engine of their own, such as trailers. Its object is at the wheel's centre
+/// when the spring is fully compressed; from there the wheel hangs down.
 /// </summary>
 public sealed class WheelCollider : Component
 {
-    /// <summary>How fast a bent tyre swings back, a second: slower than steps could follow.</summary>
+    /// <summary>How quickly a bent tyre springs back, per second. A larger value would be too quick for the physics steps.</summary>
     const float TyreRate = 28;
 
     [LevelValue]
@@ -18,22 +18,24 @@ public sealed class WheelCollider : Component
     [LevelValue]
     public float SuspensionDistance { get; set; } = 0.2f;
 
-    /// <summary>Newtons for each metre.</summary>
+    /// <summary>Stiffness of the suspension's spring, in newtons per metre.</summary>
     [LevelValue]
     public float Spring { get; set; } = 35000;
 
-    /// <summary>Newton seconds for each metre.</summary>
+    /// <summary>Strength of the suspension's damper, in newton seconds per metre.</summary>
     [LevelValue]
     public float Damper { get; set; } = 3500;
 
-    /// <summary>Newton metres.</summary>
+    /// <summary>Driving torque on the wheel, in newton metres.</summary>
     public float MotorTorque { get; set; }
     public float BrakeTorque { get; set; }
 
-    /// <summary>Degrees to the right.</summary>
+    /// <summary>Steering angle in degrees, positive to the right.</summary>
     public float SteerAngle { get; set; }
 
-    /// <summary>Grip and rolling resistance, as shares of the wheel's load.</summary>
+    /// <summary>
+    /// The tyre's grip, as a fraction of the load on the wheel. The next value is the rolling resistance, in the same unit.
+    /// </summary>
     public float Grip { get; set; } = 0.8f;
     public float RollingResistance { get; set; } = 0.03f;
 
@@ -49,12 +51,12 @@ public sealed class WheelCollider : Component
     /// <summary>The tyre's sideways and lengthwise deformation at the ground, in metres.</summary>
     Vector2 bent;
 
-    /// <summary>The wheel's rotation in degrees.</summary>
+    /// <summary>How far the wheel has rolled, as an angle in degrees.</summary>
     float turned;
 
     public bool IsGrounded { get; private set; }
 
-    /// <summary>The ground below the wheel; false if the wheel is in the air.</summary>
+    /// <summary>Returns the point where the wheel touches the ground; false if it is in the air.</summary>
     public bool GetGroundHit(out Hit hit)
     {
         hit = ground;
@@ -74,7 +76,7 @@ public sealed class WheelCollider : Component
         if (body == null || body.Kinematic || body.IsAsleep)
             return;
         Vector3 up = Object.Up;
-        // Half as large as the wheel, the ball still rides over small stones.
+        // The ground is searched with a sphere of half the wheel's radius, which still rolls over small stones.
         float ball = Radius / 2;
         IsGrounded = Physics.SphereCast(
             Object.Position,
@@ -111,7 +113,10 @@ public sealed class WheelCollider : Component
         body.AddForceAt(up * load + push, ground.Point);
     }
 
-    /// <summary>The effective mass at the wheel's contact point: less than the load if the force would also tilt the body.</summary>
+    /// <summary>
+    /// The effective mass that the wheel's contact point has to move in a direction: less than the mass it carries if the
+    /// force would also tilt the body.
+    /// </summary>
     float Share(float load, Vector3 way)
     {
         Vector3 arm = Vector3.Cross(ground.Point - body!.WorldCentreOfMass, way);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Two touching colliders, as seen from one of them. Valid only during the call that brings it.</summary>
+/// <summary>A contact of two colliders, as seen from one of them. Only valid during the call that receives it.</summary>
 public sealed class Contact
 {
     ContactPoint[] points = new ContactPoint[8];
@@ -11,10 +11,10 @@ public sealed class Contact
     public Collider Mine { get; private set; } = null!;
     public Collider Other { get; private set; } = null!;
 
-    /// <summary>The other body; null for objects that never move.</summary>
+    /// <summary>The other collider's body; null for objects that never move.</summary>
     public RigidBody? OtherBody { get; private set; }
 
-    /// <summary>The other collider's velocity towards this one before they touched.</summary>
+    /// <summary>Velocity of the other collider relative to this one, before they touched.</summary>
     public Vector3 RelativeVelocity { get; private set; }
 
     /// <summary>The impulse on this collider during the step, in newton seconds.</summary>

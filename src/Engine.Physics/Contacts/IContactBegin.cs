@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Called when a collider of the component's object or body begins to touch another.</summary>
+/// <summary>For components that are notified when a collider of their object or body begins to touch another.</summary>
 public interface IContactBegin
 {
     void OnContactBegin(Contact contact);

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Called when two colliders no longer touch; there are no contact points then.</summary>
+/// <summary>For components that are notified when two colliders no longer touch. There are no contact points then.</summary>
 public interface IContactEnd
 {
     void OnContactEnd(Contact contact);

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Called in each step while two colliders go on touching.</summary>
+/// <summary>For components that are notified in each physics step while two colliders keep touching.</summary>
 public interface IContactStay
 {
     void OnContactStay(Contact contact);

@@ -1,6 +1,8 @@
 namespace Vostrane.Engine;
 
-/// <summary>Called when a collider enters the component's trigger, or its own collider enters another trigger.</summary>
+/// <summary>
+/// For components that are notified when a collider enters their trigger, or when their own collider enters another trigger.
+/// </summary>
 public interface ITriggerEnter
 {
     void OnTriggerEnter(Collider other);

@@ -1,6 +1,8 @@
 namespace Vostrane.Engine;
 
-/// <summary>Called when a collider leaves the component's trigger, or its own collider leaves another trigger.</summary>
+/// <summary>
+/// For components that are notified when a collider leaves their trigger, or when their own collider leaves another trigger.
+/// </summary>
 public interface ITriggerExit
 {
     void OnTriggerExit(Collider other);

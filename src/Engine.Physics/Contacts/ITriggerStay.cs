@@ -1,6 +1,9 @@
 namespace Vostrane.Engine;
 
-/// <summary>Called in each step while a collider is in the component's trigger, or its own collider is in another trigger.</summary>
+/// <summary>
+/// For components that are notified in each physics step while a collider is in their trigger, or their own collider is in
+/// another trigger.
+/// </summary>
 public interface ITriggerStay
 {
     void OnTriggerStay(Collider other);

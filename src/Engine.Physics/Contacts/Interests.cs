@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>The collision events for which a collider's object or its body's object has listeners.</summary>
+/// <summary>Which collision events have listeners on a collider's object or on its body's object.</summary>
 sealed class Interests
 {
     static readonly Dictionary<Type, Meeting> known = [];

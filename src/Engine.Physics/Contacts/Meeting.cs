@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Collision events. A component hears of those whose interface it implements.</summary>
+/// <summary>The kinds of collision events. A component is notified of those whose interface it implements.</summary>
 [Flags]
 enum Meeting
 {

@@ -8,16 +8,16 @@ sealed class TouchingPair
     public Collider A = null!;
     public Collider B = null!;
 
-    /// <summary>The last step in which they were found touching.</summary>
+    /// <summary>Number of the last physics step in which the colliders touched.</summary>
     public int Step;
 
-    /// <summary>Their listeners know.</summary>
+    /// <summary>Whether the listeners were told that the colliders touch.</summary>
     public bool IsTold;
 
-    /// <summary>The velocity of collider B towards A.</summary>
+    /// <summary>Velocity of collider B relative to collider A.</summary>
     public Vector3 Velocity;
 
-    /// <summary>The impulse on collider B.</summary>
+    /// <summary>Impulse that collider B received in the last step.</summary>
     public Vector3 Impulse;
 
     public ContactPoint[] Points = new ContactPoint[8];

@@ -6,13 +6,13 @@ namespace Vostrane.Engine;
 /// <summary>A ball joint: keeps two anchors together and lets the body swing and twist about them within limits.</summary>
 public sealed class BallJoint : Joint
 {
-    /// <summary>The twist axis in the own body's space.</summary>
+    /// <summary>The axis about which the body can twist, in the space of the joint's own body.</summary>
     public Vector3 Axis { get; set; } = Vector3.UnitX;
 
     /// <summary>The greatest angle by which the axis may lean, in degrees.</summary>
     public float Swing { get; set; } = 180;
 
-    /// <summary>Degrees of turn about the axis.</summary>
+    /// <summary>Least angle of twist about the axis, in degrees.</summary>
     public float MinTwist { get; set; } = -180;
 
     public float MaxTwist { get; set; } = 180;
@@ -21,7 +21,7 @@ public sealed class BallJoint : Joint
     {
         Vector3 axis = ToWorldDirection(Axis);
         MakeSocket();
-        // Left as soft as they come, limits give way by many degrees under a tree's weight.
+        // Make the limits hard: with the library's default softness they give way by many degrees under a tree's weight.
         if (Swing < 180)
         {
             ConeLimit swing = Make<ConeLimit>();

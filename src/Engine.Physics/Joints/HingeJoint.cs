@@ -20,7 +20,7 @@ public sealed class HingeJoint : Joint
     /// <summary>The hinge's axis in the space of its own body.</summary>
     public Vector3 Axis { get; set; } = Vector3.UnitX;
 
-    /// <summary>Degrees from the pose at the start.</summary>
+    /// <summary>Least angle of the hinge in degrees, from its pose at the start.</summary>
     public float MinAngle
     {
         get => minAngle;
@@ -33,21 +33,21 @@ public sealed class HingeJoint : Joint
         set => Set(ref maxAngle, value);
     }
 
-    /// <summary>Newton metres per degree back to the pose at the start.</summary>
+    /// <summary>Strength of the spring that turns the hinge back to its pose at the start, in newton metres per degree.</summary>
     public float Spring
     {
         get => stiffness;
         set => Set(ref stiffness, value);
     }
 
-    /// <summary>Newton metres per degree a second.</summary>
+    /// <summary>Strength of the hinge's damper, in newton metres for each degree per second.</summary>
     public float Damper
     {
         get => damping;
         set => Set(ref damping, value);
     }
 
-    /// <summary>Degrees from the pose at the start.</summary>
+    /// <summary>The hinge's present angle in degrees, from its pose at the start.</summary>
     public float Angle => hinge is { IsValid: true } ? (float)hinge.Angle * Angles.ToDegrees : 0;
 
     private protected override void Build()

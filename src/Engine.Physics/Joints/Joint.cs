@@ -13,7 +13,8 @@ public abstract class Joint : Component
     Vector3? anchorB;
     bool bodiesCollide;
 
-    // The two ends as the constraints know them: the first is the other body or the world, the second the own body.
+    // The two connected bodies as the physics library knows them. The first is the other body or the world, the second the
+    // joint's own body.
     [NotCopied]
     Raw? first,
         second;
@@ -37,7 +38,7 @@ public abstract class Joint : Component
     [NotCopied]
     FixedAngle? angle;
 
-    /// <summary>How a welded body is turned against the first.</summary>
+    /// <summary>Rotation of the joint's own body relative to the first body, when they were welded together.</summary>
     [NotCopied]
     Quaternion turn;
 
@@ -64,8 +65,8 @@ public abstract class Joint : Component
     }
 
     /// <summary>
-    /// The anchor in the connected body's space, or in the world without one. If null, it is where the own anchor is at
-    /// the start.
+    /// The anchor in the connected body's space, or in the world if there is no such body. If null, it is placed at the
+    /// joint's own anchor when the joint is built.
     /// </summary>
     public Vector3? AnchorB
     {
@@ -115,7 +116,7 @@ public abstract class Joint : Component
         Release();
     }
 
-    /// <summary>Ties the bodies if they are not, and tunes what changes from step to step.</summary>
+    /// <summary>Connects the bodies if they aren't connected yet, and adjusts values that change from step to step.</summary>
     internal void Prepare(float seconds)
     {
         // The connection is only made in the first step, as the settings are made after the joint was added.
@@ -146,7 +147,7 @@ public abstract class Joint : Component
         Tune(seconds);
     }
 
-    /// <summary>Changes a setting and wakes the body.</summary>
+    /// <summary>Changes a setting and wakes both bodies.</summary>
     private protected void Set(ref float setting, float value)
     {
         if (setting == value)
@@ -162,7 +163,7 @@ public abstract class Joint : Component
 
     private protected virtual void Tune(float seconds) { }
 
-    /// <summary>Newtons and newton metres in the last step.</summary>
+    /// <summary>The joint's force in newtons and torque in newton metres in the last step.</summary>
     private protected virtual (float Force, float Torque) Measure(float seconds)
     {
         Vector3 push = socket!.Impulse;
@@ -194,7 +195,7 @@ public abstract class Joint : Component
         socket.Bias = 0.5f;
     }
 
-    /// <summary>Makes a constraint that keeps the anchors together and the bodies from turning against each other.</summary>
+    /// <summary>Makes constraints that keep the anchors together and stop the bodies from rotating relative to each other.</summary>
     private protected void MakeWeld()
     {
         MakeSocket();
@@ -211,7 +212,7 @@ public abstract class Joint : Component
     private protected Vector3 ToWorldDirection(Vector3 own) =>
         Vector3.Transform(own, second!.Data.Orientation);
 
-    /// <summary>The anchor on the own body, counted from its centre of mass.</summary>
+    /// <summary>The anchor on the joint's own body, relative to that body's centre of mass.</summary>
     private protected Vector3 SecondLocal => anchorA * own!.owner.WorldScale - own.CentreNow;
 
     private protected Vector3 FirstLocal =>
@@ -232,8 +233,8 @@ public abstract class Joint : Component
     {
         if (!isBuilt || !first!.IsValid || !second!.IsValid)
             return;
-        // A weld is held at the body's centre instead of its anchor, where a jolt needs no torque to pass on its force:
-        // else the few rounds of solving would find only a part of it.
+        // Hold a welded body at its centre instead of its anchor. There a jolt passes on its force without any torque;
+        // otherwise the few iterations of the solver would transfer only a part of the force.
         if (angle is not null)
             (socket!.Data.LocalAnchor1, socket.Data.LocalAnchor2) = (
                 FirstLocal - Vector3.Transform(SecondLocal, turn),
@@ -266,7 +267,7 @@ public abstract class Joint : Component
         (first, second) = (null, null);
     }
 
-    /// <summary>Measures the joint's load, and breaks it if that was too much.</summary>
+    /// <summary>Measures the joint's force and torque, and breaks the joint if one of them is too high.</summary>
     internal void CheckLoad(float seconds)
     {
         if (!isBuilt)

@@ -1,6 +1,9 @@
 namespace Vostrane.Engine;
 
-/// <summary>Draws two anchors onto one another and holds them there, with the bodies turned as they were at the start.</summary>
+/// <summary>
+/// Pulls two anchors together and holds them there. The bodies keep the rotation relative to each other that they had at the
+/// start.
+/// </summary>
 public sealed class LockedJoint : Joint
 {
     private protected override void Build() => MakeWeld();

@@ -3,7 +3,10 @@ using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
 
-/// <summary>Pulls two anchors together beyond a longest distance and pushes them apart below a shortest: a rope, a rubber band.</summary>
+/// <summary>
+/// Pulls two anchors together if they are farther apart than a longest distance, and pushes them apart below a shortest one.
+/// Used for ropes and rubber bands.
+/// </summary>
 public sealed class SpringJoint : Joint
 {
     [NotCopied]
@@ -12,16 +15,16 @@ public sealed class SpringJoint : Joint
     public float MinDistance { get; set; }
     public float MaxDistance { get; set; }
 
-    /// <summary>Newtons per metre.</summary>
+    /// <summary>Strength of the spring, in newtons per metre.</summary>
     public float Spring { get; set; } = 10;
 
-    /// <summary>Newton seconds per metre.</summary>
+    /// <summary>Strength of the damper, in newton seconds per metre.</summary>
     public float Damper { get; set; } = 0.2f;
 
-    /// <summary>Metres beyond the allowed distances before the spring acts.</summary>
+    /// <summary>Distance in metres beyond the allowed range at which the spring starts to act.</summary>
     public float Tolerance { get; set; } = 0.025f;
 
-    // A load on a rope can swing so slowly that the solver would put it to sleep.
+    // A load on a rope can swing so slowly that the simulation would take it for resting and put it to sleep.
     private protected override bool StaysAwake => true;
 
     private protected override void Build()
@@ -41,7 +44,8 @@ public sealed class SpringJoint : Joint
         limit!.IsEnabled = resistance > 0;
         if (resistance <= 0)
             return;
-        // Solved together with everything else: plain forces of such springs and dampers would explode.
+        // The spring is solved together with all other constraints. Applied as plain forces, springs and dampers this strong
+        // would make the simulation explode.
         limit.Softness = 1 / resistance;
         limit.Bias = seconds * stiffness / resistance;
         limit.Data.LimitMin = MinDistance - Tolerance;

@@ -1,17 +1,20 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The result of a body's last trigger test. All in one small struct, since a step reads nothing else of a sleeping
-/// body.
+/// The result of a body's last test for triggers around it. It is a small struct of its own, because a physics step reads
+/// nothing else of a sleeping body.
 /// </summary>
 struct AskedTriggers
 {
-    /// <summary>How the triggers stood then; 0 while it is awake or one of them may drive off.</summary>
+    /// <summary>
+    /// State of all triggers at the time of the test. 0 if the result can't be reused, because the body is awake or one of
+    /// the triggers may move.
+    /// </summary>
     public int Known;
 
-    /// <summary>The last step in which it had no need to ask.</summary>
+    /// <summary>The last physics step in which the result could be reused.</summary>
     public int RestedAt;
 
-    /// <summary>The body's bounds at that time.</summary>
+    /// <summary>The body's bounding box at the time of the test.</summary>
     public Bounds Box;
 }

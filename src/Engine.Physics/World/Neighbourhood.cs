@@ -1,14 +1,17 @@
 namespace Vostrane.Engine;
 
-/// <summary>The neighbours last found around a body.</summary>
+/// <summary>Solid objects last found around a body.</summary>
 struct Neighbourhood
 {
     public int Arrangement;
 
-    /// <summary>The bounds that were searched.</summary>
+    /// <summary>The bounding box that was searched.</summary>
     public Bounds Box;
 
-    /// <summary>The stretch of the simulation's list with what was there besides the body itself and ground.</summary>
+    /// <summary>
+    /// Start of the found objects in the simulation's list, without the body itself and terrain. The next value is their
+    /// number.
+    /// </summary>
     public int First;
     public int Count;
 }

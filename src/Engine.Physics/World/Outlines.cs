@@ -8,7 +8,8 @@ sealed class Outlines
 {
     const int AtOnce = 8;
 
-    // The borders of eight boxes, then those of the next eight. Places that are free hold nothing.
+    // The western edges of the boxes, in groups of eight; the other three lists hold the other edges. Unused entries at the
+    // end match nothing.
     readonly List<Vector256<float>> west = [];
     readonly List<Vector256<float>> east = [];
     readonly List<Vector256<float>> south = [];
@@ -40,7 +41,7 @@ sealed class Outlines
         north[^1] = north[^1].WithElement(at, box.Max.Z);
     }
 
-    /// <summary>Whether one of them lies above, below or in a box.</summary>
+    /// <summary>Whether one of the stored boxes overlaps another box, seen from above.</summary>
     public bool Cross(in Bounds box)
     {
         ReadOnlySpan<Vector256<float>> west = CollectionsMarshal.AsSpan(this.west);

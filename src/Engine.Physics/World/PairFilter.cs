@@ -3,7 +3,9 @@ using Jitter2.Collision.Shapes;
 
 namespace Vostrane.Engine;
 
-/// <summary>Hears of each two things whose boxes touch, and has their contacts made part by part.</summary>
+/// <summary>
+/// Called by the physics library for each two objects whose bounding boxes overlap. Creates their contacts, part by part.
+/// </summary>
 sealed class PairFilter : IBroadPhaseFilter
 {
     public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b)
@@ -14,7 +16,7 @@ sealed class PairFilter : IBroadPhaseFilter
             Simulation.Touch(other.Owner, a);
         else
             Simulation.Collide((RigidBodyShape)a, (RigidBodyShape)b);
-        // The library must not test any pair itself, as it knows only one shape for each body.
+        // Always false, so that the library doesn't test the pair itself: it knows only one shape for each body.
         return false;
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>The simulated world: gravity, layers, casts and overlaps.</summary>
+/// <summary>Access to the physics simulation: gravity, collision layers, and searches with rays, spheres and boxes.</summary>
 public static class Physics
 {
     /// <summary>Gravity in metres per second squared.</summary>
@@ -33,7 +33,10 @@ public static class Physics
         RigidBody? ignore = null
     ) => Simulation.SphereCast(from, radius, direction, distance, mask, out hit, ignore);
 
-    /// <summary>The nearest hit on each collider along a ray, nearest first; the answer is how many there are, at most as many as fit.</summary>
+    /// <summary>
+    /// Finds the nearest hit on each collider along a ray, sorted by distance. Returns their number, which is limited by the
+    /// room for results.
+    /// </summary>
     public static int RayCastAll(
         Vector3 from,
         Vector3 direction,
@@ -66,15 +69,19 @@ public static class Physics
 
     public static bool GetLayerCollision(int a, int b) => Simulation.GetLayerCollision(a, b);
 
-    /// <summary>Lets two colliders pass through each other.</summary>
+    /// <summary>Lets two colliders pass through each other, or collide again.</summary>
     public static void IgnorePair(Collider a, Collider b, bool on = true) =>
         Simulation.IgnorePair(a, b, on);
 
-    /// <summary>Lets two bodies pass through each other. Counted: take back as often as it was asked for.</summary>
+    /// <summary>
+    /// Lets two bodies pass through each other. Calls are counted: each one must be taken back before they collide again.
+    /// </summary>
     public static void IgnorePair(RigidBody a, RigidBody b, bool on) =>
         Simulation.IgnorePair(a, b, on);
 
-    /// <summary>Lets two bodies pass through each other; casts that ignore the one don't see the other either.</summary>
+    /// <summary>
+    /// Lets two bodies pass through each other. Ray and sphere casts that ignore one of them also ignore the other.
+    /// </summary>
     public static void PassThrough(RigidBody a, RigidBody b, bool on) =>
         Simulation.PassThrough(a, b, on);
 }

@@ -15,7 +15,7 @@ static partial class Simulation
     /// <summary>Bodies that were woken and join the list of busy ones when it is next rebuilt.</summary>
     static readonly List<RigidBody> stirred = [];
 
-    /// <summary>Adds a body to the busy ones, asleep or not.</summary>
+    /// <summary>Adds a body to those that the next step must handle, even if it is asleep.</summary>
     public static void Stir(RigidBody body)
     {
         if (body.isBusy)

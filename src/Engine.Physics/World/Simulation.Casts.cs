@@ -7,20 +7,24 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    // Filters of the current cast. They are static fields, as a closure for each cast would be garbage.
+    // Layers that the current ray or sphere cast looks for. This and other filters are static fields, because a new lambda
+    // for each cast would create garbage.
     static uint wantedLayers;
     static RigidBody? unwantedBody;
     static Vector3 castDirection;
 
     static readonly DynamicTree.RayCastFilterPre rayCandidates = IsWanted;
 
-    // A cast that starts inside a collider ignores it, as there is no surface to report.
+    // Ignores colliders that contain the start of the ray, because there is no surface to report.
     static readonly DynamicTree.RayCastFilterPost rayHits = static hit => hit.Lambda > 0;
 
     static readonly SphereShape probeSphere = new(1);
     static readonly BoxShape probeBox = new(1);
 
-    /// <summary>The parts of a bundle are asked one by one when the cast gets to it.</summary>
+    /// <summary>
+    /// Whether the current cast looks for this object. The parts of a bundle are checked later, one by one, when the ray
+    /// reaches it.
+    /// </summary>
     static bool IsWanted(IDynamicTreeProxy proxy) =>
         proxy switch
         {
@@ -50,7 +54,7 @@ static partial class Simulation
         if (!(length > 1e-12f) || !(distance > 0) || float.IsInfinity(length))
             return false;
         direction /= length;
-        // Endless rays lose all precision; nothing stands further away than this.
+        // Very long rays lose all precision, and no object is farther away than this.
         distance = MathF.Min(distance, 1e5f);
         (wantedLayers, unwantedBody, castDirection) = (mask, ignore, direction);
         return true;
@@ -117,7 +121,7 @@ static partial class Simulation
         hit = MakeHit(OwnerOf(proxy!), from + direction * way, normal, way);
     }
 
-    /// <summary>A bundle knows which of its parts the last ray met.</summary>
+    /// <summary>For a bundle, the part that the last ray has hit tells the collider.</summary>
     static Collider OwnerOf(IDynamicTreeProxy proxy) =>
         proxy is Bundle bundle ? bundle.Shown!.Owner : ((MeshTriangle)proxy).Owner;
 
@@ -181,7 +185,7 @@ static partial class Simulation
     {
         if (!IsWanted(thing))
             return;
-        // Seen from the body, its parts' boxes fit the closest.
+        // Test the parts in the body's own space, where their bounding boxes are tightest.
         Axes axes = AxesOf(thing);
         Vector3 start = axes.ToLocal(from);
         Vector3 ahead = axes.Seen(direction);
@@ -287,7 +291,7 @@ static partial class Simulation
         }
     }
 
-    /// <summary>Keeps the nearest hit on each collider, in order of distance.</summary>
+    /// <summary>Adds a hit to the list, which keeps only the nearest one on each collider, in order of distance.</summary>
     static void Insert(Span<Hit> hits, ref int count, Hit hit)
     {
         for (int i = 0; i < count; i++)

@@ -8,19 +8,22 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    /// <summary>Metres a step up to which nothing gets through anything: things are thicker than that.</summary>
+    /// <summary>
+    /// Movement in metres per step up to which no object can pass through another, because all are thicker than that.
+    /// </summary>
     const float Slow = 0.1f;
 
-    /// <summary>Metres by which a box may seem to end before what it holds.</summary>
+    /// <summary>Tolerance in metres, because rounding can make a bounding box slightly too small.</summary>
     const float Rounding = 1e-3f;
 
-    /// <summary>The depth in metres to which fast objects are moved into each other, to find their contact points.</summary>
+    /// <summary>Depth in metres by which fast objects are moved into each other to find their contact points.</summary>
     const float Touching = 0.005f;
 
-    /// <summary>A filter that keeps bodies from catching on the inner edges of a mesh.</summary>
+    /// <summary>Corrects contacts with meshes, so that bodies don't get caught on edges between triangles.</summary>
     static readonly TriangleEdgeCollisionFilter edges = new();
 
-    // Parts of the two things whose contacts are being made that reach the other thing, with their boxes.
+    // Parts of the first object that reach the second one, with their bounding boxes. The next list holds those of the second
+    // object.
     static readonly List<(Part Part, Bounds Box)> partsOfA = [];
     static readonly List<(Part Part, Bounds Box)> partsOfB = [];
 
@@ -59,7 +62,10 @@ static partial class Simulation
                     Collide(b, q, turnedB, atB, a, p, turnedA, atA, isFast);
     }
 
-    /// <summary>Whether one of the sides of their turned boxes shows a gap that they don't close in this step. It saves most of the exact tests.</summary>
+    /// <summary>
+    /// Whether there is a gap between the two rotated boxes that doesn't close in this step. This quick test avoids most of
+    /// the exact ones.
+    /// </summary>
     static bool AreApart(in Axes a, Part p, in Axes b, Part q, Vector3 closing)
     {
         Vector3 between = b.ToWorld(q.Middle) - a.ToWorld(p.Middle);
@@ -122,7 +128,7 @@ static partial class Simulation
         bool isFast
     )
     {
-        // The parts of their ways in this step that both have gone when they meet.
+        // How far each object moves in this step until they collide. Zero if they already touch.
         JVector wayA = default;
         JVector wayB = default;
         if (!Touches(out JVector onA, out JVector onB, out JVector normal, out float depth))
@@ -152,7 +158,8 @@ static partial class Simulation
         );
         World.GetOrCreateArbiter(p.Id, q.Id, a.RigidBody, b.RigidBody, out Arbiter arbiter);
         Touch(arbiter, p.Owner, q.Owner);
-        // Seen from where both are now, what will meet is still apart: the solver lets it come as near as that.
+        // Objects that will only collide later in this step are still apart now. Contacts at this distance let the solver
+        // bring them together, but no further.
         for (int i = 0; i < manifold.Count; i++)
             World.RegisterContact(
                 arbiter,
@@ -175,7 +182,7 @@ static partial class Simulation
                 out depth
             );
 
-        // Takes both to where they are when they have just met.
+        // Moves both objects to where they are when they have just collided. False if they don't collide in this step.
         bool WillMeet()
         {
             (wayA, wayB) = (AheadOf(a), AheadOf(b));
@@ -196,7 +203,7 @@ static partial class Simulation
                 ) || when is <= 0 or > 1
             )
                 return false;
-            // A little later they touch, and the contact is as good as any.
+            // Add a little, so that the objects overlap and a contact can be found.
             when += Touching / (wayA - wayB).Length();
             (wayA, wayB) = (when * wayA, when * wayB);
             return true;
@@ -209,7 +216,7 @@ static partial class Simulation
             bundle.Shown = part;
     }
 
-    /// <summary>The pose that the positions of a shape's parts are relative to.</summary>
+    /// <summary>The pose that the positions of an object's parts are relative to.</summary>
     static (JQuaternion, JVector) PoseOf(RigidBodyShape thing) =>
         thing switch
         {
@@ -218,7 +225,7 @@ static partial class Simulation
             _ => (JQuaternion.Identity, JVector.Zero),
         };
 
-    /// <summary>Frees the contacts of a part that leaves its body.</summary>
+    /// <summary>Removes the contacts of a part that is taken off its body.</summary>
     public static void ForgetContacts(Jitter2.Dynamics.RigidBody body, Part part)
     {
         foreach (Arbiter arbiter in body.Contacts)

@@ -6,7 +6,10 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    /// <summary>Contacts of this step that have listeners; the first collider is on the arbiter's first body.</summary>
+    /// <summary>
+    /// Contacts of this step whose colliders have listeners. Collider A belongs to the arbiter's first body. (An arbiter
+    /// holds the physics library's data on two touching shapes.)
+    /// </summary>
     static readonly List<(Arbiter Arbiter, Collider A, Collider B)> touches = [];
 
     static readonly Comparison<(Arbiter Arbiter, Collider A, Collider B)> inOrder = static (x, y) =>
@@ -32,7 +35,9 @@ static partial class Simulation
 
     static readonly Contact contact = new();
 
-    /// <summary>Called for each contact while the library looks for them.</summary>
+    /// <summary>
+    /// Called for each contact that is found: sets its friction and bounciness, and remembers it if it has listeners.
+    /// </summary>
     public static void Touch(Arbiter arbiter, Collider a, Collider b)
     {
         PhysicsMaterial x = a.Material;
@@ -139,7 +144,8 @@ static partial class Simulation
                 Tell(pair, pair.IsTold ? Meeting.ContactStay : Meeting.ContactBegin);
                 pair.IsTold = true;
             }
-            // A contact may carry nothing for a moment while a thing rocks, and sleepers are not looked at.
+            // The contact only ends after several steps without force, as a rocking object may lift off for a moment.
+            // Contacts of sleeping bodies aren't calculated, so these don't end.
             else if (!exists || pair.Step < Clock.Step - 2 && !(Rests(pair.A) && Rests(pair.B)))
             {
                 pair.Count = 0;
@@ -160,7 +166,8 @@ static partial class Simulation
 
     static void Tell(TouchingPair pair, Meeting meeting)
     {
-        // Listeners may destroy or move things, so the pair is copied first and stays whole until all have heard.
+        // Listeners may destroy or move objects. The colliders are therefore copied first, and the pair stays unchanged until
+        // all listeners were called.
         (Collider a, Collider b) = (pair.A, pair.B);
         if ((a.interests.Of(a) & meeting) != 0)
         {

@@ -8,7 +8,7 @@ static partial class Simulation
 
     public static void Remove(Joint joint) => joints.Remove(joint);
 
-    /// <summary>Anchors count from the centre of mass, which has moved.</summary>
+    /// <summary>Updates all joints of a body after its centre of mass has moved, because anchors are relative to that.</summary>
     public static void Reanchor(RigidBody body)
     {
         foreach (Joint joint in joints)

@@ -2,15 +2,18 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    /// <summary>The layers that each layer collides with, as bits.</summary>
+    /// <summary>For each layer, the layers that it collides with, one bit for each.</summary>
     static readonly uint[] layers = new uint[32];
 
     static readonly HashSet<ulong> ignoredColliders = [];
 
-    /// <summary>Bodies tied by a joint, with how many joints ask for it.</summary>
+    /// <summary>
+    /// Pairs of bodies that don't collide with each other, such as those connected by a joint. The value counts how many
+    /// joints and others have asked for it.
+    /// </summary>
     static readonly Dictionary<ulong, int> ignoredBodies = [];
 
-    /// <summary>Pairs of bodies that are air to each other, for casts too.</summary>
+    /// <summary>Pairs of bodies that also ignore each other in ray and sphere casts.</summary>
     static readonly HashSet<ulong> passing = [];
 
     public static void SetLayerCollision(int a, int b, bool on)
@@ -77,7 +80,7 @@ static partial class Simulation
 
     static ulong Key(int a, int b) => a < b ? (ulong)a << 32 | (uint)b : (ulong)b << 32 | (uint)a;
 
-    /// <summary>Whether two colliders notice each other at all.</summary>
+    /// <summary>Whether two colliders can collide, or detect each other as triggers.</summary>
     public static bool Meet(Collider a, Collider b)
     {
         if (a.destroyed || b.destroyed || !GetLayerCollision(a.owner.Layer, b.owner.Layer))

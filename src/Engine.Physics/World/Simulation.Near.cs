@@ -8,17 +8,26 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    /// <summary>Seconds that a body's way is looked ahead for solid things, and the metres that are looked at in any case.</summary>
+    /// <summary>
+    /// When searching for solid objects near a body: how many seconds of its movement are covered. The next value is the
+    /// least distance in metres.
+    /// </summary>
     const float Foresight = 0.15f;
     const float Surroundings = 1.2f;
 
-    /// <summary>Metres that another vehicle's wheels may move on it before this is looked up again.</summary>
+    /// <summary>
+    /// Distance in metres by which found objects may move before they are searched again. It allows for another vehicle's
+    /// wheels.
+    /// </summary>
     const float Play = 0.4f;
 
-    /// <summary>Grows with each simulation, and when something solid comes or jumps: what was free of things may no longer be.</summary>
+    /// <summary>
+    /// Rises with each physics step, and when a solid object is added or jumps. Stored search results of an earlier value are
+    /// out of date.
+    /// </summary>
     static int arrangement = 1;
 
-    /// <summary>Solid things around bodies in this arrangement, body by body, and what they take up.</summary>
+    /// <summary>Solid objects found around bodies since the last change, body by body, with their bounding boxes.</summary>
     static readonly List<(RigidBodyShape Thing, Bounds Box)> others = [];
 
     public static void SolidsChanged()
@@ -27,7 +36,10 @@ static partial class Simulation
         others.Clear();
     }
 
-    /// <summary>Solid things near a body, for casts that pass it over and go no further than that.</summary>
+    /// <summary>
+    /// Finds the solid objects near a body. False if they aren't known for the whole box, so that the caller must search
+    /// himself. Used by casts that start at a body and ignore it, as those of wheels.
+    /// </summary>
     static bool KnowsAround(
         RigidBody? body,
         in Bounds way,
@@ -46,7 +58,7 @@ static partial class Simulation
         return true;
     }
 
-    /// <summary>Finds the neighbours of a bundle and keeps the result, because it is asked for often.</summary>
+    /// <summary>Finds the solid objects around a body and stores them, because they are needed often.</summary>
     static void LookAround(RigidBody body, Bundle bundle, ref Neighbourhood known)
     {
         float reach = MathF.Max(Surroundings, body.Velocity.Length() * Foresight);

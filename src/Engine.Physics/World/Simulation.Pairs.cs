@@ -5,12 +5,15 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    /// <summary>Room for twice as many neighbours as may touch at once; beyond that the library makes more by itself.</summary>
+    /// <summary>
+    /// Size of the table for neighbouring pairs: twice as many as may touch at once. If there are more, the library enlarges
+    /// it by itself.
+    /// </summary>
     const int RoomForPairs = 1024;
 
     /// <summary>
-    /// Shrinks the library's table of neighbouring pairs: it has room for thousands and is walked through in each step,
-    /// where a level has some thirty. There is no setting for it.
+    /// Shrinks the physics library's table of neighbouring pairs. It has room for thousands and is searched completely in
+    /// each step, although a level has only about thirty pairs. As there is no setting for this, a private field is replaced.
     /// </summary>
     static void KeepFewPairs(DynamicTree tree)
     {

@@ -5,7 +5,7 @@ static partial class Simulation
     static readonly List<Collider> staleColliders = [];
     static readonly List<RigidBody> staleBodies = [];
 
-    /// <summary>Updates the collider's place and shape before the next step or cast.</summary>
+    /// <summary>Has the collider's position and shape updated before the next step or cast.</summary>
     public static void Refresh(Collider collider)
     {
         if (collider.isStale)
@@ -14,7 +14,7 @@ static partial class Simulation
         staleColliders.Add(collider);
     }
 
-    /// <summary>Recalculates the body's mass distribution from its colliders before the next step.</summary>
+    /// <summary>Has the body's mass distribution recalculated from its colliders before the next step.</summary>
     public static void Refresh(RigidBody body)
     {
         if (body.isStale)
@@ -23,7 +23,9 @@ static partial class Simulation
         staleBodies.Add(body);
     }
 
-    /// <summary>Applies all changes by game code since the last call. It costs nothing if there are none.</summary>
+    /// <summary>
+    /// Applies all changes that game code has made to objects since the last call. Without changes this takes no time.
+    /// </summary>
     public static void Sync()
     {
         List<GameObject> written = GameObject.written;
@@ -81,7 +83,7 @@ static partial class Simulation
                 GatherFollowers(child, found);
     }
 
-    /// <summary>Sorts the bodies so that one whose object hangs below another body's object is shown after it.</summary>
+    /// <summary>Sorts the bodies so that a body whose object is a child of another body's object comes after that one.</summary>
     static void Sort()
     {
         orderIsStale = false;
@@ -100,7 +102,7 @@ static partial class Simulation
             PutInOrder(i);
     }
 
-    /// <summary>Notes that a body has moved in the object tree, so that the list is sorted again.</summary>
+    /// <summary>Marks the order of bodies as out of date, after one has moved in the object tree.</summary>
     public static void OrderChanged() => orderIsStale = true;
 
     static void ShowPhysicsPoses()

@@ -5,7 +5,9 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    /// <summary>A pool of static bodies: around a vehicle, trees and stones come and go all the time.</summary>
+    /// <summary>
+    /// Unused static bodies, kept for reuse because trees and stones around a vehicle are added and removed all the time.
+    /// </summary>
     static readonly Stack<Raw> spareGrounds = [];
 
     /// <summary>The least number of objects kept in each pool that physics steps take from.</summary>

@@ -8,17 +8,22 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    /// <summary>Steps between two updates of awake bodies on changed ground, as each update unsettles them a little.</summary>
+    /// <summary>
+    /// Number of steps between updates of awake bodies on changed ground. Each update makes them slightly unsteady.
+    /// </summary>
     const int StepsBetweenEdits = 4;
 
     static readonly List<TerrainCollider> terrains = [];
     static readonly List<JBoundingBox> changedGround = [];
 
-    /// <summary>Metres between the wheels of a vehicle, and boxes around what they changed.</summary>
+    /// <summary>Distance in metres below which changes of the ground are merged, about that between a vehicle's wheels.</summary>
     const float Together = 4;
     static readonly List<JBoundingBox> ruts = [];
 
-    /// <summary>The last changes by their place: a wheel that sinks in changes the same few heights step after step.</summary>
+    /// <summary>
+    /// The latest changes, stored by their position to skip repeated ones: a wheel that sinks in changes the same few heights
+    /// in each step.
+    /// </summary>
     static readonly JBoundingBox[] lastChanged = new JBoundingBox[256];
 
     public static void Add(TerrainCollider terrain) => terrains.Add(terrain);
@@ -34,7 +39,10 @@ static partial class Simulation
             terrain.MakeContacts(bundle);
     }
 
-    /// <summary>Contacts are remembered and sleepers are not looked at: without this, things would hang over lowered ground.</summary>
+    /// <summary>
+    /// Notes an area of changed ground. Bodies there must then be woken and lose their old contacts, or they would float
+    /// above lowered ground.
+    /// </summary>
     public static void GroundChanged(JBoundingBox box)
     {
         ref JBoundingBox last = ref lastChanged[
@@ -70,7 +78,7 @@ static partial class Simulation
         ForgetChangedGround();
     }
 
-    /// <summary>Changes side by side are looked around together, and apart from others that are far away.</summary>
+    /// <summary>Merges changes that lie close together, so that the bodies around them are searched only once.</summary>
     static void Join(in JBoundingBox box)
     {
         foreach (ref JBoundingBox rut in CollectionsMarshal.AsSpan(ruts))

@@ -18,13 +18,16 @@ static partial class Simulation
     /// <summary>Bodies with triggers attached. They are few, so each body is tested against all of them.</summary>
     static readonly List<RigidBody> carriers = [];
 
-    /// <summary>The boxes around their triggers.</summary>
+    /// <summary>Bounding boxes of the triggers that are attached to bodies.</summary>
     static readonly Outlines carried = new();
 
-    /// <summary>Metres that a body may have moved since its box was found.</summary>
+    /// <summary>Distance in metres by which a body may have moved since its bounding box was calculated.</summary>
     const float Gone = 1;
 
-    /// <summary>Triggers near the body that asks, where they are, and whether they surely hold all of it.</summary>
+    /// <summary>
+    /// Triggers near the body that is being tested, with their poses, and whether each of them certainly contains the whole
+    /// body.
+    /// </summary>
     static readonly List<(
         Part Part,
         Bounds Box,
@@ -62,11 +65,14 @@ static partial class Simulation
 
     public static void RemoveCarrier(RigidBody body) => carriers.Remove(body);
 
-    /// <summary>Whether the tree still looks for a thing where it is.</summary>
+    /// <summary>
+    /// Whether an object is still inside the enlarged box under which the tree has stored it. If not, the tree must be
+    /// updated.
+    /// </summary>
     static bool Holds(DynamicTree tree, IDynamicTreeProxy thing, in JBoundingBox box) =>
         tree.Nodes[thing.NodePtr].ExpandedBox.Contains(box);
 
-    /// <summary>Parts were added to a body or moved out of its box.</summary>
+    /// <summary>Enlarges a body's bounding box after parts were added or moved out of it.</summary>
     public static void Reach(Bundle bundle)
     {
         bundle.UpdateWorldBoundingBox();
@@ -75,7 +81,8 @@ static partial class Simulation
     }
 
     /// <summary>
-    /// Finds the triggers around every body. Asking from the triggers instead would look at each stone below a lake.
+    /// Finds the triggers around every body. Searching for bodies around each trigger instead would test every stone on the
+    /// bottom of a lake.
     /// </summary>
     static void AskTriggers()
     {
@@ -187,7 +194,7 @@ static partial class Simulation
                     Key(trigger.number, collider.number),
                     out bool isKnown
                 );
-                // Two triggers that report each other are handled once.
+                // If two triggers report each other, the pair is handled only once.
                 if (isKnown && step == Clock.Step)
                     continue;
                 step = Clock.Step;
@@ -216,7 +223,7 @@ static partial class Simulation
         {
             if (ReferenceEquals(carrier, body) || !carrier.triggerBox.Overlaps(box))
                 continue;
-            // A trigger that sits on another body may drive off while this one sleeps, so the result can't be kept.
+            // This trigger belongs to another body and may move away while this body sleeps, so the result can't be reused.
             body.asked.Known = 0;
             (Quaternion turned, Vector3 at) = (carrier.RotationNow, carrier.OriginNow);
             Axes axes = new(turned, at);
@@ -247,7 +254,7 @@ static partial class Simulation
     }
 
     /// <summary>
-    /// Whether a part lies in a trigger. Boxes decide most cases; the exact test takes a hundred times as long.
+    /// Whether a part overlaps a trigger. Distances decide most cases; the exact test takes a hundred times as long.
     /// </summary>
     static bool Overlap(
         Part trigger,

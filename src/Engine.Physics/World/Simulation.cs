@@ -6,10 +6,10 @@ using Jitter2.Dynamics;
 
 namespace Vostrane.Engine;
 
-/// <summary>The one simulated world behind <see cref="Physics"/>: bodies, colliders and joints live here while they are active.</summary>
+/// <summary>The simulation behind <see cref="Physics"/>. It holds all active bodies, colliders and joints.</summary>
 static partial class Simulation
 {
-    /// <summary>All running bodies; one whose object is below another body's object comes after it.</summary>
+    /// <summary>All running bodies. A body whose object is a child of another body's object comes after that one.</summary>
     static readonly List<RigidBody> bodies = [];
 
     internal static ReadOnlySpan<RigidBody> Bodies => CollectionsMarshal.AsSpan(bodies);
@@ -18,7 +18,10 @@ static partial class Simulation
 
     public static World World { get; private set; } = null!;
 
-    /// <summary>How much there is to simulate: bodies with those that hold static shapes, and shapes with triggers and terrains.</summary>
+    /// <summary>
+    /// The number of bodies and shapes in the simulation. Bodies include the static ones that hold fixed shapes; shapes
+    /// include triggers and terrains.
+    /// </summary>
     public static (int Bodies, int Shapes) Size =>
         (
             World.RigidBodies.Count - spareGrounds.Count,
@@ -57,7 +60,9 @@ static partial class Simulation
         Array.Fill(layers, uint.MaxValue);
     }
 
-    /// <summary>Thousands of trees and stones that stand side by side are no pairs worth keeping.</summary>
+    /// <summary>
+    /// Pairs of fixed objects aren't stored: there are thousands of trees and stones side by side, which never collide.
+    /// </summary>
     static bool CanMove(IDynamicTreeProxy thing) => thing is Bundle { Body: not null };
 
     static void Reset()

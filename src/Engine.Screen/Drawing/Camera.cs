@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Shows the scene from its object's place, looking along its z axis. Angles are degrees.</summary>
+/// <summary>Draws the scene as seen from its object, along the object's z axis. Angles are in degrees.</summary>
 public sealed class Camera : Component
 {
     public enum Clearing
@@ -21,30 +21,34 @@ public sealed class Camera : Component
     public float Near { get; set; } = 0.3f;
     public float Far { get; set; } = 1500;
 
-    /// <summary>The angle from the lower to the upper edge.</summary>
+    /// <summary>The vertical angle of view in degrees, from the image's lower edge to its upper one.</summary>
     public float FieldOfView { get; set; } = 60;
 
     public bool Orthographic { get; set; }
 
-    /// <summary>Half the picture's height in metres, for orthographic cameras.</summary>
+    /// <summary>For orthographic cameras: half the height of the visible area, in metres.</summary>
     public float OrthographicSize { get; set; } = 5;
 
-    /// <summary>The part of the window it fills: x and y of the lower left corner, width and height, each 0 to 1.</summary>
+    /// <summary>
+    /// The part of the window that the camera draws to: x and y of the lower left corner, width and height, each 0 to 1.
+    /// </summary>
     public Vector4 Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>The visible layers, a bit for each.</summary>
+    /// <summary>The layers that the camera draws, one bit for each.</summary>
     public uint LayerMask { get; set; } = uint.MaxValue;
 
-    /// <summary>The drawing distance of each layer; 0 leaves it to the quality settings.</summary>
+    /// <summary>
+    /// For each layer, the distance in metres up to which it is drawn; 0 means the distance of the quality settings.
+    /// </summary>
     public float[] LayerDistances { get; set; } = new float[32];
 
     public Clearing Background { get; set; }
     public Color BackgroundColour { get; set; } = Color.Black;
 
-    /// <summary>Cameras with a lower order draw first.</summary>
+    /// <summary>The order among cameras: those with lower values draw first.</summary>
     public float Order { get; set; }
 
-    /// <summary>Draws into a texture instead of the window.</summary>
+    /// <summary>The texture that the camera draws into; null for the window.</summary>
     public RenderTexture? Target { get; set; }
 
     /// <summary>The picture's aspect ratio, width by height.</summary>

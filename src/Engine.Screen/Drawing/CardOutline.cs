@@ -4,26 +4,31 @@ using System.Runtime.CompilerServices;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Cuts the flat cards that show plants from afar to the outline of their pictures. Transparent pixels cost as much as
-/// others, and a wood has many cards one behind the other.
+/// Trims the flat rectangles ("cards") that show distant plants to the outline of their texture. Transparent pixels take as
+/// long to draw as others, and a wood has many cards behind each other.
 /// </summary>
 static class CardOutline
 {
-    /// <summary>Opacity from which on a pixel may show, in smaller copies of the picture too, and pixels that are left around.</summary>
+    /// <summary>
+    /// Opacity (0 to 255) from which a pixel may be visible, even in smaller mipmap levels. The next value is the margin in
+    /// pixels that is left around the outline.
+    /// </summary>
     const byte Faint = 32;
     const float Around = 2;
 
-    /// <summary>Slants that are tried for each side.</summary>
+    /// <summary>Number of slopes that are tried for each side of the outline, in both directions.</summary>
     const int Slants = 48;
 
     static readonly ConditionalWeakTable<Mesh, Mesh> known = [];
 
-    /// <summary>Opacity of the latest pictures: many cards are cut from the same picture, one after the other.</summary>
+    /// <summary>Unpacked pixels of the latest textures, because many cards in a row use the same texture.</summary>
     static readonly Dictionary<ImageTexture, byte[]> seen = [];
 
     static CardOutline() => Memory.Freeing += seen.Clear;
 
-    /// <summary>Cuts a card to its picture. Returns the card unchanged if it isn't a plain rectangle or has no picture.</summary>
+    /// <summary>
+    /// Trims a card to the outline of its texture. Returns it unchanged if it isn't a plain rectangle or has no texture.
+    /// </summary>
     public static Mesh? Cut(Mesh? card, Texture? picture)
     {
         if (card is null || !StandingPieces.IsCard(card) || picture is not ImageTexture image)
@@ -67,7 +72,10 @@ static class CardOutline
         return cut;
     }
 
-    /// <summary>The left and right edge of the outline at its foot (x) and at its top (y), as parts of the image's width.</summary>
+    /// <summary>
+    /// Finds the left and right edge of the outline, each at the bottom (x) and the top (y), as fractions of the card's
+    /// width.
+    /// </summary>
     static (Vector2 Left, Vector2 Right) Sides(ImageTexture image, Vector2 from, Vector2 to)
     {
         ReadOnlySpan<byte> pixels = image.IsAtHand ? image.Contents : Unpack(image);
@@ -96,7 +104,7 @@ static class CardOutline
         }
         Vector2 a = Side(left);
         Vector2 b = Vector2.One - Side(right);
-        // The outline may close before its top, where both sides have met.
+        // The two edges may cross below the top, as in a triangle. They are then cut off where they meet.
         Vector2 middle = (a + b) / 2;
         return (Vector2.Min(a, middle), Vector2.Max(b, middle));
     }
@@ -108,7 +116,10 @@ static class CardOutline
         return pixels;
     }
 
-    /// <summary>The line that leaves out most beside all of the points, which say how high (x) how much is free (y): at 0 and at 1.</summary>
+    /// <summary>
+    /// Finds the straight edge that cuts off the most empty space. Each point gives a height (x) and the empty width there
+    /// (y). Returns the width to cut off at the bottom and at the top.
+    /// </summary>
     static Vector2 Side(List<Vector2> free)
     {
         Vector2 best = default;

@@ -9,6 +9,6 @@ enum Casters
     Moving = 2,
     All = Standing | Moving,
 
-    /// <summary>Objects that never move, whose shadows lie in the ground's light.</summary>
+    /// <summary>Objects that never move. Their shadows are stored in the ground's light map.</summary>
     Fixed = 4,
 }

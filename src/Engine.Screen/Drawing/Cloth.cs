@@ -3,55 +3,75 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Cloth simulation for the object's mesh, which hangs, swings and flies in the wind. The vertices' blue says how
-/// freely each moves: 0 is fixed, 1 is held only by its neighbours, and values between spring back, as a rod does that
-/// bends towards its tip.
+/// Cloth simulation for the object's mesh, which hangs, swings and flutters in the wind. The blue vertex colour sets how
+/// freely a vertex moves: 0 is fixed, 1 is held only by its neighbours, and values between spring back, like a rod that bends
+/// towards its tip.
 /// </summary>
 [Order(30)]
 public sealed class Cloth : Component
 {
-    /// <summary>Seconds. Longer frames are worked off in several steps, so cloth moves alike at any frame rate.</summary>
+    /// <summary>
+    /// Longest simulation step in seconds. Longer frames are divided into several steps, so that cloth moves alike at any
+    /// frame rate.
+    /// </summary>
     const float LongestStep = 1 / 120f;
     const int Rounds = 4;
 
     /// <summary>Metres within which vertices move as one: those around a thin rod, and the cloth that is sewn to it.</summary>
     const float Thread = 0.02f;
 
-    /// <summary>Parts of the air's speed that a metre of its way gives to what lies across it and along it.</summary>
+    /// <summary>
+    /// How strongly wind pushes the cloth: the fraction of its speed that is transferred for each metre of moving air. This
+    /// value is for wind against the cloth, the next for wind along it.
+    /// </summary>
     const float Pressure = 4;
     const float Friction = 0.12f;
 
-    /// <summary>Metres from wave to wave, and metres per second at most: how fast air goes to and fro there, and how fast waves run.</summary>
+    /// <summary>
+    /// Waves in the wind that make cloth flutter: distance between them in metres. The next values are their greatest
+    /// sideways speed, and the greatest speed at which they travel, in metres per second.
+    /// </summary>
     const float Ripple = 0.6f;
     const float RippleStrength = 1.2f;
     const float RippleSpeed = 3.2f;
 
-    /// <summary>Springiness of a vertex whose blue is a half, per second squared.</summary>
+    /// <summary>How strongly a vertex with a blue value of 0.5 springs back, per second squared.</summary>
     const float Spring = 400;
 
-    /// <summary>Metres of a rod that stay nearly straight.</summary>
+    /// <summary>Length in metres over which a rod stays nearly straight.</summary>
     const float ArcLength = 0.6f;
 
-    /// <summary>How much more of a rod's mass a piece of cloth has to move.</summary>
+    /// <summary>
+    /// How much a point on a rod gives way to a pull of the cloth, compared to a point of the cloth. Small, because a rod is
+    /// much heavier.
+    /// </summary>
     const float RodLightness = 0.025f;
 
-    /// <summary>Speed in metres a second above which the object was moved in a jump.</summary>
+    /// <summary>
+    /// Speed in metres per second above which the object's movement counts as a jump, which doesn't swing the cloth.
+    /// </summary>
     const float Fastest = 120;
 
-    /// <summary>How far two points are from each other, and what part of an error each of them makes up for in a round.</summary>
+    /// <summary>
+    /// Keeps two points at a fixed distance. GiveA and GiveB are the fractions of an error that each point corrects in one
+    /// round.
+    /// </summary>
     readonly record struct Link(int A, int B, float Length, float GiveA, float GiveB);
 
-    /// <summary>Cloth can't be stretched along its threads, but bends and shears easily.</summary>
+    /// <summary>
+    /// Strength of the links against bending and shearing. Those along the threads have strength 1, as cloth hardly stretches
+    /// there.
+    /// </summary>
     const float Soft = 0.03f;
 
-    /// <summary>The undeformed mesh; a copy of this component begins with it again.</summary>
+    /// <summary>The original mesh without any movement. Copies of this component start with it.</summary>
     Mesh? whole;
 
     [NotCopied]
     MeshRenderer? renderer;
 
-    // Arrays by vertex: its point, the way from there in the mesh's own space, and whether the cloth's bends turn its
-    // normal.
+    // For each vertex: the index of its simulated point, its offset from there in the mesh's space, and whether its normal
+    // follows the cloth's bends.
     [NotCopied]
     int[] points = [];
 
@@ -61,7 +81,8 @@ public sealed class Cloth : Component
     [NotCopied]
     bool[] soft = [];
 
-    // Arrays by point: its place in the mesh, how freely it moves, and where it is now, in metres from the object.
+    // For each simulated point: its position in the original mesh, how freely it moves, and its present position relative to
+    // the object, in metres. Speeds and other values follow.
     [NotCopied]
     Vector3[] rests = [];
 
@@ -80,14 +101,16 @@ public sealed class Cloth : Component
     [NotCopied]
     Vector3[] normals = [];
 
-    /// <summary>Leash of each free point: the held point next to it, and how far it may get from there.</summary>
+    /// <summary>
+    /// For each free point, the nearest held point and the greatest distance from it. This keeps the cloth from stretching.
+    /// </summary>
     [NotCopied]
     (int Point, float Length)[] leashes = [];
 
     [NotCopied]
     Link[] links = [];
 
-    /// <summary>The points of each triangle that bends.</summary>
+    /// <summary>Points of the triangles that can bend, three for each triangle.</summary>
     [NotCopied]
     int[] corners = [];
 
@@ -129,13 +152,13 @@ public sealed class Cloth : Component
             asleep = true;
     }
 
-    /// <summary>Simulates some seconds, in which the object has moved to its present place.</summary>
+    /// <summary>Simulates the given time, during which the object has moved to its present position.</summary>
     public void Advance(float seconds)
     {
         if (rests.Length == 0 || seconds <= 0)
             return;
         Vector3 moved = (Object.Position - position) / seconds;
-        // Cloth that was out of sight, or was moved in a jump, goes on in its old shape.
+        // If the cloth was out of sight or the object has jumped, the cloth keeps its shape and starts again at rest.
         if (asleep || moved.LengthSquared() > Fastest * Fastest)
         {
             asleep = false;
@@ -144,7 +167,7 @@ public sealed class Cloth : Component
                 (places[i], speeds[i]) = (Vector3.Transform(places[i], turn), default);
             (rotation, velocity, moved) = (Object.Rotation, default, default);
         }
-        // Vertices move relative to the object, so they lose the speed that it gains.
+        // The vertices' speeds are relative to the object, so any speed that the object gains is subtracted.
         for (int i = 0; i < speeds.Length; i++)
             speeds[i] -= moved - velocity;
         (position, velocity) = (Object.Position, moved);
@@ -296,8 +319,8 @@ public sealed class Cloth : Component
     void FindLinks(Mesh mesh)
     {
         List<int> bending = [];
-        // Edges with the corner across them, and whether an edge is the longest there: then it runs askew to the
-        // threads.
+        // For each edge: the opposite corner of its triangle, and whether it is the longest edge there. The longest edge runs
+        // diagonally to the threads, and may stretch.
         Dictionary<(int, int), (int Across, bool Askew)> edges = [];
         List<Link> made = [];
         foreach (int[] part in mesh.Parts)
@@ -332,7 +355,7 @@ public sealed class Cloth : Component
         leashes = [.. rests.Select(NearestHeld)];
     }
 
-    /// <summary>Rods bend in arcs, not in kinks: their points keep their distance over a long way.</summary>
+    /// <summary>Adds links between all nearby points of a rod, so that it bends in an arc and not sharply at one point.</summary>
     void Stiffen(List<Link> made)
     {
         for (int a = 0; a < rests.Length; a++)

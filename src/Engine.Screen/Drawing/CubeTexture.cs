@@ -21,8 +21,8 @@ public sealed unsafe class CubeTexture : Texture
     DrawnTexture? picture;
 
     /// <summary>
-    /// Pixels along an edge. Not a power of two, as windows mostly aren't: a driver that draws by the processor would compile all
-    /// of the ground's programs once more for these pictures.
+    /// Width and height of each side in pixels. Deliberately not a power of two, like most windows: otherwise a software
+    /// renderer would compile all of the ground's shaders once more for these images.
     /// </summary>
     const int Side = 120;
 
@@ -67,7 +67,7 @@ public sealed unsafe class CubeTexture : Texture
         }
     }
 
-    /// <summary>Draws the scene around a place into its six sides; vehicles and effects are left out.</summary>
+    /// <summary>Draws the surroundings of a point into the six sides of the cube map, without vehicles and effects.</summary>
     public void Capture(Vector3 place, uint layerMask = uint.MaxValue)
     {
         if (!Gpu.IsReady)
@@ -77,7 +77,9 @@ public sealed unsafe class CubeTexture : Texture
         Gpu.Aim(0);
     }
 
-    /// <summary>Draws one of the six sides; the last one completes the smaller copies for rough surfaces.</summary>
+    /// <summary>
+    /// Draws one of the six sides. After the last one the smaller mipmap levels are made, which rough surfaces use.
+    /// </summary>
     internal void Capture(int side, Vector3 place, uint layerMask)
     {
         if (picture is null || life != Gpu.Life)

@@ -2,7 +2,10 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>The parts of the OpenGL state for which the driver compiles different code, as far as this renderer changes them.</summary>
+/// <summary>
+/// The parts of the OpenGL state on which the driver's compiled code depends. Used to compile shaders before they are first
+/// needed. Only state that this renderer changes is covered.
+/// </summary>
 sealed unsafe class DrawState
 {
     readonly record struct Attribute(
@@ -53,7 +56,9 @@ sealed unsafe class DrawState
 
     const uint Attributes = 8;
 
-    /// <summary>Properties of programs, textures and framebuffers that are read from the driver only once in a recording.</summary>
+    /// <summary>
+    /// Cached properties of shader programs, textures and framebuffers, so that they are read from the driver only once.
+    /// </summary>
     public sealed class Lore
     {
         internal readonly Dictionary<uint, Frame> Frames = [];
@@ -71,10 +76,13 @@ sealed unsafe class DrawState
     readonly uint numbers;
     readonly bool isCounted;
 
-    /// <summary>Lock for the shader while it draws: two contexts that compile one at the same time confuse a driver.</summary>
+    /// <summary>
+    /// A lock for the shader. It is held while drawing, because some drivers fail if two contexts compile the same shader at
+    /// the same time.
+    /// </summary>
     public Lock Turn { get; }
 
-    /// <summary>The key, equal for draws that need the same machine code.</summary>
+    /// <summary>A text that is equal for draw calls which need the same compiled code.</summary>
     public string Key { get; }
 
     /// <summary>The state of a draw that is about to happen, or null if there is nothing to compile for it.</summary>
@@ -161,7 +169,7 @@ sealed unsafe class DrawState
         }
     }
 
-    /// <summary>The textures that the program's samplers read.</summary>
+    /// <summary>Reads which textures the shader program uses.</summary>
     static Picture[] ReadPictures(GL gl, Lore lore, uint program)
     {
         if (!lore.Samplers.TryGetValue(program, out (int Unit, TextureTarget Target)[]? samplers))
@@ -213,7 +221,7 @@ sealed unsafe class DrawState
         return [.. found];
     }
 
-    /// <summary>Properties of the bound texture for which the driver compiles different code.</summary>
+    /// <summary>Describes those properties of the bound texture on which the driver's compiled code depends.</summary>
     static string Describe(GL gl, TextureTarget target)
     {
         if (target == TextureTarget.TextureBuffer)
@@ -274,8 +282,8 @@ sealed unsafe class DrawState
     }
 
     /// <summary>
-    /// Draws an invisible triangle in this state, in another context that shares its objects with the first, so that
-    /// the driver compiles for it.
+    /// Draws an invisible triangle with this state in another OpenGL context that shares its objects with the first. This
+    /// makes the driver compile the code.
     /// </summary>
     public void Draw(GL gl, Dictionary<Frame, uint> frames)
     {
@@ -306,8 +314,8 @@ sealed unsafe class DrawState
             gl.BindSampler((uint)picture.Unit, picture.Sampler);
         }
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, numbers);
-        // The vertex array is new each time: Mesa treats one that changes often differently, and compiles other code
-        // for it.
+        // Always use a new vertex array. Some drivers treat an array that changes often differently, and would compile other
+        // code for it.
         uint array = gl.GenVertexArray();
         gl.BindVertexArray(array);
         foreach ((Attribute a, uint buffer) in attributes)

@@ -4,15 +4,18 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Merges all meshes below its object, for things of many parts such as vehicles: one draw call for each material, and
-/// a single one from far away. Only the nearest two show every detail.
+/// Merges all meshes below its object, for objects with many parts such as vehicles. They need one draw call for each
+/// material, and a single one from far away. Only the nearest vehicles show every detail.
 /// </summary>
 public sealed class DrawingGroup : Component
 {
-    /// <summary>Cosine of the angle up to which an eye is right behind a thing.</summary>
+    /// <summary>Cosine of the largest angle at which the camera counts as being directly behind a vehicle.</summary>
     const float StraightBehind = 0.93f;
 
-    /// <summary>The size of a metre right in front of the camera, as a part of half the picture's height.</summary>
+    /// <summary>
+    /// The camera counts as being directly in front of the vehicle if a metre there is larger than this, as a fraction of
+    /// half the image's height.
+    /// </summary>
     const float MetreRightBefore = 0.32f;
 
     static readonly List<DrawingGroup> all = [];
@@ -20,14 +23,14 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     readonly MergedMesh[] merged = [new(0, true), new(1), new(2)];
 
-    /// <summary>The near mesh for a camera right in front of the vehicle.</summary>
+    /// <summary>The detailed mesh for a camera directly in front of the vehicle.</summary>
     [NotCopied]
     MergedMesh? close;
 
     [NotCopied]
     bool isClose;
 
-    /// <summary>The near mesh for a camera that follows behind the vehicle.</summary>
+    /// <summary>The detailed mesh for a camera that follows the vehicle from behind.</summary>
     [NotCopied]
     MergedMesh? followed;
 
@@ -52,7 +55,10 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     readonly int[] updated = [-1, -1, -1];
 
-    /// <summary>The object's bounds in its own space, updated now and then: parts come and go, and wheels move outwards.</summary>
+    /// <summary>
+    /// Bounding box of all parts in the object's own space. It is updated now and then, because parts are added or removed
+    /// and wheels move outwards.
+    /// </summary>
     [NotCopied]
     Bounds ownBox;
 
@@ -62,7 +68,7 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     int boxedMembers;
 
-    /// <summary>The number of draw calls in the last frame, and in its shadow maps.</summary>
+    /// <summary>The number of draw calls for this object in the last frame. The next value is for shadow maps.</summary>
     public int Draws { get; private set; }
     public int ShadowDraws { get; private set; }
 
@@ -87,7 +93,7 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     bool isBuilt;
 
-    /// <summary>Whether all solid parts were drawn in the last frame.</summary>
+    /// <summary>Whether all opaque parts were drawn in the last frame.</summary>
     [NotCopied]
     bool isWhole;
 
@@ -111,7 +117,10 @@ public sealed class DrawingGroup : Component
 
     protected internal override void OnDisabled() => all.Remove(this);
 
-    /// <summary>Sorts the renderers into their groups for one picture.</summary>
+    /// <summary>
+    /// Assigns the visible renderers to their groups, at the start of each image. Renderers without a group are added to the
+    /// list.
+    /// </summary>
     internal static void Gather(View view, List<MeshRenderer> single)
     {
         Pictures++;
@@ -150,7 +159,8 @@ public sealed class DrawingGroup : Component
                 : i < (Gpu.IsSoftware ? 2 : 4) && size > 0.4f * view.Coarseness ? 0
                 : size > 0.12f * view.Coarseness ? 1
                 : 2;
-            // A vehicle that the player sits in appears larger than the picture, so it isn't one that he follows.
+            // If the player sits in the vehicle, it appears larger than the image. The camera then doesn't follow it from
+            // behind.
             Vector3 way = Maths.Normal((group.box.Centre - view.Eye) with { Y = 0 });
             group.isFollowed =
                 group.detail == 0
@@ -183,7 +193,7 @@ public sealed class DrawingGroup : Component
         return merged[wanted];
     }
 
-    /// <summary>The merged mesh for the player's view.</summary>
+    /// <summary>Returns the updated merged mesh for the player's view.</summary>
     MergedMesh Shown()
     {
         if (!isFollowed && !isClose)
@@ -203,7 +213,7 @@ public sealed class DrawingGroup : Component
     static readonly WorkRoom<int> faceRoom = new();
     static int pickedFaces;
 
-    /// <summary>Updates the meshes of the groups in sight.</summary>
+    /// <summary>Selects the groups in sight and updates their merged meshes.</summary>
     internal static void Choose(View view)
     {
         shown.Clear();
@@ -229,7 +239,7 @@ public sealed class DrawingGroup : Component
     {
         if (!seeThrough && pickedFaces > 0)
             MeshBuffer.Pick(faceRoom.For(pickedFaces));
-        // Solid parts are drawn from near to far, so that the first hide the others; glass from far to near.
+        // Opaque parts are drawn from near to far, so that near ones hide those behind them; glass is drawn from far to near.
         for (int i = 0; i < all.Count; i++)
         {
             DrawingGroup group = all[seeThrough ? all.Count - 1 - i : i];
@@ -248,7 +258,10 @@ public sealed class DrawingGroup : Component
         }
     }
 
-    /// <summary>Darkens the ground below each one, where no light of the sky gets to: without it they would seem to float.</summary>
+    /// <summary>
+    /// Darkens the ground below each vehicle, where the sky's light doesn't reach. Without this the vehicles would seem to
+    /// float.
+    /// </summary>
     internal static void DrawShades(View view, float strength)
     {
         ShaderProgram program = ShaderProgram.Get("shade", "shade");
@@ -284,7 +297,7 @@ public sealed class DrawingGroup : Component
     /// <summary>An object that moved between the last two frames of the player's view, with its place in both.</summary>
     internal readonly record struct Move(Bounds Box, Matrix4x4 Now, Matrix4x4 Before);
 
-    /// <summary>The size, as a part of half the picture's height, below which an object's motion can't be seen.</summary>
+    /// <summary>Size below which an object's motion can't be seen, as a fraction of half the image's height.</summary>
     const float TooSmall = 0.03f;
 
     static int views;
@@ -295,7 +308,7 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     Matrix4x4 placeBefore;
 
-    /// <summary>Whether something moves in the player's view that a picture doesn't hold as a whole.</summary>
+    /// <summary>Whether an object that moves in the player's view isn't completely inside another view.</summary>
     internal static bool MovesBeyond(View picture)
     {
         foreach (DrawingGroup group in all)
@@ -322,7 +335,7 @@ public sealed class DrawingGroup : Component
             if (group.viewedIn == views - 1 && place != group.placeBefore && size > TooSmall)
             {
                 Bounds box = group.OwnBox();
-                // The ground between the wheels is left out of the moving box, as it stays where it is.
+                // Leave out the ground between the wheels, because it doesn't move with the vehicle.
                 box.Min = box.Min with
                 {
                     Y = box.Min.Y + 0.1f,

@@ -3,9 +3,9 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A texture that pictures are drawn into and others show. Mesa has the processor finish all drawing before it reads a texture
-/// by the name by which it was drawn, and nothing is put together meanwhile: there it has a second name for reading. What is
-/// drawn later sees it complete even so, except for vertex shaders.
+/// A texture that the game draws into and that shaders read. Some drivers finish all drawing before they read a texture under
+/// the name used for drawing, which costs time. There the texture gets a second OpenGL name for reading. Later draw calls
+/// still see it complete, except in vertex shaders.
 /// </summary>
 sealed unsafe class DrawnTexture : IDisposable
 {
@@ -15,7 +15,7 @@ sealed unsafe class DrawnTexture : IDisposable
     readonly PixelType type;
     readonly bool mipmaps;
 
-    /// <summary>Bytes of a pixel.</summary>
+    /// <summary>Number of bytes per pixel.</summary>
     readonly int size;
     readonly TextureTarget target;
     readonly byte* contents;
@@ -27,23 +27,23 @@ sealed unsafe class DrawnTexture : IDisposable
     /// <summary>Bytes from one row of <see cref="Pixels"/> to the next.</summary>
     public int Stride => (((Width + 3) & ~3) * size + 63) & ~63;
 
-    /// <summary>The name to draw by, and to read by for vertex shaders and the game.</summary>
+    /// <summary>The texture's OpenGL name for drawing. Vertex shaders and the game also read the texture under this name.</summary>
     public uint Drawn { get; }
 
-    /// <summary>The name to read by.</summary>
+    /// <summary>The texture's OpenGL name for reading. The same as <see cref="Drawn"/> if no second name is needed.</summary>
     public uint Read { get; }
 
-    /// <summary>Shaders may read what was drawn while more is being drawn.</summary>
+    /// <summary>Whether shaders may read the texture while something else is still being drawn.</summary>
     public bool CanBeReadMeanwhile => Read != Drawn;
 
     /// <summary>The texture's pixels in memory, row by row, or null if the game can't read them. It doesn't wait for draw calls.</summary>
     public byte* Pixels => contents;
 
-    /// <summary>The first pixel of a row, from the lowest up, where each has four bytes.</summary>
+    /// <summary>The first pixel of a row, counted from the bottom. Only for textures with four bytes per pixel.</summary>
     public uint* Row(int y) => (uint*)(contents + (long)y * Stride);
 
     /// <summary>
-    /// Makes a texture to draw into: an array of pictures if it has layers. Each side of a cube has the given size.
+    /// Creates a texture to draw into. With layers it is an array of images; for a cube map the size is that of each side.
     /// </summary>
     public DrawnTexture(
         int width,
@@ -77,7 +77,7 @@ sealed unsafe class DrawnTexture : IDisposable
         int levels = mipmaps ? 1 + (int)Math.Log2(Math.Max(width, height)) : 1;
         if (SharedMemory.IsOffered)
         {
-            // Memory is counted with rows and columns rounded up, as the driver stores them.
+            // Calculate the memory with rounded-up widths and heights, because the driver stores them so.
             long room = 0;
             for (int level = 0; level < levels; level++)
                 room += ((width >> level) + 64L) * ((height >> level) + 8) * size;
@@ -135,7 +135,7 @@ sealed unsafe class DrawnTexture : IDisposable
         }
     }
 
-    /// <summary>Sends all pixels and smaller copies of them if it has any.</summary>
+    /// <summary>Replaces all pixels, and the smaller mipmap levels if the texture has any.</summary>
     public void Fill(void* pixels, int layer = 0)
     {
         Change(0, 0, Width, Height, pixels, Width, layer);
@@ -146,17 +146,18 @@ sealed unsafe class DrawnTexture : IDisposable
     }
 
     /// <summary>
-    /// Replaces some pixels, but not in smaller copies. Rows begin so many pixels apart. Where the game can, it writes them itself,
-    /// and a picture that is still being drawn may show them too: for the driver it would wait until all are drawn.
+    /// Replaces some pixels, but not those of the mipmap levels. "apart" is the number of pixels from one source row to the
+    /// next. If possible the game writes the pixels directly into memory. This doesn't wait for unfinished draw calls, which
+    /// may therefore already show the new pixels.
     /// </summary>
     public void Change(int x, int y, int width, int height, void* pixels, int apart, int layer = 0)
     {
         if (contents != null)
         {
-            // Stepped runs depend on nothing but their steps.
+            // Stepped runs must always give the same images, so they wait for unfinished draw calls.
             if (Clock.IsStepped)
                 Gpu.Gl.Finish();
-            // Rows of a layer are stored in groups of four.
+            // Each layer's number of rows is rounded up to a multiple of four.
             long first = (long)layer * ((Height + 3) & ~3) + y;
             for (int row = 0; row < height; row++)
                 new ReadOnlySpan<byte>(
@@ -203,7 +204,9 @@ sealed unsafe class DrawnTexture : IDisposable
 
     ~DrawnTexture() => Dispose();
 
-    /// <summary>Frees the memory at once, as textures for paint are large.</summary>
+    /// <summary>
+    /// Frees the memory at once instead of waiting for the garbage collector, because textures for paint are large.
+    /// </summary>
     public void Dispose()
     {
         if (isGone)

@@ -4,25 +4,30 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A test picture that tells what a driver is good at. Its name doesn't: the same software renderer goes by several, and some
-/// sound like a graphics card's.
+/// Draws a test image to find out what a driver is good at. Its name doesn't tell: the same software renderer has several
+/// names, and some sound like a graphics card.
 /// </summary>
 static unsafe class DriverTrial
 {
-    /// <summary>Pixels along each edge of the picture, and of the texture that each of its pixels reads 16 times.</summary>
+    /// <summary>Width and height in pixels of the test image, and of the texture that each of its pixels reads 16 times.</summary>
     const int Side = 512;
 
     /// <summary>
-    /// Milliseconds that the processors may work on the picture, all together, if a graphics card draws it: a card's driver
-    /// takes below 5, a software renderer over 60. Other than the time that passes, this depends neither on the number of
-    /// processors nor on what else they do.
+    /// If the test image takes more processor time than this, in milliseconds on all processors together, the driver is a
+    /// software renderer. A graphics card's driver needs less than 5, a software renderer over 60. Unlike elapsed time, this
+    /// depends neither on the number of processors nor on other programs.
     /// </summary>
     const double MostWork = 30;
 
-    /// <summary>The game is starting on other threads meanwhile: a quick picture may need another try to show it.</summary>
+    /// <summary>
+    /// Number of attempts. The game is starting on other threads meanwhile, which can make a fast driver seem slow.
+    /// </summary>
     const int Tries = 3;
 
-    /// <summary>Whether the processor draws, and whether textures can stay sharp on surfaces seen at a flat angle at little cost.</summary>
+    /// <summary>
+    /// Returns whether the processor does the drawing, and whether anisotropic filtering (sharp textures on surfaces seen at
+    /// a flat angle) is fast enough.
+    /// </summary>
     public static (bool IsSoftware, bool HasAnisotropy) Run()
     {
         ShaderProgram program = ShaderProgram.Get("cover", "trial");
@@ -81,7 +86,7 @@ static unsafe class DriverTrial
 
     static bool IsQuick()
     {
-        // Drivers finish a shader at its first draw.
+        // The first draw isn't measured, because drivers finish compiling a shader only then.
         Draw(1);
         for (int i = 0; i < Tries; i++)
         {

@@ -2,21 +2,25 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Eyes get used to the shade of a wood or a gorge within a second or two: the exposure rises there by day.</summary>
+/// <summary>
+/// Imitates how eyes adapt to the shade of a wood or gorge within a second or two: by day the exposure rises there.
+/// </summary>
 sealed class Eyes
 {
-    /// <summary>How much brighter all looks where no sun gets to the ground.</summary>
+    /// <summary>How much brighter the image gets where no sunlight reaches the ground.</summary>
     const float InShade = 2.3f;
 
-    /// <summary>Seconds in which eyes make up for most of a change.</summary>
+    /// <summary>Time in seconds in which eyes adapt to most of a change.</summary>
     const float Slowness = 0.9f;
 
-    /// <summary>Metres between two frames at which the picture was cut, and eyes had all the time they need.</summary>
+    /// <summary>
+    /// If the camera has moved farther than this in a frame, in metres, it has jumped. Eyes are then fully adapted at once.
+    /// </summary>
     const float Cut = 15;
 
     Vector3? before;
 
-    /// <summary>The factor on the exposure: 1 in full sun.</summary>
+    /// <summary>Factor for the image's exposure: 1 in full sun, more in the shade.</summary>
     public float Width { get; private set; } = 1;
 
     public void Look(View view, TerrainRenderer? ground)
@@ -33,9 +37,9 @@ sealed class Eyes
         foreach (float far in (ReadOnlySpan<float>)[6, 14, 26])
             for (int side = -1; side <= 1; side++)
                 sun += ground.SunAround(eye + far * (ahead + right * (side * 0.5f))) / 9;
-        // A few sunny spots hardly narrow them.
+        // How much of the ground is sunny. A few sunny spots have hardly any effect.
         float share = Maths.Clamp01(sun * 1.4f);
-        // Bright haze dazzles even in the shade.
+        // Bright fog dazzles even in the shade, so the exposure rises less.
         float haze = Sky.FogDensity * 300;
         float most = 1 + (InShade - 1) / (1 + haze * haze);
         float wanted = float.Lerp(most, 1, share * (0.4f + 0.6f * share));

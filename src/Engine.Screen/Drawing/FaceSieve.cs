@@ -12,32 +12,41 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed class FaceSieve
 {
-    /// <summary>The corners of each triangle, short where they are few enough.</summary>
+    /// <summary>
+    /// Vertex indices of the triangles, three for each. Used if they fit into 16 bits; otherwise the next array is used.
+    /// </summary>
     ushort[] few = [];
     int[] many = [];
 
     /// <summary>
-    /// Positions of each triangle's three corners, relative to their part: nine arrays in a row, one for each
-    /// coordinate. They are whole steps from <see cref="middle"/>, as floats would take twice the memory.
+    /// Positions of each triangle's three corners, relative to their part. These are nine arrays in a row, one for each
+    /// coordinate. They are stored as whole multiples of <see cref="step"/> from <see cref="middle"/>, as floats would take
+    /// twice the memory.
     /// </summary>
     short[] places = [];
 
     Vector3 middle;
 
-    /// <summary>The size of a step in metres.</summary>
+    /// <summary>The length in metres that one unit of the stored positions stands for.</summary>
     float step = 1;
 
     /// <summary>The greatest rounding error of positions along each axis, in metres.</summary>
     float error;
 
-    /// <summary>How far wind moves each of the three corners, in the same order. None where it moves nothing.</summary>
+    /// <summary>
+    /// How far the wind moves each corner, as a fraction of the greatest movement; in the same order as the positions. Empty
+    /// if the wind moves nothing.
+    /// </summary>
     float[] shares = [];
     int room;
 
-    /// <summary>Takes triangles whose corners lie in this box, or mostly so. Where exactly must be noted next.</summary>
+    /// <summary>
+    /// Sets the triangles, whose corners lie in or near the given box. Their positions must then be set with <see
+    /// cref="Measure"/>.
+    /// </summary>
     public void Take(ReadOnlySpan<int> triangles, Bounds box)
     {
-        // Room for eight more, because the last triangles are read eight at a time too.
+        // Eight more entries are needed, because triangles are always read eight at a time.
         int needed = triangles.Length / 3 + Floats.Count;
         if (room < needed)
         {
@@ -64,7 +73,7 @@ sealed class FaceSieve
         error = step / 2;
     }
 
-    /// <summary>Steps that fit all of a box.</summary>
+    /// <summary>Chooses the middle and unit length for stored positions, so that they cover a whole box.</summary>
     static (Vector3 Middle, float Step) GridOf(Bounds box)
     {
         Vector3 half = box.Size / 2;
@@ -72,7 +81,9 @@ sealed class FaceSieve
         return (box.Centre, MathF.Max(most, 0.01f) / (short.MaxValue - 1));
     }
 
-    /// <summary>Notes where some triangles lie, whose corners count from the first of these points.</summary>
+    /// <summary>
+    /// Stores the positions of some triangles. The first of the given points belongs to the vertex with the index firstPoint.
+    /// </summary>
     public void Measure(int first, int count, ReadOnlySpan<Vector3> points, int firstPoint)
     {
         Bounds box = Bounds.Empty;
@@ -96,7 +107,9 @@ sealed class FaceSieve
 
     int Corner(int number) => few.Length > 0 ? few[number] : many[number];
 
-    /// <summary>Takes longer steps if these don't lead to all corners of a box: a dent may stick out.</summary>
+    /// <summary>
+    /// Chooses a larger unit if the stored positions can't reach all corners of a box. This happens when a dent sticks out.
+    /// </summary>
     void Fit(Bounds box)
     {
         float reach = step * short.MaxValue;
@@ -106,7 +119,7 @@ sealed class FaceSieve
         (Vector3 oldMiddle, float oldStep) = (middle, step);
         box.Include(middle - new Vector3(reach));
         box.Include(middle + new Vector3(reach));
-        // The grid gets some margin, because the next mesh may reach out farther.
+        // Add some margin, because the next mesh may extend farther.
         (middle, step) = GridOf(box.Grown(reach / 8));
         error += step / 2;
         for (int number = 0; number < 9; number++)
@@ -117,7 +130,7 @@ sealed class FaceSieve
         }
     }
 
-    /// <summary>Notes how far wind moves each point, if it moves any.</summary>
+    /// <summary>Stores how far the wind moves each corner, if it moves any.</summary>
     public void MeasureWind(int count, ReadOnlySpan<uint> colours)
     {
         float[] found = new float[room * 3];
@@ -138,9 +151,10 @@ sealed class FaceSieve
     public bool Sways => shares.Length > 0;
 
     /// <summary>
-    /// How a picture shows some triangles: the way from their own space to its samples, which lie where both numbers are whole,
-    /// and how many samples it has; whether fronts show (1), backs (-1) or both (0); by how many samples corners may lie
-    /// elsewhere; and the way that wind takes what it moves most, in samples and ahead, before they are divided by that.
+    /// How a view shows some triangles. ToSamples converts positions to samples of the image, which lie at whole numbers;
+    /// Size is the number of samples. Side says which triangles are visible: fronts (1), backs (-1) or both (0). Apart is a
+    /// tolerance in samples. Wind is the greatest movement by wind, in the same coordinates before they are divided by the
+    /// distance.
     /// </summary>
     public readonly record struct Sight(
         Matrix4x4 ToSamples,
@@ -158,7 +172,7 @@ sealed class FaceSieve
             };
     }
 
-    /// <summary>Writes the corners of the triangles that may be visible, and returns their number.</summary>
+    /// <summary>Writes the vertex indices of the triangles that may be visible, and returns how many there are.</summary>
     public int Pick(int first, int count, in Sight sight, Span<int> into)
     {
         Steps steps = new(sight, middle, step, error);
@@ -191,11 +205,14 @@ sealed class FaceSieve
         return written;
     }
 
-    /// <summary>Samples by which the driver's corners may lie elsewhere, and those for one metre before the eye, as the world's numbers are only so fine.</summary>
+    /// <summary>
+    /// Tolerance in samples for differences to the driver's rounding. The next value is for points one metre from the camera,
+    /// and is larger because of the limited precision of positions.
+    /// </summary>
     const float Rounding = 0.02f;
     const float NearRounding = 0.05f;
 
-    /// <summary>A sight for places that are counted in steps.</summary>
+    /// <summary>The same data as a <see cref="Sight"/>, converted for the stored integer positions.</summary>
     readonly struct Steps
     {
         public readonly Vector4 X;
@@ -206,10 +223,13 @@ sealed class FaceSieve
         public readonly Vector2 Size;
         public readonly float Side;
 
-        /// <summary>Samples by which corners may lie elsewhere.</summary>
+        /// <summary>Tolerance in samples for the positions of corners.</summary>
         public readonly float Apart;
 
-        /// <summary>The same for one metre before the eye, and the part of it that comes from the length of a step.</summary>
+        /// <summary>
+        /// Additional tolerance for corners one metre from the camera. The next value is the part of it that comes from
+        /// rounding the stored positions.
+        /// </summary>
         public readonly float NearApart;
         public readonly float NearError;
 
@@ -220,8 +240,8 @@ sealed class FaceSieve
             Start = m.X * middle.X + m.Y * middle.Y + m.Z * middle.Z + m.W;
             (Wind, Size, Side) = (sight.Wind, sight.Size, sight.Side);
             Apart = Rounding + sight.Apart;
-            // Rounding moves a corner on the screen by at most this much, at the first samples of the picture and at
-            // the last ones.
+            // The greatest distance on the screen by which rounding can move a corner. It is calculated at the first and the
+            // last samples of the image.
             Vector4 end = new(Size, 0, 0);
             Vector4 most = Vector4.Max(
                 Vector4.Abs(m.X) + Vector4.Abs(m.Y) + Vector4.Abs(m.Z),
@@ -235,8 +255,8 @@ sealed class FaceSieve
     }
 
     /// <summary>
-    /// Visibility of eight triangles, a bit for each: it faces the eye, lies in the picture, and covers the middle of a
-    /// pixel.
+    /// Tests eight triangles at once and returns a bit for each: set if it faces the camera, lies in the image and may cover
+    /// the middle of a pixel.
     /// </summary>
     uint Seen(in Steps sight, nuint at)
     {
@@ -248,7 +268,7 @@ sealed class FaceSieve
         Floats apart = near * sight.NearApart + Vector256.Create(sight.Apart);
         (Floats left, Floats right) = Ends(ax, bx, cx);
         (Floats low, Floats high) = Ends(ay, by, cy);
-        // A triangle seen edge-on may face either way, because of rounding.
+        // If a triangle is seen almost edge-on, rounding may change the side that it shows, so it counts as visible.
         Floats area = (bx - ax) * (cy - ay) - (cx - ax) * (by - ay);
         Floats least = (right - left + (high - low)) * (near * sight.NearError);
         return ~(
@@ -262,8 +282,8 @@ sealed class FaceSieve
     }
 
     /// <summary>
-    /// Projects one corner of eight triangles: its place in the picture, its distance ahead of the camera, and 1 /
-    /// distance.
+    /// Projects one corner of eight triangles at once. Returns its position in the image, its distance in front of the
+    /// camera, and 1 / distance.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     (Floats X, Floats Y, Floats Ahead, Floats Near) InPicture(in Steps sight, int corner, nuint at)

@@ -11,11 +11,11 @@ public sealed class Flare : Component
     /// <summary>The flare's diameter in metres.</summary>
     public float Size { get; set; } = 0.6f;
 
-    /// <summary>Seen only from the front, as headlights are.</summary>
+    /// <summary>Whether the flare is only visible from the front, like that of headlights.</summary>
     public bool Directional { get; set; } = true;
 
     /// <summary>
-    /// Draws the dust in the lamp's light instead of its glare: it keeps its size, and shows where the lamp shines.
+    /// Whether dust in the lamp's beam is drawn instead of the glare. It keeps its size, and shows where the lamp shines.
     /// </summary>
     public bool Beam { get; set; }
 

@@ -9,21 +9,26 @@ using Numbers = System.Runtime.Intrinsics.Vector256<uint>;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// An occlusion buffer, made from the depths of the last complete frame. With a software renderer most of a wood is
-/// hidden by its first trees, and testing for that costs less than drawing it.
+/// An occlusion buffer, made from the depths of an earlier frame. With a software renderer most of a wood is hidden by its
+/// first trees, and testing for that takes less time than drawing it.
 /// </summary>
 sealed unsafe class Foreground
 {
-    /// <summary>Samples along each edge of a cell. In finer ones hardly anything more is hidden, and it takes far longer to look.</summary>
+    /// <summary>
+    /// Width and height of a cell in samples. Smaller cells would hide hardly any more objects, and searching them takes far
+    /// longer.
+    /// </summary>
     const int Side = 4;
 
-    /// <summary>Metres up to which things come out from behind others too fast to be looked for in an earlier frame.</summary>
+    /// <summary>
+    /// Distance in metres below which objects are never treated as hidden, because they come out from behind others too fast.
+    /// </summary>
     const float Near = 25;
 
-    /// <summary>The farthest visible depth in each cell in metres; 0 where nothing is known.</summary>
+    /// <summary>For each cell, the distance of the farthest visible point in metres; 0 if unknown.</summary>
     float[] cells = [];
 
-    /// <summary>Depths before the gaps are filled, which open between objects that have come nearer.</summary>
+    /// <summary>The same distances before gaps are filled. Gaps open between objects that have come nearer.</summary>
     float[] found = [];
     int columns;
     int rows;
@@ -31,23 +36,27 @@ sealed unsafe class Foreground
     int looks;
 
     /// <summary>
-    /// Matrix from the world to cells, what a metre upwards adds there, and how many cells a metre takes one metre
-    /// ahead.
+    /// Converts positions in the world to cells. The next values are what a metre upwards adds to the result, and the width
+    /// of a metre in cells at a distance of one metre.
     /// </summary>
     Matrix4x4 toCells;
     Vector4 upwards;
     float perMetre;
 
-    /// <summary>The share of its width that an upright object gains in height when the camera is tilted or looks down on it.</summary>
+    /// <summary>By how much of its width an upright object appears taller, when the camera is tilted or looks down on it.</summary>
     float lean;
 
     /// <summary>Forgets all depths, so that nothing counts as hidden until the next update.</summary>
     public void Forget() => isKnown = false;
 
-    /// <summary>Reads the depths of an earlier frame, which must be complete, as seen from the camera's present place.</summary>
-    /// <param name="fromThen">From places in that frame, with depth from -1 to 1, to points beside its eye.</param>
-    /// <param name="toNow">From there to the picture that the eye sees now.</param>
-    /// <param name="shift">How far that frame's eye was moved, in halves of its width and height.</param>
+    /// <summary>
+    /// Reads the depths of an earlier frame, which must be complete, and converts them to the camera's present view.
+    /// </summary>
+    /// <param name="fromThen">
+    /// Converts points of that frame's image, with depth from -1 to 1, to positions relative to its camera.
+    /// </param>
+    /// <param name="toNow">Converts these positions to points in the present image.</param>
+    /// <param name="shift">How far that frame's camera was shifted, in halves of the image's width and height.</param>
     public void Look(
         DrawnTexture depths,
         in Matrix4x4 fromThen,
@@ -75,7 +84,7 @@ sealed unsafe class Foreground
         looks++;
     }
 
-    /// <summary>Finds the cell in which each one of the earlier frame lies now.</summary>
+    /// <summary>For each cell of the earlier frame, finds the cell in which the same points are visible now.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Find(DrawnTexture depths, in Matrix4x4 fromThen, in Matrix4x4 toCellsNow, Vector2 shift)
     {
@@ -83,7 +92,7 @@ sealed unsafe class Foreground
         Vector2 part = new(2f / columns, 2f / rows);
         Vector4 step = new Vector4(m.M11, m.M12, m.M13, m.M14) * part.X;
         Vector4 deep = new Vector4(m.M31, m.M32, m.M33, m.M34) * (2 * SampleRow.DepthPart);
-        // Steps along a row: a point's four numbers are divided by its distance beforehand.
+        // For each unit of depth, what is added to the number by which positions must be divided.
         float shareStep = fromThen.M34 * 2 * SampleRow.DepthPart;
         float shareStart = fromThen.M44 - fromThen.M34;
         int* across = stackalloc int[Floats.Count];
@@ -123,7 +132,9 @@ sealed unsafe class Foreground
             }
     }
 
-    /// <summary>The farthest depths in eight cells side by side, whose rows of samples lie so far apart.</summary>
+    /// <summary>
+    /// The farthest depth in each of eight neighbouring cells. "length" is the number of samples from one row to the next.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Numbers Farthest(uint* from, int length) =>
         OfPairs(
@@ -134,7 +145,7 @@ sealed unsafe class Foreground
             )
         );
 
-    /// <summary>The farthest of four samples one above the other, for eight columns.</summary>
+    /// <summary>The farthest of four samples in a column, for eight columns at once.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Numbers InColumns(uint* from, int length)
     {
@@ -190,10 +201,9 @@ sealed unsafe class Foreground
     }
 
     /// <summary>
-    /// Whether an upright object may be visible, given its foot, its height, and half its width at foot and top. An
-    /// object seen through a gap in leaves may be missed by the next frames, whose samples lie elsewhere: it counts as
-    /// visible until the camera has been shifted to all parts of a pixel. <paramref name="seenIn"/> keeps the time of
-    /// the last sighting.
+    /// Whether an upright object may be visible, given the position of its lower end, its height, and half its width at both
+    /// ends. An object seen through a gap in leaves may be missed in the next frames, whose samples are slightly shifted. It
+    /// therefore counts as visible until all shifts were used once. <paramref name="seenIn"/> stores when it was last seen.
     /// </summary>
     public bool MayShow(Vector3 foot, float height, float halfFoot, float halfTop, ref int seenIn)
     {
@@ -226,7 +236,7 @@ sealed unsafe class Foreground
         bool isInside = false;
         for (int y = Math.Max((int)bottom, 0); y <= last; y++)
         {
-            // The outline may be widest at the row's lower edge or at its upper one.
+            // Within a row of cells, the outline may be widest at the lower or the upper edge.
             float from = MathF.Max(y - bottom, 0);
             float to = MathF.Min(y + 1, top) - bottom;
             int first = (int)(left + leftStep * (leftStep > 0 ? from : to));
@@ -239,7 +249,7 @@ sealed unsafe class Foreground
         return isInside;
     }
 
-    /// <summary>Whether one sees as far as that in any of some cells.</summary>
+    /// <summary>Whether any of the cells is open up to this distance, so that an object there would be visible.</summary>
     bool IsOpen(int first, int count, float far)
     {
         ref float cell = ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(cells), first);

@@ -15,7 +15,7 @@ static class Forerunner
     static Window.Helper? way;
     static Task? thread;
 
-    /// <summary>Starts the thread that prepares pictures ahead. Call it on the window's thread.</summary>
+    /// <summary>Starts the background thread. Call this on the window's thread.</summary>
     public static void Begin()
     {
         if (way is not null || !Gpu.IsReady)
@@ -37,7 +37,8 @@ static class Forerunner
         bool canDraw = way!.Begin();
         if (!canDraw)
             Log.Warning($"The driver allows no second thread: {SDL.SDL3.SDL_GetError()}");
-        // Mesa's own threads keep everybody else from what is shared while they work. This ends the one of this context.
+        // Some drivers use threads of their own, which block all other contexts while they work. This ends the one that
+        // belongs to this context.
         if (canDraw)
             Gpu.Gl.Enable(EnableCap.DebugOutputSynchronous);
         Mipmaps.TakeOwnRoom();
@@ -48,7 +49,10 @@ static class Forerunner
             Window.Helper.End();
     }
 
-    /// <summary>Runs a task on the thread and returns whether it could. If not, the caller does the work himself.</summary>
+    /// <summary>
+    /// Runs a task on the background thread. The result is false if that isn't possible, so that the caller must do the work
+    /// himself.
+    /// </summary>
     public static Task<bool> Make(Action make)
     {
         if (way is null)
@@ -76,7 +80,7 @@ static class Forerunner
         }
         catch (InvalidOperationException)
         {
-            // No task is queued: the thread has just ended.
+            // The task can't be added, because the thread has just ended.
             return Task.FromResult(false);
         }
         return made.Task;

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>Uniforms that all shaders of a frame share; laid out as in frame.glsl.</summary>
+/// <summary>Values that are the same for all shaders of a frame. The order of fields must match frame.glsl.</summary>
 [StructLayout(LayoutKind.Sequential)]
 struct FrameValues
 {

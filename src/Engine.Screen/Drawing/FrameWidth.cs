@@ -1,20 +1,20 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Dynamic resolution: the part of the full picture's width at which each frame is drawn. It gets a little smaller if
-/// frames take too long for a while, and grows again when there is time, in steps too small to be seen.
+/// Dynamic resolution: chooses the width at which each frame is drawn, as a fraction of the full width. It shrinks a little
+/// if frames take too long for a while, and grows again when there is time, in steps too small to notice.
 /// </summary>
-/// <param name="least">The part of the window's width below which no frame is made narrower: there one would see it.</param>
-/// <param name="parts">Steps of the width, from the usual one down, as parts of that which the settings ask for.</param>
+/// <param name="least">The smallest width, as a fraction of the window's; anything below would be noticed.</param>
+/// <param name="parts">The possible widths from the usual one downwards, as fractions of the width in the settings.</param>
 sealed class FrameWidth(float least, float[] parts)
 {
     /// <summary>
-    /// Steps for drawing by the processor. A picture gathered from frames of the first width looks as sharp as one drawn at once
-    /// at full width.
+    /// Widths for software renderers. As several frames are combined, an image of the first width looks as sharp as a single
+    /// one at full width.
     /// </summary>
     public static FrameWidth ForProcessor() => new(0.44f, [0.7f, 0.65f, 0.6f, 0.55f]);
 
-    /// <summary>Steps for graphics cards, which draw at full width as long as they are fast enough.</summary>
+    /// <summary>Widths for graphics cards. These draw at full width as long as they are fast enough.</summary>
     public static FrameWidth ForCard() => new(0.7f, [1, 0.9f, 0.8f, 0.7f]);
 
     /// <summary>Seconds over which frame times are averaged.</summary>
@@ -26,10 +26,13 @@ sealed class FrameWidth(float least, float[] parts)
     /// </summary>
     const double Halt = 0.1;
 
-    /// <summary>The factor by which the average frame time may exceed the wanted one.</summary>
+    /// <summary>How far the average frame time may exceed the target, as a factor, before the width shrinks.</summary>
     const double Leeway = 1.04;
 
-    /// <summary>Looks at frames in time until a wider one is tried. After each that was too slow it's twice as many.</summary>
+    /// <summary>
+    /// How many averages in a row must be fast enough before a larger width is tried. The number doubles each time the larger
+    /// width was too slow.
+    /// </summary>
     const int LeastPatience = 4;
     const int MostPatience = 64;
 
@@ -40,17 +43,20 @@ sealed class FrameWidth(float least, float[] parts)
     double passed;
     int frames;
 
-    /// <summary>The width for a picture that shall look as sharp as one of this width, both as parts of the window's.</summary>
+    /// <summary>
+    /// The width to draw at, so that the result looks as sharp as an image of the given width. Both are fractions of the
+    /// window's width.
+    /// </summary>
     public float For(float sharp) =>
         MathF.Max(sharp * parts[step], MathF.Min(sharp * parts[0], least));
 
-    /// <summary>The frame's width as a part of the usual one: textures must be sharper by as much to look the same.</summary>
+    /// <summary>The present width as a fraction of the usual one. Textures must be sharper by this factor to look the same.</summary>
     public float Part => parts[step] / parts[0];
 
     /// <summary>Returns to the full width.</summary>
     public void Reset() => step = 0;
 
-    /// <summary>Notes the time that a frame took, and the time that it should take at most.</summary>
+    /// <summary>Records how long a frame took, and how long it should take at most.</summary>
     public void Note(double seconds, double wanted)
     {
         if (seconds > Halt)

@@ -4,21 +4,24 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The player's view at the window's full size, by temporal upsampling: each frame is drawn smaller, with the camera
-/// shifted by part of a pixel, and adds its samples to the picture before it.
+/// The player's view at the window's full size, made by temporal upsampling: each frame is drawn smaller, with the camera
+/// shifted by a fraction of a pixel, and adds its samples to the previous image.
 /// </summary>
 sealed class FullPicture
 {
-    /// <summary>Frames until the camera's shift within a pixel repeats.</summary>
+    /// <summary>Number of frames after which the camera's shifts repeat.</summary>
     public const int Round = 16;
 
-    /// <summary>Metres, and the cosine of an angle, from which on an eye has jumped between two frames.</summary>
+    /// <summary>
+    /// If the camera moves farther than this between two frames, in metres, it has jumped. The next value is the same for its
+    /// direction, as the cosine of an angle.
+    /// </summary>
     const float Jump = 8;
     const float Turn = 0.8f;
 
     /// <summary>
-    /// The bias with which textures are read, in mipmap levels. A frame is drawn smaller than the full picture, but its
-    /// textures must be as sharp as that.
+    /// Mipmap bias for reading textures. Frames are drawn smaller than the full image, but their textures must be as sharp as
+    /// for the full size.
     /// </summary>
     public static float TextureBias =>
         Gpu.IsSoftware ? -0.9f : MathF.Log2(Renderer.RenderScale) - 0.5f;
@@ -32,7 +35,7 @@ sealed class FullPicture
     SceneTarget? now;
     SceneTarget? before;
 
-    /// <summary>The finished picture that the window shows; the other targets are kept for the next frame.</summary>
+    /// <summary>The finished image that the window shows. The other render targets are kept for the next frame.</summary>
     SceneTarget? shown;
     FullPixels? pixels;
     FullPixels? pixelsBefore;
@@ -40,13 +43,17 @@ sealed class FullPicture
     Sight last;
     bool knowsLast;
 
-    /// <summary>The frame buffer with the last full picture, where the game doesn't put it together itself.</summary>
+    /// <summary>
+    /// The framebuffer with the last full image. 0 if the image is put together by the game's own code instead of shaders.
+    /// </summary>
     public uint Frame => shown?.Frame ?? 0;
 
-    /// <summary>Index of the buffer that this frame uses, 0 or 1, as the last frame's may still be needed.</summary>
+    /// <summary>
+    /// Index of the data that this frame uses, 0 or 1. They alternate, because the last frame's may still be needed.
+    /// </summary>
     public int Parity => Number & 1;
 
-    /// <summary>Whether the last frame may still need a scene.</summary>
+    /// <summary>Whether the last frame may still need this render target.</summary>
     public bool Needs(SceneTarget scene) =>
         WindowPicture.CanGather && frames[1 - Parity].Scene == scene;
 
@@ -55,8 +62,8 @@ sealed class FullPicture
         knowsLast && new Sight(view).Follows(last) ? frames[1 - Parity].Scene : null;
 
     /// <summary>
-    /// Gives a view the depths of the last frame but one, which is complete when a new one begins, to find hidden
-    /// objects. The new frame may then be drawn into the same target.
+    /// Passes the depths of the frame before the last one to a view, which uses them to find hidden objects. That frame is
+    /// already complete. The new frame may then be drawn into the same render target.
     /// </summary>
     public void LookBack(View view, List<SceneTarget> kept)
     {
@@ -86,7 +93,7 @@ sealed class FullPicture
     public Vector2 Shift =>
         new(Part(Number % Round + 1, 2) - 0.5f, Part(Number % Round + 1, 3) - 0.5f);
 
-    /// <summary>Numbers from 0 to 1, each in the widest gap between those before it.</summary>
+    /// <summary>A sequence of numbers from 0 to 1, each placed in the widest gap between the previous ones.</summary>
     static float Part(int index, int steps)
     {
         float part = 0;
@@ -101,7 +108,10 @@ sealed class FullPicture
     /// <summary>Forgets earlier frames, because the next one shows something else.</summary>
     public void Forget() => knowsLast = false;
 
-    /// <summary>Adds a scene as the lens shows it, with the effects on it and what shines over it, in this part of the window.</summary>
+    /// <summary>
+    /// Adds a new frame to the full image. It consists of the scene, the image that the lens shows, its glow and effects; x
+    /// and y are the image's corner in the window.
+    /// </summary>
     public void Add(
         SceneTarget scene,
         SceneTarget seen,
@@ -133,7 +143,10 @@ sealed class FullPicture
         Number++;
     }
 
-    /// <summary>The full picture becomes the one before, and there is room for a new one; false if there was none of this size.</summary>
+    /// <summary>
+    /// Makes the latest full image the previous one, and provides room for a new one. False if there is no previous image of
+    /// this size.
+    /// </summary>
     bool TurnOver(int width, int height)
     {
         if (WindowPicture.CanGather)
@@ -168,7 +181,8 @@ sealed class FullPicture
         {
             Matrix4x4.Invert(From(move.Now, sight.Eye), out Matrix4x4 toOwn);
             toOwn = toWorld * toOwn;
-            // A little wider than the thing: what lies in front takes its edge along, and that must not move otherwise.
+            // The area is slightly larger than the object, because it also covers pixels along the edge. These must move
+            // along with the object.
             Matrix4x4 within =
                 toOwn
                 * Matrix4x4.CreateTranslation(-move.Box.Centre)
@@ -207,7 +221,7 @@ sealed class FullPicture
             }
         }
         Vector2 size = new(scene.Width, scene.Height);
-        // The area in samples grows by two on each side, because its edges may lie that far out.
+        // Enlarge the area by two samples on each side, because the object's edges may extend that far.
         low = Vector2.Clamp((low + Vector2.One) / 2 * size - new Vector2(2), Vector2.Zero, size);
         high = Vector2.Clamp((high + Vector2.One) / 2 * size + new Vector2(2), Vector2.Zero, size);
         return high.X - low.X < 1 || high.Y - low.Y < 1
@@ -224,11 +238,12 @@ sealed class FullPicture
 
     static readonly string[] effectPrograms = ["", "GLOW", "RADIAL", "GLOW RADIAL"];
 
-    /// <summary>The program for a frame's samples.</summary>
+    /// <summary>Finds the shader program that calculates a frame's samples.</summary>
     static ShaderProgram FindProgram(GatheredFrame frame)
     {
         int effects = (frame.Glow is null ? 0 : 1) + (frame.Effects.RadialBlur > 0 ? 2 : 0);
-        // The program that blurs does for a sharp picture too, until there is time to make that one's own.
+        // If the program without blur isn't compiled yet and there is no time for that now, use the one with blur, which can
+        // also draw sharp images.
         if (
             ShaderProgram.Find("sample", "sample", effectPrograms[effects]) is null
             && ShaderProgram.Find("sample", "sample", effectPrograms[effects | 2]) is not null
@@ -238,7 +253,7 @@ sealed class FullPicture
         return ShaderProgram.Get("sample", "sample", effectPrograms[effects]);
     }
 
-    /// <summary>Makes the frame's samples, if there is a program for them yet.</summary>
+    /// <summary>Calculates the frame's samples with a shader. False if the shader isn't ready yet.</summary>
     bool Sample(GatheredFrame frame)
     {
         ShaderProgram program = FindProgram(frame);
@@ -292,7 +307,7 @@ sealed class FullPicture
         return true;
     }
 
-    /// <summary>Puts the full picture together in the window, with its corner at this place.</summary>
+    /// <summary>Adds the samples to the full image and draws it into the window, with its corner at x and y.</summary>
     void Gather(GatheredFrame frame, int x, int y)
     {
         ShaderProgram program = ShaderProgram.Get("gather", "gather");
@@ -308,7 +323,7 @@ sealed class FullPicture
         Show(x, y);
     }
 
-    /// <summary>Far beside the picture before, where nothing is known.</summary>
+    /// <summary>Maps every point to a position far outside the previous image, so that nothing of that is used.</summary>
     static readonly Matrix4x4 nowhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 9, 9, 0, 1);
 
     /// <summary>Makes positions relative to the camera, as large coordinates would lose precision.</summary>
@@ -318,7 +333,7 @@ sealed class FullPicture
         return place;
     }
 
-    /// <summary>Draws the picture into the window.</summary>
+    /// <summary>Draws the finished image into the window.</summary>
     void Show(int x, int y)
     {
         if (!Gpu.IsSoftware)
@@ -326,7 +341,7 @@ sealed class FullPicture
             shown!.Copy(WindowPicture.Frame, x, y, shown.Width, shown.Height);
             return;
         }
-        // Copying is something that the processor waits for, drawing isn't.
+        // With a software renderer, copying waits for unfinished drawing, but drawing the image with a shader doesn't.
         ShaderProgram program = ShaderProgram.Get("cover", "copy");
         if (!program.Use())
             return;
@@ -360,10 +375,10 @@ sealed class FullPicture
         /// <summary>Rotation from the world's directions to those of the camera.</summary>
         Matrix4x4 Turned => View.Turn(default, right, up, ahead);
 
-        /// <summary>Projection of points, given by their distance from the camera, onto the picture.</summary>
+        /// <summary>Converts positions relative to the camera to points in the image.</summary>
         public Matrix4x4 ToPicture => Turned * Gpu.Perspective(slope, aspect, near, far);
 
-        /// <summary>The way back, with depth from -1 to 1.</summary>
+        /// <summary>Converts points in the image, with depth from -1 to 1, back to positions relative to the camera.</summary>
         public Matrix4x4 FromPicture
         {
             get

@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A frame's data for the temporal upsampling.</summary>
+/// <summary>Data of a frame for temporal upsampling.</summary>
 sealed class GatheredFrame
 {
-    /// <summary>A thing that moves by itself, in its part of the picture: the ways from there to its box of -1 to 1, and to where it was.</summary>
+    /// <summary>
+    /// A moving object and the area of the image that shows it. Within converts points there to the object's box, where
+    /// coordinates run from -1 to 1; Back converts them to where they were in the previous image.
+    /// </summary>
     public readonly record struct Move(
         Matrix4x4 Within,
         Matrix4x4 Back,
@@ -15,22 +18,27 @@ sealed class GatheredFrame
         int High
     );
 
-    /// <summary>The frame as it was drawn, as the lens shows it, and what shines over it, if anything does.</summary>
+    /// <summary>
+    /// The frame as it was drawn. The next value is the same image as seen through the lens; the glow over it follows below,
+    /// if there is any.
+    /// </summary>
     public SceneTarget? Scene { get; set; }
     public SceneTarget? Seen { get; set; }
 
-    /// <summary>Tells whether the scene is still that frame's.</summary>
+    /// <summary>
+    /// The scene's use counter when this frame was drawn. If it has changed since, the render target holds another frame.
+    /// </summary>
     public int Uses { get; set; }
     public SceneTarget? Glow { get; set; }
     public PictureEffects Effects { get; set; }
 
-    /// <summary>The camera's shift, in halves of the picture's width and height.</summary>
+    /// <summary>The camera's shift, in halves of the image's width and height.</summary>
     public Vector2 Shift { get; set; }
 
-    /// <summary>Whether there is a full picture from the frame before.</summary>
+    /// <summary>Whether there is a full image of the previous frame to build on.</summary>
     public bool Follows { get; set; }
 
-    /// <summary>Maps a point of the picture, with its depth, to its place in the picture before.</summary>
+    /// <summary>Converts a point of the image, with its depth, to its position in the previous image.</summary>
     public Matrix4x4 Back { get; set; }
     public List<Move> Moves { get; } = [];
 

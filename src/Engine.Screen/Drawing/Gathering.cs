@@ -8,23 +8,26 @@ using Pixels = System.Runtime.Intrinsics.Vector256<uint>;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Temporal upsampling on the processor, for a software renderer: puts a frame's full picture together. It does the
-/// same as sample.frag and gather.frag, which explain the steps, but eight pixels at a time, for a fraction of what the
-/// driver needs. Each pixel's alpha holds how many samples it has gathered: what has just come into sight gets sharp
-/// sooner, and what stays is smoother.
+/// Temporal upsampling on the processor, for software renderers: combines a frame with earlier ones to a full image. It does
+/// the same as sample.frag and gather.frag, which explain the steps, but handles eight pixels at once and takes a fraction of
+/// the driver's time. The alpha of each pixel holds how many samples it has collected: new pixels get sharp sooner, old ones
+/// stay smoother.
 /// </summary>
 sealed unsafe class Gathering
 {
-    /// <summary>Pixels at a time.</summary>
+    /// <summary>Number of pixels that are handled at once.</summary>
     public const int Lanes = 8;
 
-    /// <summary>Rows in a band, which a thread takes at a time.</summary>
+    /// <summary>Number of rows in a band, the piece of work that a thread takes at a time.</summary>
     const int Band = 24;
 
-    /// <summary>Added to a pixel's alpha for each sample that lay in its middle.</summary>
+    /// <summary>What a sample in the exact middle of a pixel adds to the pixel's alpha.</summary>
     const float Counts = 32;
 
-    /// <summary>The most that counts of what a pixel has gathered, where nothing moves and where all does.</summary>
+    /// <summary>
+    /// Limit for the weight of a pixel's earlier samples where nothing moves. The next value is for areas where everything
+    /// moves.
+    /// </summary>
     const float MostAtRest = 6;
     const float MostInMotion = 0.8f;
 
@@ -37,13 +40,13 @@ sealed unsafe class Gathering
     FullPixels now = null!;
 
     /// <summary>
-    /// The window's texture, which already holds the interface over the scene, and the place of the scene's corner in
-    /// it.
+    /// The window's texture, which already shows the user interface. The next values are the position of the scene's corner
+    /// in it.
     /// </summary>
     DrawnTexture window = null!;
     (int X, int Y) corner;
 
-    /// <summary>The place of each column and row of pixels among the frame's samples.</summary>
+    /// <summary>For each column of pixels, its position among the frame's samples. The same for rows follows.</summary>
     readonly SamplePlaces columns = new();
     readonly SamplePlaces rows = new();
 
@@ -55,7 +58,7 @@ sealed unsafe class Gathering
 
     int Bands => (now.Height + Band - 1) / Band;
 
-    /// <summary>Prepares for a new frame, which is still being drawn.</summary>
+    /// <summary>Prepares the work for a new frame, while that is still being drawn.</summary>
     public void Take(
         GatheredFrame frame,
         FullPixels before,
@@ -82,7 +85,9 @@ sealed unsafe class Gathering
         Volatile.Write(ref taken, 0);
     }
 
-    /// <summary>Works on bands of the picture until none is left to begin. Returns true on the one thread that finishes the last.</summary>
+    /// <summary>
+    /// Works on bands of the image until none is left to start. Returns true only on the thread that finishes the last band.
+    /// </summary>
     public bool Help(ref SampleRows? own)
     {
         bool isWhole = false;
@@ -124,7 +129,7 @@ sealed unsafe class Gathering
         FindColours(y, height, row);
     }
 
-    /// <summary>Maps the points of a row to another view or another frame.</summary>
+    /// <summary>Converts the points of a row to their positions in another view or an earlier frame.</summary>
     readonly struct Line(Matrix4x4 m, Vector2 shift, float height)
     {
         readonly Vector4 start = Vector4.Transform(
@@ -139,7 +144,7 @@ sealed unsafe class Gathering
             x * step[part] + (depth * deep[part] + Vector256.Create(start[part]));
     }
 
-    /// <summary>-1 to 1.</summary>
+    /// <summary>Horizontal positions in the image of eight neighbouring samples, from -1 to 1.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Floats PlacesFrom(int x) =>
         (Floats.Indices + Vector256.Create(x + 0.5f)) * (2f / scene.Width) - Floats.One;
@@ -185,7 +190,8 @@ sealed unsafe class Gathering
     (Floats X, Floats Y) Way(in Line back, int x, float height, Floats depth)
     {
         Floats place = PlacesFrom(x);
-        // A point that was behind the camera is mapped far outside the picture.
+        // The fraction by which positions are multiplied for perspective. Points behind the camera get a huge one, which puts
+        // them far outside the image.
         Floats share =
             Floats.One / Vector256.MaxNative(back.At(3, place, depth), Vector256.Create(1e-6f));
         return (
@@ -212,7 +218,8 @@ sealed unsafe class Gathering
             Pixels c = Vector256.Load(row.Above + x - 1);
             Pixels d = Vector256.Load(row.Above + x + 1);
 
-            // Veils, such as smoke, are marked by an alpha of 1 or 2.
+            // Transparent effects such as smoke are marked by an alpha of 1 or 2. This finds them in the pixel and its
+            // neighbours.
             Pixels alpha = Least(
                 Least(Least(Lower(here), Lower(left)), Least(Lower(right), Lower(below))),
                 Least(Least(Lower(above), Lower(a)), Least(Lower(b), Least(Lower(c), Lower(d))))
@@ -266,7 +273,8 @@ sealed unsafe class Gathering
                 (Vector256.Abs(apart.R) + Vector256.Abs(apart.G) + Vector256.Abs(apart.B))
                 * Third
                 / (range + Vector256.Create(2.55f));
-            // Moving parts show each sample by itself, not the average of several.
+            // Sharpen more where nothing moves: there several samples are averaged, while moving parts show each one by
+            // itself.
             Floats sharper = calm * (Vector256.Create(1.2f) - moves * 0.3f);
             Rgb fine = (
                 own + apart * (sharper - alone * alone * (sharper + Vector256.Create(0.5f)))
@@ -280,12 +288,15 @@ sealed unsafe class Gathering
         }
     }
 
-    /// <summary>The motion of a pixel: 0 for one that stays in place, 1 for one that moves by most of a pixel or more.</summary>
+    /// <summary>How much each pixel moves: 0 if it stays in place, 1 if it moves by most of a pixel or more.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Floats Moves(Floats wayX, Floats wayY) =>
         Vector256.MinNative((wayX * wayX + wayY * wayY) * 2, Floats.One);
 
-    /// <summary>1 only for twice as much. Slower things, as the truck that one follows, keep more of what was gathered: their edges have no steps.</summary>
+    /// <summary>
+    /// How fast each pixel moves: like <see cref="Moves"/>, but 1 is only reached at twice the speed. Slower objects, such as
+    /// the vehicle that the camera follows, keep more of their earlier samples, so that their edges stay smooth.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Floats Hurries(Floats wayX, Floats wayY) =>
         Vector256.MinNative((wayX * wayX + wayY * wayY) * 0.5f, Floats.One);
@@ -301,7 +312,7 @@ sealed unsafe class Gathering
         }
     }
 
-    // A method of its own, since the compiler runs out of registers in a longer one.
+    // This is a separate method, because in a longer one the compiler runs out of processor registers.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     Change ChangeOf(int x, int y, float height, SampleRow row)
     {
@@ -366,7 +377,7 @@ sealed unsafe class Gathering
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Pixels Lower(Pixels p) => (p.AsByte() - Vector256<byte>.One).AsUInt32();
 
-    /// <summary>The glow of bright places over some samples.</summary>
+    /// <summary>The glow of bright areas, for eight neighbouring samples.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Rgb Shine(int x, SampleRow row)
     {
@@ -397,7 +408,10 @@ sealed unsafe class Gathering
     static Pixels Pick(Pixels from, Vector256<int> which) =>
         Avx2.PermuteVar8x32(from, which.AsUInt32());
 
-    /// <summary>The sums of four samples, some steps of two away from those that begin here.</summary>
+    /// <summary>
+    /// For eight neighbouring samples, the sum of a square of four samples at some distance. The distance is given in steps
+    /// of two samples.
+    /// </summary>
     Rgb Square(Floats stepsX, Floats stepsY, int x, int y)
     {
         DrawnTexture picture = frame.Seen!.Colours;
@@ -419,7 +433,7 @@ sealed unsafe class Gathering
         return Rgb.Sum(a, b, c, d);
     }
 
-    /// <summary>Pixels that lie anywhere, and those to their right.</summary>
+    /// <summary>Reads eight pixels at any positions, and the eight pixels to their right.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static (Pixels Left, Pixels Right) Pairs(uint* from, Vector256<int> at)
     {
@@ -433,14 +447,15 @@ sealed unsafe class Gathering
         );
     }
 
-    /// <summary>Pixels of the picture before, those to their right, and the same in the row above.</summary>
+    /// <summary>Reads eight pixels of the previous image, those to their right, and the same in the row above.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     (Pixels, Pixels, Pixels, Pixels) SquaresBefore(Vector256<int> at)
     {
         int width = before.Width;
         int start = at[0];
         Vector256<int> which = at - Vector256.Create(start);
-        // Nearly always they lay in one row and as close together as now. It takes far longer to fetch each by itself.
+        // Nearly always the pixels lay side by side in one row and can be read together. Reading each one by itself takes far
+        // longer.
         if (Vector256.LessThanAll(which.AsUInt32(), Vector256.Create((uint)Lanes)))
         {
             uint* from = before.First + start;
@@ -456,14 +471,17 @@ sealed unsafe class Gathering
         return (a, b, c, d);
     }
 
-    /// <summary>The sums of the four pixels beside such a square of the picture before, and of those over and under it.</summary>
+    /// <summary>
+    /// For squares of four pixels in the previous image: the sum of the four pixels to the left and right, and of the four
+    /// above and below.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     (Rgb Beside, Rgb OverAndUnder) SidesBefore(Vector256<int> at, Rgb inside)
     {
         int width = before.Width;
         int start = at[0];
         Vector256<int> which = at - Vector256.Create(start);
-        // Skips the outermost rows, which have no neighbours on one side.
+        // Pixels at the image's border have no neighbours on one side, so no others are read.
         if (
             Vector256.LessThanAny(at, Vector256.Create(width + 1))
             || Vector256.GreaterThanAny(at, Vector256.Create(width * (before.Height - 2) - 1))
@@ -503,7 +521,7 @@ sealed unsafe class Gathering
         return (beside, overAndUnder);
     }
 
-    /// <summary>Puts a row of the full picture together.</summary>
+    /// <summary>Calculates a row of the full image.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Gather(int y, SampleRows samples)
     {
@@ -551,8 +569,8 @@ sealed unsafe class Gathering
                 (Pixels a, Pixels b, Pixels c, Pixels d) = SquaresBefore(there);
                 Rgb square = Rgb.Sum(a, b, c, d);
                 (Rgb beside, Rgb overAndUnder) = SidesBefore(there, square);
-                // Sharpens the old picture a little: reading it between its pixels would make it softer with each frame
-                // in motion.
+                // Sharpen the previous image a little. When it moves it is read between its pixels, which would otherwise
+                // make it softer with each frame.
                 Rgb old =
                     Rgb.Mix(
                         Rgb.Mix(Rgb.Of(a), Rgb.Of(b), partX),
@@ -563,7 +581,7 @@ sealed unsafe class Gathering
                     + (square - overAndUnder) * (partY * (Floats.One - partY) * 0.175f);
                 Rgb detail = (square + square - beside - overAndUnder) * Vector256.Create(0.085f);
 
-                // The faster it moves, the less may come from anywhere but the very samples around.
+                // The faster a pixel moves, the closer its colour must stay to the samples directly around it.
                 SamplesAround around = new(samples, firsts + x);
                 Rgb least = Rgb.Of(Pick(Vector256.Load(row.Least + first), which));
                 Rgb most = Rgb.Of(Pick(Vector256.Load(row.Most + first), which));

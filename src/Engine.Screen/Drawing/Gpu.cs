@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>The graphics card: a thin layer over OpenGL 3.3. Names of things that are no longer in use are freed between frames.</summary>
+/// <summary>The graphics card: a thin layer over OpenGL 3.3. Unused OpenGL objects are freed between frames.</summary>
 static unsafe class Gpu
 {
     public enum Kind
@@ -19,7 +19,8 @@ static unsafe class Gpu
         Memory,
     }
 
-    // Names of two makers' extensions, in kilobytes.
+    // OpenGL constants of two extensions that tell the graphics card's memory in kilobytes: the total, and (next value) what
+    // is free.
     const GLEnum AllMemory = (GLEnum)0x9048;
     const GLEnum FreeMemory = (GLEnum)0x87FC;
 
@@ -33,32 +34,40 @@ static unsafe class Gpu
     /// <summary>33 for OpenGL 3.3; 0 without a window.</summary>
     public static int Version { get; private set; }
 
-    /// <summary>Megabytes on the card, as far as its maker's extension tells; else 0.</summary>
+    /// <summary>The graphics card's memory in megabytes; 0 if the driver doesn't tell.</summary>
     public static int Memory { get; private set; }
 
-    /// <summary>The number of windows so far: OpenGL objects of an earlier one must be made again.</summary>
+    /// <summary>
+    /// The number of windows opened so far. OpenGL objects made for an earlier window are lost and must be made again.
+    /// </summary>
     public static int Life { get; private set; }
 
     public static bool IsReady { get; private set; }
 
-    /// <summary>Whether the driver renders in software, or nearly so: every texture read is expensive there.</summary>
+    /// <summary>Whether the processor does the drawing, or the card is hardly faster. Every texture read takes long there.</summary>
     public static bool IsSoftware { get; private set; }
 
-    /// <summary>Textures stay sharp on surfaces seen at a flat angle. Drivers that draw by the processor take minutes for it.</summary>
+    /// <summary>
+    /// Whether anisotropic filtering is used, which keeps textures sharp on surfaces seen at a flat angle. Software renderers
+    /// are far too slow for it.
+    /// </summary>
     public static bool HasAnisotropy { get; private set; }
 
-    /// <summary>How many times longer than wide the piece of a texture may be that a pixel shows sharply.</summary>
+    /// <summary>
+    /// Strength of anisotropic filtering: how many times longer than wide the area of a texture may be that a pixel shows
+    /// sharply.
+    /// </summary>
     public const float Anisotropy = 4;
 
     /// <summary>A vertex array without attributes, for shapes that the shader makes up.</summary>
     public static uint NoVertices { get; private set; }
 
-    /// <summary>Reads a texture without smaller copies and not beyond its edges.</summary>
+    /// <summary>A sampler that reads textures without mipmaps, and without repeating them beyond their edges.</summary>
     public static uint PlainSampler { get; private set; }
 
     public static event Action? Ended;
 
-    /// <summary>Begins with a new window's driver; "as card" draws as on a graphics card even where there is none.</summary>
+    /// <summary>Starts using a new window's driver. With asCard, a software renderer is treated like a graphics card.</summary>
     public static void Begin(GL gl, bool asCard)
     {
         Gl = gl;
@@ -84,7 +93,7 @@ static unsafe class Gpu
     public static void End()
     {
         Ended?.Invoke();
-        // The driver gives memory back that the processor may still be drawing into.
+        // Wait for unfinished drawing, because closing frees memory that the processor may still be drawing into.
         if (IsReady)
             Gl.Finish();
         IsReady = false;
@@ -132,16 +141,19 @@ static unsafe class Gpu
     }
 
     /// <summary>
-    /// The most render passes in flight with a software renderer. Beyond a few more, Mesa finishes each pass before it
-    /// takes the next, and goes on doing so for as long as the game runs.
+    /// The most unfinished render passes with a software renderer. With a few more, some drivers start to finish each pass
+    /// before they accept the next, and never stop doing so.
     /// </summary>
     const int MostPasses = 48;
 
-    /// <summary>Render passes sent for this frame, and those of the frame before that may not be finished yet.</summary>
+    /// <summary>
+    /// The number of render passes sent for this frame. The next value counts those of the previous frame, which may be
+    /// unfinished.
+    /// </summary>
     static int passes;
     static int passesBefore;
 
-    /// <summary>Binds a framebuffer: a new render pass begins, and draws go there from now on.</summary>
+    /// <summary>Binds a framebuffer. This starts a new render pass, and everything drawn from now on goes there.</summary>
     public static void Aim(uint frame)
     {
         Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
@@ -150,7 +162,7 @@ static unsafe class Gpu
             Finish();
     }
 
-    /// <summary>Waits until all commands sent so far are carried out.</summary>
+    /// <summary>Waits until the driver has carried out all commands.</summary>
     public static void Finish()
     {
         Gl.Finish();
@@ -158,8 +170,8 @@ static unsafe class Gpu
     }
 
     /// <summary>
-    /// Sets the viewport for shaders that use inFrame(). With a software renderer it is larger than the picture on
-    /// every side: a single vertex beyond it would make the driver clip a whole mesh triangle by triangle.
+    /// Sets the viewport for shaders that use inFrame(). For a software renderer it is larger than the image on every side,
+    /// because a single vertex outside the viewport would make the driver clip all triangles of a mesh one by one.
     /// </summary>
     public static void Face(int width, int height)
     {
@@ -169,7 +181,7 @@ static unsafe class Gpu
             Gl.Viewport(0, 0, (uint)width, (uint)height);
     }
 
-    /// <summary>Counts a new frame, when all frames but the last one are drawn.</summary>
+    /// <summary>Called for a new frame when all frames but the last one are finished.</summary>
     public static void HasCaughtUp() => (passes, passesBefore) = (0, passes);
 
     public static void Switch(EnableCap what, bool on)
@@ -180,7 +192,7 @@ static unsafe class Gpu
             Gl.Disable(what);
     }
 
-    /// <summary>Sets all state that the renderer relies on; the interface's painter leaves its own behind.</summary>
+    /// <summary>Sets all OpenGL state that the renderer relies on, because the user interface's drawing code changes it.</summary>
     public static void ResetState()
     {
         Gl.BindSampler(0, 0);
@@ -223,7 +235,7 @@ static unsafe class Gpu
         return buffer;
     }
 
-    /// <summary>Replaces a buffer's contents whole; the old ones may still be in use by the card.</summary>
+    /// <summary>Replaces all contents of a buffer. The graphics card may still be using the old ones.</summary>
     public static void Refill<T>(BufferTargetARB target, uint buffer, ReadOnlySpan<T> data)
         where T : unmanaged
     {
@@ -235,7 +247,10 @@ static unsafe class Gpu
                 Gl.BufferSubData(target, at, (nuint)Math.Min(size - at, MostAtOnce), (byte*)p + at);
     }
 
-    /// <summary>The most bytes that a driver with a thread of its own copies at once. For more it makes the game wait.</summary>
+    /// <summary>
+    /// Largest size in bytes that some drivers copy at once. For more data they make the game wait until their own thread has
+    /// finished.
+    /// </summary>
     const int MostAtOnce = 8000;
 
     public static void Attribute(

@@ -4,35 +4,38 @@ using Piece = Vostrane.Engine.PieceBuffer.Piece;
 
 namespace Vostrane.Engine;
 
-/// <summary>Grass grows around the camera where the layers say so: always the same tufts at the same spots, and none in ruts.</summary>
+/// <summary>
+/// Draws grass around the camera wherever the ground layers have some. The same tufts always grow at the same spots, and none
+/// in ruts.
+/// </summary>
 sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
 {
-    /// <summary>Metres along each edge of a bed; tufts are worked out bed by bed as the camera comes near.</summary>
+    /// <summary>Width in metres of a bed. Grass is created in such square beds as the camera comes near.</summary>
     public const float BedSize = 8;
 
     /// <summary>
-    /// The same for the outer ring of grass, which only graphics cards draw: fewer and larger tufts, so that meadows
-    /// don't end where the near ones do.
+    /// Width in metres of a bed in the outer ring of grass, which only graphics cards draw. It has fewer and larger tufts, so
+    /// that meadows don't end where the near grass does.
     /// </summary>
     const float FarBedSize = 40;
 
-    /// <summary>Spots in such a bed where a tuft may stand.</summary>
+    /// <summary>Number of spots in an outer bed where a tuft may grow.</summary>
     const int FarSpots = 3300;
 
     readonly float bedSize = isFar ? FarBedSize : BedSize;
 
-    /// <summary>Spots in a bed where a tuft may stand.</summary>
+    /// <summary>Number of spots in a bed where a tuft may grow.</summary>
     readonly int spots = isFar ? FarSpots : 560;
 
-    /// <summary>The size of tufts beside what their ground says.</summary>
+    /// <summary>Factor for the size of tufts, in addition to the height that the ground layer sets.</summary>
     readonly float size = isFar ? 1.5f : 1;
 
-    /// <summary>Average colour of the tuft's picture, as light.</summary>
+    /// <summary>Average colour of the tuft's texture, in linear light.</summary>
     Vector3 tuftColour;
 
     /// <summary>
-    /// The most beds of grass made in a frame after the camera has jumped: all at once would cause a stutter. A level
-    /// begins with all.
+    /// The most beds of grass created in a frame after the camera has jumped, as creating all at once would cause a stutter.
+    /// At the start of a level all are created.
     /// </summary>
     const int BedsAtOnce = 16;
 
@@ -40,7 +43,7 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     {
         public Piece[] Tufts = [];
 
-        /// <summary>0 to 1: tufts with high ones are the first to go with distance.</summary>
+        /// <summary>Rank of each tuft from 0 to 1. Tufts with high ranks disappear first with distance.</summary>
         public float[] Ranks = [];
         public int Count;
         public StandingPieces? Standing;
@@ -50,7 +53,9 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         public float High;
         public int Seen;
 
-        /// <summary>The first corner of the visible tufts among all that are sent, and their number of corners.</summary>
+        /// <summary>
+        /// Index of the bed's first visible vertex in the shared list. The next value is the number of its visible vertices.
+        /// </summary>
         public int PickedFirst;
         public int Picked;
 
@@ -68,20 +73,23 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         }
     }
 
-    /// <summary>Working memory for the bed that is being filled.</summary>
+    /// <summary>Working memory for the tufts of the bed that is being created.</summary>
     readonly Piece[] grown = new Piece[isFar ? FarSpots : 560];
     readonly float[] grownRanks = new float[isFar ? FarSpots : 560];
 
     readonly Dictionary<(int X, int Z), Bed> beds = [];
 
-    /// <summary>The density for which the beds were filled: tufts that are never shown are left out.</summary>
+    /// <summary>
+    /// The grass density with which the beds were created. If it changes they are created again, because tufts that would
+    /// never be shown aren't stored.
+    /// </summary>
     float grownDensity;
 
     readonly Stack<Bed> spareBeds = [];
 
     readonly List<(int X, int Z)> oldBeds = [];
 
-    /// <summary>The visible beds of grass, and apart from them those lit by lamps.</summary>
+    /// <summary>The visible beds of grass. The first list holds those without lamp light, the second those lit by lamps.</summary>
     readonly List<(Bed Bed, Vector3 Middle)>[] shownBeds =
     [
         [],
@@ -116,7 +124,7 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         tuftMaterial = MaterialLibrary.Get(near.Materials[0]);
     }
 
-    /// <summary>Beds in which the ground changed grow anew.</summary>
+    /// <summary>Creates the grass again in all beds where the ground has changed.</summary>
     public void Mow(TerrainRenderer.Area area, float cell)
     {
         int x1 = (int)((area.X + area.Width) * cell / bedSize);
@@ -129,7 +137,10 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         }
     }
 
-    /// <summary>The share of the grass distance that the near ring covers: on cards the outer one takes over sooner.</summary>
+    /// <summary>
+    /// Fraction of the grass distance that the near grass covers. With graphics cards it ends earlier, because the outer ring
+    /// continues it.
+    /// </summary>
     static float NearPart => Gpu.IsSoftware ? 1 : 0.8f;
 
     public void Draw(View view)
@@ -216,20 +227,20 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         (bed.Changed, bed.Life) = (false, Gpu.Life);
     }
 
-    /// <summary>The rank below which tufts stand at a distance, as the shader has it.</summary>
+    /// <summary>The rank below which tufts are still visible at a distance. The shader calculates the same.</summary>
     public static float Thinned(float distance, float reach)
     {
         float share = distance / reach;
         return (1 - share) * (RightHere - share * 0.7f) * Renderer.GrassDensity;
     }
 
-    /// <summary>The rank below which tufts stand right in front of the camera, at full density.</summary>
+    /// <summary>The rank below which tufts are visible directly in front of the camera, at full density.</summary>
     const float RightHere = 1.25f;
 
-    /// <summary>The shader knows ranks only so exactly.</summary>
+    /// <summary>Precision of ranks in the shader, which stores them in a byte.</summary>
     const float RankStep = 1 / 255f;
 
-    /// <summary>How many tufts of a bed may stand: high ranks come last.</summary>
+    /// <summary>The number of a bed's tufts that may be visible. Tufts are sorted by rank, so these are the first ones.</summary>
     int CountShown(Bed bed, Vector3 middle, View view, float reach)
     {
         float nearest = MathF.Max(0, Vector3.Distance(middle, view.Eye) - bedSize * 0.71f);
@@ -238,8 +249,8 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     }
 
     /// <summary>
-    /// Sends only tufts that are in sight and not thinned out by distance: with a software renderer most of the others would
-    /// cost as much.
+    /// Sends only tufts that are in sight and not removed by distance. With a software renderer the others would take almost
+    /// as long to draw.
     /// </summary>
     void PickTufts(List<(Bed, Vector3)> from, View view, float reach)
     {
@@ -316,11 +327,11 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
                 below += weight * ground.Averages[layer];
             }
             float pressed = ground.PressedAt(x, z);
-            // A trace of grass in the road would be single tufts on bare gravel.
+            // Skip thin grass: on a road it would appear as single tufts on bare gravel.
             if (cover < 0.15f || chance >= cover || pressed > TornOut)
                 continue;
             (height, colour, below) = (height / cover, colour / cover, below / cover);
-            // Blades of another colour than the ground between them would stand out one by one.
+            // Mix the grass colour with the ground's. Otherwise blades would stand out one by one.
             colour = Vector3.Lerp(colour * colour, below, 0.75f);
             float y = ground.HeightAt(x, z);
             byte shade = ground.ShadeOfLand((int)(x / ground.Cell), (int)(z / ground.Cell));
@@ -349,7 +360,9 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         bed.Changed = true;
     }
 
-    /// <summary>Metres that wheels have pressed the ground down where grass lies flat, and where none is left.</summary>
+    /// <summary>
+    /// Depth in metres of ruts in which grass is pressed flat. The next value is the depth from which none is left.
+    /// </summary>
     const float Trodden = 0.004f;
     public const float TornOut = 0.03f;
 

@@ -7,19 +7,19 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The light that lies on the ground, in one texture for the whole land: shadows of hills and of all that stands still,
-/// darkness at the foot of things, and lamps. It is worked out once for a sun, reaches as far as the eye, where the
-/// sun's own shadow maps end after some 50 metres, and costs one look-up.
+/// A light map for the ground of the whole level: shadows of hills and of all fixed objects, darkness at the foot of objects,
+/// and lamps. It is calculated once for each position of the sun, and is cheap to read. It also covers distant ground, which
+/// the sun's own shadow maps don't reach beyond about 50 metres.
 /// </summary>
 sealed unsafe class GroundLight(TerrainRenderer ground)
 {
-    /// <summary>Texels along each edge of the texture.</summary>
+    /// <summary>Width and height of the light map in texels.</summary>
     const int Side = 2048;
 
-    /// <summary>Places along each edge for which the shade of hills is worked out, which is soft.</summary>
+    /// <summary>Width and height of the grid for shadows of hills. These are soft, so half the resolution is enough.</summary>
     const int LandSide = Side / 2;
 
-    /// <summary>Texels along each edge of a part that is filled at once.</summary>
+    /// <summary>Width and height in texels of a part of the light map that is calculated at once.</summary>
     const int PartSide = 512;
 
     readonly StandingShadows shadows = new();
@@ -34,19 +34,19 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
 
     byte[] openness = [];
 
-    /// <summary>The sun that hills leave to each place.</summary>
+    /// <summary>How much sunlight reaches each point of the ground past the hills.</summary>
     byte[] sun = [];
 
-    /// <summary>Metres over which the light of masts fades out around the places that they light.</summary>
+    /// <summary>Distance in metres over which the floodlights' light fades out around the areas that they light.</summary>
     const float FloodEdge = 26;
 
-    /// <summary>The part of the sky's light that is left outside them: the lamps' glow is missing there.</summary>
+    /// <summary>Fraction of the sky's light that remains outside floodlit areas, where the floodlights' glow is missing.</summary>
     const float WithoutGlow = 0.3f;
 
-    /// <summary>Places that masts light by night.</summary>
+    /// <summary>Areas lit by floodlights at night.</summary>
     public IReadOnlyList<LevelVolume> Floodlit { get; set; } = [];
 
-    /// <summary>The share of the floodlights' light at a place.</summary>
+    /// <summary>Fraction of the floodlights' light that reaches a point.</summary>
     float FloodAt(Vector2 at)
     {
         float light = 0;
@@ -74,7 +74,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         }
     } = [];
 
-    /// <summary>Houses, rocks and all else that keeps light from the ground around its foot.</summary>
+    /// <summary>Outlines of houses, rocks and other objects that darken the ground around their foot.</summary>
     public IReadOnlyList<StandingBox> Feet
     {
         get;
@@ -85,7 +85,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         }
     } = [];
 
-    /// <summary>Things that never move and throw shadows, beside those that are scattered.</summary>
+    /// <summary>Objects that never move and cast shadows, in addition to scattered plants and stones.</summary>
     public IReadOnlyList<MeshRenderer> Things
     {
         get;
@@ -96,13 +96,16 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         }
     } = [];
 
-    /// <summary>Metres around a foot that it darkens.</summary>
+    /// <summary>Distance in metres up to which an object darkens the ground around its foot.</summary>
     const float FootReach = 1.5f;
 
-    /// <summary>A square of texels, and their light: sun on bare ground, sun below trees, openness to the sky, lamps.</summary>
+    /// <summary>
+    /// A square part of the light map. Each texel has four values: sunlight on bare ground, sunlight below trees, openness to
+    /// the sky, and lamps.
+    /// </summary>
     readonly record struct Part(int X, int Z, int Side, byte[] Light)
     {
-        /// <summary>The part's texels around a place, from the first to the last, along one edge.</summary>
+        /// <summary>The first and last texel of this part within a distance of a point, along one axis.</summary>
         public (int First, int Last) Around(float at, float reach, int from) =>
             (Math.Max((int)(at - reach) - from, 0), Math.Min((int)(at + reach) - from, Side - 1));
     }
@@ -123,14 +126,15 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         }
     }
 
-    /// <summary>Darkens the ground around the foot of each piece that stands in a part.</summary>
+    /// <summary>Darkens the ground around the foot of each plant or stone in a part of the light map.</summary>
     void Darken(Scatter scatter, Part part)
     {
         if (scatter.Mesh is not { } mesh || !scatter.CastShadows || mesh.Bounds.Size.Y < 0.3f)
             return;
         Vector3 box = mesh.Bounds.Size;
         float scale = Side / ground.Size;
-        // A tree's crown keeps some light from wide ground, its trunk and a stone nearly all from a narrow ring.
+        // A tree's crown takes some light from a wide area. Its trunk takes nearly all from a narrow ring, and so does a
+        // stone.
         bool isTree = box.Y > 3;
         float wide = (box.X + box.Z) / 4;
         foreach (ScatterPiece piece in scatter.Pieces)
@@ -150,7 +154,10 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         }
     }
 
-    /// <summary>The lowest openness below crowns, as even the thickest wood isn't black, and right beside trunks and stones.</summary>
+    /// <summary>
+    /// Lowest openness to the sky (0 to 255) below tree crowns, as even the thickest wood isn't black. The next value is for
+    /// the ground right beside trunks and stones.
+    /// </summary>
     const byte BelowCrowns = 205;
     const byte Deepest = 110;
 
@@ -171,15 +178,15 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         }
     }
 
-    /// <summary>How soon the light of lamps and fires thins out: at a sixth of its range half of it is left.</summary>
+    /// <summary>How quickly the light of lamps and fires fades: half of it is left at a sixth of its range.</summary>
     const float Fall = 40;
 
     /// <summary>
-    /// Adds a lamp's light to the ground around it. Values are square roots, as dim places need the finer steps.
+    /// Adds a lamp's light to the ground around it. The light map stores square roots, because dim areas need finer steps.
     /// </summary>
     void Shine(StandingLamp lamp, Part part)
     {
-        // Lamps on high posts are the stronger ones: the ground below them is as bright as before a door.
+        // Lamps on high posts are stronger, so that the ground below them is as bright as below a lamp at a door.
         float high =
             MathF.Max(lamp.Place.Y - ground.HeightAt(lamp.Place.X, lamp.Place.Z), 0) / lamp.Range;
         float strength = 1 + 0.7f * high * high * Fall;
@@ -194,13 +201,14 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
             float far = way.Length();
             float share = far / lamp.Range;
             float edge = Maths.Clamp01(1 - share * share);
-            // Light spreads out over ever larger ground, and what is left of it ends softly.
+            // Light gets weaker with distance, and fades out completely at the end of its range.
             share = strength * edge * edge / (1 + share * share * Fall);
             if (lamp.Aim != default)
             {
                 float ahead = Vector3.Dot(way, lamp.Aim);
                 float cone = Maths.Clamp01(1.4f * ahead / far - 0.3f);
-                // Places lie half a metre apart: whatever carries the lamp would stand in its light.
+                // Leave out the ground directly in front of the lamp. Texels are half a metre apart, so the object that
+                // carries the lamp would seem to be lit by it.
                 share *= 0.7f * cone * cone * Maths.Clamp01(ahead - 0.5f);
             }
             ref byte value = ref part.Light[(z * part.Side + x) * 4 + 3];
@@ -210,12 +218,18 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         }
     }
 
-    /// <summary>Plants that come and go get their shadows with the next <see cref="Relight"/>, so that planting isn't held up.</summary>
+    /// <summary>
+    /// Whether shadows of added or removed plants wait for the next <see cref="Relight"/>. True while plants are being
+    /// edited, so that this isn't slowed down.
+    /// </summary>
     public bool Waits { get; set; }
 
     Task<(Vector3, byte[])>? relighting;
 
-    /// <summary>Works out in the background how hills shade the ground, after their heights have changed for good.</summary>
+    /// <summary>
+    /// Recalculates in the background how hills shade the ground. Call this after the ground's shape has been changed for
+    /// good.
+    /// </summary>
     public void Relight()
     {
         if (relighting is { IsCompleted: false } || openness.Length == 0)
@@ -228,13 +242,16 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         });
     }
 
-    /// <summary>Places whose trees were felled or stand again since the light was worked out.</summary>
+    /// <summary>Positions where trees were felled or set up again since the light map was calculated.</summary>
     readonly List<Vector3> changed = [];
 
-    /// <summary>Marks the light around a place to be drawn anew, after something that stood there is gone.</summary>
+    /// <summary>Marks the light around a point to be recalculated, after an object there has disappeared.</summary>
     public void Change(Vector3 place) => changed.Add(place);
 
-    /// <summary>The texture for a sun, worked out anew if that has changed. It draws shadows, and so leaves another target and other frame values.</summary>
+    /// <summary>
+    /// Returns the light map for a position of the sun, recalculated if that has changed. This draws shadows, so the render
+    /// target and the shared shader values must be set again afterwards.
+    /// </summary>
     public uint Picture(Vector3 toSun, SunShadow.CasterDrawing drawCasters)
     {
         bool fresh = life != Gpu.Life || picture is null;
@@ -281,7 +298,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         return picture!.Read;
     }
 
-    /// <summary>Metres along each edge of the square that is drawn anew around a felled tree.</summary>
+    /// <summary>Width in metres of the square that is recalculated around a felled tree.</summary>
     const float ChangedSize = 64;
 
     void FillAround(Vector3 place, Vector3 toSun, SunShadow.CasterDrawing drawCasters)
@@ -308,13 +325,16 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         );
     }
 
-    /// <summary>Squares along each edge of the land whose mean sunlight is known.</summary>
+    /// <summary>The ground is divided into this many squares along each side, to store the average sunlight of each.</summary>
     const int SquareSide = 128;
 
-    /// <summary>The share of the sun that each square gets below its trees and rocks.</summary>
+    /// <summary>Fraction of the sunlight that reaches the ground in each square, past trees and rocks.</summary>
     readonly float[] sunny = new float[SquareSide * SquareSide];
 
-    /// <summary>Reads a part's light back, once for each sun, as the shadows in it were drawn.</summary>
+    /// <summary>
+    /// Reads a part of the light map back from the graphics card and calculates its average sunlight. Done once for each
+    /// position of the sun, because only then are the shadows included.
+    /// </summary>
     void Measure(Part part)
     {
         const int texels = Side / SquareSide;
@@ -330,7 +350,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         }
     }
 
-    /// <summary>The share of the sun that gets to the ground around a place.</summary>
+    /// <summary>Fraction of the sunlight that reaches the ground around a point.</summary>
     public float SunAround(Vector2 place)
     {
         Vector2 at = place * (SquareSide / ground.Size);
@@ -339,13 +359,14 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         return picture is null ? 1 : sunny[z * SquareSide + x];
     }
 
-    /// <summary>Puts the light of a part together, all but the shadows of things.</summary>
+    /// <summary>Calculates a part of the light map, except for the shadows of objects.</summary>
     Part Compose(int left, int top, int side)
     {
         Part part = new(left, top, side, new byte[side * side * 4]);
         for (int z = 0; z < side; z++)
         {
-            // Two texels lie between neighbouring places of the land, a quarter of the way from each.
+            // The grid for hills has half the resolution, so each texel is blended from the nearest grid point and its
+            // neighbours.
             int row = Math.Min((top + z) / 2, LandSide - 1);
             int other = Math.Clamp(row + ((top + z) % 2 == 0 ? -1 : 1), 0, LandSide - 1);
             for (int x = 0; x < side; x++)
@@ -374,13 +395,15 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         return part;
     }
 
-    /// <summary>The openness of each place, less what is missing of the lamps' glow outside floodlit places.</summary>
+    /// <summary>
+    /// Openness to the sky at each grid point. It is reduced outside floodlit areas, where the lamps' glow is missing.
+    /// </summary>
     byte[] open = [];
 
-    /// <summary>Worked out together with the ground's other pictures, for the sun of that moment.</summary>
+    /// <summary>Sunlight past the hills, calculated in advance for the sun's position at that time.</summary>
     (Vector3 ToSun, byte[] Rows)? sunlit;
 
-    /// <summary>Works out hills and sun ahead, on a thread of its own.</summary>
+    /// <summary>Calculates the shadows of hills in advance, on a background thread.</summary>
     public void Prepare()
     {
         openness = Openness();
@@ -408,7 +431,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         return light;
     }
 
-    /// <summary>A height that no ray of the sun touches.</summary>
+    /// <summary>A height so low that no ray of sunlight is blocked by it, used beyond the level's border.</summary>
     const float Abyss = -1e6f;
 
     void SunRow(LandRows land, int z, Vector3 toSun, Span<byte> into)
@@ -420,7 +443,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         flat = run < 0.001f ? Vector2.UnitX : flat / run;
         Span<float> from = stackalloc float[land.Width];
         Span<float> there = stackalloc float[land.Width];
-        // The narrowest gap between ray and land decides how much of the sun's disc is left.
+        // The narrowest gap between the ray of sunlight and the ground on its way. It decides how much of the sun is visible.
         Span<float> gaps = stackalloc float[land.Width];
         gaps.Fill(1);
         land.Read(0, (z + 0.5f) * step, from);
@@ -462,7 +485,10 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
             gap[i] = Vector256.Min(gap[i], (low[i] + up - high[i]) * scale + half);
     }
 
-    /// <summary>The share of the sky that hills leave free, from their height in eight directions.</summary>
+    /// <summary>
+    /// Calculates how much of the sky is visible past the hills at each grid point, from the ground's height in eight
+    /// directions.
+    /// </summary>
     byte[] Openness()
     {
         byte[] open = new byte[LandSide * LandSide];
@@ -506,7 +532,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
             most[i] = Vector256.Max(most[i], (high[i] - low[i]) * scale);
     }
 
-    /// <summary>Adds the part of the sky below each slope.</summary>
+    /// <summary>Adds the part of the sky that is hidden below the steepest slope in one direction.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Hide(Span<float> hidden, Span<float> steepest)
     {

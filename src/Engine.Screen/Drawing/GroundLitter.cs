@@ -3,18 +3,23 @@ using Vertex = Vostrane.Engine.MeshBuffer.Vertex;
 
 namespace Vostrane.Engine;
 
-/// <summary>Small stones, twigs and leaves lie around the camera, always the same ones at the same spots.</summary>
+/// <summary>
+/// Draws small stones, twigs and leaves on the ground around the camera. The same pieces always lie at the same spots.
+/// </summary>
 sealed class GroundLitter(TerrainRenderer ground)
 {
-    /// <summary>Shape of all litter: one small dome, stretched to a twig or pressed flat to a leaf.</summary>
+    /// <summary>
+    /// Number of sides of the small dome that is used for all pieces. It is stretched for a twig, and pressed flat for a
+    /// leaf.
+    /// </summary>
     const int DomeSides = 5;
     const int DomeCorners = 2 * DomeSides + 1;
     const int DomeIndices = DomeSides * 9;
 
-    /// <summary>Spots in a bed where a piece may lie.</summary>
+    /// <summary>Number of spots in a bed where a piece may lie. A bed is a square of ground.</summary>
     const int LitterSpots = 320;
 
-    /// <summary>Brightness that pieces are tinted from.</summary>
+    /// <summary>Brightness of the common material, which each piece's own colour is relative to.</summary>
     const float LitterGrey = 0.3f;
 
     sealed class LitterBed
@@ -27,15 +32,15 @@ sealed class GroundLitter(TerrainRenderer ground)
         public Vector3 Middle;
         public int Seen;
 
-        /// <summary>Triangle culling on the processor, for a software renderer only.</summary>
+        /// <summary>Culls triangles on the processor. Only used with a software renderer.</summary>
         public FaceSieve? Sieve;
         public int PickedFirst;
         public int Picked;
     }
 
     /// <summary>
-    /// The place of a stone, twig or leaf, with the slope and colour of its ground. A low rank is visible from farther
-    /// away.
+    /// The position of a stone, twig or leaf, with the slope and colour of the ground there. Pieces with a low rank are
+    /// visible from farther away.
     /// </summary>
     readonly record struct LitterSpot(Vector3 Place, Vector3 Slope, Vector3 Ground, float Rank);
 
@@ -109,10 +114,12 @@ sealed class GroundLitter(TerrainRenderer ground)
         }
     }
 
-    /// <summary>Metres that pieces sink into the ground with distance.</summary>
+    /// <summary>Depth in metres by which pieces sink into the ground with distance, until they disappear.</summary>
     const float LitterSinks = 0.12f;
 
-    /// <summary>A piece sinks while its rank is less than so far from the one up to which they lie there.</summary>
+    /// <summary>
+    /// Range of ranks over which pieces sink: a piece starts to sink when its rank is this close to the highest visible one.
+    /// </summary>
     const float LitterFades = 1 / 8f;
 
     static readonly List<LitterBed> litterInSight = [];
@@ -145,7 +152,7 @@ sealed class GroundLitter(TerrainRenderer ground)
             ForgetLitter(frame);
     }
 
-    /// <summary>How many pieces of a bed lie above the ground: high ranks come last.</summary>
+    /// <summary>The number of a bed's pieces that may be visible. Pieces are sorted by rank, so these are the first ones.</summary>
     static int CountShown(LitterBed bed, View view, float reach)
     {
         float nearest = MathF.Max(
@@ -158,10 +165,10 @@ sealed class GroundLitter(TerrainRenderer ground)
         return shown < 0 ? ~shown : shown;
     }
 
-    /// <summary>Sends what the picture shows of all pieces: most of their triangles are smaller than a pixel.</summary>
+    /// <summary>Sends only the visible triangles of all pieces, because most triangles are smaller than a pixel.</summary>
     static void PickLitter(View view, float reach)
     {
-        // The shader reckons with ranks in 255 steps, and for each corner.
+        // The shader rounds ranks to 255 steps and sinks each vertex by itself, so its positions may differ by 0.3 samples.
         FaceSieve.Sight sight = new(view.ToMiddles, view.Size, 1, 0.3f);
         int room = 0;
         foreach (LitterBed bed in litterInSight)
@@ -172,7 +179,7 @@ sealed class GroundLitter(TerrainRenderer ground)
         {
             bed.PickedFirst = total;
             int shown = CountShown(bed, view, reach);
-            // Neighbours that lie as they were strewn are gone through together.
+            // Number of pieces in a row that haven't sunk. They are tested together, which is quicker.
             int whole = 0;
             for (int i = 0; i <= shown; i++)
             {
@@ -206,14 +213,14 @@ sealed class GroundLitter(TerrainRenderer ground)
         Span<int> into
     ) => bed.Sieve!.Pick(first * DomeIndices / 3, pieces * DomeIndices / 3, sight, into);
 
-    /// <summary>Reads from the ground's layers which litter lies on each.</summary>
+    /// <summary>Looks up for each ground layer how many stones, twigs and leaves lie on it.</summary>
     public void Learn(IReadOnlyList<GroundLayer> layers)
     {
         for (int i = 0; i < Math.Min(litterKinds.Length, layers.Count); i++)
             litterKinds[i] = LitterKind.Of(layers[i].Texture);
     }
 
-    /// <summary>Strews the beds anew in which the ground changed.</summary>
+    /// <summary>Creates the pieces again in all beds where the ground has changed.</summary>
     public void Renew(TerrainRenderer.Area area, float cell)
     {
         int x1 = (int)((area.X + area.Width) * cell / GroundGrass.BedSize);
@@ -239,14 +246,14 @@ sealed class GroundLitter(TerrainRenderer ground)
         }
     }
 
-    /// <summary>Chooses the stones, twigs and leaves of a bed.</summary>
+    /// <summary>Creates the stones, twigs and leaves of a bed.</summary>
     LitterBed Strew(int column, int row, LitterBed? bed)
     {
         bed ??= spareLitter.TryPop(out LitterBed? spare) ? spare : new LitterBed();
         Span<Vertex> vertices = litterRoom.For(LitterSpots * DomeCorners);
         (bed.Count, float low, float high) = (0, float.MaxValue, float.MinValue);
         uint seed = (uint)(column * 19349663 ^ row * 83492791) | 1;
-        // The first spots stay the longest with distance, and get the largest pieces.
+        // The first spots get the largest pieces, which stay visible the longest with distance.
         for (int i = 0; i < LitterSpots; i++)
         {
             float x = (column + GroundGrass.Next(ref seed)) * GroundGrass.BedSize;
@@ -276,7 +283,7 @@ sealed class GroundLitter(TerrainRenderer ground)
                 0.4f,
                 ground.HeightAt(x, z - 0.2f) - ground.HeightAt(x, z + 0.2f)
             );
-            // Steep ground has no litter.
+            // Leave steep ground without any pieces.
             if (slope.X * slope.X + slope.Z * slope.Z > 0.12f)
                 continue;
             float rank = i / (float)LitterSpots;
@@ -316,7 +323,9 @@ sealed class GroundLitter(TerrainRenderer ground)
         return bed;
     }
 
-    /// <summary>The litter on a cell's mixture of ground layers, and the ground's colour.</summary>
+    /// <summary>
+    /// How many stones, twigs and leaves lie on a cell's mixture of ground layers. Also returns the ground's colour.
+    /// </summary>
     LitterKind LitterOn(int cell, out Vector3 soil)
     {
         (float stones, float twigs, float leaves) = (0, 0, 0);
@@ -410,7 +419,7 @@ sealed class GroundLitter(TerrainRenderer ground)
                 ? Vector3.UnitY
                 : new Vector3(c / shape.X, (upper ? 1.1f : 0.15f) / shape.Y, s / shape.Z);
             Vector3 q = p * shape;
-            // Broken stones have faces: their light jumps from corner to corner.
+            // Use a different normal for each corner, so that broken stones seem to have flat sides.
             n =
                 Vector3.Normalize(n)
                 + new Vector3(
@@ -423,7 +432,7 @@ sealed class GroundLitter(TerrainRenderer ground)
             v.SetNormal(Vector3.Normalize(along * n.X + up * n.Y + aside * n.Z));
             v.Part = packed;
             v.Picture = default;
-            // Litter is dark where it meets the ground.
+            // Darken the lower edge, where the piece meets the ground.
             v.Colour = (upper ? 0xFFu : 0x98u) | second;
         }
     }

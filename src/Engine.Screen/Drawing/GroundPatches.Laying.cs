@@ -4,15 +4,15 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Deferred drawing of the ground for a software renderer, which works in blocks of 4 x 4 pixels, each as often as
-/// there are triangles in it. As the ground has many small triangles, only depth and slope are drawn first. Then each
-/// kind of ground is coloured in one pass, every pixel once.
+/// Deferred drawing of the ground, for software renderers. These calculate blocks of 4 x 4 pixels once for each triangle in
+/// them, and the ground has many small triangles. Therefore only depth and slope are drawn first. Then each kind of ground is
+/// coloured in one pass, every pixel once.
 /// </summary>
 sealed unsafe partial class GroundPatches
 {
     bool isLaid;
 
-    /// <summary>The part of the picture, from -1 to 1, in which each kind of ground lies.</summary>
+    /// <summary>For each kind of ground, the rectangle of the image that contains it, in coordinates from -1 to 1.</summary>
     readonly (Vector2 Low, Vector2 High)[] laid = new (Vector2, Vector2)[switches.Length * 2];
 
     void NoteLaid(int kind, (Vector2 Low, Vector2 High) part) =>
@@ -21,7 +21,7 @@ sealed unsafe partial class GroundPatches
             Vector2.Max(laid[kind].High, part.High)
         );
 
-    /// <summary>Draws all patches, marks each pixel with the kind of its ground, and makes ready for painting.</summary>
+    /// <summary>Draws depth and slope of all patches, marks each pixel with its kind of ground, and prepares the colouring.</summary>
     void Lay(Vector4 reach, SceneTarget target)
     {
         Gpu.Gl.Enable(EnableCap.StencilTest);
@@ -36,14 +36,15 @@ sealed unsafe partial class GroundPatches
                 "lay",
                 steep ? "LAYING STEEP" : "LAYING"
             );
-            // Ground whose shaders aren't compiled yet is left out.
+            // Leave out ground whose shaders aren't compiled yet.
             if (!ProgramOf(kind).Use() || !program.Use())
                 continue;
             program.Set("uReach", reach);
             Gpu.Gl.StencilFunc(StencilFunction.Always, kind + 1, 0xFF);
             DrawPatches(kind);
         }
-        // Depths are read together with the marks: none may stay.
+        // Clear each pixel's mark when it is coloured. Marks and depths are stored together, and later shaders would misread
+        // depths with a mark.
         Gpu.Gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Zero);
         Gpu.Gl.Disable(EnableCap.DepthTest);
         Gpu.Gl.Disable(EnableCap.CullFace);

@@ -5,8 +5,9 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The ground is drawn as square patches of 8 x 8 steps from a tree of squares: near ones small, far ones wide. Towards
-/// its outer distance a patch melts into the shape of the next wider kind, so nothing jumps and no cracks open.
+/// Draws the ground as square patches of 8 x 8 cells, chosen from a quadtree: small ones near the camera, large ones far
+/// away. Towards its greatest distance, a patch gradually takes the shape of the next larger size, so that nothing jumps and
+/// no cracks open.
 /// </summary>
 sealed unsafe partial class GroundPatches(TerrainRenderer ground)
 {
@@ -14,23 +15,27 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     const int WholeIndices = Steps * Steps * 6;
     const int QuarterIndices = WholeIndices / 4;
 
-    /// <summary>Steps up to which the smallest patches are drawn.</summary>
+    /// <summary>Distance up to which the smallest patches are drawn, in cells of the ground.</summary>
     const float FinestReach = 30;
 
     /// <summary>
-    /// Metres up to which each kind is drawn. Near ones reach twice as far as the finer one before, which their melting needs.
-    /// Far ones are few, so they may reach farther still: ridges keep their edges, and trees on them their ground.
+    /// For each size of patches, the distance in metres up to which it is drawn. It doubles from size to size, which the
+    /// gradual change between them needs. Large patches are few and may be used even farther, so that ridges keep their edges
+    /// and trees stand on the ground.
     /// </summary>
     readonly float[] reaches = new float[16];
 
     [StructLayout(LayoutKind.Sequential)]
     struct Patch
     {
-        /// <summary>Corner, step and reach; the first three count heights.</summary>
+        /// <summary>
+        /// X and z of the patch's corner and the width of its cells, all counted in heights of the ground's grid; then the
+        /// distance in metres up to which it is drawn.
+        /// </summary>
         public Vector4 Place;
     }
 
-    /// <summary>Shader switches for the patches of each distance, the nearest last.</summary>
+    /// <summary>Shader options for patches at different distances, the nearest ones last.</summary>
     static readonly string[] switches =
     [
         "",
@@ -40,7 +45,9 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         "RELIEF LAYERS STEEP",
     ];
 
-    /// <summary>Shader switches for ground that is coloured at once and for deferred ground, each with up to four layers and with more.</summary>
+    /// <summary>
+    /// Shader options for directly coloured ground, then for deferred ground; each for up to four ground layers and for more.
+    /// </summary>
     static readonly string[][] allSwitches =
     [
         .. new[] { "", "LAID " }.SelectMany(static laid =>
@@ -51,7 +58,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     ];
 
     /// <summary>
-    /// Visible patches by shader: whole ones and quarters, then the same again for patches in the light of lamps.
+    /// Visible patches, sorted by the shader that they need: whole ones, then quarters. Patches lit by lamps follow in the
+    /// same order.
     /// </summary>
     readonly List<Patch>[] patches =
     [
@@ -72,7 +80,7 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
 
     static readonly int stride = sizeof(Patch);
 
-    /// <summary>Frees the buffers.</summary>
+    /// <summary>Frees the patches' buffers on the graphics card.</summary>
     public void Forget()
     {
         Gpu.Free(Gpu.Kind.VertexArray, patchArray, life);
@@ -81,7 +89,7 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         life = 0;
     }
 
-    /// <summary>Makes the buffers of the patches, once for each life of the card.</summary>
+    /// <summary>Creates the patches' buffers on the graphics card. Needed once for each window.</summary>
     public void Make()
     {
         life = Gpu.Life;
@@ -117,7 +125,7 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         Gpu.Gl.BindVertexArray(0);
     }
 
-    /// <summary>Finds for every square of the tree how high it reaches.</summary>
+    /// <summary>Finds the lowest and highest ground in every square of the quadtree.</summary>
     public void Measure()
     {
         int levels = 1;
@@ -144,11 +152,14 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
             GatherSquares(level);
     }
 
-    /// <summary>Measures the squares of a changed area anew: a hill that outgrows them would be cut off.</summary>
+    /// <summary>
+    /// Updates the lowest and highest ground of squares in a changed area. Otherwise a hill that has grown could be treated
+    /// as invisible.
+    /// </summary>
     public void Measure(TerrainRenderer.Area area)
     {
         int count = (int)MathF.Sqrt(squares[0].Length);
-        // Neighbours share the heights on their border.
+        // Include neighbouring squares, because they share the heights on their border.
         int right = Math.Min((area.X + area.Width) / Steps, count - 1);
         int top = Math.Min((area.Z + area.Length) / Steps, count - 1);
         for (int row = Math.Max(area.Z - 1, 0) / Steps; row <= top; row++)
@@ -195,13 +206,13 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         squares[0][row * count + column] = (low, high);
     }
 
-    /// <summary>Picks the visible patches, sorted by the shader features that they need.</summary>
+    /// <summary>Selects the visible patches and sorts them by the shader that they need.</summary>
     void ChoosePatches(View view, float height, float reliefReach, float layerReach)
     {
         foreach (List<Patch> list in patches)
             list.Clear();
-        // Below 0.6 a patch would meet neighbours that have begun to melt into the next kind.
-        // At full detail far cliffs keep their edges, which takes four times the triangles.
+        // Distances may only shrink to a factor of 0.6, or patches would meet neighbours that are already changing to the
+        // next size. At full detail they are doubled: far cliffs keep their edges, which takes four times the triangles.
         bool full = Renderer.DetailBias >= 1;
         float reach = FinestReach * ground.Cell * (full ? 2 : MathF.Max(Renderer.DetailBias, 0.6f));
         int far = full ? 2 : 3;
@@ -210,13 +221,16 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         int top = squares.Length - 1;
         int width = Steps << top;
         int last = ground.HeightSide - 1;
-        // The land is repeated beyond its border as its own mirror image, so that no hill is cut off.
+        // Beyond its border the ground is continued by its own mirror image, so that no hill is cut off.
         for (int z = -(last + width - 1) / width; z * width < last * 2; z++)
         for (int x = -(last + width - 1) / width; x * width < last * 2; x++)
             Choose(view, top, x, z, height, reliefReach, layerReach);
     }
 
-    /// <summary>The square whose land a square shows, which may lie beyond the border.</summary>
+    /// <summary>
+    /// Finds the square of the ground that is shown at a position in the quadtree's grid. Beyond the border it is a mirrored
+    /// one.
+    /// </summary>
     int Mirrored(int square, int level)
     {
         int width = Steps << level;
@@ -225,7 +239,7 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         return Math.Max(0, last - Math.Abs(last - middle)) / width;
     }
 
-    /// <summary>The lowest ground in the smallest square that holds a place on the land.</summary>
+    /// <summary>Height of the lowest ground in the smallest square that contains a point.</summary>
     public float LowestAround(float x, float z)
     {
         float size = Steps * ground.Cell;
@@ -233,7 +247,10 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         return squares[0][(int)(z / size) * count + (int)(x / size)].Low;
     }
 
-    /// <summary>Whether all land around a place lies above it, as it is drawn for an eye: far land is drawn coarser, and lower.</summary>
+    /// <summary>
+    /// Whether all ground around a point is higher than the point, as seen from the camera. A margin is added, because
+    /// distant ground is drawn with less detail, and lower.
+    /// </summary>
     public bool IsAbove(Vector3 place, float reach, Vector3 eye)
     {
         if (ground.HeightSide < 2)
@@ -275,7 +292,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         Vector3 nearest = Vector3.Clamp(view.Eye, box.Min, box.Max);
         float flat = new Vector2(nearest.X - view.Eye.X, nearest.Z - view.Eye.Z).Length();
         float distance = MathF.Sqrt(flat * flat + height * height);
-        // A corner of a square that is otherwise drawn finer keeps the square's own step.
+        // A quarter of a square that is otherwise divided into smaller patches. It is far enough away to keep the square's
+        // own cell width.
         bool quarter = level < squares.Length - 1 && distance >= reaches[level];
         if (!quarter && level > 0 && distance < reaches[level - 1])
         {
@@ -315,7 +333,10 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
             NoteLaid(kind, view.PartOf(box));
     }
 
-    /// <summary>The distances up to which relief and single layers are visible, and the camera's height above the ground.</summary>
+    /// <summary>
+    /// Limits for the shader: the distances up to which relief and separate ground layers are visible, the camera's height
+    /// above the ground, and the frame's width.
+    /// </summary>
     Vector4 ReachOf(View view)
     {
         float detail = Math.Clamp(Renderer.DetailBias, 0.5f, 1) * (Gpu.IsSoftware ? 1 : 2);
@@ -332,7 +353,7 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         ChoosePatches(view, reach.Z, reach.X, reach.Y);
     }
 
-    /// <summary>Draws the chosen patches.</summary>
+    /// <summary>Draws the patches that were selected before.</summary>
     public void Draw(View view, SceneTarget target)
     {
         Vector4 reach = ReachOf(view);
@@ -393,7 +414,7 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
             ShaderProgram.IsMade(Shape, "ground", kind, Renderer.Switches(false));
     }
 
-    /// <summary>Draws the whole patches of a kind and its quarters.</summary>
+    /// <summary>Draws all patches that need the same shader: whole ones, then quarters.</summary>
     void DrawPatches(int kind)
     {
         for (int i = kind * 2; i < kind * 2 + 2; i++)
@@ -425,8 +446,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     ];
 
     /// <summary>
-    /// Switches to a plain way of reading the land's pictures, without smaller copies and mirroring, where they aren't
-    /// needed near the camera. That spares the processor a tenth of the work on the ground.
+    /// Switches the textures of the whole level to simple reading, without mipmaps and mirroring. These aren't needed near
+    /// the camera, and a software renderer saves a tenth of the work on the ground.
     /// </summary>
     void ReadPlainly(bool plainly)
     {

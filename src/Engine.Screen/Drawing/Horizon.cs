@@ -12,7 +12,9 @@ sealed class Horizon
     const int Directions = 256;
     const int Rings = 28;
 
-    /// <summary>Metres to the first ring; each one after it is that much farther away.</summary>
+    /// <summary>
+    /// Distance in metres of the first ring of measured points. Each further ring is farther away by the next factor.
+    /// </summary>
     const float First = 6;
     const float Growth = 1.21f;
     static readonly float perRing = 1 / MathF.Log(Growth);
@@ -23,10 +25,13 @@ sealed class Horizon
     TerrainRenderer? land;
     Vector3 eye;
 
-    /// <summary>Metres from which on it does to know the lowest ground around a place: to look up each place of the whole land takes far longer.</summary>
+    /// <summary>
+    /// Distance in metres from which the lowest ground in a whole square is used instead of the exact height, which would
+    /// take far longer.
+    /// </summary>
     const float Rough = 50;
 
-    /// <summary>Moves the horizon to a camera's place. Without land nothing is hidden.</summary>
+    /// <summary>Sets the camera's position. Without ground, nothing counts as hidden.</summary>
     public void Stand(TerrainRenderer? on, Vector3 at)
     {
         (land, eye) = (on, at);
@@ -83,7 +88,7 @@ sealed class Horizon
                     : ground.HeightAt(at.X, at.Y);
                 lowest = MathF.Min(lowest, height);
             }
-            // Far hills are drawn with fewer triangles, and so a little lower.
+            // Subtract a margin, because distant hills are drawn with fewer triangles and so a little lower.
             float slope = (lowest - 0.4f - 0.006f * far - eye.Y) / far;
             steepest = MathF.Max(steepest, slope);
             slopes[direction * Rings + ring] = steepest;

@@ -8,17 +8,17 @@ public sealed class ImageTexture : Texture
 {
     readonly string? file;
 
-    /// <summary>Pixels that the game has painted, compressed as a file to save memory, since they are seldom read.</summary>
+    /// <summary>The game's own (not loaded) pixels, compressed to save memory because they are seldom read.</summary>
     Task<SKData>? packed;
 
     /// <summary>
-    /// Decoding of the file, begun on another thread, since a texture is mostly loaded some frames before it is drawn.
-    /// A caller that needs it sooner decodes it himself.
+    /// Decoding of the image file on another thread, started early because a texture is usually loaded some frames before it
+    /// is drawn. Code that needs the pixels sooner decodes them itself.
     /// </summary>
     Lazy<Unpacked>? unpacking;
     byte[]? pixels;
 
-    /// <summary>Red, green, blue, opacity. Say <see cref="Changed"/> after writing.</summary>
+    /// <summary>The pixels as bytes in the order red, green, blue, opacity. Call <see cref="Changed"/> after writing.</summary>
     public byte[] Pixels
     {
         get
@@ -32,20 +32,23 @@ public sealed class ImageTexture : Texture
         }
     }
 
-    /// <summary>Pixels for reading only, available until they are sent to the card.</summary>
+    /// <summary>The pixels for reading only. They are available until they are sent to the graphics card.</summary>
     internal ReadOnlySpan<byte> Contents =>
         pixels is not null ? pixels : (unpacking ??= new Lazy<Unpacked>(Decode)).Value.Bytes;
 
-    /// <summary>Pixels that the game has painted, which are kept in memory; null for a texture loaded from a file.</summary>
+    /// <summary>Pixels that were created by the game and must stay in memory; null for a texture loaded from a file.</summary>
     internal byte[]? OwnPixels => file is null ? pixels : null;
 
     /// <summary>Whether <see cref="Contents"/> can be read without decoding the file.</summary>
     internal bool IsAtHand => pixels is not null || unpacking is not null;
 
-    /// <summary>Whether a file's pixels are decoded and ready for the card.</summary>
+    /// <summary>Whether the pixels of an image file are being decoded or already decoded for the graphics card.</summary>
     internal bool IsUnpacked => unpacking is not null;
 
-    /// <summary>A file's pixels, outside the collector's memory: most are sent to the card once, and would lie about as garbage.</summary>
+    /// <summary>
+    /// Decoded pixels of a file, stored outside the garbage collector's memory. Most are sent to the graphics card once and
+    /// would then remain as garbage.
+    /// </summary>
     sealed unsafe class Unpacked(int size)
     {
         readonly void* bytes = NativeMemory.AllocZeroed((nuint)size);
@@ -61,7 +64,10 @@ public sealed class ImageTexture : Texture
         }
     }
 
-    /// <summary>A copy of the pixels for a single use: a texture that is already on the card isn't kept in memory for it.</summary>
+    /// <summary>
+    /// Returns a copy of the pixels for a single use. If the texture is already on the graphics card, its pixels don't stay
+    /// in memory for this.
+    /// </summary>
     public byte[] Look()
     {
         if (pixels is not null)
@@ -75,7 +81,7 @@ public sealed class ImageTexture : Texture
     /// <summary>Whether the texture repeats beyond its edges.</summary>
     public bool Repeat { get; set; } = true;
 
-    /// <summary>Blends between pixels.</summary>
+    /// <summary>Whether colours are blended between pixels when the texture is enlarged.</summary>
     public bool Smooth { get; set; } = true;
 
     /// <summary>Whether the texture has mipmaps, for distant surfaces.</summary>
@@ -84,10 +90,10 @@ public sealed class ImageTexture : Texture
     /// <summary>Alpha test: pixels that are more than half transparent are not drawn at all.</summary>
     internal bool CutOut { get; set; }
 
-    /// <summary>Whether the texture covers the surface of a model, instead of an icon or the like.</summary>
+    /// <summary>Whether the texture covers a model's surface. False for icons and the like.</summary>
     internal bool IsWorn { get; set; }
 
-    /// <summary>Grows with each change.</summary>
+    /// <summary>Rises with each change of the pixels, so that the copy on the graphics card can be updated.</summary>
     public int Version { get; private set; }
 
     public ImageTexture(int width, int height, byte[]? pixels = null)
@@ -127,7 +133,10 @@ public sealed class ImageTexture : Texture
         packed = null;
     }
 
-    /// <summary>Compresses the pixels, so that they can leave memory with the scene; they are unpacked when they are next read.</summary>
+    /// <summary>
+    /// Compresses the pixels, so that the uncompressed ones can be dropped from memory between levels. They are decompressed
+    /// when they are next read.
+    /// </summary>
     public void Pack()
     {
         byte[] whole = Pixels;
@@ -220,12 +229,13 @@ public sealed class ImageTexture : Texture
         }
     }
 
-    /// <summary>Notes that the card has the texture; pixels that can be decoded again are dropped from memory.</summary>
+    /// <summary>Called when the graphics card has the texture. Pixels that can be decoded again are dropped from memory.</summary>
     internal void Sent()
     {
         if (file is null && packed is null || Version != 0)
             return;
-        // Plants seen from afar are cut to their pictures in the same frame, and it takes long to unpack them again.
+        // Keep these pixels a little longer. In the same frame, the flat images of distant plants are trimmed to their
+        // outline, and decoding them again takes long.
         if (CutOut && !Renderer.NewThingsCanWait)
             justSent.Add(this);
         else

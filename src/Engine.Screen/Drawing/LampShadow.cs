@@ -4,15 +4,15 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Shadows of things in the beams of the nearest headlamps: a shadow map seen from between them. Only graphics cards
-/// draw it.
+/// A shadow map for the beams of the nearest headlamps, drawn from a point between them. Only used with graphics cards.
 /// </summary>
 sealed unsafe class LampShadow
 {
     const int Side = 1024;
 
     /// <summary>
-    /// View of the shadow map: half its width one metre ahead, and the nearest and farthest metres, as in frame.glsl.
+    /// The shadow map's angle of view: half its width at a distance of one metre. The next values are its least and greatest
+    /// distance in metres. All must match frame.glsl.
     /// </summary>
     const float Slope = 1.1f;
     const float Near = 0.8f;
@@ -51,7 +51,7 @@ sealed unsafe class LampShadow
 
     public uint Picture => map.Read;
 
-    /// <summary>Draws what stands before a lamp, or nothing if it throws no shadows.</summary>
+    /// <summary>Draws all objects in the lamp's light into the shadow map, or nothing if the lamp casts no shadows.</summary>
     public void Draw(Vector3 lamp, Vector3 aim, bool shines, SunShadow.CasterDrawing drawCasters)
     {
         if (!shines && isEmpty)

@@ -2,7 +2,10 @@ using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>The data for a height look-up, copied into one struct for loops over millions of places.</summary>
+/// <summary>
+/// The data needed to look up the ground's height. They are copied into one struct to be quick in loops over millions of
+/// points.
+/// </summary>
 readonly struct Land(GroundHeights heights, float cell)
 {
     readonly int side = heights.Side;

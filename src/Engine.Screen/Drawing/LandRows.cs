@@ -5,8 +5,8 @@ using System.Runtime.Intrinsics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The land as it is seen from a whole row of places at once, always the same way off: neighbours then need neighbouring
-/// heights, of which the processor takes eight at a time.
+/// Reads ground heights for a whole row of points at once, all at the same offset. Neighbouring points then need neighbouring
+/// heights, of which the processor handles eight at a time.
 /// </summary>
 readonly struct LandRows
 {
@@ -15,10 +15,13 @@ readonly struct LandRows
     readonly float size;
     readonly int places;
 
-    /// <summary>Cells of the land from one place to the next; 0 if that is no whole number, and each is looked up by itself.</summary>
+    /// <summary>
+    /// Number of ground cells from one point to the next. 0 if that isn't a whole number; then each height is looked up by
+    /// itself.
+    /// </summary>
     readonly int cells;
 
-    /// <summary>Values in a row: more than places where the land is finer.</summary>
+    /// <summary>Number of values in a row. There are more values than points if the ground has more cells.</summary>
     public int Width { get; }
 
     public LandRows(GroundHeights heights, float size, int places)
@@ -29,10 +32,13 @@ readonly struct LandRows
         Width = Math.Max(cells, 1) * places;
     }
 
-    /// <summary>Index in a row of the value at a place.</summary>
+    /// <summary>Index in a row of the value that belongs to a point.</summary>
     public int IndexOf(int place) => place * Math.Max(cells, 1) + cells / 2;
 
-    /// <summary>Heights so far beside each place of a row at this z. Beyond its border the land goes on as high as there, unless another height is given.</summary>
+    /// <summary>
+    /// Reads the ground's heights for a row of points at this z, shifted sideways by "beside". Beyond the level's border the
+    /// height at the border is used, or the one given.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Read(float beside, float z, Span<float> into, float? beyond = null)
     {
@@ -60,7 +66,8 @@ readonly struct LandRows
         if (first == end)
             return;
 
-        // How much each corner of a cell counts. Neighbours are cut along different diagonals, so that it goes by turns.
+        // Weights of a cell's four corners. Neighbouring cells are divided along different diagonals, so two sets of weights
+        // alternate.
         float near = MathF.Max(1 - u - v, 0);
         float far = MathF.Max(u + v - 1, 0);
         Vector128<float> whole = Vector128.Create(near, u - far, v - far, far);

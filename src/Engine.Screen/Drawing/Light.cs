@@ -22,11 +22,11 @@ public sealed class Light : Component
     [LevelValue]
     public float Intensity { get; set; } = 1;
 
-    /// <summary>The range of a lamp's light in metres.</summary>
+    /// <summary>Distance in metres that a lamp's light reaches.</summary>
     [LevelValue]
     public float Range { get; set; } = 10;
 
-    /// <summary>Degrees across a spot's cone.</summary>
+    /// <summary>Width of a spotlight's cone in degrees.</summary>
     [LevelValue]
     public float Angle { get; set; } = 60;
 

@@ -15,18 +15,18 @@ public sealed class LineRenderer : Component
 
     public Vector3[] Points { get; set; } = [];
 
-    /// <summary>Points are given in the world, not from the object.</summary>
+    /// <summary>Whether the points are positions in the world. If false, they are relative to the object.</summary>
     public bool World { get; set; } = true;
 
     public float Width { get; set; } = 0.05f;
 
-    /// <summary>Width at the end, if it differs.</summary>
+    /// <summary>The line's width at its end; null if it is the same as at the start.</summary>
     public float? EndWidth { get; set; }
     public Color Colour { get; set; } = Color.White;
     public Color? EndColour { get; set; }
     public Material? Material { get; set; }
 
-    /// <summary>Lit as a round rope instead of glowing flat.</summary>
+    /// <summary>Whether the line is lit like a round rope. If false, it is flat and glows.</summary>
     public bool Round { get; set; }
 
     internal static List<LineRenderer> All => all;

@@ -5,7 +5,10 @@ readonly record struct LitterKind(float Stones, float Twigs, float Leaves)
 {
     static readonly Lazy<Dictionary<string, LitterKind>> all = new(Read);
 
-    /// <summary>The litter on a ground texture such as "Ground/gravel"; none if the file doesn't list the texture.</summary>
+    /// <summary>
+    /// Finds the stones, twigs and leaves for a ground texture such as "Ground/gravel". There are none if the file doesn't
+    /// list the texture.
+    /// </summary>
     public static LitterKind Of(string texture) => all.Value.GetValueOrDefault(texture);
 
     static Dictionary<string, LitterKind> Read()

@@ -6,12 +6,12 @@ using Vertex = Vostrane.Engine.MeshBuffer.Vertex;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The meshes of many renderers in one buffer, sorted by material. Each vertex names its part, and a small table holds
-/// every part's place, so parts may move without new vertices.
+/// The meshes of many renderers in one buffer, sorted by material. Each vertex stores the index of its part, and a small
+/// table holds the pose of every part. So parts can move without sending any vertices.
 /// </summary>
 sealed unsafe class MergedMesh
 {
-    /// <summary>A row of the table: where the part is, and what it is like.</summary>
+    /// <summary>An entry of the table: a part's pose and surface. Its layout must match the shader's.</summary>
     [StructLayout(LayoutKind.Sequential)]
     struct Row
     {
@@ -22,7 +22,10 @@ sealed unsafe class MergedMesh
         public Vector4 Surface;
         public Vector4 Dirt;
 
-        /// <summary>Tyres don't glow: with a w below 0 it says how the ground presses one.</summary>
+        /// <summary>
+        /// The colour in which the part glows. For tyres, which don't glow, it says how the ground flattens them; w is then
+        /// below 0.
+        /// </summary>
         public Vector4 Glow;
 
         /// <summary>Whether the part is hidden: then its matrix is all zeros.</summary>
@@ -42,14 +45,14 @@ sealed unsafe class MergedMesh
         public int First;
         public Bucket Bucket;
 
-        /// <summary>The part of the mesh and the slot it takes its material from; in far forms a row for each.</summary>
+        /// <summary>Index of the renderer's material that the part uses.</summary>
         public int Slot;
 
-        /// <summary>Three of the mesh's vertices for each triangle that is drawn.</summary>
+        /// <summary>Vertex indices of the part's triangles, three for each.</summary>
         public int[] Corners;
         public bool NeedsAll;
 
-        /// <summary>Plainness of the look when the mesh was sorted into a bucket.</summary>
+        /// <summary>The surface's plainness when the part was sorted by material: above 0 if it has no textures.</summary>
         public int Plain;
         public bool Seen;
     }
@@ -62,7 +65,7 @@ sealed unsafe class MergedMesh
         int plain
     )
     {
-        /// <summary>Above 0 if the parts have no pictures and take their colours from the table.</summary>
+        /// <summary>Above 0 if the parts here have no textures and take their colours from the table.</summary>
         public readonly int Plain = plain;
 
         public readonly Material? Material = material;
@@ -70,18 +73,24 @@ sealed unsafe class MergedMesh
         public readonly int Slot = slot;
         public readonly SurfaceLook.Pass Pass = pass;
 
-        /// <summary>The first index of the bucket, and the number of indices written so far.</summary>
+        /// <summary>
+        /// Index of the group's first vertex index in the buffer. The next values are how many it has, and how many are
+        /// written so far.
+        /// </summary>
         public int First;
         public int Count;
         public int Written;
 
-        /// <summary>The run of triangles of each part.</summary>
+        /// <summary>The triangles of each part in this group, as consecutive runs.</summary>
         public readonly List<(int Part, int First, int Count)> Runs = [];
 
         /// <summary>Whether both sides of the triangles are drawn.</summary>
         public bool IsDoubleSided;
 
-        /// <summary>The bucket's first index among those picked for the last draw.</summary>
+        /// <summary>
+        /// Index of the group's first visible triangle corner, among those selected for the last draw call. The next value is
+        /// their number.
+        /// </summary>
         public int PickedFirst;
         public int Picked;
     }
@@ -97,7 +106,7 @@ sealed unsafe class MergedMesh
     Row[] rows = [];
     MeshBuffer? buffer;
 
-    /// <summary>Triangle culling on the processor, for a software renderer only.</summary>
+    /// <summary>Culls triangles on the processor. Only used with a software renderer.</summary>
     FaceSieve? sieve;
     int life;
     OwnedName? table;
@@ -108,25 +117,28 @@ sealed unsafe class MergedMesh
     /// <summary>Whether a part's material has gained or lost a texture, so that the parts must be sorted again.</summary>
     bool isMixedUp;
 
-    /// <summary>Whether triangles are left out that can only be seen from right in front of the vehicle.</summary>
+    /// <summary>Whether simplified meshes are used for the parts, where these are available.</summary>
     readonly bool isThin;
 
     /// <summary>Whether some meshes are still drawn with all triangles, until their simplified versions are ready.</summary>
     bool isStillThick;
 
-    /// <summary>Whether this is the mesh for far away: one material for everything, with a colour for each part.</summary>
+    /// <summary>Whether this is the mesh for large distances, which has a single material and one colour for each part.</summary>
     bool IsFar => detail == 2;
 
     public MergedMesh(int detail, bool isThin = false) =>
         (this.detail, this.isThin) = (detail, isThin);
 
     /// <summary>
-    /// Makes the mesh for a camera right behind a vehicle: small parts of its front half are almost hidden, so they
-    /// have fewer triangles.
+    /// Creates the mesh for a camera directly behind a vehicle. Small parts, and those at the front, are almost hidden then,
+    /// so they get fewer triangles.
     /// </summary>
     public MergedMesh(GameObject follows) => (this.follows, isThin) = (follows, true);
 
-    /// <summary>Follows the renderers: usually only their places, sometimes a dent, rarely a new part.</summary>
+    /// <summary>
+    /// Updates the merged mesh to match the renderers. Usually only their poses have changed, sometimes a part is dented, and
+    /// rarely parts are added.
+    /// </summary>
     public void Update(List<MeshRenderer> members)
     {
         bool canThin = isStillThick && ThinMeshes.IsIdle;
@@ -166,7 +178,7 @@ sealed unsafe class MergedMesh
         Gpu.Refill<Row>(BufferTargetARB.TextureBuffer, table, rows.AsSpan(0, parts.Count));
     }
 
-    /// <summary>Small parts without a simple mesh are left out from far away.</summary>
+    /// <summary>Finds the mesh to use for a renderer. From far away, small parts without a simple mesh are left out.</summary>
     Mesh? MeshOf(MeshRenderer member, out int[]? slots)
     {
         slots = null;
@@ -180,7 +192,7 @@ sealed unsafe class MergedMesh
         Span<Part> all = CollectionsMarshal.AsSpan(parts);
         for (int i = 0; i < all.Length; i++)
             all[i].Seen = false;
-        // The parts mostly come in the order in which they were merged, so the search goes on from the last match.
+        // The renderers usually come in the same order as when they were merged, so continue searching after the last match.
         int next = 0;
         foreach (MeshRenderer member in members)
         {
@@ -213,7 +225,7 @@ sealed unsafe class MergedMesh
                 Dent(at, mesh);
             }
         }
-        // Checks that each bucket still has the material of its renderers; otherwise they are merged anew.
+        // Check that each group still has the material of its renderers. If not, everything is merged again.
         foreach (Bucket bucket in buckets)
             if (
                 bucket.Plain == 0
@@ -241,7 +253,7 @@ sealed unsafe class MergedMesh
             MeasureFaces(at);
     }
 
-    /// <summary>Works out the planes of one mesh's triangles.</summary>
+    /// <summary>Updates the stored positions of one mesh's triangles, which are used for culling.</summary>
     void MeasureFaces(int at)
     {
         Part part = parts[at];
@@ -251,11 +263,11 @@ sealed unsafe class MergedMesh
                     sieve!.Measure(first, count, part.Mesh.Positions, part.First);
     }
 
-    /// <summary>Whether two meshes share their triangles, as a mesh and its copy for dents do.</summary>
+    /// <summary>Whether two meshes have the same triangles. This is the case for a mesh and its copy for dents.</summary>
     static bool HaveSameTriangles(Mesh a, Mesh b) =>
         ReferenceEquals(a.Parts, b.Parts) && a.Positions.Length == b.Positions.Length;
 
-    /// <summary>Writes into each vertex the table row of its part.</summary>
+    /// <summary>Writes the index of its part into each vertex.</summary>
     static void Number(Mesh mesh, Span<Vertex> here, int firstPart)
     {
         for (int i = 0; i < mesh.Parts.Length; i++)
@@ -275,7 +287,7 @@ sealed unsafe class MergedMesh
             Span<Vertex> here = vertices.Slice(part.First, mesh.Positions.Length);
             MeshBuffer.Convert(mesh, here);
             Number(mesh, here, at);
-            // Mirrored parts show their back; the other way round their front faces out again.
+            // Mirroring turns triangles inside out. Swapping two of their corners makes their front visible again.
             bool mirrored = part.Renderer.Object.ToWorld.GetDeterminant() < 0;
             (int second, int third) = mirrored ? (2, 1) : (1, 2);
             for (int i = 0; i < mesh.Parts.Length; i++)
@@ -314,7 +326,10 @@ sealed unsafe class MergedMesh
             rows = new Row[parts.Count + 32];
     }
 
-    /// <summary>Gives every part of the renderers' meshes its bucket and its place, and answers how many vertices they have.</summary>
+    /// <summary>
+    /// Sorts the parts of all renderers' meshes by material, and gives each one its place in the buffer. Returns the number
+    /// of vertices.
+    /// </summary>
     int SortParts(List<MeshRenderer> members)
     {
         parts.Clear();
@@ -376,13 +391,16 @@ sealed unsafe class MergedMesh
         return vertices;
     }
 
-    /// <summary>The size in metres of parts whose middle level of detail is enough for a camera that follows.</summary>
+    /// <summary>Size in metres below which parts are drawn with medium detail, if the camera follows the vehicle.</summary>
     const float Small = 0.5f;
 
-    /// <summary>Metres across the largest rims. Those on axles lie within their tyres for him.</summary>
+    /// <summary>
+    /// Diameter in metres of the largest rims. Seen from behind, rims on axles are hidden in their tyres and need less
+    /// detail.
+    /// </summary>
     const float Rim = 0.8f;
 
-    /// <summary>Whether a flat part stands upright along an object.</summary>
+    /// <summary>Whether a part is flat and stands upright along the vehicle, so that only its edge is visible from behind.</summary>
     static bool ShowsItsEdge(MeshRenderer part, GameObject along)
     {
         Vector3 size = part.LocalBounds.Size;
@@ -438,13 +456,13 @@ sealed unsafe class MergedMesh
         return made;
     }
 
-    /// <summary>The most corners that <see cref="PickFaces"/> can write.</summary>
+    /// <summary>The most vertex indices that <see cref="PickFaces"/> can write.</summary>
     public int Corners =>
         sieve is null || buckets.Count == 0 ? 0 : buckets[^1].First + buckets[^1].Count;
 
     /// <summary>
-    /// Writes the corners of the visible triangles after those of other meshes, and returns the new total. It may run
-    /// on any thread.
+    /// Writes the vertex indices of the visible triangles after those of other meshes, and returns the new total. This may
+    /// run on any thread.
     /// </summary>
     public int PickFaces(View view, bool seeThrough, Span<int> picked, int total)
     {
@@ -465,14 +483,15 @@ sealed unsafe class MergedMesh
     int PickFaces(Bucket bucket, View view, in Matrix4x4 toMiddles, Span<int> picked)
     {
         int total = 0;
-        // Triangles of mirrored parts are stored the other way round.
+        // Which side of the triangles is visible. Mirrored parts need no exception, as their triangles were stored the other
+        // way round.
         int side = bucket.IsDoubleSided ? 0 : 1;
         foreach ((int part, int first, int count) in bucket.Runs)
         {
             ref Row row = ref rows[part];
             if (row.IsHidden)
                 continue;
-            // Tyres that the ground presses out of shape are never left out.
+            // Never cull the triangles of flattened tyres: the shader moves their vertices.
             float apart = row.IsPressed ? float.PositiveInfinity : 0;
             total += sieve!.Pick(
                 first,
@@ -484,7 +503,10 @@ sealed unsafe class MergedMesh
         return total;
     }
 
-    /// <summary>Sends all solid triangles that throw shadows, and answers how many corners they have. The player's view may be picked meanwhile.</summary>
+    /// <summary>
+    /// Sends all opaque triangles that cast shadows, and returns the number of their vertex indices. Meanwhile another thread
+    /// may select triangles for the player's view.
+    /// </summary>
     int SendCasters(View sun)
     {
         Span<int> picked = indexRoom.For(Corners);
@@ -509,12 +531,12 @@ sealed unsafe class MergedMesh
         Gpu.Gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, table);
     }
 
-    /// <summary>Whether the vertices are on the card.</summary>
+    /// <summary>Whether the vertices are on the graphics card.</summary>
     public bool IsBuilt => buffer is not null && life == Gpu.Life;
 
     /// <summary>
-    /// Draws the transparent parts, or the solid ones, whose visible triangles must have been picked and sent. A
-    /// patient caller skips parts whose shader isn't compiled yet, and gets false.
+    /// Draws the transparent or the opaque parts. For opaque ones the visible triangles must have been selected and sent
+    /// before. With "patient", parts whose shader isn't compiled yet are skipped, and the result is false.
     /// </summary>
     public bool Draw(View view, bool seeThrough, bool lit, bool patient)
     {
@@ -563,9 +585,9 @@ sealed unsafe class MergedMesh
     }
 
     /// <summary>
-    /// Whether a part can be drawn dirty. Dirt needs shaders of its own, which are compiled one in a frame; until then
-    /// the part stays clean. Panes and mud are small and always use them. The player's clean vehicle compiles them soon
-    /// after the start, as doing so in mid-drive would cause a stutter.
+    /// Whether a part can be drawn with dirt. Dirt needs its own shaders, which are compiled one per frame; until then the
+    /// part is drawn clean. The shaders for the player's vehicle are already compiled soon after the start, because compiling
+    /// them while driving would cause a stutter.
     /// </summary>
     bool ShowsDirt(SurfaceLook look, int clean, bool lit)
     {
@@ -577,7 +599,7 @@ sealed unsafe class MergedMesh
                 && look.MayShow(clean + 2, lit);
     }
 
-    /// <summary>Draws all solid parts at once into a shadow map.</summary>
+    /// <summary>Draws all opaque parts into a shadow map with a single draw call.</summary>
     public void DrawShadow(View sun)
     {
         if (solidIndices == 0)

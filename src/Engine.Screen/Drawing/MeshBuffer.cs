@@ -15,7 +15,7 @@ sealed unsafe class MeshBuffer
         public short NormalY;
         public short NormalZ;
 
-        /// <summary>The index of the part's matrix in a merged mesh.</summary>
+        /// <summary>Index of the vertex's part in a merged mesh, whose table holds the part's pose.</summary>
         public short Part;
         public Vector2 Picture;
         public uint Colour;
@@ -38,12 +38,15 @@ sealed unsafe class MeshBuffer
     readonly uint array;
     int version = -1;
 
-    /// <summary>A vertex array with the same vertices and the indices that were picked last, of whatever mesh.</summary>
+    /// <summary>
+    /// A vertex array with this mesh's vertices, and with the shared list of selected indices that <see cref="Pick"/> has
+    /// sent last.
+    /// </summary>
     uint pickedArray;
     static uint picked;
     static int pickedLife;
 
-    /// <summary>First index and number of indices of each part.</summary>
+    /// <summary>For each part, its first index and the number of its indices.</summary>
     public (int First, int Count)[] Parts { get; private set; } = [];
     public DrawElementsType IndexType { get; private set; }
     public int Triangles { get; private set; }
@@ -65,8 +68,8 @@ sealed unsafe class MeshBuffer
     FaceSieve? sieve;
 
     /// <summary>
-    /// The triangle culling for a mesh that doesn't change, with a software renderer; else null. The vertices must be
-    /// those sent last.
+    /// Returns the triangle culling for a mesh that doesn't change; null without a software renderer. The mesh must still
+    /// have the vertices that were sent last.
     /// </summary>
     public FaceSieve? SieveOf(Mesh mesh)
     {
@@ -97,12 +100,10 @@ sealed unsafe class MeshBuffer
         Gpu.Free(Gpu.Kind.Buffer, indices, life);
     }
 
-    /// <summary>
-    /// Makes a second vertex array over the same vertices, to which the caller adds attributes. It stays bound.
-    /// </summary>
+    /// <summary>Creates another vertex array for the same vertices, to which the caller can add attributes. It stays bound.</summary>
     public uint MakeArray() => MakeArray(indices);
 
-    /// <summary>Makes a vertex array with the indices that were picked last. Some must have been sent before.</summary>
+    /// <summary>Creates a vertex array that uses the selected indices sent last. Some must have been sent before.</summary>
     public uint MakePickedArray() => MakeArray(picked);
 
     uint MakeArray(uint triangles)
@@ -141,7 +142,7 @@ sealed unsafe class MeshBuffer
         }
     }
 
-    /// <summary>Sends vertices, and the triangles too if they are new; no parts means the old ones.</summary>
+    /// <summary>Sends the vertices, and also the triangles if they are new. If no parts are given, the old triangles stay.</summary>
     public void Fill(ReadOnlySpan<Vertex> from, int[][] parts, bool fresh)
     {
         Send(from, fresh ? BufferUsageARB.StaticDraw : BufferUsageARB.DynamicDraw);
@@ -160,7 +161,7 @@ sealed unsafe class MeshBuffer
         Send(all, places, from.Length);
     }
 
-    /// <summary>Sends vertices and triangles whose parts lie one behind the other.</summary>
+    /// <summary>Sends vertices and triangles. The triangles of all parts are in one array, one part after the other.</summary>
     public void Fill(
         ReadOnlySpan<Vertex> from,
         ReadOnlySpan<int> triangles,
@@ -184,7 +185,7 @@ sealed unsafe class MeshBuffer
             );
     }
 
-    /// <summary>Sends the triangles to the graphics card, with short indices for small meshes.</summary>
+    /// <summary>Sends the triangles to the graphics card. Small meshes use 16-bit indices.</summary>
     void Send(ReadOnlySpan<int> triangles, (int First, int Count)[] parts, int corners)
     {
         Parts = parts;
@@ -215,7 +216,7 @@ sealed unsafe class MeshBuffer
             );
     }
 
-    /// <summary>Sends some of the vertices anew.</summary>
+    /// <summary>Replaces some of the vertices, starting at an index.</summary>
     public void Change(int first, ReadOnlySpan<Vertex> from)
     {
         Gpu.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertices);
@@ -230,7 +231,7 @@ sealed unsafe class MeshBuffer
 
     public void Draw(int part) => Draw(Parts[part].First, Parts[part].Count);
 
-    /// <summary>Draws a run of indices.</summary>
+    /// <summary>Draws the triangles of a range of indices.</summary>
     public void Draw(int first, int count)
     {
         Gpu.Gl.BindVertexArray(array);
@@ -242,7 +243,9 @@ sealed unsafe class MeshBuffer
         );
     }
 
-    /// <summary>Sends corners for <see cref="DrawPicked"/>, which must follow before others are sent.</summary>
+    /// <summary>
+    /// Sends the indices of selected vertices for <see cref="DrawPicked"/>, which must be called before others are sent.
+    /// </summary>
     public static void Pick(ReadOnlySpan<int> corners)
     {
         if (pickedLife != Gpu.Life)
@@ -252,7 +255,7 @@ sealed unsafe class MeshBuffer
 
     public void DrawPicked(int first, int count)
     {
-        // Without indices yet, a vertex array made now would remember that it has nothing to read from.
+        // Return without creating a vertex array. If no indices were sent yet, the array would stay without any.
         if (count == 0)
             return;
         if (pickedArray == 0)
@@ -266,7 +269,7 @@ sealed unsafe class MeshBuffer
         );
     }
 
-    /// <summary>Draws runs of equal pieces in one call, and says how many indices they have.</summary>
+    /// <summary>Draws several ranges of equal pieces with one draw call. Returns the number of indices drawn.</summary>
     public int Draw(List<(int First, int Count)> runs, int indicesEach)
     {
         int size = IndexType == DrawElementsType.UnsignedShort ? 2 : 4;
@@ -297,7 +300,7 @@ sealed unsafe class MeshBuffer
         return total;
     }
 
-    /// <summary>Draws a part many times, through a vertex array made by <see cref="MakeArray"/>.</summary>
+    /// <summary>Draws many copies of a part, using a vertex array made by <see cref="MakeArray"/>.</summary>
     public void Draw(int part, uint instancedArray, int pieces)
     {
         Gpu.Gl.BindVertexArray(instancedArray);

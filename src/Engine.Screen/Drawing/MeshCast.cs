@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Finds what a ray meets on meshes as they are seen; colliders are plainer.</summary>
+/// <summary>Finds where a ray hits visible meshes. Colliders have simpler shapes, so they are less exact.</summary>
 public static class MeshCast
 {
     /// <summary>Finds the nearest point where a ray hits the front of a triangle.</summary>

@@ -37,42 +37,53 @@ public sealed class MeshRenderer : Component
 
     public Mesh? Mesh { get; set; }
 
-    /// <summary>The mesh for middle distance. Null keeps the near one, <see cref="Nothing"/> ends the drawing there.</summary>
+    /// <summary>
+    /// The mesh for medium distances. Null means that the near mesh is used; with <see cref="Nothing"/> the object isn't
+    /// drawn from there on.
+    /// </summary>
     public Mesh? MiddleMesh { get; set; }
 
     public Mesh? FarMesh { get; set; }
 
-    /// <summary>An empty mesh that means "not drawn from here on" as a middle or far mesh.</summary>
+    /// <summary>An empty mesh. As a medium or far mesh it means that the object isn't drawn at that distance.</summary>
     public static Mesh Nothing { get; } = new() { Name = "Nothing" };
 
-    /// <summary>The material slot of each part, where the simpler meshes don't have the parts of <see cref="Mesh"/>.</summary>
+    /// <summary>
+    /// For each part of the medium mesh, the index of its material. Null if its parts are the same as those of <see
+    /// cref="Mesh"/>.
+    /// </summary>
     public int[]? MiddleSlots { get; set; }
 
     public int[]? FarSlots { get; set; }
 
-    /// <summary>A slot for each part of the mesh. The materials are shared: changes show on all who use them.</summary>
+    /// <summary>
+    /// The materials, one for each part of the mesh. They are shared: changes are visible on all objects that use them.
+    /// </summary>
     public List<Material?> Materials { get; set; } = [];
 
     [LevelValue]
     public bool CastShadows { get; set; } = true;
 
     /// <summary>
-    /// Flattening of a tyre: the way from its middle to the ground, and by which part its sides are wider there. Shown
-    /// with soft shadows only, and as a part of a <see cref="DrawingGroup"/>.
+    /// How the ground flattens a tyre: the vector from its centre to the ground, and the fraction by which the tyre is wider
+    /// there. Only shown with soft shadows, and for parts of a <see cref="DrawingGroup"/>.
     /// </summary>
     [field: NotCopied]
     public Vector4 Press { get; set; }
 
-    /// <summary>A tyre, whose blocks may show only their tops from some way off.</summary>
+    /// <summary>Whether the mesh is a tyre tread. From some distance only the tops of its blocks are drawn.</summary>
     public bool IsTread { get; set; }
 
     /// <summary>Whether the mesh is drawn. Unlike Enabled, it calls no component methods.</summary>
     public bool Visible { get; set; } = true;
 
-    /// <summary>Own copy of the first slot's material.</summary>
+    /// <summary>The first material, as this renderer's own copy.</summary>
     public Material Material => OwnMaterial(0);
 
-    /// <summary>The slot's material, copied at the first call so that changes stay with this renderer.</summary>
+    /// <summary>
+    /// A material that belongs only to this renderer. It is copied at the first call, so that changes don't affect other
+    /// objects.
+    /// </summary>
     public Material OwnMaterial(int slot)
     {
         while (Materials.Count <= slot)
@@ -85,7 +96,7 @@ public sealed class MeshRenderer : Component
         return Materials[slot]!;
     }
 
-    /// <summary>Overrides a material's value for one slot of this renderer only.</summary>
+    /// <summary>Sets a value of one material for this renderer only.</summary>
     public void SetValue(int slot, string property, Vector4 value)
     {
         while (slotValues.Count <= slot)
@@ -143,12 +154,12 @@ public sealed class MeshRenderer : Component
         }
     }
 
-    /// <summary>The box in the world that holds the mesh.</summary>
+    /// <summary>The mesh's bounding box in the world.</summary>
     public Bounds Bounds => LocalBounds.Transformed(Object.ToWorld);
 
     /// <summary>
-    /// The group that draws this mesh merged with others. It is looked up again now and then, since parts come off and
-    /// go on.
+    /// The group that draws this mesh merged with others; null if there is none. It is searched again now and then, because
+    /// parts are removed and attached.
     /// </summary>
     internal DrawingGroup? Group
     {
@@ -163,7 +174,7 @@ public sealed class MeshRenderer : Component
         }
     }
 
-    /// <summary>A slot with overrides beyond dirt can't share its draw.</summary>
+    /// <summary>Whether a material has values of its own that prevent drawing it together with others. Dirt doesn't.</summary>
     internal bool HasOwnLook(int slot)
     {
         if (slot < slotTextures.Count && slotTextures[slot] is { Count: > 0 })
@@ -181,7 +192,7 @@ public sealed class MeshRenderer : Component
     /// <summary>Whether the mesh or its shadow was drawn with some detail in the last frames.</summary>
     internal bool IsShown => Clock.Frame - shownIn < 3;
 
-    /// <summary>The pose and mesh version with which the shadow was last drawn.</summary>
+    /// <summary>The pose, mesh and mesh version when the shadow was last drawn. If they have changed, the object is moving.</summary>
     [NotCopied]
     (Matrix4x4 Place, Mesh? Mesh, int Version) cast;
 
@@ -224,7 +235,10 @@ public sealed class MeshRenderer : Component
         index = -1;
     }
 
-    /// <summary>Half the size, as a part of half the picture's height, below which a thing isn't drawn: about three pixels across.</summary>
+    /// <summary>
+    /// Size below which an object isn't drawn: its radius as a fraction of half the image's height. This is about three
+    /// pixels across.
+    /// </summary>
     const float Speck = 0.0035f;
 
     /// <summary>Finds the mesh's pose, its distance and its level of detail (0 near, 1 middle, 2 far). False if it can't be seen.</summary>
@@ -250,11 +264,11 @@ public sealed class MeshRenderer : Component
         return true;
     }
 
-    /// <summary>The time of the last sighting, as <see cref="Foreground"/> counts.</summary>
+    /// <summary>When the mesh was last seen, as a number that <see cref="Foreground"/> counts.</summary>
     [NotCopied]
     int seenIn;
 
-    /// <summary>Whether the mesh may be visible: no hill and nothing in the foreground hides all of it.</summary>
+    /// <summary>Whether the mesh may be visible: false if hills or near objects hide it completely.</summary>
     internal bool MayShow(View view)
     {
         Bounds box = Bounds;

@@ -9,40 +9,51 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed class MeshThinner
 {
-    /// <summary>Limits for a removed vertex: how much the direction of its light may change, and its colours.</summary>
+    /// <summary>
+    /// Limit for removing a vertex: how much the surface's normal may change there. The next value is the limit for colours.
+    /// </summary>
     const float MostBent = 0.28f;
     const float MostTinted = 0.12f;
 
     /// <summary>
-    /// Long triangles may bend light less and less, because a broad shining panel shows each dent. Lengths are in
-    /// tolerances.
+    /// Length from which triangles must keep their shading more exactly, as a multiple of the tolerance. On a broad shiny
+    /// panel, each dent would be visible. The next value is the least fraction of the usual limit.
     /// </summary>
     const float Broad = 8;
     const float Broadest = 0.05f;
 
-    /// <summary>Tolerance of each round: it grows, so that the flattest places go first.</summary>
+    /// <summary>
+    /// The vertices are removed in several rounds. These are the fractions of the tolerance in each round; they grow, so that
+    /// the flattest areas are simplified first.
+    /// </summary>
     static readonly float[] rounds = [0.1f, 0.3f, 0.6f, 1, 1, 1];
 
     readonly Mesh mesh;
     readonly float tolerance;
     readonly float blur;
 
-    /// <summary>The number of each vertex's position; vertices in the same position share it.</summary>
+    /// <summary>For each vertex, the number of its position. Vertices at the same position share a number.</summary>
     readonly int[] places;
     readonly bool[] isKept;
 
-    /// <summary>A vertex in each place, and whether it lay on an open edge when it was lost.</summary>
+    /// <summary>
+    /// For each position, one of its vertices. The next array says whether the position was on an open edge when it was
+    /// removed.
+    /// </summary>
     readonly int[] placeOf;
     readonly bool[] isOnEdge;
 
-    /// <summary>A lost vertex lies on a triangle, together with others.</summary>
+    /// <summary>
+    /// Linked lists of removed vertices: each triangle has a list of those it now replaces, and this array holds the next one
+    /// after each vertex.
+    /// </summary>
     readonly int[] nextLost;
 
     int[] corners = [];
     int[] firstLost = [];
     float coordinatesPerMetre;
 
-    // The triangles around each position: those of position i begin at starts[i].
+    // For each position, where its triangles begin in the next array, which lists the triangles around every position.
     readonly int[] starts;
     int[] around = [];
 
@@ -84,8 +95,8 @@ sealed class MeshThinner
     }
 
     /// <summary>
-    /// Simplifies a mesh and returns the remaining triangles of each part; tolerance is in the mesh's own space. Blur
-    /// is a factor on how much light and colours may change.
+    /// Simplifies a mesh and returns the remaining triangles of each part. The tolerance is a distance in the mesh's own
+    /// space; blur is a factor for how much shading and colours may change.
     /// </summary>
     public static int[][] Thin(Mesh mesh, float tolerance, bool isTread, float blur = 1)
     {
@@ -94,7 +105,9 @@ sealed class MeshThinner
         return [.. mesh.Parts.Select(part => thinner.Thin(part, isTread))];
     }
 
-    /// <summary>Parts differ in their material: where two meet, nothing moves.</summary>
+    /// <summary>
+    /// Marks positions where two parts meet. These stay, because the parts have different materials and a gap could open.
+    /// </summary>
     void KeepSeams()
     {
         int[] owners = new int[isKept.Length];
@@ -129,7 +142,10 @@ sealed class MeshThinner
         return corners;
     }
 
-    /// <summary>Triangles with two corners in one place can't be seen, and have no neighbours to count on.</summary>
+    /// <summary>
+    /// Removes triangles with two corners at the same position. They are invisible, and would confuse the search for
+    /// neighbours.
+    /// </summary>
     void DropFlat()
     {
         for (int i = 0; i < corners.Length; i += 3)
@@ -146,7 +162,8 @@ sealed class MeshThinner
     }
 
     /// <summary>
-    /// Removes the hidden sides of a tread's blocks. Tops next to them stay as dark as the gaps between blocks.
+    /// Removes the sides of a tyre tread's blocks, which are hardly visible. The tops beside them stay as dark as the gaps
+    /// between blocks.
     /// </summary>
     void DropSkirts()
     {
@@ -186,7 +203,10 @@ sealed class MeshThinner
                 corners[i] = -1;
     }
 
-    /// <summary>Whether a triangle of a tread looks aside from the middle row: it keeps the light from shining between the blocks.</summary>
+    /// <summary>
+    /// Whether this triangle is the outer side of a tread's middle row. Such triangles are kept, because they stop light from
+    /// shining through between the blocks.
+    /// </summary>
     bool IsMiddleEnd(int corner)
     {
         Vector3 a = mesh.Positions[corners[corner]];
@@ -221,7 +241,7 @@ sealed class MeshThinner
         return new Vector4(c & 255, c >> 8 & 255, c >> 16 & 255, c >> 24) / 255;
     }
 
-    /// <summary>Takes out the triangles that have lost their size.</summary>
+    /// <summary>Deletes the triangles that were marked as removed.</summary>
     void Drop()
     {
         int left = 0;
@@ -295,7 +315,10 @@ sealed class MeshThinner
         return -1;
     }
 
-    /// <summary>The error of collapsing one vertex into another, where 1 is the most allowed; also finds how the vertices move.</summary>
+    /// <summary>
+    /// The error that results from merging one position into another, where 1 is the largest allowed. Also finds which vertex
+    /// replaces each removed one.
+    /// </summary>
     float Harm(int from, int to, float most)
     {
         moved.Clear();
@@ -317,7 +340,7 @@ sealed class MeshThinner
             if (!lost.Contains(vertex))
                 lost.Add(vertex);
         }
-        // Vertices on an open edge stay, so that the edge keeps its line.
+        // Positions on an open edge may only be merged along that edge, so that it keeps its line.
         if (fan.Count == 0 || shared != (edges.Count == 0 ? 2 : 1))
             return float.PositiveInfinity;
         foreach (int triangle in fan)
@@ -340,7 +363,7 @@ sealed class MeshThinner
         return harm;
     }
 
-    /// <summary>The neighbours with which a place shares but one triangle, or several that don't lie side by side.</summary>
+    /// <summary>Finds the open edges at a position: its neighbours with which it doesn't share exactly two triangles.</summary>
     void FindEdges(int place)
     {
         edges.Clear();
@@ -375,7 +398,7 @@ sealed class MeshThinner
         return (At(0), At(1), At(2));
     }
 
-    /// <summary>Whether moving a corner would flip a triangle over.</summary>
+    /// <summary>Whether a triangle would be flipped or tilted too much if its corner moved.</summary>
     bool Turns(int triangle, int from, int to)
     {
         Vector3[] p = mesh.Positions;
@@ -390,7 +413,9 @@ sealed class MeshThinner
         return Vector3.Dot(was, now) <= 0.5f * was.Length() * now.Length();
     }
 
-    /// <summary>How much the look of a lost vertex would differ on the triangle that serves it best.</summary>
+    /// <summary>
+    /// How much the surface would differ at a removed vertex. Also finds the remaining triangle that replaces it best.
+    /// </summary>
     float NearestOf(int vertex, int from, out int best)
     {
         best = -1;
@@ -455,7 +480,7 @@ sealed class MeshThinner
         return Vector3.Distance(from + way * at, p);
     }
 
-    /// <summary>Does what <see cref="Harm"/> has looked at last.</summary>
+    /// <summary>Merges the two positions that <see cref="Harm"/> has tested last.</summary>
     void Move(int to)
     {
         int from = places[moved[0].From];

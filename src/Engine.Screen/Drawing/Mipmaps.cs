@@ -5,15 +5,15 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Smaller and smaller copies of a texture's picture, each half as wide as the one before. They are made here and not by
-/// the card: where the processor plays the card's part, that takes it fifty times as long.
+/// Creates mipmaps: smaller copies of a texture, each half as wide as the one before. The game calculates them itself,
+/// because software renderers take fifty times as long.
 /// </summary>
 static unsafe class Mipmaps
 {
     const uint TwoParts = 0x00FF00FF;
     const uint Half = 0x00020002;
 
-    /// <summary>Scratch memory for the smaller copies, and for those of them in which every pixel is decided.</summary>
+    /// <summary>Working memory for mipmaps, and for mipmaps in which every pixel was made either opaque or transparent.</summary>
     sealed class Room(bool isOwn)
     {
         public readonly WorkRoom<byte> Copies = new(isOwn);
@@ -27,7 +27,7 @@ static unsafe class Mipmaps
 
     static Room Here => own ?? shared;
 
-    /// <summary>Gives this thread scratch memory of its own, because it works beside the game's.</summary>
+    /// <summary>Gives this thread its own working memory, because it runs at the same time as the game's main thread.</summary>
     public static void TakeOwnRoom() => own = new Room(true);
 
     public static void LeaveOwnRoom()
@@ -38,9 +38,9 @@ static unsafe class Mipmaps
     }
 
     /// <summary>
-    /// Sends the copies of a picture that the bound texture (or this layer of it) already shows. Where what is half
-    /// see-through gets cut away, each copy keeps as much as the picture: thin blades would be the first to vanish. A texture
-    /// may have room for its copies already.
+    /// Sends the mipmaps of an image that the bound texture (or one of its layers) already has. With cutOut each mipmap keeps
+    /// as much opaque area as the image; otherwise thin leaves would disappear with distance. With hasRoom the texture
+    /// already has memory for its mipmaps.
     /// </summary>
     public static void Send(
         TextureTarget target,
@@ -107,7 +107,7 @@ static unsafe class Mipmaps
         }
     }
 
-    /// <summary>The first copy of a picture, to be sent in its place: <see cref="Send"/> must come next.</summary>
+    /// <summary>Makes a half-size copy of an image, to be sent instead of it. <see cref="Send"/> must be called next.</summary>
     public static byte* Halve(byte* picture, ref int width, ref int height)
     {
         fixed (byte* made = Here.Copies.For(width / 2 * (height / 2) * 4))
@@ -117,12 +117,12 @@ static unsafe class Mipmaps
         }
     }
 
-    /// <summary>Times as many pixels as a picture may get for even sides.</summary>
+    /// <summary>How many times more pixels an image may get when it is enlarged to powers of two.</summary>
     const float MostLarger = 1.4f;
 
     /// <summary>
-    /// Scales an image up to the next powers of two, to be sent in its place: <see cref="Send"/> must come next. A
-    /// software renderer compiles shaders once more for textures of other sizes, often in mid-drive.
+    /// Enlarges an image to the next powers of two, to be sent instead of it. <see cref="Send"/> must be called next. For
+    /// other sizes a software renderer would compile its shaders once more, often while driving.
     /// </summary>
     public static byte* Even(byte* picture, ref int width, ref int height)
     {
@@ -138,7 +138,10 @@ static unsafe class Mipmaps
         }
     }
 
-    /// <summary>Blends each pixel of the nearest four, also across the edges: most pictures repeat.</summary>
+    /// <summary>
+    /// Enlarges an image by blending the four nearest pixels. At the edges it continues on the opposite side, because most
+    /// textures repeat.
+    /// </summary>
     static void Stretch(uint* from, int width, int height, uint* into, int wide, int high)
     {
         for (int y = 0; y < high; y++)
@@ -155,7 +158,7 @@ static unsafe class Mipmaps
             }
         }
 
-        // The two pixels, and how much of the second in 256 parts.
+        // Returns the indices of the two pixels to blend, and the second one's weight from 0 to 255.
         static (int, int, uint) Between(int at, int now, int before)
         {
             int place = (int)(
@@ -174,8 +177,8 @@ static unsafe class Mipmaps
     }
 
     /// <summary>
-    /// Makes every pixel either solid or open, and passes on to its neighbours what that adds or takes. Only where both mix:
-    /// empty air beside a leaf gets no specks.
+    /// Makes every pixel either opaque or transparent, and passes the difference on to its neighbours (dithering). This is
+    /// only done with half-transparent pixels, so that no specks appear in the empty space around leaves.
     /// </summary>
     static void Decide(byte* from, byte* into, int width, int height)
     {
@@ -224,7 +227,7 @@ static unsafe class Mipmaps
         }
     }
 
-    /// <summary>Two of a colour's four parts are added up at once.</summary>
+    /// <summary>Averages four colours. Two of their four channels are calculated at once.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static uint Mean(uint a, uint b, uint c, uint d)
     {

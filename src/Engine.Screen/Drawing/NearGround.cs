@@ -3,20 +3,20 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Textures of the ground's cells around the camera. For the whole land they would take far more memory, and farther
-/// off single cells can't be seen. They wrap around, so that new cells replace those left behind.
+/// Textures with data for each ground cell around the camera. For the whole level they would take far more memory, and single
+/// cells aren't visible from farther away. The textures wrap around, so that new cells replace those left behind.
 /// </summary>
 sealed unsafe class NearGround : IDisposable
 {
-    /// <summary>Cells that the camera moves before the textures follow.</summary>
+    /// <summary>Number of cells that the camera must move before the textures are updated.</summary>
     const int Step = 8;
 
-    /// <summary>The number of cells from which on all cores share the work.</summary>
+    /// <summary>Number of cells from which the work is divided among all processor cores.</summary>
     const int Many = 65536;
 
     const int Bytes = 4;
 
-    /// <summary>Fills in this many cells of a row of the land, from this column on, for one of the textures.</summary>
+    /// <summary>Calculates the data of some cells in a row of the ground, starting at x and z, for one of the textures.</summary>
     public delegate void Painter(int picture, int x, int z, int count, Span<byte> into);
 
     readonly DrawnTexture pictures;
@@ -29,8 +29,8 @@ sealed unsafe class NearGround : IDisposable
     bool isPainted;
 
     /// <summary>
-    /// Makes the textures for land with this many cells in a row, and as many rows. Several textures are layers of an
-    /// array.
+    /// Creates the textures. "land" is the number of cells along each side of the ground, "side" that of a texture. With
+    /// isArray the textures are layers of one array texture.
     /// </summary>
     public NearGround(int land, int side, int count, Painter paint, bool isArray = false)
     {
@@ -44,10 +44,10 @@ sealed unsafe class NearGround : IDisposable
         );
     }
 
-    /// <summary>Cells along each edge.</summary>
+    /// <summary>Width and height of the textures in cells.</summary>
     public int Side { get; }
 
-    /// <summary>The texture's name.</summary>
+    /// <summary>The texture's OpenGL name for reading.</summary>
     public uint Read => pictures.Read;
 
     /// <summary>The distance from the camera, in cells, that the textures always cover.</summary>
@@ -62,7 +62,7 @@ sealed unsafe class NearGround : IDisposable
         int ahead = low - oldLow;
         if (!isPainted || Math.Abs(aside) >= Side || Math.Abs(ahead) >= Side)
         {
-            // The last frames may still be drawn, and show what goes now.
+            // Wait for the last frames: they may still be drawing, and use the old contents.
             Gpu.Gl.Finish();
             Paint(left, low, Side, Side);
             isPainted = true;
@@ -108,7 +108,9 @@ sealed unsafe class NearGround : IDisposable
             }
     }
 
-    /// <summary>Updates a changed patch of the land; apart is the number of cells from one of its rows to the next.</summary>
+    /// <summary>
+    /// Updates a changed area of the ground. "apart" is the number of cells from the start of one given row to the next.
+    /// </summary>
     public void Change(int x, int z, int width, int length, byte* cells, int apart, int picture = 0)
     {
         int right = Math.Min(x + width, left + Side);

@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 /// <summary>Finds the point of a triangle that is nearest to another one.</summary>
 static class NearestShares
 {
-    /// <summary>The shares of three corners in the point of their triangle that is nearest to another.</summary>
+    /// <summary>Weights of a triangle's three corners that give the point of the triangle nearest to p.</summary>
     public static Vector3 Of(Vector3 p, Vector3 a, Vector3 b, Vector3 c)
     {
         Vector3 ab = b - a;

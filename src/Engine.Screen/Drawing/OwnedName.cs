@@ -1,9 +1,9 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// An OpenGL object that is freed once nothing refers to this any more. Classes that refer to game objects use it
-/// instead of a finalizer of their own, which would keep all those objects in memory for another garbage collection
-/// after a level's end.
+/// An OpenGL object that is freed when nothing refers to this instance any more. Classes that refer to game objects use it
+/// instead of a finalizer of their own. That would keep all those objects in memory until the garbage collection after the
+/// next one.
 /// </summary>
 sealed class OwnedName(Gpu.Kind kind, uint name)
 {

@@ -4,18 +4,24 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The painted skin of a thing, spread out flat: for each texel of its paint texture the place on the thing. Pictures
-/// thrown onto it run on over gaps and from panel to panel. Needed only while pictures are laid on.
+/// The painted surface of a vehicle, laid out flat: stores for each texel of its paint texture the position on the vehicle.
+/// With it, images projected onto the vehicle continue over gaps and from panel to panel. Only needed while decals are
+/// applied.
 /// </summary>
 public sealed unsafe class PaintSkin : IDisposable
 {
-    /// <summary>Metres by which paint lies behind other paint that has the same place in the texture, to count as hidden.</summary>
+    /// <summary>
+    /// Depth in metres by which a surface must lie behind another one with the same place in the texture, to count as hidden.
+    /// </summary>
     const float Hidden = 0.3f;
 
-    /// <summary>Cells along a side of the map that finds hidden paint, and where a picture lands.</summary>
+    /// <summary>
+    /// Width and height, in cells, of a coarse map of the paint texture. It is used to find hidden paint, and where a decal
+    /// lands.
+    /// </summary>
     const int Cells = 160;
 
-    /// <summary>Directions from which the texture shows the object.</summary>
+    /// <summary>The sides from which the paint texture shows the vehicle. Each has its own area in the texture.</summary>
     static readonly Vector3[] views =
     [
         Vector3.UnitX,
@@ -25,7 +31,10 @@ public sealed unsafe class PaintSkin : IDisposable
         -Vector3.UnitZ,
     ];
 
-    /// <summary>The outermost surface in each cell of the texture: its place, how far out it is, and the view it belongs to.</summary>
+    /// <summary>
+    /// For each cell of the coarse map, the outermost surface: its position on the vehicle, how far out it is, and the side
+    /// that it belongs to (-1 for none).
+    /// </summary>
     readonly (Vector3 Place, float Out, int View)[] map = new (Vector3, float, int)[Cells * Cells];
 
     readonly int side;
@@ -34,13 +43,13 @@ public sealed unsafe class PaintSkin : IDisposable
     readonly DrawnTexture places;
     readonly DrawnTexture normals;
 
-    /// <summary>Texels for each metre of paint.</summary>
+    /// <summary>Number of texels for each metre of painted surface.</summary>
     float density = 1;
 
-    /// <summary>The share of the texture that is used by the object.</summary>
+    /// <summary>Fraction of the paint texture that the vehicle uses.</summary>
     float used = 1;
 
-    /// <summary>Makes the map for a paint texture with this many texels along a side.</summary>
+    /// <summary>Prepares the data for a paint texture with this width and height in texels.</summary>
     public PaintSkin(int side)
     {
         this.side = side;
@@ -74,10 +83,13 @@ public sealed unsafe class PaintSkin : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Whether the mesh was freed, or belongs to a window that was closed.</summary>
+    /// <summary>Whether the data were freed, or belong to a window that was closed.</summary>
     public bool IsGone => frame == 0 || life != Gpu.Life;
 
-    /// <summary>Draws the map of all painted parts in their present places on the object. Hidden corners must be marked before.</summary>
+    /// <summary>
+    /// Calculates the position on the vehicle for each texel, from all painted parts in their present poses. Call <see
+    /// cref="MarkHidden"/> before.
+    /// </summary>
     public void Spread(GameObject thing, IReadOnlyList<MeshRenderer> renderers, Material paint)
     {
         Matrix4x4.Invert(thing.ToWorld, out Matrix4x4 toThing);
@@ -93,7 +105,8 @@ public sealed unsafe class PaintSkin : IDisposable
         ShaderProgram program = ShaderProgram.Get("skin", "skin");
         if (program.Use())
         {
-            // First a little to all sides, so that no bare line shows where a panel ends between two texels.
+            // First draw everything slightly shifted to all sides. Otherwise thin lines would stay unpainted where a panel
+            // ends between two texels.
             for (int way = 0; way <= 8; way++)
             {
                 Vector2 shift = new(MathF.Cos(way * MathF.PI / 4), MathF.Sin(way * MathF.PI / 4));
@@ -126,8 +139,8 @@ public sealed unsafe class PaintSkin : IDisposable
     }
 
     /// <summary>
-    /// Marks hidden corners, which stay unpainted. The texture holds one view from each side: a surface behind another
-    /// one in the same view would show that one's pictures.
+    /// Marks hidden vertices, which stay unpainted. The texture shows the vehicle once from each side, so a surface behind
+    /// another one has the same place in it and would show that one's decals.
     /// </summary>
     public void MarkHidden(GameObject thing, IReadOnlyList<MeshRenderer> renderers, Material paint)
     {
@@ -216,7 +229,7 @@ public sealed unsafe class PaintSkin : IDisposable
         Math.Clamp((int)(at.Y * Cells), 0, Cells - 1) * Cells
         + Math.Clamp((int)(at.X * Cells), 0, Cells - 1);
 
-    /// <summary>The view in which a face lies in the texture, as models are made.</summary>
+    /// <summary>Finds the side from which the texture shows a surface with this normal. Models are made by the same rule.</summary>
     static int ViewOf(Vector3 normal)
     {
         Vector3 size = Vector3.Abs(normal) * new Vector3(1.25f, 1, 1.1f);
@@ -240,7 +253,7 @@ public sealed unsafe class PaintSkin : IDisposable
         Gpu.Aim(0);
     }
 
-    /// <summary>Sets the driver up to blend the next drawings over a paint texture.</summary>
+    /// <summary>Prepares the driver to blend whatever is drawn next over a paint texture.</summary>
     static GL BeginLaying(RenderTexture onto)
     {
         Gpu.ResetState();
@@ -254,7 +267,10 @@ public sealed unsafe class PaintSkin : IDisposable
         return gl;
     }
 
-    /// <summary>Copies parts of another paint texture of the same size, over the old contents or in place of them.</summary>
+    /// <summary>
+    /// Copies areas of another paint texture of the same size. They are blended over the old contents or, with "instead",
+    /// replace them.
+    /// </summary>
     public static void LayOver(
         RenderTexture onto,
         RenderTexture other,
@@ -292,10 +308,12 @@ public sealed unsafe class PaintSkin : IDisposable
         Gpu.Aim(0);
     }
 
-    /// <summary>Ends the drawing on a paint texture, so that its mipmaps are updated.</summary>
+    /// <summary>Must be called after drawing on a paint texture, so that its mipmaps are updated.</summary>
     public static void Finish(RenderTexture paint) => paint.Drawn();
 
-    /// <summary>The average colour of the decals, for a view from far away; alpha is the share of the paint that they cover.</summary>
+    /// <summary>
+    /// The average colour of all decals, for distant views. Its alpha is the fraction of the paint that they cover.
+    /// </summary>
     public Color MeanOf(RenderTexture paint)
     {
         byte* pixel = stackalloc byte[4];
@@ -316,10 +334,13 @@ public sealed unsafe class PaintSkin : IDisposable
         );
     }
 
-    /// <summary>Lays a decal over a paint texture.</summary>
+    /// <summary>Projects a decal onto a paint texture.</summary>
     public void Throw(RenderTexture onto, in Decal decal) => Throw(onto, decal, PartsUnder(decal));
 
-    /// <summary>Lays a decal on the parts where it is already known to land, more roughly if it must be quick.</summary>
+    /// <summary>
+    /// Projects a decal onto areas of the texture that <see cref="PartsUnder"/> has found. With isQuick the result is a
+    /// little less exact.
+    /// </summary>
     public void Throw(RenderTexture onto, in Decal decal, List<Rect> parts, bool isQuick = false)
     {
         ShaderProgram program = ShaderProgram.Get("cover", "decal");
@@ -329,13 +350,14 @@ public sealed unsafe class PaintSkin : IDisposable
         Gpu.Bind(ShaderProgram.Unit("uPicture"), TextureBuffer.Of(decal.Picture));
         Gpu.Bind(ShaderProgram.Unit("uBase"), places.Read);
         Gpu.Bind(ShaderProgram.Unit("uRelief"), normals.Read);
-        // A smaller copy of the picture where the paint has fewer texels than it.
+        // How many pixels of the image fall on one texel of paint. If it is more than one, a smaller mipmap of the image is
+        // used.
         float shrink =
             Math.Max(decal.Picture.Width, decal.Picture.Height)
             / (density * MathF.Max(MathF.Abs(decal.Size.X), MathF.Abs(decal.Size.Y)));
         Vector3 way = Vector3.Transform(Vector3.UnitZ, decal.Rotation);
         program.Set("uPlace", toSlide);
-        // The mipmap is rounded to a whole level: mixing two doubles the work, and the difference can't be seen in
+        // With isQuick a whole mipmap level is used: blending two takes twice as long, and the difference isn't visible in
         // motion.
         float copy = MathF.Max(0, MathF.Log2(shrink));
         program.Set("uAcross", new Vector4(way, isQuick ? MathF.Round(copy) : copy));
@@ -345,13 +367,15 @@ public sealed unsafe class PaintSkin : IDisposable
             new Vector4(decal.Hardness, decal.Front, decal.Back, decal.IsShape ? 1 : 0)
         );
         program.Set("uCorner", Fills(decal.Picture));
-        // Draws into the given parts of the texture only: most of it lies elsewhere on the thing, out of the decal's
+        // Only draw into the given areas. Most of the texture belongs to other parts of the vehicle, which the decal doesn't
         // reach.
         CoverParts(gl, parts);
         EndLaying(gl);
     }
 
-    /// <summary>The share of its square that a picture fills.</summary>
+    /// <summary>
+    /// An image is projected from a square. This is the fraction of the square's width and height that the image fills.
+    /// </summary>
     static Vector2 Fills(Texture picture) =>
         new Vector2(picture.Width, picture.Height) / Math.Max(picture.Width, picture.Height);
 
@@ -367,13 +391,16 @@ public sealed unsafe class PaintSkin : IDisposable
             out toSlide
         );
 
-    /// <summary>The parts of the texture, in texels, in which a picture lands: one for each view that it touches.</summary>
+    /// <summary>
+    /// Finds the areas of the paint texture, in texels, on which a decal lands: one for each side of the vehicle that it
+    /// touches.
+    /// </summary>
     public List<Rect> PartsUnder(in Decal decal)
     {
         if (!ToSlide(decal, out Matrix4x4 toSlide))
             return [];
         float cell = (float)side / Cells;
-        // Paint beside a cell's known place belongs to it too.
+        // Add a margin, because a cell also covers paint beside its stored position.
         float around = 1.5f * cell / density;
         Vector3 reach =
             new Vector3(Fills(decal.Picture) / 2, 1)

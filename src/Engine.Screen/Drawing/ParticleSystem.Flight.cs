@@ -146,7 +146,8 @@ public sealed partial class ParticleSystem
             p.Velocity *= slow;
             p.Velocity.Y -= pull;
             if (SpeedLimit > 0 && p.Velocity.Length() is var speed && speed > SpeedLimit)
-                // Dampen is what is lost of the excess in a sixtieth of a second.
+                // Slow down particles that are faster than the limit. Dampen is the fraction of the excess speed that is lost
+                // in a sixtieth of a second.
                 p.Velocity *=
                     1
                     - (1 - SpeedLimit / speed)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Colour grading of the picture: vignette, contrast and the like.</summary>
+/// <summary>Settings for the effects on the finished frame: bloom, vignette, contrast and the like.</summary>
 readonly record struct PictureEffects(
     float Glow,
     float Vignette,

@@ -4,7 +4,9 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>Instanced drawing: collects the places of a mesh's many copies in a frame, and draws them all at once.</summary>
+/// <summary>
+/// Instanced drawing: collects the positions of a mesh's many copies ("pieces") in a frame, and draws them all at once.
+/// </summary>
 sealed unsafe class PieceBuffer
 {
     [StructLayout(LayoutKind.Sequential)]
@@ -13,19 +15,22 @@ sealed unsafe class PieceBuffer
         public Vector3 Place;
         public float Scale;
 
-        /// <summary>Cosine and sine of the heading; shorter for what is slenderer than its mesh.</summary>
+        /// <summary>Cosine and sine of the heading. A length below 1 makes this copy narrower than its mesh.</summary>
         public Vector2 Turn;
 
-        /// <summary>See <see cref="Pack"/>.</summary>
+        /// <summary>Colour of this copy, packed into one number by <see cref="Pack"/>.</summary>
         public float Tint;
 
-        /// <summary>The phase of the swaying in the wind.</summary>
+        /// <summary>Phase of this copy's swaying in the wind, so that neighbours don't sway in step.</summary>
         public float Phase;
 
-        /// <summary>How wide its card is beside the mesh's. Every other one is the wrong way round, so that neighbours differ.</summary>
+        /// <summary>
+        /// Width of this copy's card (a flat image of the plant) relative to the mesh. Half of them are mirrored, so that
+        /// neighbours differ.
+        /// </summary>
         public readonly float Across => Phase > MathF.PI ? -Turn.Length() : Turn.Length();
 
-        /// <summary>A colour to multiply with, up to 2 for each part, in one number.</summary>
+        /// <summary>Packs a colour to multiply with into one number. Each channel may be up to 2.</summary>
         public static float Pack(Vector3 tint)
         {
             Vector3 t = Vector3.Clamp(tint * 127.5f, Vector3.Zero, new Vector3(255));
@@ -33,9 +38,7 @@ sealed unsafe class PieceBuffer
         }
     }
 
-    /// <summary>
-    /// Arrays begin empty, because most lists of a level are for a kind of thing at one distance and never get any.
-    /// </summary>
+    /// <summary>The copies to draw. Arrays begin empty, as most of a level's lists never get any.</summary>
     Piece[] pieces = [];
     float[] distances = [];
     int life;
@@ -46,8 +49,8 @@ sealed unsafe class PieceBuffer
     public int Count { get; private set; }
 
     /// <summary>
-    /// The first corner and the number of visible corners for each part of the mesh and each piece, among all that are
-    /// sent.
+    /// Visible triangles of each mesh part and copy: where their indices begin in the shared index buffer, and how many there
+    /// are.
     /// </summary>
     (int First, int Count)[] runs = [];
     bool isSifted;
@@ -80,8 +83,8 @@ sealed unsafe class PieceBuffer
     }
 
     /// <summary>
-    /// Picks the visible triangles of each piece for a software renderer, and adds their corners to those to be sent.
-    /// For each part the caller says whether both sides are visible.
+    /// Finds the visible triangles of each copy for a software renderer, and appends their indices to <c>picked</c>.
+    /// <c>bothSides</c> says for each mesh part whether its back faces are visible too.
     /// </summary>
     public void Sift(Mesh from, View view, ReadOnlySpan<bool> bothSides, List<int> picked)
     {
@@ -121,13 +124,15 @@ sealed unsafe class PieceBuffer
         }
     }
 
-    /// <summary>Triangles from which on a piece is worth a draw of its own.</summary>
+    /// <summary>
+    /// Number of triangles in a mesh from which it pays to draw each copy on its own, with only its visible triangles.
+    /// </summary>
     const int Many = 200;
 
-    /// <summary>The first version of OpenGL that draws a single one of many pieces.</summary>
+    /// <summary>The first OpenGL version (4.2) that can draw a single chosen copy of an instanced mesh.</summary>
     const int SinglePieces = 42;
 
-    /// <summary>Place, turn and size of a piece, and how the wind moves it, as the shaders compute them.</summary>
+    /// <summary>Position, rotation, size and wind movement of a copy, computed as the shaders do it.</summary>
     static FaceSieve.Sight SightOf(
         in Piece piece,
         in Matrix4x4 toMiddles,
@@ -175,7 +180,7 @@ sealed unsafe class PieceBuffer
         return sight with { Wind = new Vector3(way.X, way.Y, way.W), Apart = 0.012f * samples };
     }
 
-    /// <summary>Sends the pieces' places to the card; then the parts can be drawn.</summary>
+    /// <summary>Sends the copies' positions to the graphics card; after that, the mesh parts can be drawn.</summary>
     public void Send(MeshBuffer of)
     {
         if (!ReferenceEquals(mesh, of) || life != Gpu.Life)
@@ -219,7 +224,8 @@ sealed unsafe class PieceBuffer
             if (count == 0)
                 continue;
             if (total == 0)
-                // The vertex array is made only after corners have been sent, as it remembers the buffer that it finds.
+                // The vertex array is created only after the indices were sent, as it remembers the index buffer bound at
+                // that moment.
                 Gpu.Gl.BindVertexArray(pickedArray ??= WithPlaces(mesh!.MakePickedArray()));
             Gpu.Gl.DrawElementsInstancedBaseInstance(
                 PrimitiveType.Triangles,

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Effects on the whole picture after it is drawn.</summary>
+/// <summary>Settings for effects on the whole frame after the scene is drawn, such as bloom and depth of field.</summary>
 public static class PostEffects
 {
     public static bool Bloom { get; set; } = true;
@@ -9,22 +9,24 @@ public static class PostEffects
     /// <summary>The brightness above which bloom begins.</summary>
     public static float BloomThreshold { get; set; } = 0.85f;
 
-    /// <summary>Blur towards the picture's edges, 0 to 1.</summary>
+    /// <summary>Strength of the blur towards the frame's edges, 0 to 1.</summary>
     public static float RadialBlur { get; set; }
 
-    /// <summary>Photo mode: 0 changes nothing, -1 to 1.</summary>
+    /// <summary>Brightness offset in photo mode, from -1 to 1; 0 changes nothing.</summary>
     public static float Brightness { get; set; }
     public static float Contrast { get; set; }
     public static float Saturation { get; set; }
 
-    /// <summary>Darkening of the corners, 0 to 1.</summary>
+    /// <summary>Strength of the darkening in the frame's corners, 0 to 1.</summary>
     public static float Vignette { get; set; } = 0.14f;
     public static Color VignetteColour { get; set; } = Color.Black;
 
-    /// <summary>Blur in front of and behind the focus.</summary>
+    /// <summary>Whether everything in front of and behind the focus is blurred.</summary>
     public static bool DepthOfField { get; set; }
 
-    /// <summary>Focuses on the middle of the picture instead of <see cref="FocusDistance"/>.</summary>
+    /// <summary>
+    /// Whether the camera focuses on what is in the middle of the frame, instead of at <see cref="FocusDistance"/>.
+    /// </summary>
     public static bool AutoFocus { get; set; } = true;
 
     /// <summary>The distance in metres that is in focus.</summary>
@@ -33,6 +35,6 @@ public static class PostEffects
     /// <summary>The lens opening as its f-number; smaller blurs more.</summary>
     public static float Aperture { get; set; } = 5.6f;
 
-    /// <summary>Millimetres.</summary>
+    /// <summary>Focal length of the lens in millimetres; longer lenses blur more.</summary>
     public static float FocalLength { get; set; } = 50;
 }

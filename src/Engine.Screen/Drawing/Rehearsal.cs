@@ -13,13 +13,15 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed unsafe class Rehearsal
 {
-    /// <summary>Milliseconds of compiling in one frame, so that the loading screen keeps moving.</summary>
+    /// <summary>Time limit in milliseconds for compiling in one frame, so that the loading screen keeps moving.</summary>
     const double Patience = 250;
 
-    /// <summary>Milliseconds for the last results to reach the disk, as drivers write them with low priority.</summary>
+    /// <summary>
+    /// Waiting time in milliseconds for the last results to reach the disk, as drivers write them with low priority.
+    /// </summary>
     const double WritingTime = 100;
 
-    /// <summary>The number of cores from which on compiling can be shared.</summary>
+    /// <summary>The number of processor cores from which compiling on several threads pays.</summary>
     const int LeastCores = 3;
 
     /// <summary>The rehearsal that is recording draw calls.</summary>
@@ -28,8 +30,8 @@ sealed unsafe class Rehearsal
     readonly GL real = Gpu.Gl;
 
     /// <summary>
-    /// Stand-in for the OpenGL functions that records draw calls. It is made anew for each window, as the next one's
-    /// driver may lie elsewhere in memory.
+    /// Replacement for the OpenGL functions that only records draw calls. It is made anew for each window, as the next one's
+    /// driver may be elsewhere in memory.
     /// </summary>
     readonly GL paper = GL.GetApi(CallOnPaper);
 
@@ -39,8 +41,8 @@ sealed unsafe class Rehearsal
     readonly List<(Window.Helper Way, Task Done)> helpers = [];
 
     /// <summary>
-    /// Lock for the objects that the contexts share. Helpers read them; the recording thread may change them, and first
-    /// waits until no helper draws.
+    /// Lock for the OpenGL objects that all contexts share. Helper threads read them; the recording thread may change them,
+    /// and first waits until no helper draws.
     /// </summary>
     readonly ReaderWriterLockSlim shared = new();
     readonly Action drawScene;
@@ -48,7 +50,10 @@ sealed unsafe class Rehearsal
     long doneAt;
     bool isCut;
 
-    /// <summary>Helpers may still draw with what is written down: nothing of it may be deleted.</summary>
+    /// <summary>
+    /// Whether recorded draw calls still exist: helper threads may draw with their textures and buffers, so none may be
+    /// deleted.
+    /// </summary>
     public static bool HoldsThings { get; private set; }
 
     /// <summary>Whether compiling ahead saves time on this machine.</summary>
@@ -62,7 +67,7 @@ sealed unsafe class Rehearsal
         Window.Closing += Stop;
     }
 
-    /// <summary>Whether a program may be made now, or must wait for the next frame.</summary>
+    /// <summary>Whether a shader may be compiled now, or must wait for the next frame.</summary>
     public static bool HasTime()
     {
         if (
@@ -74,7 +79,7 @@ sealed unsafe class Rehearsal
         return false;
     }
 
-    /// <summary>Continues for a frame, and returns whether all is compiled.</summary>
+    /// <summary>Continues compiling for one frame. Returns whether all shaders are compiled.</summary>
     public bool Advance()
     {
         if (!work.IsAddingCompleted)
@@ -149,7 +154,8 @@ sealed unsafe class Rehearsal
 
     void Compile()
     {
-        // Mesa's own threads keep everybody else from what is shared while they work. This ends the one of this context.
+        // In synchronous mode the driver ends its own thread for this context. That thread would lock the objects that all
+        // contexts share while it works.
         real.Enable(EnableCap.DebugOutputSynchronous);
         real.Enable(EnableCap.ScissorTest);
         real.Scissor(0, 0, 0, 0);

@@ -13,12 +13,12 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
     /// <summary>Whether the texture repeats beyond its edges.</summary>
     public bool Repeat { get; init; }
 
-    /// <summary>Whether the texture has mipmaps. They are made when it is next used after a drawing.</summary>
+    /// <summary>Whether the texture has mipmaps. They are updated at its next use after something was drawn into it.</summary>
     public bool Mipmaps { get; init; }
 
     public RenderTexture(int width, int height) => (Width, Height) = (width, height);
 
-    /// <summary>Whether the texture has memory on the graphics card; it loses it when the window is made anew.</summary>
+    /// <summary>Whether the texture has memory on the graphics card. It loses that memory when the window is created anew.</summary>
     public bool IsCreated => picture is not null && life == Gpu.Life;
 
     internal uint Frame
@@ -39,7 +39,9 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
         }
     }
 
-    /// <summary>Texture with everything that was drawn into it, for reading it back and for making its smaller copies.</summary>
+    /// <summary>
+    /// OpenGL name of the texture once everything is drawn into it, for reading it back and for making its mipmaps.
+    /// </summary>
     internal uint Complete
     {
         get
@@ -80,7 +82,7 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
         Drawn();
     }
 
-    /// <summary>Updates the mipmaps after a drawing.</summary>
+    /// <summary>Updates the mipmaps after something was drawn into the texture.</summary>
     internal void Drawn()
     {
         if (!Mipmaps)

@@ -5,12 +5,17 @@ namespace Vostrane.Engine;
 
 public static unsafe partial class Renderer
 {
-    /// <summary>The first two in turns for what shines; before that it is blurred one way, and cut out.</summary>
+    /// <summary>
+    /// Render targets for bloom: 0 and 1 take turns for the finished glow, 3 holds the bright parts of the scene, 2 those
+    /// parts blurred in one direction.
+    /// </summary>
     static readonly SceneTarget?[] glowPictures = new SceneTarget?[4];
     static readonly SceneTarget?[] blurred = new SceneTarget?[2];
     static readonly FullPicture full = new();
 
-    /// <summary>Brings a scene's picture to the window or a texture; the player's view with the effects on the whole picture.</summary>
+    /// <summary>
+    /// Copies a finished scene to the window or a texture. The player's view also gets the effects on the whole frame.
+    /// </summary>
     static void Finish(
         SceneTarget scene,
         uint frame,
@@ -45,7 +50,7 @@ public static unsafe partial class Renderer
             glow = MakeGlow(scene, threshold);
             Mark("glow");
         }
-        // Colours fade in the dark, as they do for the eye.
+        // Colours are less saturated in the dark, as they are for the eye.
         float dusk = 0.2f * MathF.Min(values.Bounce.W, 1);
         Color corner = PostEffects.VignetteColour;
         full.Add(
@@ -70,7 +75,7 @@ public static unsafe partial class Renderer
         );
     }
 
-    /// <summary>Blurs as a camera with a picture 24 mm high does.</summary>
+    /// <summary>Depth of field: blurs the scene as a camera with a sensor 24 mm high would.</summary>
     static SceneTarget LookThroughLens(SceneTarget scene)
     {
         ShaderProgram lens = ShaderProgram.Get("cover", "lens");

@@ -18,7 +18,7 @@ public static unsafe partial class Renderer
         Gpu.Gl.DepthMask(false);
         Gpu.Gl.Disable(EnableCap.CullFace);
         Gpu.Gl.Enable(EnableCap.PolygonOffsetFill);
-        // Tracks lie exactly on the ground, so their depth is moved towards the camera.
+        // Tyre tracks lie exactly on the ground, so their depth is moved towards the camera to keep them visible.
         Gpu.Gl.PolygonOffset(-2, -8);
         foreach (SkidMesh skid in SkidMesh.All)
             Draw(program, skid, skid.Prepare(), skid.Material, true, false);

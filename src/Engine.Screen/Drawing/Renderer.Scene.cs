@@ -24,10 +24,10 @@ public static unsafe partial class Renderer
     /// <summary>Renderers that belong to no <see cref="DrawingGroup"/>.</summary>
     static readonly List<MeshRenderer> single = [];
 
-    /// <summary>The ground of the scene that is being drawn, and its picture.</summary>
+    /// <summary>The terrain of the scene that is being drawn, and the render target it is drawn into.</summary>
     static (TerrainRenderer? Ground, SceneTarget Target) scene;
 
-    /// <summary>Finds the visible ground and water, and the objects in the foreground that hide others.</summary>
+    /// <summary>Background work: finds the visible ground and water, and the objects in the foreground that hide others.</summary>
     static readonly SideWork lookingOut = new(static () =>
     {
         if (view.IsMain)
@@ -36,14 +36,14 @@ public static unsafe partial class Renderer
         scene.Ground?.Choose(view, scene.Target);
     });
 
-    /// <summary>Finds the visible trees and stones.</summary>
+    /// <summary>Background work: finds the visible trees and stones.</summary>
     static readonly SideWork choosingNature = new(static () =>
     {
         lookingOut.End();
         Scatter.Choose(view);
     });
 
-    /// <summary>Finds the visible triangles of vehicles.</summary>
+    /// <summary>Background work: finds the visible triangles of vehicles.</summary>
     static readonly SideWork pickingFaces = new(static () => DrawingGroup.PickFaces(view));
 
     static void DrawScene(SceneTarget target)
@@ -133,7 +133,7 @@ public static unsafe partial class Renderer
             Scatter.DrawNear(view);
         }
         Mark("nature");
-        // The card begins with these while the rest is put together.
+        // The driver begins to draw what it has so far, while the game prepares the rest.
         Gpu.Gl.Flush();
         ground?.Draw(view, target);
         if (main && (view.LayerMask & 1u << Layers.Default) != 0)
@@ -188,7 +188,7 @@ public static unsafe partial class Renderer
         Gpu.Bind(ShaderProgram.Unit("uLampShadow"), lampShadow.Picture);
     }
 
-    /// <summary>Maps points to the player's last frame.</summary>
+    /// <summary>Maps world positions to the player's last frame, whose image the water reflects.</summary>
     static Matrix4x4 toSceneBefore;
 
     static void BeginWater(SceneTarget target)
@@ -214,7 +214,7 @@ public static unsafe partial class Renderer
         Gpu.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, valuesBuffer);
     }
 
-    /// <summary>The clock of all shaders.</summary>
+    /// <summary>Time in seconds for all animated shaders. It starts again every hour, to stay precise.</summary>
     internal static float Seconds => (float)(Clock.Time % 3600);
 
     static readonly Eyes eyes = new();
@@ -230,7 +230,7 @@ public static unsafe partial class Renderer
         values.Eye = new Vector4(view.Eye, Seconds);
         // Spread over a whole windscreen, the moon's image would look like daylight.
         values.ToSun = new Vector4(toSun, 24 * (1 - Sky.Stars * Sky.Unlit));
-        // Eyes get used to the dark, though never to full sight.
+        // Brightens the scene in the dark, as eyes adapt, though never to full sight.
         float bright = Vector3.Dot(shine + Sky.Zenith + Sky.Horizon, new Vector3(0.33f));
         float adapted = Math.Clamp(MathF.Pow(MathF.Max(bright, 0.01f), -0.42f), 1, 3.2f);
         if (view.IsMain)
@@ -246,7 +246,7 @@ public static unsafe partial class Renderer
                 * Sky.AmbientIntensity,
             Sky.CloudShade
         );
-        // The air's colour lies over all that the moon shows.
+        // By moonlight, everything takes on some of the sky's colour.
         values.Night = new Vector4(
             Vector3.Lerp(
                 Vector3.One,
@@ -262,7 +262,7 @@ public static unsafe partial class Renderer
             Sky.FogStart,
             Sky.FogOn && Sky.FogEnd > Sky.FogStart ? 1 / (Sky.FogEnd - Sky.FogStart) : 0
         );
-        // Moonlight in all of the air would make one grey of land and sky.
+        // At full strength, moonlight scattered in the air would turn land and sky into one grey.
         float inAir =
             Sky.Unlit
             * (Sky.Stars > 0 ? MoonInAir : MathF.Min(1, SunInAir / MathF.Max(shine.Y, 0.1f)));
@@ -286,13 +286,16 @@ public static unsafe partial class Renderer
         FillLamps(bright, lampStrength);
     }
 
-    /// <summary>The most light of the sun that air and clouds show. A low sun is stronger, for the ground to have any.</summary>
+    /// <summary>
+    /// Upper limit for the sunlight that air and clouds show. A low sun is set brighter than that, so that the ground gets
+    /// any light.
+    /// </summary>
     const float SunInAir = 1.5f;
 
-    /// <summary>The share of its light that the moon spreads in air, beside the sun's.</summary>
+    /// <summary>The fraction of moonlight that is scattered in the air; for sunlight see <see cref="SunInAir"/>.</summary>
     const float MoonInAir = 0.45f;
 
-    /// <summary>How bright red, green and blue look by moonlight.</summary>
+    /// <summary>Weights of red, green and blue in how bright things look by moonlight.</summary>
     static readonly Vector3 seenInTheDark = new(0.08f, 0.52f, 0.40f);
 
     static Vector3 Linear(Color c) => new(c.R * c.R, c.G * c.G, c.B * c.B);
@@ -354,7 +357,7 @@ public static unsafe partial class Renderer
             values.LampColour[i] = default;
     }
 
-    /// <summary>Whether any lamp may shine on things in a ball.</summary>
+    /// <summary>Whether the light of any lamp may reach a sphere.</summary>
     internal static bool IsLit(Vector3 centre, float radius)
     {
         for (int i = 0; i < lampCount; i++)
@@ -419,7 +422,10 @@ public static unsafe partial class Renderer
 
     static readonly WorkRoom<int> pickRoom = new();
 
-    /// <summary>The visible triangles of each item, as a run among all that are sent. Null for items drawn whole.</summary>
+    /// <summary>
+    /// Visible triangles of each draw item: the start and length of their run in the shared index buffer. Null for items
+    /// drawn whole.
+    /// </summary>
     static readonly List<(int First, int Count)?> picks = [];
 
     static int pickedCorners;
@@ -457,7 +463,7 @@ public static unsafe partial class Renderer
         pickedCorners = total;
     }
 
-    /// <summary>Sends what was picked.</summary>
+    /// <summary>Sends the indices of all visible triangles to the graphics card.</summary>
     static void SendPicks()
     {
         if (pickedCorners > 0)
@@ -504,7 +510,7 @@ public static unsafe partial class Renderer
         Gpu.Gl.FrontFace(FrontFaceDirection.CW);
     }
 
-    /// <summary>The triangles of an item, by their corners: among the picked ones, or in its mesh.</summary>
+    /// <summary>Where an item's triangles are: their run in the shared index buffer, or in the mesh if it is drawn whole.</summary>
     static (int First, int Count) RunOf(in Item item, int at) =>
         picks[at] ?? item.Mesh.Parts[item.Part];
 
@@ -579,7 +585,7 @@ public static unsafe partial class Renderer
                 item.Look.Apply(program);
             program.Set("uPlace", item.Place);
             (int first, int count) = RunOf(item, i);
-            // Materials don't matter to the sun: the solid parts of a thing are one draw.
+            // Shadows don't depend on materials, so all solid parts of a mesh are drawn with one call.
             while (
                 !holes
                 && i + 1 < casters.Count

@@ -62,7 +62,7 @@ public static unsafe partial class Renderer
         Gpu.Blend(false);
     }
 
-    /// <summary>A soft ball of smoke for systems without a picture.</summary>
+    /// <summary>Paints a soft ball of smoke, used by particle systems without a texture.</summary>
     static ImageTexture MakePuff()
     {
         const int side = 64;

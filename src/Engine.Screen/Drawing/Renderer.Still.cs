@@ -2,19 +2,19 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>Still pictures: larger than the window, in full detail and without the interface.</summary>
+/// <summary>Screenshots in high quality: larger than the window, in full detail and without the interface.</summary>
 public static unsafe partial class Renderer
 {
-    /// <summary>Most pixels of a still picture: a graphics card needs about 45 bytes of memory for each.</summary>
+    /// <summary>The largest size of a still image in pixels: a graphics card needs about 45 bytes of memory for each.</summary>
     const double MostStillPixels = 16e6;
 
     /// <summary>
-    /// The number of frames that a still picture is made from. With a software renderer each takes long, and half of
-    /// them look nearly as smooth.
+    /// The number of frames that are combined into a still image. With a software renderer each takes long, and half of them
+    /// look nearly as smooth.
     /// </summary>
     static int StillFrames => FullPicture.Round / (Gpu.IsSoftware ? 2 : 1);
 
-    /// <summary>Whether a still picture is being drawn: then every vehicle shows its full model, however far away.</summary>
+    /// <summary>Whether a still image is being drawn. If so, every vehicle shows its full model, however far away.</summary>
     internal static bool IsStill { get; private set; }
 
     /// <summary>

@@ -3,41 +3,50 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>Draws what the cameras see. The switches are the player's quality settings.</summary>
+/// <summary>Draws what the cameras see. The public properties are the player's quality settings.</summary>
 public static unsafe partial class Renderer
 {
-    /// <summary>The scene's resolution as a part of the window's width and height: 0.33 to 1. The interface stays sharp.</summary>
+    /// <summary>
+    /// The scene's resolution as a fraction of the window's width and height: 0.33 to 1. The interface stays sharp.
+    /// </summary>
     public static float RenderScale { get; set; } = 1;
 
-    /// <summary>The part of the window's width and height at which each frame is drawn for that.</summary>
+    /// <summary>
+    /// The resolution actually used for this frame, as a fraction of the window's: lower than <see cref="RenderScale"/> while
+    /// frames are late.
+    /// </summary>
     public static float DrawnScale =>
         RenderScale < 1 || !Gpu.IsSoftware ? FrameWidth.For(Math.Clamp(RenderScale, 0.33f, 1)) : 1;
 
-    /// <summary>Metres from the camera up to which the sun casts shadows; 0 for none.</summary>
+    /// <summary>Distance from the camera in metres up to which the sun casts shadows; 0 for none.</summary>
     public static float ShadowDistance { get; set; } = 110;
 
     /// <summary>The number of shadow maps, 1 to 3; more of them are sharper near the camera.</summary>
     public static int ShadowCascades { get; set; } = 3;
 
-    /// <summary>Pixels along each edge of a shadow map. A software renderer draws the scene itself with fewer pixels too.</summary>
+    /// <summary>Pixels along each edge of a shadow map. With a software renderer, the scene itself has fewer pixels too.</summary>
     static int ShadowSize => Gpu.IsSoftware ? 768 : 2048;
 
-    /// <summary>Blurs the edges of shadows more, at some cost.</summary>
+    /// <summary>Whether shadows have softer edges, which takes more time to draw.</summary>
     public static bool SoftShadows { get; set; } = true;
 
-    /// <summary>The height of the floor below vehicles in a building, where the camera shows no land.</summary>
+    /// <summary>World height of the floor below vehicles in a building, where the camera shows no terrain.</summary>
     public static float Floor { get; set; }
 
     /// <summary>Whether shiny surfaces reflect the land around them, not just the sky.</summary>
     public static bool Reflections { get; set; } = true;
 
-    /// <summary>Reflections follow the camera closely, which costs a drawing of the land every few metres.</summary>
+    /// <summary>
+    /// Whether reflections are updated every few metres that the camera moves, which means drawing the land again each time.
+    /// </summary>
     public static bool LiveReflections { get; set; }
 
-    /// <summary>Multiplies all distances at which simpler models take over.</summary>
+    /// <summary>Factor on all distances at which simpler models take over.</summary>
     public static float DetailBias { get; set; } = 1;
 
-    /// <summary>The factor on the apparent size by which vehicles, and other objects drawn as one, choose their level of detail.</summary>
+    /// <summary>
+    /// Factor on the apparent size by which vehicles, and other objects drawn as one, choose their level of detail.
+    /// </summary>
     public static float GroupDetailBias { get; set; } = 1;
 
     /// <summary>The distance in metres up to which grass grows, and its density, 0 to 1.</summary>
@@ -46,12 +55,14 @@ public static unsafe partial class Renderer
     public static float GrassDensity { get; set; } = 1;
 
     /// <summary>
-    /// The object that leaves must not hide, such as the player's vehicle: its middle and half its size. Leaves in
-    /// front of it thin out.
+    /// The object that leaves must not hide, such as the player's vehicle: its centre and half its size. Leaves in front of
+    /// it thin out.
     /// </summary>
     public static (Vector3 Middle, float Size)? Subject { get; set; }
 
-    /// <summary>Whether shade looks brighter to who has been in it for a while, as outdoors while driving.</summary>
+    /// <summary>
+    /// Whether shadows brighten after the camera has been in them for a while, as eyes adapt. Used outdoors while driving.
+    /// </summary>
     public static bool EyesAdapt { get; set; }
 
     /// <summary>
@@ -60,21 +71,21 @@ public static unsafe partial class Renderer
     /// </summary>
     public static float[] LayerDistances { get; } = new float[32];
 
-    /// <summary>Called when the scene is in the window and the interface may be painted over it.</summary>
+    /// <summary>Raised when the scene is drawn and the interface may be painted over it.</summary>
     public static event Action? PaintOver;
 
-    /// <summary>A screen hides the scene: only the interface is drawn.</summary>
+    /// <summary>Whether a full screen, such as a menu, hides the scene; then only the interface is drawn.</summary>
     public static bool SceneIsCovered { get; set; }
 
-    /// <summary>A shader was compiled in this frame; the next one waits for the next frame.</summary>
+    /// <summary>Whether a shader was compiled in this frame; if so, the next one waits for the next frame.</summary>
     static bool hasMade;
 
-    /// <summary>Whether new objects may appear a frame late if their shader must be compiled first.</summary>
+    /// <summary>Whether new objects may appear some frames late, if their shader must be compiled first.</summary>
     internal static bool NewThingsCanWait { get; private set; }
 
     /// <summary>
-    /// Whether a shader or mesh that can wait may be made in this frame: one at a time, as several would cause a
-    /// stutter. Reflections don't make any for objects that the player hasn't seen himself.
+    /// Whether a shader or mesh that can wait may be prepared in this frame. Only one is, as several would cause a stutter,
+    /// and none for objects that only reflections show.
     /// </summary>
     internal static bool MayMake()
     {
@@ -86,16 +97,20 @@ public static unsafe partial class Renderer
     /// <summary>Notes that a shader was compiled or a mesh rebuilt in this frame: the next one waits for the next frame.</summary>
     internal static void HasMade() => hasMade = true;
 
-    /// <summary>Whether the driver renders in software: then windows are small, and every texture takes main memory.</summary>
+    /// <summary>
+    /// Whether the driver renders in software, on the processor. Then windows are small, and textures take up main memory.
+    /// </summary>
     public static bool DrawsByProcessor => Gpu.IsSoftware;
 
-    /// <summary>Draws and triangles of the last picture.</summary>
+    /// <summary>Number of draw calls and triangles in the last frame.</summary>
     public static (int Draws, int Triangles) Work { get; private set; }
 
-    /// <summary>A profiler: if set, each step of a frame is timed on its own and reported with its name and milliseconds.</summary>
+    /// <summary>
+    /// Callback for profiling: if set, each stage of a frame is timed on its own and reported with its name and milliseconds.
+    /// </summary>
     public static Action<string, double>? Measure { get; set; }
 
-    /// <summary>Shader switches for the quality settings, and for lamps that light the object.</summary>
+    /// <summary>Preprocessor symbols for the scene's shaders: quality settings, and whether lamps light the object.</summary>
     internal static string Switches(bool lamps) =>
         (SoftShadows, lamps) switch
         {
@@ -160,8 +175,8 @@ public static unsafe partial class Renderer
             order.Add(camera);
         order.Sort(static (a, b) => a.Order.CompareTo(b.Order));
         WindowPicture.Use();
-        // The full picture comes below it later. Unless something else is drawn there meanwhile, the interface begins with a clear
-        // window: the driver's threads wait for each other after each picture, and this saves them one.
+        // The finished scene is put below the interface later. If nothing else is drawn into the window before that, it
+        // needn't be cleared now: that saves a pass, after each of which the driver's threads wait for each other.
         bool clearsLate = WindowPicture.CanGather && !SceneIsCovered && !order.Exists(isBesideMain);
         bool isCovered =
             !WindowPicture.CanGather
@@ -179,8 +194,8 @@ public static unsafe partial class Renderer
             foreach (Camera camera in order)
                 Draw(camera);
         }
-        // Loading is spread over frames only while the player drives: behind a loading screen everything is made at
-        // once, and stepped runs must not depend on timing.
+        // Objects may appear late only while the player drives. Behind a loading screen everything is prepared at once, and
+        // runs with a fixed time step (for tests) must not depend on timing.
         NewThingsCanWait = !SceneIsCovered && !Clock.IsStepped;
         Gpu.Aim(WindowPicture.Frame);
         Gpu.Gl.Viewport(0, 0, (uint)Window.Size.Width, (uint)Window.Size.Height);
@@ -197,7 +212,10 @@ public static unsafe partial class Renderer
         }
     }
 
-    /// <summary>Draws narrower frames while they are late. Stepped runs must not depend on how long anything takes.</summary>
+    /// <summary>
+    /// Lowers the resolution of frames while they are late. Runs with a fixed time step, as in tests, must not depend on how
+    /// long anything takes.
+    /// </summary>
     static void ChooseWidth()
     {
         long now = System.Diagnostics.Stopwatch.GetTimestamp();
@@ -211,7 +229,7 @@ public static unsafe partial class Renderer
         begunAt = now;
     }
 
-    /// <summary>Whether a camera draws into the window and isn't the player's.</summary>
+    /// <summary>Whether a camera other than the player's draws into the window.</summary>
     static readonly Predicate<Camera> isBesideMain = static camera =>
         camera.Target is null && camera != Camera.Main;
 
@@ -234,12 +252,12 @@ public static unsafe partial class Renderer
     static Rehearsal? rehearsal;
 
     /// <summary>
-    /// Whether the scene behind the loading screen can be shown without a long halt. To be asked in each frame until then:
-    /// the first time on a machine its shaders have to be compiled. Needs the scene whole.
+    /// Whether the scene behind the loading screen can be shown without a long halt. Call it in each frame until it returns
+    /// true, with the scene fully loaded: on a machine's first run the shaders have to be compiled.
     /// </summary>
     public static bool IsPrepared(string scene)
     {
-        // Stepped runs must not depend on how long anything takes.
+        // Runs with a fixed time step, as in tests, must not depend on how long compiling takes.
         if (!SceneIsCovered || Clock.IsStepped)
             return true;
         if (!Gpu.IsSoftware)
@@ -255,8 +273,8 @@ public static unsafe partial class Renderer
     }
 
     /// <summary>
-    /// Draws the scene once behind the loading screen when its shaders are compiled: a card's driver takes meshes and textures
-    /// in, and finishes shaders, only when they are drawn. False until then.
+    /// Draws the scene once behind the loading screen, after its shaders are compiled: drivers load meshes and textures, and
+    /// finish shaders, only at their first draw. Returns false until that is done.
     /// </summary>
     static bool DrawAhead()
     {
@@ -285,14 +303,14 @@ public static unsafe partial class Renderer
             return;
         Begin();
         bool canWait = NewThingsCanWait;
-        // A single picture must show everything at once, as no later frame would add what is missing.
+        // A single image must show everything at once, as no later frame would add what is missing.
         NewThingsCanWait = false;
         Draw(camera);
         NewThingsCanWait = canWait;
         Gpu.Aim(WindowPicture.Frame);
     }
 
-    /// <summary>Saves the window's picture as PNG; between <see cref="Draw"/> and <see cref="Window.Present"/>.</summary>
+    /// <summary>Saves the window's contents as PNG. Call it between <see cref="Draw"/> and <see cref="Window.Present"/>.</summary>
     public static void SavePicture(string path)
     {
         if (!Gpu.IsReady)
@@ -331,14 +349,14 @@ public static unsafe partial class Renderer
         return pixels;
     }
 
-    /// <summary>Waits until the frame is complete, to measure its time.</summary>
+    /// <summary>Waits until the graphics card has finished the frame, to measure its time.</summary>
     public static void Wait()
     {
         Gpu.Gl.Finish();
         WindowPicture.Complete();
     }
 
-    /// <summary>Makes ready for a picture outside <see cref="Draw()"/>.</summary>
+    /// <summary>Prepares the renderer for drawing outside <see cref="Draw()"/>, such as the sides of a cube map.</summary>
     internal static void BeginPart()
     {
         if (valuesLife != Gpu.Life)
@@ -385,7 +403,7 @@ public static unsafe partial class Renderer
         foreach (SceneTarget target in targets)
             if (target.Fits(width, height) && !full.Needs(target))
                 return target;
-        // Targets of old sizes would pile up while a window is being resized.
+        // Frees render targets of old sizes, which would pile up while a window is being resized.
         if (targets.Count > 5)
             targets.RemoveAt(0);
         SceneTarget made = new(width, height);
@@ -423,7 +441,7 @@ public static unsafe partial class Renderer
         camera.Target?.Drawn();
     }
 
-    /// <summary>Draws one side of a cube map from a place, without moving objects.</summary>
+    /// <summary>Draws one side of a cube map as seen from a position, without moving objects.</summary>
     internal static void DrawSide(
         Vector3 eye,
         Vector3 up,
@@ -442,7 +460,7 @@ public static unsafe partial class Renderer
     /// <summary>Noise for film grain, painted by whichever thread needs it first.</summary>
     static readonly Lazy<byte[]> grain = new(PaintNoise);
 
-    /// <summary>A smooth noise for the processor, repeating every 256.</summary>
+    /// <summary>Smooth noise for code that runs on the processor, repeating every 256.</summary>
     internal static byte Grain(int x, int y)
     {
         byte[] noises = grain.Value;
@@ -467,7 +485,7 @@ public static unsafe partial class Renderer
             );
     }
 
-    /// <summary>Four tiling noises of different grain, for clouds, dirt and water.</summary>
+    /// <summary>Paints four tiling noise patterns, from coarse to fine, for clouds, dirt and water.</summary>
     static byte[] PaintNoise()
     {
         const int side = NoiseSide;

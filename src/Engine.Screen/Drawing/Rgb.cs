@@ -6,7 +6,7 @@ using Pixels = System.Runtime.Intrinsics.Vector256<uint>;
 
 namespace Vostrane.Engine;
 
-/// <summary>The colours of eight pixels: 0 to 255, or parts of them.</summary>
+/// <summary>The colours of eight pixels, computed together. Channels run from 0 to 255, or are fractions of that.</summary>
 readonly struct Rgb(Floats r, Floats g, Floats b)
 {
     public Floats R { get; } = r;
@@ -23,7 +23,7 @@ readonly struct Rgb(Floats r, Floats g, Floats b)
     public static Rgb Of(Pixels packed) =>
         new(Byte(packed), Byte(packed >>> 8), Byte(packed >>> 16));
 
-    /// <summary>The lowest byte of each.</summary>
+    /// <summary>The lowest byte of each of the eight pixels, as a number.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Floats Byte(Pixels packed) => Number(packed & Vector256.Create(255u));
 
@@ -53,7 +53,7 @@ readonly struct Rgb(Floats r, Floats g, Floats b)
             )
             .AsUInt32();
 
-    /// <summary>Clamps each value; NaN becomes the least.</summary>
+    /// <summary>Clamps each value between <c>least</c> and <c>most</c>; NaN becomes <c>least</c>.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Floats Within(Floats c, Floats least, Floats most) =>
         Avx.Min(Avx.Max(c, least), most);
@@ -85,11 +85,11 @@ readonly struct Rgb(Floats r, Floats g, Floats b)
             Vector256.MultiplyAddEstimate(q.B - p.B, part, p.B)
         );
 
-    /// <summary>Sum of the three channels' absolute values.</summary>
+    /// <summary>Sum of the three channels' absolute values, as a measure of how much two colours differ.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public Floats Size() => Vector256.Abs(R) + Vector256.Abs(G) + Vector256.Abs(B);
 
-    /// <summary>How bright they are, if each colour counts so much.</summary>
+    /// <summary>Brightness of the pixels: the sum of their channels, with a weight for each.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public Floats Sum(float red, float green, float blue) => R * red + G * green + B * blue;
 }

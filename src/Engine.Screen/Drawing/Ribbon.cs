@@ -4,7 +4,7 @@ using Vertex = Vostrane.Engine.MeshBuffer.Vertex;
 
 namespace Vostrane.Engine;
 
-/// <summary>Bands of triangles built anew for each frame: lines, trails and tracks.</summary>
+/// <summary>A strip of triangles built anew for each frame: for lines, trails and tracks.</summary>
 sealed class Ribbon
 {
     readonly List<Vertex> vertices = [];
@@ -23,11 +23,11 @@ sealed class Ribbon
     /// <summary>Reserves memory, so that adding points makes no garbage.</summary>
     public void Reserve(int points) => vertices.EnsureCapacity(points * 2);
 
-    /// <summary>Adds a point's two edges; points in a row make a band.</summary>
+    /// <summary>Adds a point of the strip by its left and right edge. Consecutive points are joined.</summary>
     public void Add(Vector3 left, Vector3 right, Vector3 normal, float along, Color colour) =>
         Put(Points, left, right, normal, along, colour);
 
-    /// <summary>Replaces an earlier point, or adds the next one.</summary>
+    /// <summary>Replaces an earlier point of the strip, or adds the next one.</summary>
     public void Put(
         int point,
         Vector3 left,
@@ -53,7 +53,7 @@ sealed class Ribbon
         edges[1] = v;
     }
 
-    /// <summary>Builds a band through points that always turns its flat side to the camera.</summary>
+    /// <summary>Builds a strip through the given points that always turns its flat side to the camera.</summary>
     public void Follow(
         ReadOnlySpan<Vector3> points,
         View view,
@@ -81,7 +81,10 @@ sealed class Ribbon
 
     public int Points => vertices.Count / 2;
 
-    /// <summary>Sends what was added. Joined: every point with the next; else the points go in pairs.</summary>
+    /// <summary>
+    /// Sends the strip to the graphics card. If <c>joined</c>, each point is connected with the next; else every two points
+    /// form a separate quad.
+    /// </summary>
     public void Send(bool joined)
     {
         if (buffer is null || life != Gpu.Life)
@@ -96,7 +99,7 @@ sealed class Ribbon
         int[][] parts = [];
         if (fresh)
         {
-            // Room for more, so that a growing track does not send its triangles each time.
+            // Indices are sent for more quads than needed, so that a growing track doesn't send them each time.
             int room = joined ? quads : Math.Max(64, quads * 2);
             int[] corners = new int[room * 6];
             for (int i = 0; i < room; i++)

@@ -1,19 +1,22 @@
 namespace Vostrane.Engine;
 
-/// <summary>Maps the columns or rows of the full picture to a frame's samples.</summary>
+/// <summary>Maps each column or row of the full-size image to the samples of a frame, which may have fewer pixels.</summary>
 sealed class SamplePlaces
 {
-    /// <summary>The last sample before each, and the share that the next one has in it: edges between them stay sharp.</summary>
+    /// <summary>
+    /// For each column or row: the last sample before it, and below, the weight of the next sample when blending the two.
+    /// Blending is steeper than linear, to keep edges sharp.
+    /// </summary>
     public int[] First { get; private set; } = [];
     public float[] Part { get; private set; } = [];
 
-    /// <summary>The nearest sample, and how much it tells by being near.</summary>
+    /// <summary>For each column or row: the nearest sample, and below, its weight, which is higher the nearer it is.</summary>
     public int[] Nearest { get; private set; } = [];
     public float[] Tells { get; private set; } = [];
 
     /// <summary>
-    /// Calculates the places for this many columns or rows of the full picture. Shift is the camera's, in halves of the
-    /// picture.
+    /// Calculates the mapping for this many columns or rows of the full-size image. <c>shift</c> is the camera's offset in
+    /// this frame, in halves of the image.
     /// </summary>
     public void Find(int full, int samples, float shift)
     {

@@ -6,10 +6,12 @@ using Pixels = System.Runtime.Intrinsics.Vector256<uint>;
 
 namespace Vostrane.Engine;
 
-/// <summary>The row of samples that a thread is working on.</summary>
+/// <summary>
+/// Pixels ("samples") of the frame row that a thread is working on, with the rows beside it and what is computed for them.
+/// </summary>
 sealed unsafe class SampleRow
 {
-    /// <summary>Numbers before and after each row: as many as are looked at together.</summary>
+    /// <summary>Spare values before and after each row: eight, as many as are processed at once.</summary>
     const int Margin = 8;
 
     const int Rows = 12;
@@ -17,7 +19,7 @@ sealed unsafe class SampleRow
     /// <summary>The depth that one unit of a 24-bit depth buffer stands for.</summary>
     public const float DepthPart = 1f / 0xFFFFFF;
 
-    /// <summary>The memory of all rows.</summary>
+    /// <summary>Memory for all twelve rows below.</summary>
     readonly uint[] room;
     readonly uint* first;
     readonly int length;
@@ -32,24 +34,26 @@ sealed unsafe class SampleRow
         first = (uint*)Marshal.UnsafeAddrOfPinnedArrayElement(room, Margin);
     }
 
-    /// <summary>Colours of the row itself and of those below and above it.</summary>
+    /// <summary>Colours of the current row, and of the rows below and above it.</summary>
     public uint* Here => first;
     public uint* Below => first + length;
     public uint* Above => first + 2 * length;
 
-    /// <summary>0 to 1; what lies in front takes its edge along.</summary>
+    /// <summary>
+    /// Depth of each pixel, 0 to 1: the nearest of the nine around it, so that the edges of objects in front move with them.
+    /// </summary>
     public float* Depth => (float*)first + 3 * length;
 
-    /// <summary>The way to the same point in the frame before, in pixels of the full picture.</summary>
+    /// <summary>Motion of each pixel: the offset to the same point in the last frame, in pixels of the full-size image.</summary>
     public float* WayX => (float*)first + 4 * length;
     public float* WayY => (float*)first + 5 * length;
 
-    /// <summary>Own colour of each sample after the effects, how calm it is there, and the range of colours around.</summary>
+    /// <summary>Colour of each pixel after the effects; below, the lowest and highest colours around it.</summary>
     public uint* Own => first + 6 * length;
     public uint* Least => first + 7 * length;
     public uint* Most => first + 8 * length;
 
-    /// <summary>The glow over the row, in fewer and larger steps.</summary>
+    /// <summary>Bloom along the row, at an eighth of its resolution.</summary>
     public float* GlowRed => (float*)first + 9 * length;
     public float* GlowGreen => (float*)first + 10 * length;
     public float* GlowBlue => (float*)first + 11 * length;
@@ -68,7 +72,7 @@ sealed unsafe class SampleRow
         ReadThree(colours, y);
     }
 
-    /// <summary>The least of each number in a row and of those beside it.</summary>
+    /// <summary>For each of eight pixels, the lowest value among itself and its two neighbours in the row.</summary>
     static Pixels LeastOf(uint* row) =>
         Vector256.Min(
             Vector256.Load(row),
@@ -82,14 +86,14 @@ sealed unsafe class SampleRow
         Read(from.Row(Math.Min(y + 1, from.Height - 1)), Above);
     }
 
-    /// <summary>Reads a row of pixels, and repeats its first and last ones beside its ends.</summary>
+    /// <summary>Copies a row of pixels, and repeats its first and last pixel beyond its ends.</summary>
     void Read(uint* from, uint* to)
     {
         new ReadOnlySpan<uint>(from, Width).CopyTo(new Span<uint>(to, Width));
         (to[-1], to[Width]) = (from[0], from[Width - 1]);
     }
 
-    /// <summary>Takes in what shines over a row.</summary>
+    /// <summary>Reads the bloom that lies over a row.</summary>
     public void ReadGlow(SceneGlow glow, int y)
     {
         float at = Math.Clamp((y + 0.5f) / SceneGlow.Side - 0.5f, 0, glow.Height - 1);

@@ -6,7 +6,7 @@ using Pixels = System.Runtime.Intrinsics.Vector256<uint>;
 
 namespace Vostrane.Engine;
 
-/// <summary>The colours of the four samples around each of eight pixels in a row.</summary>
+/// <summary>Colours of the four frame pixels around each of eight pixels of the full-size image.</summary>
 readonly unsafe struct SamplesAround
 {
     readonly Pixels lowLeft;
@@ -26,7 +26,7 @@ readonly unsafe struct SamplesAround
         highRight = Avx2.PermuteVar8x32(Vector256.Load(above + 1), which);
     }
 
-    /// <summary>The colour between the samples, at this part of the way to the right and up.</summary>
+    /// <summary>Blends the four colours. <c>right</c> and <c>up</c> say how far between them the result lies, 0 to 1.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public Rgb At(Floats right, Floats up) =>
         Rgb.Mix(

@@ -5,26 +5,31 @@ using Piece = Vostrane.Engine.PieceBuffer.Piece;
 
 namespace Vostrane.Engine;
 
-/// <summary>Pieces are kept by squares of ground, so that most are passed over or taken whole.</summary>
+/// <summary>
+/// Drawing of scattered copies ("pieces") of a model. They are sorted into squares of ground, so that most squares are
+/// skipped or drawn whole.
+/// </summary>
 public sealed partial class Scatter
 {
     const float SquareSize = 40;
 
     /// <summary>
-    /// The least apparent size (as a part of half the picture's height) for the near mesh, for the middle one, and to
-    /// be drawn at all.
+    /// Apparent size, as a fraction of half the frame's height, from which a copy is drawn with the near mesh; below, the
+    /// same for the middle mesh, and for being drawn at all.
     /// </summary>
     const float NearSize = 0.42f;
     const float MiddleSize = 0.15f;
     const float LeastSize = 0.0145f;
 
-    /// <summary>Metres up to which all trees of a wood stand. Twice as far away every other one does, and is wider instead.</summary>
+    /// <summary>
+    /// Distance in metres up to which all trees of a wood are drawn. Twice as far away only every other one is, but wider.
+    /// </summary>
     const float FullWood = 150;
 
-    /// <summary>The number of trees of one kind from which on a square counts as a wood, where missing ones don't show.</summary>
+    /// <summary>The number of trees of one kind in a square from which it counts as a wood, where missing trees don't show.</summary>
     const int Wood = 8;
 
-    /// <summary>How wide the slenderest trees are beside their mesh: no two of a kind look quite alike.</summary>
+    /// <summary>Width of the narrowest trees relative to their mesh. Widths vary, so that no two trees look quite alike.</summary>
     const float Slenderest = 0.78f;
 
     readonly record struct Square(Vector3 Centre, float Radius, int First, int Count);
@@ -32,7 +37,10 @@ public sealed partial class Scatter
     [NotCopied]
     readonly PieceBuffer[] seen = [new(), new(), new()];
 
-    /// <summary>All pieces at their lowest level of detail, with the runs of them that are visible, in three bands of distance.</summary>
+    /// <summary>
+    /// One mesh with all copies at their lowest level of detail. Below, the ranges of visible copies in it, for three
+    /// distance bands.
+    /// </summary>
     [NotCopied]
     StandingPieces? standing;
 
@@ -48,8 +56,8 @@ public sealed partial class Scatter
     ];
 
     /// <summary>
-    /// The visible pieces one by one, instead of runs: with a software renderer, choosing them costs less than drawing
-    /// more.
+    /// Indices of the visible copies for each distance band. A software renderer uses these instead of ranges, as choosing
+    /// copies costs less than drawing too many.
     /// </summary>
     [NotCopied]
     readonly List<int>[] chosen =
@@ -59,7 +67,7 @@ public sealed partial class Scatter
         [],
     ];
 
-    /// <summary>The first corner of each level of detail among all that are sent.</summary>
+    /// <summary>For each distance band, where the indices of its visible triangles begin in the shared index buffer.</summary>
     [NotCopied]
     readonly int[] pickedFirst = new int[3];
 
@@ -68,57 +76,72 @@ public sealed partial class Scatter
 
     static readonly List<int> picked = [];
 
-    /// <summary>The corners for shadows, apart from the others, as shadows are drawn while another thread picks what is in sight.</summary>
+    /// <summary>
+    /// Indices of the triangles that cast shadows. They have a list of their own, as another thread fills <see
+    /// cref="picked"/> meanwhile.
+    /// </summary>
     static readonly List<int> pickedCasters = [];
 
     [NotCopied]
     float farthest;
 
-    /// <summary>Whether lamps reach its near, middle and far pieces.</summary>
+    /// <summary>Whether lamps light any of the near, middle and far copies.</summary>
     [NotCopied]
     readonly bool[] isLit = new bool[3];
 
     [NotCopied]
     readonly PieceBuffer shading = new();
 
-    /// <summary>Corners from which on a far form would take too much memory, written out for each piece.</summary>
+    /// <summary>
+    /// The number of vertices from which a far mesh isn't combined into one mesh for all copies, as that would take too much
+    /// memory.
+    /// </summary>
     const int ManyCorners = 36;
 
-    /// <summary>The pieces of such a form. They are sent together, and so belong to the first band.</summary>
+    /// <summary>
+    /// Far copies whose mesh has too many vertices to be combined. They are drawn together with the first distance band.
+    /// </summary>
     [NotCopied]
     readonly PieceBuffer placed = new();
 
     /// <summary>
-    /// A simpler mesh for such pieces from still farther away, drawn with the second band. Null if there is nothing
-    /// simpler.
+    /// An even simpler mesh for such copies when they are still farther away, drawn with the second band. Null if there is
+    /// none.
     /// </summary>
     [NotCopied]
     Mesh? speck;
 
-    /// <summary>How many times the corners of a cut-out a model has that must not turn into it before one's eyes.</summary>
+    /// <summary>
+    /// If the middle mesh has this many times the vertices of the far one (a flat cut-out, as for people), the change would
+    /// be seen from nearby, so each copy's distance is checked on its own.
+    /// </summary>
     const int ManyTimes = 100;
 
-    /// <summary>Half the size, in metres, that models with such cut-outs have at least when their detail is chosen.</summary>
+    /// <summary>
+    /// Lower limit, in metres, for half the size of models with such cut-outs when their level of detail is chosen.
+    /// </summary>
     const float LeastCutOut = 1.7f;
 
-    /// <summary>The apparent size below which a piece is drawn with its simplest mesh.</summary>
+    /// <summary>The apparent size below which a copy is drawn with its simplest mesh.</summary>
     const float SpeckSize = 0.036f;
 
     [NotCopied]
     Piece[] sorted = [];
 
-    /// <summary>The order in which a wood's trees disappear with distance, the highest first; 0 for other plants.</summary>
+    /// <summary>
+    /// Order in which a wood's trees disappear with distance: those with the highest values first. 0 for other plants.
+    /// </summary>
     [NotCopied]
     float[] ranks = [];
 
     [NotCopied]
     readonly Outline[] outlines = new Outline[3];
 
-    /// <summary>The time at which each piece was last seen, as <see cref="Foreground"/> counts.</summary>
+    /// <summary>The frame in which each copy was last visible, as counted by <see cref="Foreground"/>.</summary>
     [NotCopied]
     int[] seenIn = [];
 
-    /// <summary>The index of each piece in the sorted array.</summary>
+    /// <summary>For each of the original pieces, its index in the sorted array.</summary>
     [NotCopied]
     int[] places = [];
 
@@ -131,11 +154,11 @@ public sealed partial class Scatter
     [NotCopied]
     bool isSeen;
 
-    /// <summary>Forms whose triangles another thread can pick.</summary>
+    /// <summary>Levels of detail whose visible triangles another thread can find, as their data is prepared.</summary>
     [NotCopied]
     readonly bool[] isSiftable = new bool[3];
 
-    /// <summary>Hides or shows a single piece: an object may stand in its place.</summary>
+    /// <summary>Hides or shows a single copy, for example while a movable object replaces it.</summary>
     public void SetShown(int piece, bool shown)
     {
         Arrange();
@@ -145,7 +168,9 @@ public sealed partial class Scatter
         TerrainRenderer.Current?.Light.Change(pieces[piece].Position);
     }
 
-    /// <summary>Sorts the pieces by where they stand, if that isn't done yet: before the first picture, or before a drive.</summary>
+    /// <summary>
+    /// Sorts the copies by their position on the ground, if that isn't done yet: before the first frame, or before a drive.
+    /// </summary>
     public void Arrange()
     {
         if (ReferenceEquals(arranged, pieces))
@@ -171,7 +196,8 @@ public sealed partial class Scatter
         {
             order[i] = i;
             Vector3 p = pieces[i].Position / SquareSize;
-            // Within a square by heading, as good as by chance: where only the first ones are drawn, they fill it evenly.
+            // Within a square, copies are sorted by heading, which is as good as random: if only the first ones are drawn,
+            // they still fill the square evenly.
             keys[i] =
                 ((long)MathF.Floor(p.Z) << 40)
                 + ((long)MathF.Floor(p.X) << 20)
@@ -196,7 +222,7 @@ public sealed partial class Scatter
                 box.Include(from.Position);
                 largest = MathF.Max(largest, from.Scale);
                 (float sin, float cos) = MathF.SinCos(from.Heading * Angles.ToRadians);
-                // Pieces differ a little in colour, in the same way in every run.
+                // Copies differ a little in colour. The difference depends on their position, so it is the same each time.
                 float chance =
                     MathF.Abs(
                         MathF.Sin(from.Position.X * 12.9898f + from.Position.Z * 78.233f)
@@ -250,7 +276,7 @@ public sealed partial class Scatter
 
     static bool IsWritten(Mesh farMesh) => farMesh.Count < ManyCorners;
 
-    /// <summary>The form of a band that is written out for each piece; null for none.</summary>
+    /// <summary>The mesh that is combined for all copies in a distance band; null if copies are drawn one by one.</summary>
     Mesh? WrittenAt(int band) =>
         MeshAt(2, out _) is not { Count: > 0 } far ? null
         : IsWritten(far) ? far
@@ -274,14 +300,16 @@ public sealed partial class Scatter
         float slope = view.Slope > 0 ? view.Slope : 1;
         float unit = radius / slope * Renderer.DetailBias;
         float least = Distance > 0 ? Distance : unit / LeastSize;
-        // The layer's distance saves triangles; a tree's picture has hardly any, and without it far hills would be bald.
+        // The layer's drawing distance saves triangles. A far tree is just a flat image with hardly any, and without trees
+        // far hills would look bald, so it is ignored for them.
         float detailed = MathF.Min(least, view.Distances[Object.Layer]);
         if (radius < 2 || FarMesh is not { Count: < 20 })
             least = detailed;
-        // Only pieces with a single material can be combined into one mesh for the distance; others are placed anew in
-        // each frame.
+        // Only copies with a single material can be combined into one mesh for the distance; the positions of others are sent
+        // anew in each frame.
         bool isPlain = MeshAt(2, out _) is not { Parts.Length: > 1 };
-        // People turn into cut-outs so near by that each has to be judged by itself: their square reaches farther than that.
+        // People become flat cut-outs at such a short distance that each copy has to be checked on its own: a square is
+        // larger than that distance.
         bool isEach =
             isPlain
             && FarMesh is { Count: > 4 } cutOut
@@ -377,12 +405,14 @@ public sealed partial class Scatter
             }
         }
         farthest = least;
-        // The nearest pieces are drawn first, as those hidden by them then cost nothing.
+        // The nearest copies are drawn first, as those hidden by them then cost nothing.
         foreach (PieceBuffer list in seen)
             list.Sort(view.Eye);
     }
 
-    /// <summary>Skips pieces that are outside the picture, behind a hill, or sunk into the ground with distance.</summary>
+    /// <summary>
+    /// Chooses the far copies to draw. Skips those outside the frame, behind a hill, or sunk into the ground with distance.
+    /// </summary>
     void ChooseFar(View view, int first, int count, float most, float fine, int band)
     {
         Bounds bounds = Mesh!.Bounds;
@@ -391,7 +421,7 @@ public sealed partial class Scatter
         {
             ref Piece piece = ref sorted[i];
             float far = Vector3.Distance(piece.Place, view.Eye);
-            // The same thinning formula as in the shader, which knows ranks only roughly.
+            // Thins out woods by the same formula as the shader, which knows ranks only roughly.
             float all = ranks[i] > 0 ? MathF.Min(FullWood / far, 1) : 1;
             if (piece.Scale == 0 || far > most || all * 1.125f < ranks[i] - 0.01f)
                 continue;
@@ -405,7 +435,7 @@ public sealed partial class Scatter
         }
     }
 
-    /// <summary>How far up a form reaches, and half its width at its foot and at its top.</summary>
+    /// <summary>The outline of a mesh in metres: its height, and half its width at its foot and at its top.</summary>
     readonly record struct Outline(float Height, float Foot, float Top)
     {
         public static Outline Of(Mesh? mesh)
@@ -427,7 +457,10 @@ public sealed partial class Scatter
         }
     }
 
-    /// <summary>Whether some of a piece may be in sight behind what stands before it. Far ones are wider.</summary>
+    /// <summary>
+    /// Whether any part of a copy may be visible behind the objects in front of it. <c>wider</c> is a factor on its width, as
+    /// far trees are drawn wider.
+    /// </summary>
     bool MayShow(View view, int at, in Outline outline, float wider = 1)
     {
         ref Piece piece = ref sorted[at];
@@ -440,14 +473,14 @@ public sealed partial class Scatter
         );
     }
 
-    /// <summary>The turn with which a piece looks along a way.</summary>
+    /// <summary>Cosine and sine of the heading with which a copy faces in a direction.</summary>
     static Vector2 Facing(Vector3 way)
     {
         Vector3 flat = Maths.Normal(way with { Y = 0 });
         return flat == default ? Vector2.UnitX : new Vector2(flat.Z, flat.X);
     }
 
-    /// <summary>Makes ready for <see cref="Choose(View)"/>.</summary>
+    /// <summary>Prepares the data that <see cref="Choose(View)"/> needs, so that it can run on another thread.</summary>
     internal static void Gather(View view)
     {
         foreach (Scatter scatter in all)
@@ -456,14 +489,15 @@ public sealed partial class Scatter
             if (!scatter.isSeen || scatter.Mesh is null || scatter.pieces.Length == 0)
                 continue;
             scatter.Arrange();
-            // A form that was visible in the last frame probably is again. Other forms must first be sent to the card.
+            // A level of detail that was visible in the last frame probably is again, so it is prepared now. Others must
+            // first be sent to the graphics card.
             for (int detail = 0; detail < 3; detail++)
                 if (scatter.isSiftable[detail] = scatter.seen[detail].Count > 0)
                     scatter.PrepareSifting(detail);
         }
     }
 
-    /// <summary>Finds all pieces in sight, and most of their triangles that are. Another thread may do so.</summary>
+    /// <summary>Finds all visible copies, and most of their visible triangles. May run on another thread.</summary>
     internal static void Choose(View view)
     {
         picked.Clear();
@@ -478,7 +512,7 @@ public sealed partial class Scatter
         }
     }
 
-    /// <summary>Draws the nearer pieces of all kinds, those with most detail first.</summary>
+    /// <summary>Draws the nearer copies of all models, those with the most detail first.</summary>
     internal static void DrawNear(View view)
     {
         foreach (Scatter scatter in all)
@@ -493,8 +527,8 @@ public sealed partial class Scatter
             foreach (Scatter scatter in all)
                 if (scatter.isSeen)
                     scatter.Draw(detail, false);
-        // Leaves overlap many times. Their depth alone is cheap, and then only those in sight are lit. With plain shadows the
-        // processor lights them faster than it draws them twice.
+        // Leaves overlap many times, so only their depth is drawn first, and then only the visible ones are lit. A software
+        // renderer with hard shadows lights them faster than it draws them twice.
         bool twice = !Gpu.IsSoftware || Renderer.SoftShadows;
         if (twice)
             DrawAllHoles();
@@ -523,7 +557,7 @@ public sealed partial class Scatter
         Gpu.Gl.DepthMask(false);
     }
 
-    /// <summary>Draws the farthest pieces. They come after the ground and the nearer pieces, which hide most of them.</summary>
+    /// <summary>Draws the farthest copies. They come after the ground and the nearer copies, which hide most of them.</summary>
     internal static void DrawFar(View view)
     {
         PickFar(view);
@@ -545,7 +579,10 @@ public sealed partial class Scatter
             LookAt(slots, part);
     }
 
-    /// <summary>Finds the triangles of some pieces that a picture shows. The sun sees both sides of all.</summary>
+    /// <summary>
+    /// Finds the visible triangles of some copies for a software renderer. For shadows (<c>isSun</c>), both sides of each
+    /// triangle count.
+    /// </summary>
     void Sift(PieceBuffer list, int detail, View view, bool isSun = false)
     {
         if (!Gpu.IsSoftware || list.Count == 0 || MeshAt(detail, out int[]? slots) is not { } mesh)
@@ -556,7 +593,7 @@ public sealed partial class Scatter
         list.Sift(mesh, view, bothSides, isSun ? pickedCasters : picked);
     }
 
-    /// <summary>Sends the corners of all chosen pieces together: drivers halt the game at each large thing they are sent.</summary>
+    /// <summary>Sends the indices of all visible triangles together, as drivers halt the game at each large upload.</summary>
     static void Send(List<int> corners)
     {
         if (corners.Count > 0)
@@ -605,7 +642,10 @@ public sealed partial class Scatter
         return standing;
     }
 
-    /// <summary>Draws the depth of all parts with holes in their pictures, which are cut out here alone.</summary>
+    /// <summary>
+    /// Draws only the depth of all mesh parts whose textures have holes, such as leaves. Later passes needn't cut out the
+    /// holes again.
+    /// </summary>
     void DrawHoles(int detail)
     {
         PieceBuffer list = seen[detail];
@@ -626,7 +666,7 @@ public sealed partial class Scatter
         }
     }
 
-    /// <summary>Draws the parts with holes in their pictures, or those without.</summary>
+    /// <summary>Draws the mesh parts whose textures have holes, or those without holes.</summary>
     void Draw(int detail, bool holes)
     {
         PieceBuffer list = seen[detail];
@@ -696,7 +736,10 @@ public sealed partial class Scatter
         placed.Draw(0);
     }
 
-    /// <summary>Metres by which a piece has sunk into the ground at this share of the distance at which all have, as the shader has it for those that are written out.</summary>
+    /// <summary>
+    /// Metres by which a copy has sunk into the ground. <c>share</c> is its distance as a fraction of the one at which all
+    /// copies are gone. The shader for combined meshes uses the same formula.
+    /// </summary>
     float SunkBy(float share)
     {
         float left = (1 - share) * (1.25f - share * 0.7f);
@@ -709,10 +752,10 @@ public sealed partial class Scatter
         return SurfaceLook.Of(slot < Materials.Count ? Materials[slot] : null);
     }
 
-    /// <summary>Stands in place of a shadow map's number for shadows that are drawn once and stay.</summary>
+    /// <summary>Used instead of a shadow map's number for shadows that are drawn once and then kept.</summary>
     internal const int Baked = 3;
 
-    /// <summary>Draws the pieces that cast shadows into one of the shadow maps.</summary>
+    /// <summary>Draws the copies that cast shadows into one of the shadow maps.</summary>
     internal static void DrawCasters(View sun, int cascade)
     {
         pickedCasters.Clear();
@@ -756,12 +799,15 @@ public sealed partial class Scatter
         Sift(shading, DetailOfShadow(cascade), sun, true);
     }
 
-    /// <summary>A tree's simplest picture will do, if it faces the sun: its branches would be drawn over each other many times.</summary>
+    /// <summary>
+    /// Whether a flat image of the tree, turned to the sun, is enough for its shadow: full branches would be drawn over each
+    /// other many times.
+    /// </summary>
     bool CastsFlat => FarMesh is { Count: < 20 };
 
     /// <summary>
-    /// Detail level of a shadow in one of the shadow maps. The middle map keeps shadows of things that the farthest
-    /// leaves out.
+    /// Level of detail with which copies are drawn into one of the shadow maps. The middle map has shadows of small things
+    /// that the farthest leaves out.
     /// </summary>
     int DetailOfShadow(int cascade) =>
         CastsFlat

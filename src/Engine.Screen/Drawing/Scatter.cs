@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Many copies of one model without an object for each: trees, rocks, plants. They bend in the wind as their mesh says.</summary>
+/// <summary>
+/// Many copies of one model without an object for each: trees, rocks, plants. They bend in the wind if their mesh is made for
+/// it.
+/// </summary>
 public sealed partial class Scatter : Component
 {
     static readonly List<Scatter> all = [];
@@ -13,7 +16,10 @@ public sealed partial class Scatter : Component
     public Mesh? MiddleMesh { get; set; }
     public Mesh? FarMesh { get; set; }
 
-    /// <summary>A slot for each part of the mesh, and how the simpler meshes use the slots (null: the same way).</summary>
+    /// <summary>
+    /// Materials for the parts of the mesh. Below: which of them each part of the simpler meshes uses (null: the same as in
+    /// the full mesh).
+    /// </summary>
     public List<Material?> Materials { get; set; } = [];
     public int[]? MiddleSlots { get; set; }
     public int[]? FarSlots { get; set; }
@@ -28,14 +34,14 @@ public sealed partial class Scatter : Component
         }
     }
 
-    /// <summary>Metres up to which pieces are drawn; 0 leaves it to their size.</summary>
+    /// <summary>Distance in metres up to which copies are drawn; if 0, it follows from their size.</summary>
     public float Distance { get; set; }
 
     public bool CastShadows { get; set; } = true;
 
     internal static List<Scatter> All => all;
 
-    /// <summary>Grows whenever pieces come or go in numbers.</summary>
+    /// <summary>Counter that grows whenever many copies are added or removed, so that others notice.</summary>
     internal static int Changes { get; private set; }
 
     protected internal override void OnEnabled()

@@ -6,13 +6,13 @@ using Pixels = System.Runtime.Intrinsics.Vector256<uint>;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Bloom, the glow of bright places, at an eighth of the scene's size. The game calculates it as bright.frag and
-/// blur.frag do: with a software renderer, three small passes would make the driver's threads wait longer than the work
-/// takes.
+/// Bloom, the glow of bright areas, at an eighth of the scene's size. The game calculates it on the processor, as bright.frag
+/// and blur.frag do on a graphics card: with a software renderer, three small passes would make the driver's threads wait
+/// longer than the work takes.
 /// </summary>
 sealed unsafe class SceneGlow
 {
-    /// <summary>Samples along each edge of one of its pixels: as many as are looked at together.</summary>
+    /// <summary>Scene pixels along each edge of one bloom pixel: eight, as many as are processed at once.</summary>
     public const int Side = 8;
 
     /// <summary>The blur's weights by distance in pixels.</summary>
@@ -24,10 +24,10 @@ sealed unsafe class SceneGlow
     public int Width { get; private set; }
     public int Height { get; private set; }
 
-    /// <summary>The colours of a row from 0 to 255, from the lowest up.</summary>
+    /// <summary>Colours of a row of the bloom image, from 0 to 255. Row 0 is the lowest.</summary>
     public ReadOnlySpan<Vector4> Row(int y) => colours.AsSpan(y * Width, Width);
 
-    /// <summary>Takes a scene that is at least as wide as a pixel of this.</summary>
+    /// <summary>Calculates the bloom of a scene, which must be at least <see cref="Side"/> pixels wide.</summary>
     public void Make(DrawnTexture scene, float threshold)
     {
         (Width, Height) = ((scene.Width + Side - 1) / Side, (scene.Height + Side - 1) / Side);
@@ -45,7 +45,7 @@ sealed unsafe class SceneGlow
             Blur(x, Width, Height);
     }
 
-    /// <summary>How much a square outshines white and the threshold.</summary>
+    /// <summary>Average light in a square of the scene that is brighter than the threshold or than white.</summary>
     static Vector4 Bright(DrawnTexture scene, int x, int y, float threshold)
     {
         int column = Math.Min(x * Side, scene.Width - Side);
@@ -68,7 +68,7 @@ sealed unsafe class SceneGlow
         }
         return sum / 4;
 
-        // However bright a small thing is, its glow has an end.
+        // The average colour is limited: even a very bright small object glows only so much.
         static Vector4 Mean(Vector128<float> r, Vector128<float> g, Vector128<float> b) =>
             Vector4.Min(
                 new Vector4(Vector128.Sum(r), Vector128.Sum(g), Vector128.Sum(b), 0) / 4,

@@ -11,24 +11,24 @@ sealed unsafe class SceneTarget : IDisposable
     readonly DrawnTexture picture;
     readonly DrawnTexture? depth;
 
-    /// <summary>The colour and depth textures, for reading.</summary>
+    /// <summary>OpenGL names of the colour and depth textures, for reading.</summary>
     public uint Picture => picture.Read;
     public uint Depth => depth?.Read ?? 0;
 
-    /// <summary>The name to draw its colours by, beside others.</summary>
+    /// <summary>OpenGL name of the colour texture for drawing it together with other textures.</summary>
     public uint Drawn => picture.Drawn;
 
-    /// <summary>The colours for the game itself, which must wait until they are drawn.</summary>
+    /// <summary>Colour texture for reading by the game itself, which must wait until it is completely drawn.</summary>
     public DrawnTexture Colours => picture;
     public DrawnTexture? Depths => depth;
 
-    /// <summary>Shaders may read both while more is being drawn.</summary>
+    /// <summary>Whether shaders may read the colour and depth textures while more is being drawn.</summary>
     public bool CanBeReadMeanwhile =>
         picture.CanBeReadMeanwhile && depth?.CanBeReadMeanwhile == true;
 
     public uint Frame { get; }
 
-    /// <summary>Grows while scenes are drawn into it.</summary>
+    /// <summary>Counter that grows each time a scene is drawn into the target.</summary>
     public int Uses { get; private set; }
 
     /// <summary>Frames since a scene was last drawn into the target.</summary>
@@ -40,7 +40,7 @@ sealed unsafe class SceneTarget : IDisposable
     public bool Fits(int width, int height) =>
         Width == width && Height == height && life == Gpu.Life;
 
-    /// <summary>A target with four unsigned integers in each pixel instead of a colour.</summary>
+    /// <summary>Creates a target whose pixels hold four unsigned integers instead of a colour.</summary>
     public static SceneTarget OfNumbers(int width, int height) =>
         new(width, height, false, SizedInternalFormat.Rgba32ui);
 
@@ -129,14 +129,14 @@ sealed unsafe class SceneTarget : IDisposable
         );
     }
 
-    /// <summary>Directs draw calls to this target. Without depth, the depth texture may be read meanwhile.</summary>
+    /// <summary>Directs draw calls to this target. Without depth, shaders may read its depth texture meanwhile.</summary>
     public void Use(bool withDepth = true)
     {
         Gpu.Aim(withDepth || bare == 0 ? Frame : bare);
         Gpu.Gl.Viewport(0, 0, (uint)Width, (uint)Height);
     }
 
-    /// <summary>Directs draw calls to this target for a scene, whose shaders use inFrame().</summary>
+    /// <summary>Directs draw calls to this target for drawing a scene, with shaders that use inFrame().</summary>
     public void Face(bool withDepth = true)
     {
         Uses++;

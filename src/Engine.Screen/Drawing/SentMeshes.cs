@@ -1,21 +1,21 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Drops meshes from memory once they are sent to the card. Most are never read again, and with a software renderer,
-/// whose copies take main memory too, it is better to read a file twice.
+/// Frees the main memory of meshes once they are on the graphics card. Most are never read again, and with a software
+/// renderer, whose copies take up main memory too, it is better to read a file twice.
 /// </summary>
 static class SentMeshes
 {
-    /// <summary>The number of vertices below which dropping a mesh gains nothing.</summary>
+    /// <summary>The number of vertices below which freeing a mesh gains nothing.</summary>
     const int Few = 100;
 
-    /// <summary>Drops the meshes of the scene; called when memory is freed after loading.</summary>
+    /// <summary>Frees the meshes of the scene; called when memory is cleaned up after loading.</summary>
     public static void LetGo()
     {
         if (!Gpu.IsSoftware)
             return;
         foreach (MeshRenderer renderer in MeshRenderer.All)
-            // Groups read their members' meshes in each frame, so these are kept.
+            // Vehicles and other objects drawn as a group read their meshes in each frame, so these are kept.
             if (renderer.Group is null)
                 LetGo(renderer.Mesh, renderer.MiddleMesh, renderer.FarMesh);
         foreach (Scatter scatter in Scatter.All)

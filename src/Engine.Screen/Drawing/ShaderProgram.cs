@@ -6,7 +6,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>A shader built from the files in Shaders/, with switches that turn parts of them on.</summary>
+/// <summary>A shader program built from the files in Shaders/. Preprocessor symbols ("switches") turn parts of them on.</summary>
 sealed unsafe class ShaderProgram
 {
     static readonly Dictionary<(string, string, string, string), ShaderProgram> made = [];
@@ -18,7 +18,7 @@ sealed unsafe class ShaderProgram
     {
         public readonly Lazy<ShaderProgram> Program = new(() => new ShaderProgram(source));
 
-        /// <summary>Ends when all ways to the driver know the program.</summary>
+        /// <summary>Task that ends when the program is compiled and known to all of the driver's contexts.</summary>
         public Task Making = Task.CompletedTask;
     }
 
@@ -61,7 +61,7 @@ sealed unsafe class ShaderProgram
     bool broken;
     int usedAt = releases;
 
-    /// <summary>Drivers finish a program at its first draw.</summary>
+    /// <summary>Whether the program has drawn anything yet: drivers finish compiling it at its first draw.</summary>
     bool wasUsed;
 
     /// <summary>Whether the shader is compiled and can draw at once. Asking keeps it in memory, as it may be needed any moment.</summary>
@@ -109,7 +109,7 @@ sealed unsafe class ShaderProgram
         wasUsed = false;
     }
 
-    /// <summary>The program of a file pair NAME.vert and NAME.frag, compiled at first use.</summary>
+    /// <summary>Returns the program built from NAME.vert and NAME.frag, compiled at first use.</summary>
     public static ShaderProgram Get(
         string vertex,
         string fragment,
@@ -152,7 +152,10 @@ sealed unsafe class ShaderProgram
     /// <summary>Whether shaders are still being compiled on another thread.</summary>
     public static bool AreBeingMade => ahead.Values.Any(static begun => !begun.Making.IsCompleted);
 
-    /// <summary>Whether the shader is compiled. If not, a background thread begins to compile it; there must be one.</summary>
+    /// <summary>
+    /// Whether the shader is compiled. If not, a background thread begins to compile it. Only call this if the driver
+    /// supports such a thread.
+    /// </summary>
     public static bool IsMade(string vertex, string fragment, string switches, string more)
     {
         (string, string, string, string) key = (vertex, fragment, switches, more);
@@ -164,9 +167,9 @@ sealed unsafe class ShaderProgram
     }
 
     /// <summary>
-    /// The shader with the light of lamps, or the one without. Lamps are switched on in mid-drive and need twenty
-    /// shaders at once, so these are compiled in the background as soon as the others are used. Until then objects are
-    /// drawn without that light.
+    /// Returns the shader with lamp light, or the one without. Lamps are switched on in mid-drive and need twenty shaders at
+    /// once, so these are compiled in the background as soon as the others are used. Until then objects are drawn without
+    /// lamp light.
     /// </summary>
     public static ShaderProgram Get(string vertex, string fragment, string switches, bool lamps)
     {
@@ -182,7 +185,7 @@ sealed unsafe class ShaderProgram
         return Get(vertex, fragment, switches, lamps ? with : without);
     }
 
-    /// <summary>Whether the shader includes the light of lamps.</summary>
+    /// <summary>Whether the shader includes lamp light.</summary>
     public bool HasLamps => source.More.EndsWith("LAMPS");
 
     void Compile()
@@ -198,7 +201,7 @@ sealed unsafe class ShaderProgram
         }
         catch (InvalidOperationException e)
         {
-            // The game goes on without the objects that use this shader.
+            // A shader that fails to compile isn't fatal: the game goes on without the objects that use it.
             Log.Error(e.Message);
             broken = true;
         }
@@ -217,8 +220,7 @@ sealed unsafe class ShaderProgram
             : null;
 
     /// <summary>
-    /// The shaders used since the last scene was left, each as its two files and two groups of switches with bars
-    /// between.
+    /// Names of the shaders used since the last scene was left: two files and two groups of switches each, separated by bars.
     /// </summary>
     public static IEnumerable<string> UsedNow =>
         made
@@ -255,7 +257,7 @@ sealed unsafe class ShaderProgram
             gl.UniformBlockBinding(program, block, 0);
     }
 
-    /// <summary>Finds all uniforms at once, as each query makes the driver finish its present work.</summary>
+    /// <summary>Finds the locations of all uniforms at once, as each query makes the driver finish its present work.</summary>
     void FindPlaces(GL gl)
     {
         gl.GetProgram(program, ProgramPropertyARB.ActiveUniforms, out int count);
@@ -268,7 +270,7 @@ sealed unsafe class ShaderProgram
         }
     }
 
-    /// <summary>The texture unit that a sampler of this name reads in every program.</summary>
+    /// <summary>The texture unit that a sampler with this name reads; the same in every program.</summary>
     public static int Unit(string sampler) => Array.IndexOf(samplers, sampler);
 
     static uint Compile(ShaderType type, string file, string switches)
@@ -312,7 +314,7 @@ sealed unsafe class ShaderProgram
         }
     }
 
-    /// <summary>A checksum of the files in Shaders/.</summary>
+    /// <summary>Checksum of the files in Shaders/, to notice that they have changed.</summary>
     public static ulong SumOfSources()
     {
         Assembly here = Assembly.GetExecutingAssembly();
@@ -329,7 +331,7 @@ sealed unsafe class ShaderProgram
         return sum;
     }
 
-    /// <summary>Selects the shader for the next draw. False if it did not compile.</summary>
+    /// <summary>Selects the shader for the next draw call. Returns false if it did not compile.</summary>
     public bool Use()
     {
         if (program == 0)
@@ -343,7 +345,7 @@ sealed unsafe class ShaderProgram
         return works;
     }
 
-    /// <summary>Uniforms that the shader doesn't use get -1, which drivers ignore.</summary>
+    /// <summary>Location of a uniform. Those that the shader doesn't use get -1, which drivers ignore.</summary>
     int Place(string name) => places.GetValueOrDefault(name, -1);
 
     public void Set(string name, float value) => Gpu.Gl.Uniform1(Place(name), value);

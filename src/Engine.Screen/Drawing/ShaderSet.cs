@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 /// </summary>
 public static class ShaderSet
 {
-    /// <summary>The list that comes with the game. "bench -- card write" adds what is missing.</summary>
+    /// <summary>The file with the list of shaders, which comes with the game. "bench -- card write" adds what is missing.</summary>
     public static string ListFile => Path.Combine(Resources.Folder, "Materials", "shaders.txt");
 
     const string Soft = "|SOFT";
@@ -29,8 +29,8 @@ public static class ShaderSet
     }
 
     /// <summary>
-    /// Adds the shaders that this scene has used to the list. What was seen in the light of lamps is also seen without. Recorded
-    /// with soft shadows, the list serves for hard ones, too.
+    /// Adds the shaders that this scene has used to the list, those with lamp light also without it. If recorded with soft
+    /// shadows, the list works for hard ones, too.
     /// </summary>
     public static void Record()
     {

@@ -8,7 +8,9 @@ namespace Vostrane.Engine;
 /// <summary>Texture memory that the game can read and write directly, with a software renderer on Linux.</summary>
 static unsafe partial class SharedMemory
 {
-    /// <summary>Bytes before the contents: the driver looks there for what it writes into memory of its own.</summary>
+    /// <summary>
+    /// Bytes before the texture's contents, where the driver expects a header as in memory that it has allocated itself.
+    /// </summary>
     const int Head = 4096;
 
     const uint CloseWhenStarting = 1;
@@ -26,13 +28,15 @@ static unsafe partial class SharedMemory
 
     static readonly nint[] calls = new nint[names.Length];
 
-    /// <summary>The driver's id for its own memory.</summary>
+    /// <summary>The driver's identifier, which it expects in the header of its own memory.</summary>
     static byte[] mark = [];
 
     /// <summary>Whether the driver accepts shared memory.</summary>
     public static bool IsOffered { get; private set; }
 
-    /// <summary>Asks a new window's driver.</summary>
+    /// <summary>
+    /// Finds out whether a new window's driver accepts shared memory. <c>find</c> returns the address of an OpenGL function.
+    /// </summary>
     public static void Begin(Func<string, nint> find)
     {
         IsOffered =
@@ -41,7 +45,7 @@ static unsafe partial class SharedMemory
             && Gpu.Gl.IsExtensionPresent("GL_EXT_memory_object_fd");
         for (int i = 0; i < calls.Length && IsOffered; i++)
             IsOffered = (calls[i] = find(names[i])) != 0;
-        // Builds from between two releases say which one they are.
+        // Drivers built between two releases have their build in the version text; it is part of the identifier.
         string version = Gpu.Gl.GetStringS(StringName.Version) ?? "";
         int build = version.IndexOf(" (git-", StringComparison.Ordinal);
         string maker = "llvmpipe" + (build < 0 ? "" : version[build..]);
@@ -58,13 +62,13 @@ static unsafe partial class SharedMemory
         IsOffered = false;
     }
 
-    /// <summary>Forgets errors that others have caused, before textures are given memory.</summary>
+    /// <summary>Clears OpenGL errors that earlier calls have caused, so that only errors from shared memory are noticed.</summary>
     public static void ForgetErrors()
     {
         while (Gpu.Gl.GetError() != GLEnum.NoError) { }
     }
 
-    /// <summary>Whether the driver has taken what it was given; if not, it is never given anything again.</summary>
+    /// <summary>Whether the driver has accepted the memory it was given. If not, shared memory is turned off.</summary>
     public static bool IsTaken()
     {
         if (Gpu.Gl.GetError() != GLEnum.NoError)
@@ -73,8 +77,8 @@ static unsafe partial class SharedMemory
     }
 
     /// <summary>
-    /// Tries all kinds of textures that the game keeps in shared memory: what is drawn by one name has to be there by the other,
-    /// and in the memory itself.
+    /// Tests all kinds of textures that the game keeps in shared memory: what is drawn through one OpenGL name must be
+    /// visible through the other, and in the memory itself.
     /// </summary>
     public static void Try()
     {
@@ -150,7 +154,7 @@ static unsafe partial class SharedMemory
         }
     }
 
-    /// <summary>Allocates shared memory and returns its name in OpenGL; 0 if there is none.</summary>
+    /// <summary>Allocates shared memory and returns its OpenGL name; 0 if that fails.</summary>
     public static uint Take(long size, out byte* contents)
     {
         contents = null;
@@ -186,7 +190,10 @@ static unsafe partial class SharedMemory
 
     const uint FileNumber = 0x9586;
 
-    /// <summary>Drops the game's view of the shared pages. Until then they count as memory of the game and again as the driver's.</summary>
+    /// <summary>
+    /// Drops the shared pages from the game's resident memory until they are needed again. Until then they count twice, as
+    /// the game's memory and as the driver's.
+    /// </summary>
     public static void LookAway(byte* contents)
     {
         if (contents != null)
@@ -206,7 +213,7 @@ static unsafe partial class SharedMemory
     public static void Delete(uint name) =>
         ((delegate* unmanaged<int, uint*, void>)calls[2])(1, &name);
 
-    /// <summary>Places the bound texture's contents in this memory.</summary>
+    /// <summary>Makes the bound texture keep its contents in this memory.</summary>
     public static void Give(
         uint name,
         TextureTarget target,

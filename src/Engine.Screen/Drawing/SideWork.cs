@@ -19,7 +19,7 @@ sealed class SideWork(Action work) : IThreadPoolWorkItem
         ThreadPool.UnsafeQueueUserWorkItem(this, false);
     }
 
-    /// <summary>Waits until the work is done, or does it.</summary>
+    /// <summary>Waits until the work is done, or does it here if no thread has begun.</summary>
     public void End()
     {
         if (TryDo())
@@ -29,7 +29,7 @@ sealed class SideWork(Action work) : IThreadPoolWorkItem
                 Monitor.Wait(gate);
     }
 
-    /// <summary>A thread that comes too late may find the next frame's work, which is as good.</summary>
+    /// <summary>If this thread comes too late, it may find the next frame's work, and does that.</summary>
     void IThreadPoolWorkItem.Execute() => TryDo();
 
     bool TryDo()

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A mesh that changes often and lies on the ground, such as tyre tracks. Colours carry opacity.</summary>
+/// <summary>A mesh that changes often and lies on the ground, such as tyre tracks. Vertex colours carry its opacity.</summary>
 public sealed class SkidMesh : Component
 {
-    /// <summary>The edge at which a skid mark's quad begins or ends.</summary>
+    /// <summary>One end of a skid mark's quad: its left and right corner, normal and colour.</summary>
     public readonly record struct End(Vector3 Left, Vector3 Right, Vector3 Normal, Color Colour);
 
     static readonly List<SkidMesh> all = [];
@@ -25,7 +25,9 @@ public sealed class SkidMesh : Component
 
     public void Reserve(int quads) => ribbon.Reserve(quads * 2);
 
-    /// <summary>Lays a quad between two ends in place of an older one, or as the next. Equal ends show nothing.</summary>
+    /// <summary>
+    /// Sets a quad between two ends, replacing an older quad or adding the next one. Two equal ends make it invisible.
+    /// </summary>
     public void Put(int quad, in End older, in End newer)
     {
         Put(quad * 2, older, 0);

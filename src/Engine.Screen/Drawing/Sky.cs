@@ -2,40 +2,45 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Sky, light from it, and air: how a level looks at a time of day. Colours are linear; 1 is a white sheet in full sun.</summary>
+/// <summary>
+/// The sky, its light, and the air: how a level looks at a time of day. Colours are linear; 1 is a white sheet in full sun.
+/// </summary>
 public static class Sky
 {
-    /// <summary>Towards the sun or moon, while no <see cref="Light"/> of that kind shines.</summary>
+    /// <summary>Direction to the sun or moon, used while the scene has no directional <see cref="Light"/>.</summary>
     public static Vector3 ToSun { get; set; } = Vector3.Normalize(new Vector3(0.5f, 0.7f, -0.4f));
     public static Vector3 SunColour { get; set; } = new(1, 0.93f, 0.82f);
 
     public static Vector3 Zenith { get; set; } = new(0.15f, 0.3f, 0.6f);
     public static Vector3 Horizon { get; set; } = new(0.6f, 0.7f, 0.8f);
 
-    /// <summary>Light reflected by the ground.</summary>
+    /// <summary>Colour of the light that the ground reflects upwards.</summary>
     public static Vector3 Ground { get; set; } = new(0.2f, 0.18f, 0.15f);
 
-    /// <summary>Multiplies the light from sky and ground.</summary>
+    /// <summary>Factor on the ambient light from sky and ground.</summary>
     public static float AmbientIntensity { get; set; } = 1;
 
     public static bool FogOn { get; set; } = true;
     public static Vector3 Fog { get; set; } = new(0.6f, 0.7f, 0.8f);
 
-    /// <summary>Share of light lost on each metre at the fog's base.</summary>
+    /// <summary>Fraction of light that fog takes away on each metre, at the fog's base.</summary>
     public static float FogDensity { get; set; } = 0.0008f;
 
     /// <summary>World height of the fog's base; above it the fog halves every <see cref="FogFade"/> metres.</summary>
     public static float FogBase { get; set; }
     public static float FogFade { get; set; } = 100;
 
-    /// <summary>Fog that grows evenly between two distances instead, as under water; off while the end is 0.</summary>
+    /// <summary>
+    /// Distances in metres between which fog grows evenly, as under water. This replaces the usual fog, and is off while the
+    /// end is 0.
+    /// </summary>
     public static float FogStart { get; set; }
     public static float FogEnd { get; set; }
 
-    /// <summary>Share of the sky under clouds, 0 to 1.</summary>
+    /// <summary>Fraction of the sky that is covered by clouds, 0 to 1.</summary>
     public static float Clouds { get; set; } = 0.35f;
 
-    /// <summary>Share of the sun's light that clouds keep from the land below them.</summary>
+    /// <summary>Fraction of the sun's light that clouds keep from the ground.</summary>
     public static float CloudShade { get; set; }
 
     /// <summary>Brightness of the stars, 0 to 1.</summary>
@@ -44,22 +49,22 @@ public static class Sky
     /// <summary>Brightness of northern lights, 0 to 1.</summary>
     public static float Aurora { get; set; }
 
-    /// <summary>Share of the sun's light outside floodlit places, and in the air.</summary>
+    /// <summary>Factor on the sun's or moon's light outside floodlit areas, and in the air.</summary>
     public static float Unlit { get; set; } = 1;
 
     /// <summary>The brightness of the level's lamps and lit rooms by night, 0 to 1.</summary>
     public static float Lamps { get; set; }
 
-    /// <summary>The lamps' light on white ground.</summary>
+    /// <summary>Colour of the lamps' light on white ground.</summary>
     public static Vector3 LampLight { get; set; } = new LevelLight().Lamps;
 
-    /// <summary>Exposure: the factor on the picture's brightness before tone mapping.</summary>
+    /// <summary>Exposure: factor on the frame's brightness before tone mapping.</summary>
     public static float Exposure { get; set; } = 1.2f;
 
-    /// <summary>Direction and strength of the wind, in metres a second.</summary>
+    /// <summary>Wind speed along x and z, in metres a second.</summary>
     public static Vector2 Wind { get; set; } = new(2.5f, 1.2f);
 
-    /// <summary>Sets sky and light to a level's.</summary>
+    /// <summary>Sets sky and light to those of a level.</summary>
     public static void Show(LevelLight light)
     {
         (ToSun, SunColour) = (light.ToSun, light.Sun);

@@ -8,20 +8,24 @@ using Pixels = System.Runtime.Intrinsics.Vector256<uint>;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Finds the steps of slanting edges in a frame, eight samples at a time, and what evens them out. What moves is on the screen for
-/// too few frames to be evened out by them.
+/// Finds the stair-steps of slanting edges in a frame, eight pixels at a time, and how to smooth them. Only moving objects
+/// need this: what stands still is smoothed by combining several frames.
 /// </summary>
 static unsafe class SlantingEdges
 {
-    /// <summary>Samples along an edge after which its steps are taken for endless.</summary>
+    /// <summary>Distance in pixels up to which an edge is followed; steps longer than that count as endless.</summary>
     public const int Reach = 7;
 
-    /// <summary>Smaller differences in brightness are no edges: 3 % of white. Where it is brighter, a fifth of what is there.</summary>
+    /// <summary>
+    /// Differences in brightness below this (3 % of white) are no edges. In bright areas the limit is a fifth of the
+    /// brightness.
+    /// </summary>
     const int Least = 980;
 
     /// <summary>
-    /// The neighbour across each sample's edge, and the share that it would have there in a straight line. The row must be at least
-    /// <see cref="Reach"/> away from the lowest and highest. At a row's ends others are looked into, which doesn't show.
+    /// Returns for each pixel how much of its neighbour across the edge to blend in, so that the edge looks straight;
+    /// <c>neighbour</c> gets that neighbour's colour. The row must be at least <see cref="Reach"/> away from the lowest and
+    /// highest. At a row's ends, pixels of other rows are read, which doesn't show.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Floats Find(
@@ -74,7 +78,7 @@ static unsafe class SlantingEdges
             Vector256.ConditionalSelect(isFirst.AsUInt32(), right, left)
         );
 
-        // Follows the step to its ends; the edge lies there as far off as a straight line would.
+        // Follows the edge's step to both of its ends: they tell where a straight line would run.
         Numbers row = Vector256.Create(picture.Stride / sizeof(uint));
         Numbers along = Vector256.ConditionalSelect(lies, Numbers.One, row);
         Numbers across = Vector256.ConditionalSelect(lies, row, Numbers.One);
@@ -94,7 +98,10 @@ static unsafe class SlantingEdges
         return Vector256.ConditionalSelect(slants.AsSingle(), share, Floats.Zero);
     }
 
-    /// <summary>Follows an edge in one direction: how far it goes, and what is there beside its own brightness.</summary>
+    /// <summary>
+    /// Follows an edge in one direction. Returns how far it goes, and how the brightness at its end differs from the edge's
+    /// own.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static (Numbers Far, Numbers End) FindEnd(
         uint* from,
@@ -104,7 +111,7 @@ static unsafe class SlantingEdges
         Numbers jump
     )
     {
-        // All distances are computed before any is compared, which takes less time than a condition after each.
+        // All values are read before any is compared, which takes less time than a condition after each.
         Numbers two = along + along;
         Numbers at = Numbers.Indices + along;
         Numbers near = Between(from, at, across) - edge;
@@ -126,7 +133,7 @@ static unsafe class SlantingEdges
         );
     }
 
-    /// <summary>How bright it is between two neighbours.</summary>
+    /// <summary>Average brightness of two neighbouring pixels.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Numbers Between(uint* from, Numbers at, Numbers across) =>
         Light(
@@ -137,7 +144,7 @@ static unsafe class SlantingEdges
                 .AsUInt32()
         );
 
-    /// <summary>How bright colours are: white has 255 times 128.</summary>
+    /// <summary>Brightness of eight colours; white is 255 times 128.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Numbers Light(Pixels colours) =>
         Avx2.MultiplyAddAdjacent(

@@ -3,27 +3,32 @@ using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>The simplest meshes, for plants and stones so far away that only outline and brightness can be told.</summary>
+/// <summary>Makes the simplest meshes, for plants and stones so far away that only outline and brightness can be seen.</summary>
 static class SpeckMeshes
 {
-    /// <summary>How far the outline may move, as a part of half the thing's size: it shows with a few pixels.</summary>
+    /// <summary>
+    /// How far the outline may change, as a fraction of half the object's size. That is invisible while the object covers
+    /// only a few pixels.
+    /// </summary>
     const float Tolerance = 0.12f;
 
-    /// <summary>How much more than elsewhere light and colours may change across it.</summary>
+    /// <summary>Factor on how much shading and colours may change here, compared to the simplification of other meshes.</summary>
     const float Blur = 4;
 
-    /// <summary>Triangles above which a form isn't one of a small thing.</summary>
+    /// <summary>The number of triangles above which a mesh isn't simplified, as it doesn't belong to a small object.</summary>
     const int Many = 400;
 
     static readonly ConditionalWeakTable<Mesh, Mesh> known = [];
 
-    /// <summary>Makes a simpler mesh; null if it wouldn't have far fewer corners. The texture must look the same all over.</summary>
+    /// <summary>
+    /// Makes a simpler mesh; null if it wouldn't have far fewer vertices. Only for textures that look the same all over.
+    /// </summary>
     public static Mesh? Of(Mesh far)
     {
         if (far.Parts.Length != 1 || far.Parts[0].Length > Many * 3 || ThinMeshes.NeedsAll(far))
             return null;
         Mesh speck = known.GetValue(far, Make);
-        // Meshes of four corners are left alone: they would be taken for cards.
+        // Meshes of four vertices aren't used: they would be taken for cards, which turn to the camera.
         return speck.Count > 4 && speck.Count * 2 <= far.Count ? speck : null;
     }
 
@@ -33,7 +38,7 @@ static class SpeckMeshes
         float size = far.Bounds.Size.Length() / 2;
         int[] corners = MeshThinner.Thin(whole, size * Tolerance, false, Blur)[0];
         int[] left = [.. corners.Distinct()];
-        // Fewer corners cut into what is round: it keeps its size.
+        // With fewer vertices, a round shape shrinks; the mesh is scaled up to keep its size.
         Bounds box = Bounds.Empty;
         foreach (int i in left)
             box.Include(whole.Positions[i]);
@@ -56,11 +61,13 @@ static class SpeckMeshes
         };
     }
 
-    /// <summary>Coordinates that repeat a picture many times within a pixel, so that its mean colour shows.</summary>
+    /// <summary>Texture coordinates that repeat the texture many times within a pixel, so that its average colour shows.</summary>
     static Vector2 Blurred(Vector3 place) =>
         new Vector2(place.X + place.Y, place.Z - place.Y) * 200;
 
-    /// <summary>Merges vertices in the same position, without texture coordinates, which would keep them apart.</summary>
+    /// <summary>
+    /// Merges vertices at the same position. Texture coordinates are left out, as different ones would keep vertices apart.
+    /// </summary>
     static Mesh Join(Mesh far)
     {
         Dictionary<Vector3, int> places = [];

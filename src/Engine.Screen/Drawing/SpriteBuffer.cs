@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>Sprites: flat pictures that face the camera, many in one draw call.</summary>
+/// <summary>Sprites: flat images that face the camera, many in one draw call.</summary>
 sealed unsafe class SpriteBuffer
 {
     [StructLayout(LayoutKind.Sequential)]

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>The foot of a thing that never moves: half its size to the side and ahead, and where it looks, in degrees.</summary>
+/// <summary>Footprint of an object that never moves: its centre, half its width and length, and its heading in degrees.</summary>
 public readonly record struct StandingBox(Vector2 Middle, Vector2 Half, float Heading)
 {
-    /// <summary>The distance on the ground to the box in metres, 0 below it.</summary>
+    /// <summary>Horizontal distance from a point to the box in metres; 0 inside it.</summary>
     public float DistanceTo(Vector2 at)
     {
         (float sin, float cos) = MathF.SinCos(Heading * MathF.PI / 180);

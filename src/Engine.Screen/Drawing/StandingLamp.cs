@@ -2,5 +2,8 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A lamp that never moves. `Aim` is the way a spotlight looks, or 0 for one that shines all around; it reaches `Range` metres.</summary>
+/// <summary>
+/// A lamp that never moves. `Aim` is the direction of a spotlight, or 0 for a lamp that shines all around; its light reaches
+/// `Range` metres.
+/// </summary>
 public readonly record struct StandingLamp(Vector3 Place, Vector3 Aim, float Range);

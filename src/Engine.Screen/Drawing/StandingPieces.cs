@@ -5,15 +5,17 @@ using Vertex = Vostrane.Engine.MeshBuffer.Vertex;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Copies of a simple mesh combined into one, vertex by vertex: with a handful of triangles each, that is far cheaper
-/// than placing every copy anew in each frame. If only picked copies are drawn, there is no index buffer for all.
+/// Many copies of a simple mesh combined into one: with a handful of triangles each, that is far cheaper than sending every
+/// copy's position in each frame. With <c>onlyPicked</c>, only chosen copies are drawn, and there is no index buffer for all.
 /// </summary>
 sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
 {
-    /// <summary>Half the width of the widest card, in metres.</summary>
+    /// <summary>
+    /// Half the width of the widest card (a flat upright image) in metres; vertices store widths as fractions of it.
+    /// </summary>
     const float WidestCard = 32;
 
-    /// <summary>Metres above their foot up to which the light of lamps tells heights apart.</summary>
+    /// <summary>Height in metres above a copy's foot up to which lamps light it differently from bottom to top.</summary>
     const float Highest = 32;
 
     readonly bool isCard = IsCard(mesh);
@@ -21,16 +23,18 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
     MeshBuffer? buffer;
     int life;
 
-    /// <summary>Vertices before they are sent, in memory shared by all: there are hundreds of beds of grass.</summary>
+    /// <summary>Memory for vertices before they are sent, shared by all instances, as there are hundreds of grass beds.</summary>
     static readonly WorkRoom<Vertex> room = new();
     static readonly WorkRoom<int> indexRoom = new();
 
     public int Count { get; private set; }
 
-    /// <summary>A single upright card always looks at the eye.</summary>
+    /// <summary>Whether a mesh is a card: a single upright image that always turns to the camera.</summary>
     public static bool IsCard(Mesh? mesh) => mesh?.Count == 4;
 
-    /// <summary>Writes the pieces out. Their ranks (0 to 1, may be none) say which sink away first with distance.</summary>
+    /// <summary>
+    /// Combines the given copies into one mesh. Ranks (0 to 1, may be empty) say which copies disappear first with distance.
+    /// </summary>
     public void Stand(ReadOnlySpan<Piece> pieces, ReadOnlySpan<float> ranks)
     {
         int each = mesh.Positions.Length;
@@ -56,7 +60,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
         Count = pieces.Length;
     }
 
-    /// <summary>Replaces a single piece.</summary>
+    /// <summary>Replaces a single copy in the combined mesh.</summary>
     public void Change(int piece, in Piece now, float rank)
     {
         int each = mesh.Positions.Length;
@@ -71,7 +75,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
         (float cos, float sin) = (piece.Turn.X, piece.Turn.Y);
         float across = piece.Across;
         int tint = (int)piece.Tint;
-        // Five bits for each part of the colour fit beside the normal.
+        // The colour, with five bits for each channel, fits beside the normal.
         short packed = (short)((tint >> 19 & 31) << 10 | (tint >> 11 & 31) << 5 | tint >> 3 & 31);
         for (int i = 0; i < into.Length; i++)
         {
@@ -82,7 +86,8 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
             v.SetNormal(new Vector3(cos * n.X + sin * n.Z, n.Y, cos * n.Z - sin * n.X));
             if (isCard)
             {
-                // The shader turns it: it needs the middle, and how far aside the corner lies.
+                // The shader turns the card to the camera. For that it needs the card's centre, and how far to the side the
+                // corner lies.
                 v.Place = piece.Place with
                 {
                     Y = piece.Place.Y + p.Y,
@@ -108,7 +113,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
         Renderer.Count(count * corners / 3);
     }
 
-    /// <summary>Adds the corners of single pieces to those that are picked, for <see cref="DrawPicked"/>.</summary>
+    /// <summary>Appends the indices of the given copies' triangles to <c>picked</c>, for <see cref="DrawPicked"/>.</summary>
     public void Pick(List<int> pieces, List<int> picked)
     {
         int each = mesh.Positions.Length;
@@ -118,7 +123,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
             picked.Add(piece * each + corner);
     }
 
-    /// <summary>Adds only the triangles that may face the camera.</summary>
+    /// <summary>Like <see cref="Pick"/>, but leaves out triangles that face away from the camera.</summary>
     public void PickFronts(
         List<int> pieces,
         ReadOnlySpan<Piece> places,
@@ -146,10 +151,13 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
         }
     }
 
-    /// <summary>Sine of the angle by which a face may turn away and still be sent: far pieces sink into the ground, and are seen from higher up.</summary>
+    /// <summary>
+    /// Triangles that face away by less than this (the sine of an angle) are still drawn: far copies sink into the ground,
+    /// and are then seen from higher up.
+    /// </summary>
     const float Grazing = 0.03f;
 
-    /// <summary>The planes and corners of all triangles.</summary>
+    /// <summary>The plane of each triangle in the mesh, and its three corners.</summary>
     (Vector4 Plane, int A, int B, int C)[]? fronts;
 
     (Vector4, int, int, int) FrontOf(int[] triangle)
@@ -161,7 +169,9 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
         return (new Vector4(front, -Vector3.Dot(front, a)), triangle[0], triangle[1], triangle[2]);
     }
 
-    /// <summary>Draws picked pieces, by the run of their corners among all that were picked.</summary>
+    /// <summary>
+    /// Draws chosen copies; <c>first</c> and <c>count</c> are the range of their indices in the shared index buffer.
+    /// </summary>
     public void DrawPicked(int first, int count)
     {
         if (count == 0)
@@ -170,7 +180,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
         Renderer.Count(count / 3);
     }
 
-    /// <summary>Draws many runs of pieces at once.</summary>
+    /// <summary>Draws several ranges of copies with one call.</summary>
     public void Draw(List<(int First, int Count)> runs)
     {
         if (buffer is null)

@@ -4,8 +4,8 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Draws the shadows of all that stands still into the ground's light, part by part: a shadow map seen from the sun, and then
-/// one look-up for each texel of the ground.
+/// Draws the shadows of everything that never moves into the ground's light texture, area by area: first a shadow map seen
+/// from the sun, then one look-up in it for each texel of the ground.
 /// </summary>
 sealed unsafe class StandingShadows
 {
@@ -15,7 +15,9 @@ sealed unsafe class StandingShadows
     /// <summary>The depth of the shadow map in metres along the light.</summary>
     const float Depth = 1200;
 
-    /// <summary>Metres by which heights between two measured places may miss the highest or lowest ground.</summary>
+    /// <summary>
+    /// Safety margin in metres for the lowest and highest ground of an area, as heights are only checked at some points.
+    /// </summary>
     const float Leeway = 3;
 
     readonly View sun = new();
@@ -48,7 +50,9 @@ sealed unsafe class StandingShadows
         Gpu.Gl.ReadBuffer(ReadBufferMode.None);
     }
 
-    /// <summary>Darkens the green channel of the ground's light in an area; returns false if the sun is down.</summary>
+    /// <summary>
+    /// Draws shadows into an area of the ground's light texture (its green channel). Returns false if the sun is down.
+    /// </summary>
     public bool Draw(
         DrawnTexture light,
         TerrainRenderer.Area area,
@@ -101,7 +105,7 @@ sealed unsafe class StandingShadows
         return true;
     }
 
-    /// <summary>Reads back a square of the light that was drawn into last.</summary>
+    /// <summary>Reads back a square of the light texture that was drawn into last.</summary>
     public void Read(int x, int z, int side, byte[] into)
     {
         Gpu.Aim(lightFrame);
@@ -119,7 +123,10 @@ sealed unsafe class StandingShadows
             );
     }
 
-    /// <summary>Looks from the sun at an area of the ground, and at what stands between; returns the way into the shadow map.</summary>
+    /// <summary>
+    /// Sets the sun's view to an area of the ground and everything between it and the sun. Returns the matrix that maps into
+    /// the shadow map.
+    /// </summary>
     Matrix4x4 Look(TerrainRenderer.Area area, int side, TerrainRenderer ground, Vector3 toSun)
     {
         Vector3 along = -toSun;

@@ -4,12 +4,14 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The sun's shadow maps: up to three, each covering a wider area, in the layers of one texture. For the nearest,
-/// objects that stand still are kept in a map of their own, so that only the places of moving ones are drawn anew.
+/// The sun's shadow maps: up to three, each covering a wider area, in the layers of one texture. The nearest one also exists
+/// without moving objects, so that only the areas around these are redrawn.
 /// </summary>
 sealed unsafe class SunShadow
 {
-    /// <summary>The depth range of a shadow map in metres along the light; it moves on in whole steps.</summary>
+    /// <summary>
+    /// Depth range of a shadow map in metres along the light. It is moved only when the camera nears one of its ends.
+    /// </summary>
     const float Depth = 900;
 
     readonly int life = Gpu.Life;
@@ -27,7 +29,7 @@ sealed unsafe class SunShadow
 
     readonly DrawnTexture picture;
 
-    /// <summary>The nearest shadow map without moving objects.</summary>
+    /// <summary>Copy of the nearest shadow map without moving objects.</summary>
     readonly DrawnTexture kept;
     readonly uint keptFrame;
 
@@ -54,7 +56,8 @@ sealed unsafe class SunShadow
             TextureParameterName.TextureCompareMode,
             (int)GLEnum.CompareRefToTexture
         );
-        // A frame for each layer: clearing a part of one picture is far slower than a whole one.
+        // Each layer has a framebuffer of its own: clearing a part of one large texture is far slower than clearing a whole
+        // one.
         for (int i = 0; i < 3; i++)
         {
             frames[i] = Gpu.Gl.GenFramebuffer();
@@ -90,10 +93,10 @@ sealed unsafe class SunShadow
         Gpu.Free(Gpu.Kind.FrameBuffer, keptFrame, life);
     }
 
-    /// <summary>Has all shadow maps drawn anew.</summary>
+    /// <summary>Makes all shadow maps be redrawn at the next chance.</summary>
     public void Forget() => Array.Fill(drawnAt, -100);
 
-    /// <summary>Draws the given casters into a shadow map, and notes the bounds of moving ones.</summary>
+    /// <summary>Draws objects that cast shadows into one of the shadow maps, and collects the bounds of moving ones.</summary>
     public delegate void CasterDrawing(View sun, int picture, Casters which, List<Bounds>? moving);
 
     /// <summary>Updates the shadow maps. Wider ones show slower changes and are drawn less often.</summary>
@@ -174,7 +177,7 @@ sealed unsafe class SunShadow
                     DrawMoving(i, false, drawCasters);
                 continue;
             }
-            // Whole texels only, or edges crawl as the camera moves.
+            // The shadow map moves by whole texels only, or shadow edges would crawl as the camera moves.
             float texel = radius * 2 / size;
             at = new Vector2(MathF.Round(at.X / texel), MathF.Round(at.Y / texel)) * texel;
             hasDrawnAll |= isNearest;
@@ -213,8 +216,8 @@ sealed unsafe class SunShadow
     }
 
     /// <summary>
-    /// Draws moving objects over the map of standing ones. First it restores the places where they were the last time,
-    /// or the whole map.
+    /// Draws moving objects into the nearest shadow map. First it restores the areas where they were the last time, or the
+    /// whole map.
     /// </summary>
     void DrawMoving(int picture, bool anew, CasterDrawing drawCasters)
     {
@@ -238,7 +241,9 @@ sealed unsafe class SunShadow
         drawCasters(nearest, picture, Casters.Moving, moving);
     }
 
-    /// <summary>Texels that a thing may reach beyond its box: the ground presses tyres aside.</summary>
+    /// <summary>
+    /// Texels by which an object may reach beyond its bounding box, as tyres do when the ground presses them outwards.
+    /// </summary>
     const int Margin = 6;
 
     void PutBack(in Bounds box)
@@ -252,7 +257,7 @@ sealed unsafe class SunShadow
         Gpu.Cover();
     }
 
-    /// <summary>Scale and offset that put all places beyond a picture, for when there is none.</summary>
+    /// <summary>Scale and offset that put every position outside the shadow map, used while there is none.</summary>
     public static Vector4 Outside => new(0, 2, 2, 0);
 
     public void Tell(ref FrameValues values)

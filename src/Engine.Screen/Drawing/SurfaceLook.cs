@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A material as the shaders take it, worked out once for each change.</summary>
+/// <summary>A material's values as the shaders need them, computed once after each change.</summary>
 sealed class SurfaceLook
 {
     public enum Pass
@@ -14,10 +14,10 @@ sealed class SurfaceLook
         SeeThrough,
     }
 
-    /// <summary>The steps from dry to dripping; `MOST_WET` of the shader.</summary>
+    /// <summary>Number of levels from dry to dripping wet; `MOST_WET` in the shader has the same value.</summary>
     const float MostWet = 16;
 
-    /// <summary>The smallest copy of a picture of the surroundings that a haze shows.</summary>
+    /// <summary>The smallest mipmap of the reflected surroundings, used for the haziest surfaces.</summary>
     const float MostBlur = 5;
 
     static readonly Dictionary<string, int> numbers = [];
@@ -60,7 +60,7 @@ sealed class SurfaceLook
         return look;
     }
 
-    /// <summary>The look with values that override the material's for one slot of a renderer.</summary>
+    /// <summary>Returns the look of a material, with values that override the material's for one slot of a renderer.</summary>
     public static SurfaceLook Of(
         Material? material,
         SurfaceLook? known,
@@ -101,7 +101,7 @@ sealed class SurfaceLook
         switch (shader)
         {
             case "Paint":
-                // Lacquer over a colour; the glossier, the more flakes of metal are in it.
+                // Paint has a clear coat over its colour; the glossier it is, the more metal flakes it contains.
                 coat = Get("_Reflectivity", new Vector4(0.65f * colour.W)).X;
                 coat = MathF.Min(0.35f + 1.7f * coat, 1);
                 haze = Get("_MipLevel", default).X / MostBlur;
@@ -114,7 +114,7 @@ sealed class SurfaceLook
                 colour.W = 1;
                 break;
             case "Chrome":
-                // Chrome of the first kind still shows half of its paint.
+                // Chrome with a low reflectivity still shows some of its paint.
                 float purity = Get("_Reflectivity", Vector4.One).X;
                 rough = 0.05f + 0.3f * Get("_MipLevel", default).X / MostBlur;
                 metal = 1;
@@ -125,7 +125,8 @@ sealed class SurfaceLook
             case "Glass":
             case "Transparent":
                 seeThrough = true;
-                // A number and no switch: a program made in the middle of a crash would halt the picture.
+                // Cracked glass is marked by a value instead of a shader switch: compiling another shader in the middle of a
+                // crash would stop the game for a moment.
                 coat = shader == "Cracked" ? -1 : 0;
                 rough = Has("_Rough") ? rough : 0.04f;
                 break;
@@ -139,7 +140,8 @@ sealed class SurfaceLook
         }
         seeThrough |= Get("_SeeThrough", default).X > 0;
         Vector4 dirt = Get("_DirtColor", new Vector4(0.36f, 0.28f, 0.2f, 1));
-        // The first dirt is the easiest to see. Its amount is below 1; whole numbers before it say how wet it is.
+        // The square root makes the first dirt the easiest to see. The fraction of this number is the dirt, its whole part
+        // the wetness.
         Dirt = Linear(dirt) with
         {
             W =
@@ -206,10 +208,12 @@ sealed class SurfaceLook
                 : material.GetTexture(name);
     }
 
-    /// <summary>The shaders add up light, so they want half a colour's share for a quarter of the light.</summary>
+    /// <summary>Converts a colour to linear light, in which the shaders calculate. Squaring it is close enough.</summary>
     static Vector4 Linear(Vector4 c) => new(c.X * c.X, c.Y * c.Y, c.Z * c.Z, c.W);
 
-    /// <summary>The least light that any lacquer throws back: in the shade, black paint would be a hole in the picture.</summary>
+    /// <summary>
+    /// Brightens very dark paint, as any lacquer reflects some light: in the shade, black paint would look like a hole.
+    /// </summary>
     static Vector4 Lifted(Vector4 c)
     {
         float missing = MathF.Max(0.06f - MathF.Max(c.X, MathF.Max(c.Y, c.Z)), 0) * 0.45f;
@@ -217,8 +221,8 @@ sealed class SurfaceLook
     }
 
     /// <summary>
-    /// Shader program by mesh kind: plain (0), scattered (1), merged (2), merged with a colour (3) or dirt (4) for each
-    /// part, standing pieces (6) and cards that face the camera (7); lit also by lamps or not.
+    /// The shader program for a kind of mesh: plain (0), scattered copies (1), merged (2), merged with a colour (3) or dirt
+    /// (4) for each part, combined copies (6) and cards that face the camera (7). <c>lit</c> includes the light of lamps.
     /// </summary>
     public ShaderProgram Program(int kind, bool lit)
     {
@@ -231,7 +235,7 @@ sealed class SurfaceLook
         return found;
     }
 
-    /// <summary>Whether drawing with the program takes no time to prepare.</summary>
+    /// <summary>Whether the shader for this kind of mesh is ready, so that drawing with it causes no delay.</summary>
     public bool IsWarm(int kind, bool lit) =>
         (
             programs[PlaceOf(kind, lit)] ??= ShaderProgram.Find(
@@ -293,13 +297,16 @@ sealed class SurfaceLook
             };
     }
 
-    /// <summary>Looks of equal plainness differ only in numbers and can share a draw; 0 can't.</summary>
+    /// <summary>
+    /// Looks with the same value here differ only in numbers, not in textures, and can share a draw call. 0 means that the
+    /// look can't.
+    /// </summary>
     public int Plainness =>
         When != Pass.Solid || Picture is not null || cube is not null
             ? 0
             : 1 + (mirrors ? 1 : 0) + (DoubleSided ? 2 : 0);
 
-    /// <summary>Sets everything but the mesh's place.</summary>
+    /// <summary>Passes all values to a shader, except for the mesh's position.</summary>
     public void Apply(ShaderProgram program)
     {
         program.Set("uColour", Colour);

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>The mirror image of the land around the camera, for all shiny things without a cube of their own. It follows slowly, a side at a time.</summary>
+/// <summary>
+/// Reflections of the land around the camera, for all shiny objects without a cube map of their own. This cube map is updated
+/// slowly, one side at a time.
+/// </summary>
 static class Surroundings
 {
     /// <summary>The distance in metres that the camera may move before the cube map is drawn anew.</summary>
@@ -16,7 +19,7 @@ static class Surroundings
     static int side;
     static bool whole;
 
-    /// <summary>Frames that a new window shows without reflections: starting the game shouldn't wait for them.</summary>
+    /// <summary>Frames that a new window shows before reflections are drawn, so that the game starts sooner.</summary>
     const int Patience = 4;
     static int pictures;
 
@@ -24,8 +27,8 @@ static class Surroundings
     public static CubeTexture? Cube => life == Gpu.Life && whole ? cube : null;
 
     /// <summary>
-    /// The cube map for materials with reflections, or a black one until it is drawn. Without any, a software renderer
-    /// would compile their shaders a second time once there is one.
+    /// The cube map for materials with reflections, or a black one until it is drawn. If none were bound at first, a software
+    /// renderer would compile their shaders twice.
     /// </summary>
     public static CubeTexture? CubeToBind => Cube ?? (Gpu.IsSoftware ? nothing : null);
 

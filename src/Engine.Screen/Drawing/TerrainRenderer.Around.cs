@@ -6,7 +6,10 @@ namespace Vostrane.Engine;
 /// <summary>The ground textures of a software renderer, which hold only the cells around the camera.</summary>
 public sealed partial class TerrainRenderer
 {
-    /// <summary>Cells along the edges of what is held. Both reach beyond the land that shows its layers.</summary>
+    /// <summary>
+    /// Size of the detailed area around the camera, in cells along each edge: for slopes, and below, for layer weights. Both
+    /// reach beyond the distance up to which single layers are visible.
+    /// </summary>
     const int ShapesAround = 512;
     const int WeightsAround = 256;
 
@@ -18,7 +21,7 @@ public sealed partial class TerrainRenderer
 
     static readonly Vector3 nowhere = new(float.MaxValue);
 
-    /// <summary>The camera's place around which the textures were last drawn.</summary>
+    /// <summary>The camera's position around which the textures were last drawn.</summary>
     [NotCopied]
     Vector3 eyeAmid = nowhere;
 
@@ -57,14 +60,14 @@ public sealed partial class TerrainRenderer
         nearWeights.Follow(CellBelow(eye.X, WeightSide), CellBelow(eye.Z, WeightSide));
     }
 
-    /// <summary>The row or column below an eye, which may be beyond the border: there the land is its own mirror image.</summary>
+    /// <summary>The row or column of cells below the camera. Beyond the border, the land continues as its own mirror image.</summary>
     int CellBelow(float place, int cells)
     {
         float way = MathF.Abs(Math.Clamp(place / Size, -1, 2));
         return Math.Min((int)((1 - MathF.Abs(1 - way)) * cells), cells - 1);
     }
 
-    /// <summary>Whether the cells of a square can be shown one by one.</summary>
+    /// <summary>Whether an area of ground lies within the detailed textures around the camera.</summary>
     internal bool IsAround(in Bounds square)
     {
         if (nearShapes is null || nearWeights is null)
@@ -77,7 +80,10 @@ public sealed partial class TerrainRenderer
         return MathF.Max(far.X, far.Z) < reach;
     }
 
-    /// <summary>Binds the textures of the ground's cells for a shader, near or far.</summary>
+    /// <summary>
+    /// Binds the ground's textures for a shader: the detailed ones around the camera (<c>near</c>), or those of the whole
+    /// land.
+    /// </summary>
     internal void ReadCells(ShaderProgram program, bool near)
     {
         program.Set("uTiles", tiles);

@@ -5,16 +5,24 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>The ground's textures: heights, normals with the depth of ruts, layer weights, and the layers' own pictures.</summary>
+/// <summary>
+/// The ground's textures: heights, normals with the depth of ruts, layer weights, and a texture for each layer, such as sand
+/// or tarmac.
+/// </summary>
 public sealed unsafe partial class TerrainRenderer
 {
-    /// <summary>Pixels along each edge of a layer's picture on the card. The processor draws smaller windows, in which finer ones aren't seen.</summary>
+    /// <summary>
+    /// Pixels along each edge of a layer's texture. Software rendering is used with smaller windows, in which finer textures
+    /// wouldn't show.
+    /// </summary>
     static int LayerSide => Gpu.IsSoftware ? 512 : 1024;
 
-    /// <summary>Pixels along each side of the relief texture, whose finest bumps matter even less than the colours'.</summary>
+    /// <summary>
+    /// Pixels along each edge of the relief texture. Its finest bumps are even less visible than fine details of the colours.
+    /// </summary>
     static int ReliefSide => Gpu.IsSoftware ? 256 : 1024;
 
-    /// <summary>A rectangle of heights or weights.</summary>
+    /// <summary>A rectangle in the grid of heights or layer weights.</summary>
     internal readonly record struct Area(int X, int Z, int Width, int Length);
 
     [NotCopied]
@@ -30,18 +38,18 @@ public sealed unsafe partial class TerrainRenderer
     DrawnTexture? heightPicture;
 
     /// <summary>
-    /// The shape texture of the whole ground. A software renderer has it at half the heights' resolution, and a finer
-    /// one around the camera.
+    /// Texture with the slopes and ruts of the whole ground. A software renderer has it at half the resolution of the
+    /// heights, and a finer one around the camera.
     /// </summary>
     [NotCopied]
     DrawnTexture? shapePicture;
 
-    /// <summary>Heights to a pixel of that picture, along each edge.</summary>
+    /// <summary>Number of heights that share a pixel of that texture, along each edge.</summary>
     static int ShapeStep => Gpu.IsSoftware ? 2 : 1;
 
     /// <summary>
-    /// The weights of the ground's layers. Null with a software renderer, which shows single layers only around the
-    /// camera.
+    /// Textures with the weights of the ground's layers. Null with a software renderer, which shows single layers only around
+    /// the camera.
     /// </summary>
     [NotCopied]
     DrawnTexture? weightPictures;
@@ -52,7 +60,7 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     uint layerPictures;
 
-    /// <summary>The bias, in mipmap levels, with which the ground's textures are read.</summary>
+    /// <summary>The mipmap bias with which the ground's textures are sampled; lower values are sharper.</summary>
     float grainBias;
 
     [NotCopied]
@@ -61,11 +69,13 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     readonly Vector4[] tiles = new Vector4[8];
 
-    /// <summary>Average colour of each layer, as light.</summary>
+    /// <summary>Average colour of each layer in linear light.</summary>
     [NotCopied]
     internal readonly Vector3[] Averages = new Vector3[8];
 
-    /// <summary>1 / average colour of the stone that most walls of the land are made of, and its layer's number.</summary>
+    /// <summary>
+    /// 1 / average colour of the stone that most cliffs of the land consist of (XYZ), and the index of its layer (W).
+    /// </summary>
     internal Vector4 Wall { get; private set; }
 
     int FindWallLayer()
@@ -89,11 +99,11 @@ public sealed unsafe partial class TerrainRenderer
         return Array.IndexOf(found, found.Max());
     }
 
-    /// <summary>Tarmac and concrete.</summary>
+    /// <summary>Indices of the layers that people built: tarmac and concrete.</summary>
     [NotCopied]
     int[] builtLayers = [];
 
-    /// <summary>Sand and snow.</summary>
+    /// <summary>Indices of the loose layers: sand and snow.</summary>
     [NotCopied]
     int[] looseLayers = [];
 
@@ -107,7 +117,7 @@ public sealed unsafe partial class TerrainRenderer
         (x, z) = (Math.Max(x, 0), Math.Max(z, 0));
         if (right <= x || top <= z)
             return;
-        // Wheels dig along a line: the new patch mostly touches the last one.
+        // Wheels dig along a line, so the new area mostly touches an earlier one and is merged with it.
         for (int i = 0; i < areas.Count; i++)
         {
             Area old = areas[i];
@@ -194,7 +204,7 @@ public sealed unsafe partial class TerrainRenderer
 
     internal void BindHeights() => Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture!.Read);
 
-    /// <summary>Binds the pictures of the ground's layers, and their colours from afar.</summary>
+    /// <summary>Binds the textures of the ground's layers, and the texture with the ground's colours from far away.</summary>
     internal void BindLayers()
     {
         SharpenGrain();
@@ -203,7 +213,7 @@ public sealed unsafe partial class TerrainRenderer
         Gpu.Bind(ShaderProgram.Unit("uLayerReliefs"), layerReliefs, TextureTarget.Texture2DArray);
     }
 
-    /// <summary>The first contents of the ground's textures.</summary>
+    /// <summary>The first contents of the ground's textures, ready to be sent to the graphics card.</summary>
     sealed record Painting(
         ushort[] Heights,
         byte[] Shapes,
@@ -214,8 +224,8 @@ public sealed unsafe partial class TerrainRenderer
     );
 
     /// <summary>
-    /// The first contents of the textures, painted on other threads while the rest of the level is built. They have yet
-    /// to be sent.
+    /// Background task that paints the first contents of the ground's textures, while the rest of the level is built. The
+    /// result must still be sent to the graphics card.
     /// </summary>
     [NotCopied]
     Task<Painting?>? painting;
@@ -331,8 +341,8 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>
-    /// Mirrors the land's pictures beyond its border. The processor reads plain pictures faster, so there the shaders
-    /// do it.
+    /// Repeats a ground texture as its mirror image beyond the land's border. For a software renderer, which reads plain
+    /// textures faster, the shaders do this instead.
     /// </summary>
     internal static void Mirror(TextureTarget target)
     {
@@ -366,7 +376,7 @@ public sealed unsafe partial class TerrainRenderer
         return shapes;
     }
 
-    /// <summary>Slopes to x and z, and how deep the ground was pressed in.</summary>
+    /// <summary>Calculates a row of the shape texture: slopes along x and z, and how deep the ground was pressed in.</summary>
     void Shapes(int x0, int z, int count, Span<byte> into)
     {
         int side = HeightSide;
@@ -393,11 +403,11 @@ public sealed unsafe partial class TerrainRenderer
         }
     }
 
-    /// <summary>Metres of a rut that is just seen, and of one that shows damp soil all over.</summary>
+    /// <summary>Depth in metres at which a rut becomes visible; below, the depth at which its soil looks damp all over.</summary>
     const float LeastRut = 0.004f;
     const float DampRut = 0.05f;
 
-    /// <summary>Pressed earth is dark and damp; in sand and snow only deep ruts are a little darker.</summary>
+    /// <summary>How damp and dark the soil in a rut looks, 0 to 255. In sand and snow, only deep ruts are a little darker.</summary>
     byte Dampness(int x, int z, float pressed)
     {
         int cell = z * WeightSide / HeightSide * WeightSide + x * WeightSide / HeightSide;
@@ -410,7 +420,10 @@ public sealed unsafe partial class TerrainRenderer
         return (byte)Math.Clamp(damp * 255, 0, 255);
     }
 
-    /// <summary>Slow changes of brightness that hide the layers' repetition. What people built is more even.</summary>
+    /// <summary>
+    /// Brightness of the ground at a point. It varies slowly, to hide that the layers' textures repeat; tarmac and concrete
+    /// vary less.
+    /// </summary>
     internal byte ShadeOfLand(int x, int z)
     {
         int grain = Renderer.Grain((int)(x * Cell * 3.3f), (int)(z * Cell * 3.3f));
@@ -427,7 +440,10 @@ public sealed unsafe partial class TerrainRenderer
         return (byte)Math.Clamp(shade + worn.At(x, z), 0, 255);
     }
 
-    /// <summary>The light on waves that the wind drives through sand and snow, 4 m from one to the next: a long back, a short dark front.</summary>
+    /// <summary>
+    /// Brightness of the ripples that wind makes in sand and snow, 4 m from one to the next: a long bright back, a short dark
+    /// front.
+    /// </summary>
     static float Ripple(float x, float z)
     {
         float bend =
@@ -443,7 +459,10 @@ public sealed unsafe partial class TerrainRenderer
     /// <summary>The height in metres by which digging may exceed the ground's range before all heights are sent anew.</summary>
     const float Leeway = 8;
 
-    /// <summary>Metres up to the lowest ground, and from there to the highest: the card has whole numbers for what lies between.</summary>
+    /// <summary>
+    /// Heights of the ground in metres: the lowest (X), and the span from there to the highest (Y). The graphics card stores
+    /// heights as whole numbers within that span.
+    /// </summary>
     internal Vector2 Range { get; private set; }
 
     ushort[] AllSteps()
@@ -454,7 +473,7 @@ public sealed unsafe partial class TerrainRenderer
         return steps;
     }
 
-    /// <summary>Converts heights to whole steps; false if one is out of range.</summary>
+    /// <summary>Converts heights to the whole numbers that the graphics card stores. Returns false if one is out of range.</summary>
     bool ToSteps(int x, int z, int count, Span<ushort> into)
     {
         float scale = ushort.MaxValue / Range.Y;
@@ -494,7 +513,7 @@ public sealed unsafe partial class TerrainRenderer
 
     void SendShapes(int x, int z, int right, int top)
     {
-        // The area is widened to whole pixels of the picture.
+        // The area is widened to whole pixels of the shape texture.
         (x, z) = (x / ShapeStep * ShapeStep, z / ShapeStep * ShapeStep);
         right = Math.Min((right + ShapeStep - 1) / ShapeStep * ShapeStep, HeightSide);
         top = Math.Min((top + ShapeStep - 1) / ShapeStep * ShapeStep, HeightSide);
@@ -508,7 +527,7 @@ public sealed unsafe partial class TerrainRenderer
             if (ShapeStep > 1)
                 Mipmaps.Halve(scratch, width, length, scratch);
             (width, length) = (width / ShapeStep, length / ShapeStep);
-            // The land's last column and row belong to no pixel.
+            // The last column and row of heights have no pixels of their own, so there may be nothing to send.
             if (width > 0 && length > 0)
                 shapePicture!.Change(x / ShapeStep, z / ShapeStep, width, length, p, width);
         }
@@ -565,8 +584,8 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>
-    /// Keeps the ground's textures sharp. They are mostly seen at a flat angle, where a smaller mipmap would blur them sideways
-    /// too unless the driver has anisotropy.
+    /// Keeps the ground's textures sharp. They are mostly seen at a flat angle: without anisotropic filtering, the small
+    /// mipmaps chosen then would blur them sideways too.
     /// </summary>
     void KeepGrain(TextureTarget target)
     {
@@ -578,7 +597,7 @@ public sealed unsafe partial class TerrainRenderer
         );
     }
 
-    /// <summary>Adapts the ground's textures when frames are drawn at another width than before.</summary>
+    /// <summary>Adapts the sharpness of the ground's textures when frames are drawn at another width than before.</summary>
     void SharpenGrain()
     {
         if (grainBias == FullPicture.TextureBias)
@@ -636,7 +655,10 @@ public sealed unsafe partial class TerrainRenderer
         return made;
     }
 
-    /// <summary>Loads a layer's texture, scaled to the size that all share; a plain colour if there is none.</summary>
+    /// <summary>
+    /// Loads a layer's texture, scaled to the size that all layers share. If the file is missing, the layer gets a plain
+    /// colour.
+    /// </summary>
     static byte[] LayerPicture(string path, int side, Vector4 missing, bool crisp = false)
     {
         if (Resources.FileOf(path, ".webp", ".png") is { } file)
@@ -721,8 +743,8 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>
-    /// Calculates the ground's colour from far away: the layers' average colours in sRGB, and the share of stone and
-    /// ice.
+    /// Calculates the ground's colours as seen from far away: the layers' average colours in sRGB, and the fraction of stone
+    /// and ice.
     /// </summary>
     void BaseColours(int x, int z, int count, Span<byte> into)
     {

@@ -40,13 +40,15 @@ public sealed partial class TerrainRenderer : Component
         set => Light.Lamps = value;
     }
 
-    /// <summary>Houses, rocks and all else that keeps light from the ground around its foot.</summary>
+    /// <summary>Footprints of houses, rocks and everything else that keeps light from the ground beside it.</summary>
     public IReadOnlyList<StandingBox> Feet
     {
         set => Light.Feet = value;
     }
 
-    /// <summary>Shadows of plants that come and go wait for the next <see cref="Relight"/>, so that planting isn't held up.</summary>
+    /// <summary>
+    /// If true, shadows of added or removed plants wait for the next <see cref="Relight"/>, so that planting isn't held up.
+    /// </summary>
     public bool LightWaits
     {
         set => Light.Waits = value;
@@ -55,7 +57,7 @@ public sealed partial class TerrainRenderer : Component
     /// <summary>Works out in the background how hills shade the ground, after their heights have changed for good.</summary>
     public void Relight() => Light.Relight();
 
-    /// <summary>Things that never move, and whose shadows lie in the ground's light.</summary>
+    /// <summary>Objects that never move; their shadows are drawn into the ground's light texture.</summary>
     public IReadOnlyList<MeshRenderer> Things
     {
         get => Light.Things;
@@ -65,7 +67,7 @@ public sealed partial class TerrainRenderer : Component
     internal uint LightPicture(Vector3 toSun, SunShadow.CasterDrawing drawCasters) =>
         Light.Picture(toSun, drawCasters);
 
-    /// <summary>The share of the sun that gets to the ground around a place.</summary>
+    /// <summary>The fraction of sunlight that reaches the ground around a position.</summary>
     internal float SunAround(Vector2 place) => Light.SunAround(place);
 
     internal float LowestAround(float x, float z) => patches.LowestAround(x, z);
@@ -73,7 +75,7 @@ public sealed partial class TerrainRenderer : Component
     internal bool IsAbove(Vector3 place, float reach, Vector3 eye) =>
         patches.IsAbove(place, reach, eye);
 
-    /// <summary>Finds the visible patches. It may run on another thread.</summary>
+    /// <summary>Finds the visible patches of ground. May run on another thread.</summary>
     internal void Choose(View view, SceneTarget target) => patches.Choose(view, target);
 
     internal void Draw(View view, SceneTarget target) => patches.Draw(view, target);
@@ -86,18 +88,23 @@ public sealed partial class TerrainRenderer : Component
 
     internal void DrawLitter(View view) => litter.Draw(view);
 
-    /// <summary>The ground's heights, shared with code that digs: it must call <see cref="HeightsChanged"/>.</summary>
+    /// <summary>
+    /// The ground's heights, shared with code that digs. Such code must call <see cref="HeightsChanged"/> afterwards.
+    /// </summary>
     public GroundHeights Heights { get; private set; } = new(0);
 
-    /// <summary>Heights in a row, and rows.</summary>
+    /// <summary>The number of heights along each edge of the ground.</summary>
     public int HeightSide => Heights.Side;
 
-    /// <summary>The heights before anybody dug: ground below them is a rut. Code that digs saves the old heights here first.</summary>
+    /// <summary>
+    /// The heights before anybody dug: where the ground is lower now, there is a rut. Code that digs saves the old heights
+    /// here first.
+    /// </summary>
     public KeptHeights Untouched { get; private set; } = new(new GroundHeights(0));
 
     /// <summary>
-    /// The weight (0 to 255) of each layer in every cell, shared with code that paints the ground: it must call
-    /// <see cref="WeightsChanged"/>.
+    /// The weight (0 to 255) of each layer in every cell, shared with code that paints the ground. Such code must call <see
+    /// cref="WeightsChanged"/> afterwards.
     /// </summary>
     public LayerWeights[] Weights { get; private set; } = [];
     public int WeightSide { get; private set; }
@@ -137,21 +144,26 @@ public sealed partial class TerrainRenderer : Component
             painting = Task.Run(PaintAndSend);
     }
 
-    /// <summary>The ground's height on the triangles that are drawn; beyond the border that of the border.</summary>
+    /// <summary>
+    /// Height of the ground at a position, measured on the triangles that are drawn. Beyond the border, the height at the
+    /// border counts.
+    /// </summary>
     public float HeightAt(float x, float z) =>
         HeightSide < 2 ? 0 : new Land(Heights, Cell).HeightAt(x, z);
 
-    /// <summary>The depth in metres of the ruts at a place.</summary>
+    /// <summary>Depth of the ruts at a position, in metres.</summary>
     internal float PressedAt(float x, float z)
     {
         (int column, int row) = ((int)(x / Cell), (int)(z / Cell));
         return Untouched[column, row] - Heights[row * Heights.Row + column];
     }
 
-    /// <summary>Takes the ground's present state as untouched.</summary>
+    /// <summary>Takes the ground's present heights as untouched, so that it has no ruts.</summary>
     public KeptHeights KeepHeights() => Untouched = new KeptHeights(Heights);
 
-    /// <summary>Heights in this patch are new. Cheap: the patch is sent on before the next picture.</summary>
+    /// <summary>
+    /// Marks the heights in a rectangle as changed. This is cheap: they are sent to the graphics card before the next frame.
+    /// </summary>
     public void HeightsChanged(int x, int z, int width, int length) =>
         Note(dug, x, z, width, length, HeightSide);
 

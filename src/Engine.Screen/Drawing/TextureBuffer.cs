@@ -13,14 +13,14 @@ sealed unsafe class TextureBuffer
     static ImageTexture? white;
 
     /// <summary>
-    /// Pixels along the shorter edge from which on the processor's pictures have half their size: the windows that it draws
-    /// are too small to show more. Leaves are seen finer, and so is what is laid onto paint.
+    /// Textures whose shorter edge has more pixels than this are halved for a software renderer, whose windows are too small
+    /// to show more. Below: higher limits for images laid onto paint, and for leaves, as they are seen in finer detail.
     /// </summary>
     const int LargeForSurface = 500;
     const int LargeForOthers = 1024;
     const int LargeForLeaves = 1536;
 
-    /// <summary>The card's name for any texture; a white one for none.</summary>
+    /// <summary>OpenGL name of any texture on the graphics card; for null, that of a white texture.</summary>
     public static uint Of(Texture? texture)
     {
         switch (texture)
@@ -58,7 +58,8 @@ sealed unsafe class TextureBuffer
             .. Scatter.All.SelectMany(static scatter => scatter.Materials),
         ];
         foreach (Material? material in worn.Distinct())
-            // Cards of plants are cut to their pictures when they are first seen, which needs the pixels.
+            // Textures of plants are left out: their cards are cut to the texture's outline when they are first seen, which
+            // needs the pixels.
             if (
                 material?.GetTexture("_MainTex") is ImageTexture { IsUnpacked: true }
                 && SurfaceLook.Of(material) is { When: not SurfaceLook.Pass.CutOut } look
@@ -74,12 +75,12 @@ sealed unsafe class TextureBuffer
 
     ~TextureBuffer() => Gpu.Free(Gpu.Kind.Texture, name, life);
 
-    /// <summary>Sets how sharp the texture is read, for the width at which frames are drawn now.</summary>
+    /// <summary>Sets how sharply the texture is sampled, for the width at which frames are drawn now.</summary>
     void Sharpen(ImageTexture image)
     {
         bias = FullPicture.TextureBias;
         Gpu.Bind(0, name);
-        // Leaves lie at all angles, so that mostly too small a mipmap would be taken.
+        // Leaves lie at all angles, for which mostly too small a mipmap would be chosen.
         Gpu.Gl.TexParameter(
             TextureTarget.Texture2D,
             TextureParameterName.TextureLodBias,
@@ -101,7 +102,7 @@ sealed unsafe class TextureBuffer
                 : image.IsWorn ? LargeForSurface
                 : LargeForOthers;
             bool isLarge = Math.Min(width, height) >= large;
-            // Cut-out pictures such as leaves are left out: their edges would fray.
+            // Textures with holes, such as leaves, are left out: their edges would fray.
             if (Gpu.IsSoftware && image.Mipmaps && !image.CutOut)
                 p = Mipmaps.Even(p, ref width, ref height);
             if (Gpu.IsSoftware && image.Mipmaps && isLarge)

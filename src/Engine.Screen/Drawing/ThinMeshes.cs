@@ -5,13 +5,19 @@ namespace Vostrane.Engine;
 /// <summary>A cache of simplified meshes. <see cref="MeshThinner"/> makes each once, on another thread.</summary>
 static class ThinMeshes
 {
-    /// <summary>The error in metres that can't be seen on a whole vehicle: half a pixel with a software renderer.</summary>
+    /// <summary>
+    /// The largest error of a simplified mesh, in metres, that is invisible while the whole vehicle is in view: half a pixel
+    /// with a software renderer.
+    /// </summary>
     const float Tolerance = 0.006f;
 
     /// <summary>The number of triangles below which simplifying gains nothing.</summary>
     const int Few = 60;
 
-    /// <summary>Meshes that only differ in where their vertices stand share their parts, and what is found for them.</summary>
+    /// <summary>
+    /// Simplified triangles for each set of original ones. Meshes that differ only in their vertices' positions share the
+    /// same triangles, and so the result.
+    /// </summary>
     static readonly ConditionalWeakTable<int[][], Task<int[][]>> known = [];
 
     static Task last = Task.CompletedTask;
@@ -23,7 +29,10 @@ static class ThinMeshes
     public static bool NeedsAll(Mesh mesh) =>
         mesh.IsDented || mesh.Version > 0 || mesh.Normals.Length != mesh.Positions.Length;
 
-    /// <summary>The triangles of each part that are enough to see a thing whole. Null while another thread looks for them.</summary>
+    /// <summary>
+    /// The triangles of each mesh part that remain after simplifying, enough to show an object whole. Null while another
+    /// thread calculates them.
+    /// </summary>
     public static int[][]? Of(Mesh mesh, bool isTread)
     {
         if (NeedsAll(mesh) || mesh.Parts.Sum(static part => part.Length) < Few * 3)

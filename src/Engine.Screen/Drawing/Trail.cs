@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>A band that follows a moving object and fades after a while.</summary>
+/// <summary>A ribbon that follows a moving object and fades after a while.</summary>
 public sealed class Trail : Component
 {
     static readonly List<Trail> all = [];
@@ -17,12 +17,12 @@ public sealed class Trail : Component
     [NotCopied]
     readonly Ribbon ribbon = new();
 
-    /// <summary>Seconds until a piece of the band is gone.</summary>
+    /// <summary>Seconds after which each piece of the trail has faded.</summary>
     public float Time { get; set; } = 1;
     public float Width { get; set; } = 0.1f;
     public Color Colour { get; set; } = Color.White;
 
-    /// <summary>The distance between the band's points in metres.</summary>
+    /// <summary>Distance between the points of the trail, in metres.</summary>
     public float Spacing { get; set; } = 0.15f;
     public bool Emitting { get; set; } = true;
     public Material? Material { get; set; }
@@ -52,7 +52,7 @@ public sealed class Trail : Component
         times.RemoveRange(0, gone);
         if (!Emitting)
             return;
-        // The newest point is the object itself until it is far enough from the one before.
+        // The trail's newest point moves with the object until it is far enough from the one before.
         if (points.Count < 2 || Vector3.Distance(points[^2], Position) > Spacing)
         {
             points.Add(Position);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A camera's view in one frame: its place, its projection, and a test which boxes are visible.</summary>
+/// <summary>A camera's view in one frame: its position and projection, and tests for what is visible.</summary>
 sealed class View
 {
     readonly Vector4[] planes = new Vector4[6];
@@ -15,17 +15,17 @@ sealed class View
     public Color BackgroundColour { get; private set; }
     public Matrix4x4 ToPicture { get; private set; }
 
-    /// <summary>The shift of the picture within a pixel, in halves of its width and height.</summary>
+    /// <summary>Offset of this frame by a fraction of a pixel, in halves of the frame's width and height.</summary>
     public Vector2 Shift { get; set; }
 
-    /// <summary>Maps the world to the picture, with its shift.</summary>
+    /// <summary>Maps world positions to the frame, including <see cref="Shift"/>.</summary>
     public Matrix4x4 ToSamples =>
         ToPicture * (Matrix4x4.Identity with { M41 = Shift.X, M42 = Shift.Y });
 
-    /// <summary>The picture's width and height in samples.</summary>
+    /// <summary>Width and height of the frame in pixels.</summary>
     public Vector2 Size { get; set; }
 
-    /// <summary>World to the picture's samples: the middle of each lies where both numbers are whole.</summary>
+    /// <summary>Maps world positions to pixels of the frame; whole numbers are pixel centres.</summary>
     public Matrix4x4 ToMiddles =>
         ToSamples
         * Matrix4x4.CreateScale(Size.X / 2, Size.Y / 2, 1)
@@ -35,19 +35,22 @@ sealed class View
     public Vector3 Right { get; private set; }
     public Vector3 Up { get; private set; }
 
-    /// <summary>Half the picture's height one metre ahead; 0 for orthographic cameras.</summary>
+    /// <summary>
+    /// Half the height of what the camera sees one metre ahead (the tangent of half its field of view); 0 for orthographic
+    /// cameras.
+    /// </summary>
     public float Slope { get; private set; }
     public float Aspect { get; private set; }
     public float Near { get; private set; }
     public float Far { get; private set; }
     public float[] Distances { get; } = new float[32];
 
-    /// <summary>How many times larger than usual things must appear to be shown in detail: more in small pictures.</summary>
+    /// <summary>Factor on the apparent size that objects need to be shown in detail: higher in small frames.</summary>
     public float Coarseness { get; private set; } = 1;
 
     /// <summary>
-    /// Tells a program the ways through the picture's samples: through the middle, to its right and to its top; and how far it is
-    /// towards the sun until the picture, one metre ahead, is reached.
+    /// Passes the directions of view to a shader: to the frame's centre, and from there to its right and upper edge. Also how
+    /// far one must go towards the sun to reach the plane one metre ahead of the camera.
     /// </summary>
     public void TellWays(ShaderProgram program, Vector3 toSun = default)
     {
@@ -65,7 +68,7 @@ sealed class View
     public void Look(Camera camera, float aspect)
     {
         (IsMain, LayerMask) = (camera == Camera.Main, camera.LayerMask);
-        // Graphics cards have room for full models farther away.
+        // Graphics cards can draw full models up to a greater distance.
         Coarseness = Gpu.IsSoftware ? 1 : 0.6f;
         (Background, BackgroundColour) = (camera.Background, camera.BackgroundColour);
         halfHeight = camera.OrthographicSize;
@@ -87,7 +90,7 @@ sealed class View
         }
     }
 
-    /// <summary>Looks along one of the six ways from a place.</summary>
+    /// <summary>Looks from a position in one of the six directions of a cube map.</summary>
     public void Look(Vector3 eye, Vector3 up, Vector3 ahead, uint layers)
     {
         (IsMain, LayerMask, Background) = (false, layers, Camera.Clearing.Sky);
@@ -128,7 +131,7 @@ sealed class View
             1
         );
 
-    /// <summary>Sees what a matrix shows, for shadows.</summary>
+    /// <summary>Sets the view from a projection matrix, as used for shadow maps.</summary>
     public void Look(Matrix4x4 toPicture, Vector3 eye, Vector3 ahead)
     {
         (Eye, Ahead) = (eye, ahead);
@@ -154,7 +157,7 @@ sealed class View
     /// <summary>Trees and other objects that hide what is behind them.</summary>
     public Foreground Foreground { get; } = new();
 
-    /// <summary>Whether a hill is before a whole box.</summary>
+    /// <summary>Whether a hill hides the whole box.</summary>
     public bool IsHidden(in Bounds box)
     {
         Vector3 size = box.Size;
@@ -172,10 +175,13 @@ sealed class View
 
     public bool Sees(in Bounds box) => IsWithin(box, 1);
 
-    /// <summary>Whether all of a box lies in the picture.</summary>
+    /// <summary>Whether the whole box lies inside the frame.</summary>
     public bool Holds(in Bounds box) => IsWithin(box, -1);
 
-    /// <summary>Whether a box reaches inside all edges with its nearest corner (1) or its farthest (-1).</summary>
+    /// <summary>
+    /// Whether a box is on the inner side of all the frame's edges with its nearest corner (1: partly visible) or its
+    /// farthest (-1: completely visible).
+    /// </summary>
     bool IsWithin(in Bounds box, float corner)
     {
         Vector3 half = (box.Max - box.Min) / 2;
@@ -193,7 +199,7 @@ sealed class View
         return true;
     }
 
-    /// <summary>The part of the picture, from -1 to 1, that a box may cover.</summary>
+    /// <summary>The rectangle of the frame, from -1 to 1 across and up, that a box may cover.</summary>
     public (Vector2 Low, Vector2 High) PartOf(in Bounds box)
     {
         Vector2 low = new(float.MaxValue);
@@ -215,7 +221,7 @@ sealed class View
         return (Vector2.Max(low, -Vector2.One), Vector2.Min(high, Vector2.One));
     }
 
-    /// <summary>The apparent size of a sphere, as a part of half the picture's height.</summary>
+    /// <summary>The apparent size of a sphere, as a fraction of half the frame's height.</summary>
     public float SizeOf(Vector3 centre, float radius) =>
         Slope == 0
             ? radius / halfHeight

@@ -4,24 +4,29 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>A flat water surface around its object's place, turned with it, or a part of a river. The deeper the ground below, the darker.</summary>
+/// <summary>
+/// A flat water surface, centred on its object and turned with it, or a part of a river. The deeper the water, the darker it
+/// looks.
+/// </summary>
 public sealed class WaterSurface : Component
 {
-    /// <summary>Metres along the edges of the squares that a surface is drawn as, and the most of them in a row.</summary>
+    /// <summary>Edge length in metres of the squares that a surface is divided into; below, the most squares in a row.</summary>
     const float SquareSize = 32;
     const int MostSquares = 80;
 
-    /// <summary>Squares in a row from which on it pays to look which of them are in sight, and to take several as one far away.</summary>
+    /// <summary>
+    /// The number of squares in a row from which it pays to skip invisible squares and to draw distant ones as larger tiles.
+    /// </summary>
     const int FewSteps = 8;
 
-    /// <summary>The number of squares along the edge of the largest tile; each level below it has half as many.</summary>
+    /// <summary>The number of smallest squares along the edge of the largest tile; each level below it has half as many.</summary>
     const int Widest = 1 << WidestLevel;
     const int WidestLevel = 3;
 
-    /// <summary>The number of a square stands below its level, as the shader has it.</summary>
+    /// <summary>Bits for a square's number, which is stored in one integer with its level. The shader uses the same layout.</summary>
     const int LevelBits = 16;
 
-    /// <summary>The distance, in half widths of a square, from which one value of fog is enough for all of it.</summary>
+    /// <summary>Distance from a square, in halves of its width, beyond which one fog value is enough for all of it.</summary>
     const float FarAway = 7;
 
     static readonly List<WaterSurface> all = [];
@@ -35,7 +40,7 @@ public sealed class WaterSurface : Component
     [LevelValue]
     public Color Deep { get; set; } = new(0.13f, 0.2f, 0.19f);
 
-    /// <summary>The depth in metres at which the ground can hardly be seen.</summary>
+    /// <summary>Depth of the water in metres at which the ground below is hardly visible.</summary>
     [LevelValue]
     public float Clarity { get; set; } = 1.8f;
 
@@ -47,24 +52,27 @@ public sealed class WaterSurface : Component
     [LevelValue]
     public float Leaves { get; set; }
 
-    /// <summary>The most points of a river in one surface; `MOST_ROWS` of the shader.</summary>
+    /// <summary>The most points of a river in one surface; `MOST_ROWS` in the shader has the same value.</summary>
     public const int MostRows = 24;
 
     /// <summary>
-    /// River data by row: x and z of both banks; then height, x and z of the flow, and metres from the source; then the
-    /// share of white water, 1 before a fall, how much of a fall lies above, and how near its lip is.
+    /// Data for each row across a river. <c>banks</c>: x and z of both banks. <c>flow</c>: height, x and z of the current,
+    /// metres from the source. <c>rows</c>: fraction of white water, 1 before a fall, how much of a fall lies above, and how
+    /// near its lip is.
     /// </summary>
     Vector4[] banks = [],
         flow = [],
         rows = [];
 
-    /// <summary>Metres across up to which water is a pool with a shore of its own; the land bounds what is larger.</summary>
+    /// <summary>
+    /// Width in metres up to which water counts as a pool with a shore of its own; larger water is bounded by the land.
+    /// </summary>
     const float Pool = 36;
 
-    /// <summary>Metres over which water calms down.</summary>
+    /// <summary>Distance in metres over which rough water calms down.</summary>
     const float Calming = 16;
 
-    /// <summary>Metres before a fall over which it begins to tip.</summary>
+    /// <summary>Distance in metres before a waterfall at which the water begins to tip.</summary>
     const float Tipping = 2.6f;
 
     bool falls;
@@ -73,7 +81,10 @@ public sealed class WaterSurface : Component
 
     protected internal override void OnDisabled() => all.Remove(this);
 
-    /// <summary>Lies between some of a river's points. Neighbours share their last and first row, so that no seam shows.</summary>
+    /// <summary>
+    /// Makes the surface follow a river between two of its points. Neighbouring surfaces share a row of points, so that no
+    /// seam shows.
+    /// </summary>
     public void Follow(LevelRiver river, int first, int end)
     {
         (banks, flow) = (new Vector4[end - first], new Vector4[end - first]);
@@ -114,7 +125,7 @@ public sealed class WaterSurface : Component
         Size = new Vector2(high.X - low.X, high.Z - low.Z);
     }
 
-    /// <summary>1 at the lip of a fall, less up to some metres before it.</summary>
+    /// <summary>How near a river point is to the lip of a waterfall: 1 at the lip, 0 some metres before it.</summary>
     static float LipAt(LevelRiver river, int point)
     {
         float far = 0;
@@ -142,7 +153,9 @@ public sealed class WaterSurface : Component
     /// <summary>The water surfaces in sight.</summary>
     static readonly List<WaterSurface> seen = [];
 
-    /// <summary>Visible squares: the first corner and the number of corners of each run, and all corners together.</summary>
+    /// <summary>
+    /// Vertices to draw for the visible squares: where each run of them begins; below, the length of each run, and the total.
+    /// </summary>
     [NotCopied]
     readonly List<int> starts = [];
 
@@ -164,10 +177,10 @@ public sealed class WaterSurface : Component
     static Vector3? subjectWas;
     static Vector2 subjectPace;
 
-    /// <summary>Metres from a lake or pond within which things get its wet band.</summary>
+    /// <summary>Distance in metres from a lake or pond within which objects get a wet band at its water level.</summary>
     const float Beside = 30;
 
-    /// <summary>Height of the level water at or near a place; far below everything if there is none.</summary>
+    /// <summary>World height of the nearest lake or pond at or near a position; far below everything if there is none.</summary>
     internal static float LevelNear(Vector3 place)
     {
         (float level, float nearest) = (-1000, Beside);
@@ -191,14 +204,14 @@ public sealed class WaterSurface : Component
         if (now is { } here && subjectWas is { } before && Clock.Delta > 0)
         {
             Vector3 speed = (here - before) / Clock.Delta;
-            // A vehicle that was put elsewhere has not driven there.
+            // At a higher speed, the vehicle wasn't driven but moved to another place by the game.
             if (speed.Length() < 60)
                 subjectPace = Vector2.Lerp(subjectPace, new Vector2(speed.X, speed.Z), 0.2f);
         }
         subjectWas = now;
     }
 
-    /// <summary>Notes what water may be in sight.</summary>
+    /// <summary>Collects the water surfaces that may be visible.</summary>
     internal static void Gather(View view)
     {
         if (view.IsMain)
@@ -272,16 +285,16 @@ public sealed class WaterSurface : Component
     }
 
     /// <summary>
-    /// Occlusion queries: each asks the card whether any water is visible in a frame. The one before last has its
-    /// answer by now, and the card uses it without the game: a software renderer would answer the game only after
-    /// finishing all its work.
+    /// Occlusion queries: each asks the graphics card whether any water is visible in a frame. The answer from the frame
+    /// before last is ready by now, and the card uses it by itself. If the game read it, a software renderer would first have
+    /// to finish all its work.
     /// </summary>
     static readonly uint[] queries = new uint[3];
     static int queryLife;
     static int asked;
 
     /// <summary>
-    /// Draws the mirror image from a scene's picture, at a fraction of its size. This is expensive, so the card skips
+    /// Draws the mirror image from a finished frame, at a fraction of its size. This is expensive, so the graphics card skips
     /// it while hills and woods hide all water; the first frames that show a corner of a pond can do without.
     /// </summary>
     static void DrawMirror(View view, SceneTarget scene, in Matrix4x4 toScene)
@@ -325,7 +338,7 @@ public sealed class WaterSurface : Component
     static Vector2 range;
     static Vector2 texel;
 
-    /// <summary>Features that the water shader can leave out.</summary>
+    /// <summary>Flags for optional features of the water shader.</summary>
     const int Running = 1,
         Leafy = 2,
         Mirroring = 4,
@@ -343,7 +356,7 @@ public sealed class WaterSurface : Component
             ),
     ];
 
-    /// <summary>Draws all in sight with a shader, which minds leaves, falls and mirror images only if asked to.</summary>
+    /// <summary>Draws all visible surfaces with a shader. Leaves, falls and mirror images are included only if asked for.</summary>
     static void Draw(string shader, int asked)
     {
         int last = -1;
@@ -377,7 +390,10 @@ public sealed class WaterSurface : Component
         }
     }
 
-    /// <summary>The smallest squares in a row of a lake: fog differs across it, and is reckoned at their corners.</summary>
+    /// <summary>
+    /// The number of smallest squares along each edge of a lake. Fog differs across a lake, and is calculated at their
+    /// corners.
+    /// </summary>
     int Steps
     {
         get

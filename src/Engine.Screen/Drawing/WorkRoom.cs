@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Room to work in for one thread, used again and again. It lies outside the collector's memory: large arrays there would
-/// have all of it searched every few of them, in the middle of a drive.
+/// Reusable memory for a thread's temporary arrays. It isn't managed by the garbage collector, as every few large arrays
+/// would trigger a full collection, even in the middle of a drive.
 /// </summary>
 sealed unsafe class WorkRoom<T>
     where T : unmanaged
@@ -12,7 +12,10 @@ sealed unsafe class WorkRoom<T>
     void* room;
     int size;
 
-    /// <summary>Loading and the first pictures need far more than driving. Another thread's own room is given back when that is done.</summary>
+    /// <summary>
+    /// Memory is freed after loading and the first frames, which need far more than driving. With <c>isOwn</c> it isn't: then
+    /// another thread uses it, and frees it itself.
+    /// </summary>
     public WorkRoom(bool isOwn = false)
     {
         if (!isOwn)
@@ -25,7 +28,7 @@ sealed unsafe class WorkRoom<T>
         if (size < count)
         {
             Release();
-            // A little more, since the next one is often just larger.
+            // Some spare memory is added, since the next request is often just larger.
             size = count + count / 4;
             room = NativeMemory.Alloc((nuint)size, (nuint)sizeof(T));
         }

@@ -5,22 +5,26 @@ namespace Vostrane.Engine;
 /// <summary>Worn roads on the ground: two smooth, dark lanes, with loose gravel between and beside them.</summary>
 sealed class WornRoads
 {
-    /// <summary>Metres from a road's middle to a lane, half a lane's width, and how far off the road shows at all.</summary>
+    /// <summary>
+    /// Distance in metres from a road's middle to a lane; below, half a lane's width, and the distance up to which the road
+    /// shows at all.
+    /// </summary>
     const float LaneAside = 0.85f;
     const float LaneHalf = 0.42f;
     const float WornHalf = 2.2f;
 
-    /// <summary>Heights along each edge of a square of <see cref="worn"/>, as a power of two.</summary>
+    /// <summary>Edge length of a square in <see cref="worn"/>, in heights, as a power of two.</summary>
     const int WornBits = 5;
 
     /// <summary>
-    /// Brightness change by wheel traffic, for each height of the ground, in squares; null where no road leads.
+    /// Brightness change by wheel traffic for each point of the height grid, stored in squares; null for squares without a
+    /// road.
     /// </summary>
     readonly sbyte[]?[] worn = [];
 
     readonly int wornSide;
 
-    /// <summary>How much brighter or darker wheels have made the ground at a height's place.</summary>
+    /// <summary>How much brighter or darker wheels have made the ground at a point of the height grid.</summary>
     public int At(int x, int z) =>
         worn.Length > 0 && worn[(z >> WornBits) * wornSide + (x >> WornBits)] is { } square
             ? square[PlaceInSquare(x, z)]
@@ -32,7 +36,7 @@ sealed class WornRoads
         return (z & last) << WornBits | x & last;
     }
 
-    /// <summary>Ground without roads.</summary>
+    /// <summary>Creates an empty instance, for ground without roads.</summary>
     public WornRoads() { }
 
     public WornRoads(LevelFile level)
@@ -51,7 +55,7 @@ sealed class WornRoads
         Vector2 start = new(from.X, from.Z);
         Vector2 way = new Vector2(to.X, to.Z) - start;
         float length = way.Length();
-        // Farther apart than any two points of a road: a bridge or a gap lies between them.
+        // Neighbouring points of a road are never this far apart: a bridge or a gap lies between them, where nothing is worn.
         if (length is < 0.1f or > 40)
             return;
         way /= length;

@@ -4,12 +4,14 @@ using static SDL.SDL3;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A steering wheel with its pedals and gear lever. It turns on its first axis; which of the others is which pedal, and what its
-/// buttons are, differs from maker to maker.
+/// A steering wheel controller with pedals and gear lever. Its first axis is the steering; which other axis is which pedal,
+/// and what its buttons are, differs from maker to maker.
 /// </summary>
 public static unsafe class DrivingWheel
 {
-    /// <summary>The distance from an axis's end within which it counts as a released pedal.</summary>
+    /// <summary>
+    /// An axis whose value is beyond this (of 32,767, to either side) is at one of its ends, where released pedals rest.
+    /// </summary>
     const int AtEnd = 16_000;
 
     static SDL_Joystick* device;
@@ -18,7 +20,7 @@ public static unsafe class DrivingWheel
     static SDL_HapticEffectID push = (SDL_HapticEffectID)(-1);
     static short pushed;
 
-    /// <summary>The ends at which the axes of pedals rest; 0 while that isn't known.</summary>
+    /// <summary>For each pedal's axis, the end at which it rests while released; 0 while unknown.</summary>
     static int[] rests = [];
 
     public static bool IsConnected => device != null;
@@ -26,7 +28,7 @@ public static unsafe class DrivingWheel
     /// <summary>The device's name as its maker gives it.</summary>
     public static string Name => IsConnected ? SDL_GetJoystickName(device) ?? "" : "";
 
-    /// <summary>-1 full lock left to 1 right.</summary>
+    /// <summary>Position of the steering wheel, from -1 (full lock left) to 1 (full lock right).</summary>
     public static float Steering => IsConnected ? Axis(0) / (float)short.MaxValue : 0;
 
     public static int Pedals => IsConnected ? Math.Max(SDL_GetNumJoystickAxes(device) - 1, 0) : 0;
@@ -50,7 +52,7 @@ public static unsafe class DrivingWheel
         return Maths.Clamp01(MathF.Abs(now - rests[number]) / (2 * short.MaxValue));
     }
 
-    /// <summary>The pedal that is down now, or 0.</summary>
+    /// <summary>The number of the pedal that is pressed now, or 0.</summary>
     public static int PressedPedal => Enumerable.Range(1, Pedals).FirstOrDefault(IsDown);
 
     static bool IsDown(int pedal) => Pedal(pedal) > 0.7f;
@@ -58,11 +60,11 @@ public static unsafe class DrivingWheel
     static int Axis(int number) =>
         Math.Max((int)SDL_GetJoystickAxis(device, number), -short.MaxValue);
 
-    /// <summary>Buttons count from 0; the gates of a gear lever are buttons too.</summary>
+    /// <summary>Whether a button is held down. Buttons count from 0; the positions of a gear lever are buttons, too.</summary>
     public static bool Held(int button) =>
         IsConnected && button >= 0 && SDL_GetJoystickButton(device, button);
 
-    /// <summary>A button that is down now, or -1.</summary>
+    /// <summary>The number of a button that is held down now, or -1.</summary>
     public static int HeldButton
     {
         get
@@ -74,7 +76,9 @@ public static unsafe class DrivingWheel
         }
     }
 
-    /// <summary>Pushes the player's hands, -1 to 1; nothing happens on a wheel without a motor.</summary>
+    /// <summary>
+    /// Turns the wheel against the player's hands (force feedback), from -1 to 1. Does nothing on a wheel without a motor.
+    /// </summary>
     public static void Push(float force)
     {
         short level = (short)(Math.Clamp(force, -1, 1) * short.MaxValue);
@@ -97,7 +101,7 @@ public static unsafe class DrivingWheel
         }
     }
 
-    /// <summary>Takes a joystick if it is a steering wheel and there is none yet.</summary>
+    /// <summary>Uses a newly connected joystick if it is a steering wheel and none is in use yet.</summary>
     internal static void Add(SDL_JoystickID added)
     {
         if (IsConnected || !IsWheel(added))

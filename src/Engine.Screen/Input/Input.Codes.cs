@@ -51,7 +51,7 @@ public static partial class Input
         return table;
     }
 
-    /// <summary>The system's code of a gamepad's button.</summary>
+    /// <summary>The window library's code for a gamepad button.</summary>
     internal static SDL_GamepadButton CodeOf(PadButton button) =>
         Enum.GetValues<SDL_GamepadButton>().First(code => ButtonOf(code) == button);
 

@@ -105,7 +105,8 @@ public static partial class Input
 
     internal static void MoveMouse(Vector2 to)
     {
-        // A mouse trembles when the table does, and the first news of it only says where it lies.
+        // Tiny movements don't count, as a mouse trembles when the table does. Neither does the first event, which only
+        // reports the mouse's position.
         if (lastMouse != Vector2.Zero && Vector2.Distance(to, lastMouse) > 2)
             PadWasLast = KeysWereLast = false;
         MouseDelta += to - lastMouse;
@@ -140,10 +141,12 @@ public static partial class Input
         }
         Touch old = touches[at];
         Vector2 delta = old.Delta + position - old.Position;
-        // Pressed again within the same long frame: it ends when that press does, and nothing is left over for the next one.
+        // If a finger touches again within the same long frame, the touch doesn't end in the next frame, but when the second
+        // touch does.
         if (phase == TouchPhase.Began)
             endNext.Remove(id);
-        // A tap within one frame stays "began" for this frame and ends in the next, so that nobody misses it.
+        // A tap that begins and ends within one frame is reported as begun now and as ended in the next frame, so that no
+        // code misses it.
         if (phase == TouchPhase.Ended && old.Phase == TouchPhase.Began)
             endNext.Add(id);
         else if (old.Phase != TouchPhase.Began)
@@ -173,7 +176,8 @@ public static partial class Input
                 }
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                // Fingers come as touches; the mouse that SDL makes from them would count twice.
+                // Fingers are reported as touches. The mouse events that the window library makes from them would count
+                // twice.
                 if (Window.HoldsMouse)
                     MouseDelta += new Vector2(e.motion.xrel, e.motion.yrel) * density;
                 else if (e.motion.which != SDL_TOUCH_MOUSEID)
@@ -260,7 +264,9 @@ public static partial class Input
         }
     }
 
-    /// <summary>Pixels for each step that the system moves the mouse by.</summary>
+    /// <summary>
+    /// Window pixels for each unit in which the system reports mouse positions; above 1 on high-resolution screens.
+    /// </summary>
     static unsafe float Density() =>
         Window.Handle == null ? 1 : SDL_GetWindowPixelDensity(Window.Handle);
 
@@ -287,7 +293,10 @@ public static partial class Input
     static unsafe void ListPads() =>
         PadNames = [.. pads.Values.Select(p => SDL_GetGamepadName((SDL_Gamepad*)p) ?? "Gamepad")];
 
-    /// <summary>Shakes the gamepad in use: slow and heavy, quick and light, each 0 to 1, for some seconds.</summary>
+    /// <summary>
+    /// Shakes the gamepad in use for some seconds. <c>low</c> (slow and heavy) and <c>high</c> (quick and light) are
+    /// strengths from 0 to 1.
+    /// </summary>
     public static unsafe void Rumble(float low, float high, float seconds)
     {
         foreach (nint opened in pads.Values.Take(1))
@@ -299,7 +308,7 @@ public static partial class Input
             );
     }
 
-    /// <summary>Asks the system for typed text, which may bring up its keyboard on the screen.</summary>
+    /// <summary>Turns typing on or off. On some systems this also shows or hides a keyboard on the screen.</summary>
     internal static unsafe void WantText(bool wanted)
     {
         SDL_Window* window = SDL_GetKeyboardFocus();

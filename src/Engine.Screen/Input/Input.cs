@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Keys, mouse and gamepad in this frame. A key pressed and released within one frame counts as both, and as held for
-/// that frame.
+/// State of keys, mouse and gamepad in this frame. A key pressed and released within one frame counts as pressed, as
+/// released, and as held for that frame.
 /// </summary>
 public static partial class Input
 {
@@ -28,13 +28,15 @@ public static partial class Input
 
     public static bool Pressed(Key key) => (keys[(int)key] & State.Pressed) != 0;
 
-    /// <summary>Went down, or is held so long that the keyboard repeats it; for moving in texts and lists.</summary>
+    /// <summary>
+    /// Whether a key went down, or is held so long that the keyboard repeats it. Used for moving in texts and lists.
+    /// </summary>
     public static bool PressedOrRepeated(Key key) =>
         (keys[(int)key] & (State.Pressed | State.Repeated)) != 0;
 
     public static bool Released(Key key) => (keys[(int)key] & State.Released) != 0;
 
-    /// <summary>Mouse buttons: 0 left, 1 right, 2 middle.</summary>
+    /// <summary>Whether a mouse button is held down: 0 left, 1 right, 2 middle.</summary>
     public static bool MouseHeld(int button) =>
         (buttons[button] & (State.Down | State.Pressed)) != 0;
 
@@ -42,15 +44,18 @@ public static partial class Input
 
     public static bool MouseReleased(int button) => (buttons[button] & State.Released) != 0;
 
-    /// <summary>Pixels from the window's upper left corner.</summary>
+    /// <summary>Position of the mouse in pixels from the window's upper left corner.</summary>
     public static Vector2 MousePosition { get; private set; }
 
     public static Vector2 MouseDelta { get; private set; }
 
-    /// <summary>Steps of the wheel in this frame, away from the player positive.</summary>
+    /// <summary>Steps that the mouse wheel was turned in this frame; positive away from the player.</summary>
     public static float MouseWheel { get; private set; }
 
-    /// <summary>Fingers on the screen, and the mouse as one more while its left button is down; one that ended is still listed in that frame.</summary>
+    /// <summary>
+    /// Fingers on the screen. The mouse counts as one more while its left button is down. A touch that has ended is still
+    /// listed in that frame.
+    /// </summary>
     public static IReadOnlyList<Touch> Touches => touches;
 
     public static bool PadConnected => PadNames.Count > 0;
@@ -75,12 +80,14 @@ public static partial class Input
     /// <summary>The text typed in this frame.</summary>
     public static string Typed { get; private set; } = "";
 
-    /// <summary>A text field has the keyboard: game keys should rest.</summary>
+    /// <summary>Whether a text field has the keyboard; if so, the game should ignore its own keys.</summary>
     public static bool IsTyping { get; internal set; }
 
-    /// <summary>Whether keys or a gamepad were used last, not the mouse or a finger: then the focus is shown.</summary>
+    /// <summary>
+    /// Whether keys or a gamepad were used last, not the mouse or a finger. If so, the control with the focus is marked.
+    /// </summary>
     public static bool KeysWereLast { get; private set; } = true;
 
-    /// <summary>Whether a gamepad was used last, or keys and mouse: decides which hints to show.</summary>
+    /// <summary>Whether a gamepad was used last, not keys or mouse. This decides which buttons or keys the hints name.</summary>
     public static bool PadWasLast { get; private set; }
 }

@@ -27,12 +27,12 @@ public sealed class InputAction
 
     public static InputAction? Find(string name) => byName.GetValueOrDefault(name);
 
-    /// <summary>0 to 1: a key gives 1, written inputs any value.</summary>
+    /// <summary>How far the action is triggered, 0 to 1: a key gives 1, an input script any value.</summary>
     public float Value => AnyKey(Input.Held) ? 1 : MathF.Max(Written, WrittenPress ? 1 : 0);
 
     public bool Held => Value > 0;
 
-    /// <summary>Went down in this frame.</summary>
+    /// <summary>Whether the action was triggered in this frame.</summary>
     public bool Pressed => WrittenPress || AnyKey(Input.Pressed);
 
     bool AnyKey(Func<Key, bool> test)

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>A key by its place on the keyboard, named as on an American one.</summary>
+/// <summary>A key by its position on the keyboard, named as on an American one.</summary>
 public enum Key
 {
     None,

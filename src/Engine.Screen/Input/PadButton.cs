@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>A gamepad's buttons, the four on the right by their place.</summary>
+/// <summary>Buttons of a gamepad. The four on the right are named by their position.</summary>
 public enum PadButton
 {
     South,

@@ -2,5 +2,8 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A finger on the screen, or the mouse with its first button down. Pixels from the upper left corner.</summary>
+/// <summary>
+/// A finger on the screen, or the mouse with its left button down. Positions are in pixels from the window's upper left
+/// corner.
+/// </summary>
 public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, Vector2 Delta);

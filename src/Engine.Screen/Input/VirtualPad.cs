@@ -5,8 +5,8 @@ using static SDL.SDL3;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A gamepad for try-outs without one. It does what lines in a file say as they are added: a button or axis and its value,
-/// such as "South 1", "South 0" or "LeftX -0.5", by the names of <see cref="PadButton"/> and <see cref="PadAxis"/>.
+/// A simulated gamepad for tests without a real one. It reads lines from a file as they are added: a button or axis and its
+/// value, such as "South 1", "South 0" or "LeftX -0.5", with the names of <see cref="PadButton"/> and <see cref="PadAxis"/>.
 /// </summary>
 public sealed unsafe class VirtualPad : IDisposable
 {
@@ -40,7 +40,7 @@ public sealed unsafe class VirtualPad : IDisposable
         Move(PadAxis.RightTrigger, 0);
     }
 
-    /// <summary>Does what was written since the last frame.</summary>
+    /// <summary>Applies the lines that were added to the file since the last frame.</summary>
     public void Step()
     {
         while (lines.ReadLine() is { } line)

@@ -22,7 +22,10 @@ public sealed class WrittenInput
     readonly List<Line> lines = [];
     int next;
 
-    /// <summary>Reads the file, or throws a <see cref="FormatException"/> that names the line at fault. The actions must be known by now.</summary>
+    /// <summary>
+    /// Reads an input script, or throws a <see cref="FormatException"/> that names the faulty line. All actions must have
+    /// been created before.
+    /// </summary>
     public static WrittenInput Read(string file)
     {
         WrittenInput made = new();
@@ -64,7 +67,10 @@ public sealed class WrittenInput
             : throw new FormatException($"{file}, line {number}: '{text}' is no number in range");
     }
 
-    /// <summary>Applies the inputs for a moment; called before each frame with the seconds since the drive began.</summary>
+    /// <summary>
+    /// Applies the script's inputs for a moment of the drive. Call it before each frame, with the seconds since the drive
+    /// began.
+    /// </summary>
     public void Play(double time)
     {
         while (next < lines.Count && lines[next].Time <= time + 1e-6)

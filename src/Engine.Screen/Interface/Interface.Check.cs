@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 
 public static partial class Interface
 {
-    /// <summary>The scale below which shrunk texts are hard to read.</summary>
+    /// <summary>The scale below which texts that were shrunk to fit are hard to read.</summary>
     const float LeastShrink = 0.72f;
 
     /// <summary>
@@ -15,7 +15,7 @@ public static partial class Interface
     public static List<string> Check(int width, int height)
     {
         List<string> faults = [];
-        // Room around the window, or what leaves it would count as hidden by a scroll view.
+        // The painted area is larger than the window, or texts that leave the window would count as hidden by a scroll view.
         const int around = 2000;
         using SKNoDrawCanvas canvas = new(width + 2 * around, height + 2 * around);
         canvas.Translate(around, around);
@@ -46,7 +46,7 @@ public static partial class Interface
         );
         return faults;
 
-        // Lines of letters have air above and below that may overlap.
+        // Leaves out the empty space above and below a line's letters, which may overlap with other texts.
         static Rect Core(Rect r) =>
             new(r.X + 1, r.Y + r.Height * 0.2f, r.Width - 2, r.Height * 0.6f);
     }

@@ -22,13 +22,13 @@ public static partial class Interface
     /// <summary>The control that the mouse points at, or else the one with the focus.</summary>
     public static Selectable? Pointed => hovered.Living() ?? Focused.Living();
 
-    /// <summary>Whether a menu or window listens to the keyboard, or did when this frame's keys came.</summary>
+    /// <summary>Whether a menu or window uses the keyboard, or has used this frame's keys.</summary>
     public static bool TakesKeys => TookKeys || Reachable().Count > 0;
 
-    /// <summary>A control used this frame's keys: the game should not act on them too.</summary>
+    /// <summary>Whether a control used this frame's keys; if so, the game should ignore them.</summary>
     public static bool TookKeys { get; private set; }
 
-    /// <summary>1 if this frame's keys ask for the next page, -1 for the one before.</summary>
+    /// <summary>Turning pages by keys: 1 if this frame's keys ask for the next page, -1 for the previous one, else 0.</summary>
     public static int PageStep =>
         (Input.Pressed(Key.PageDown) || Input.Pressed(PadButton.RightShoulder) ? 1 : 0)
         - (Input.Pressed(Key.PageUp) || Input.Pressed(PadButton.LeftShoulder) ? 1 : 0);
@@ -86,8 +86,8 @@ public static partial class Interface
     }
 
     /// <summary>
-    /// Excludes controls under a shade over the whole screen, also those that are scrolled out of view; the pieces
-    /// around a frame leave what is in the frame.
+    /// Removes controls that a dark overlay covers from those that keys can reach. An overlay over the whole screen covers
+    /// all, even those scrolled out of view; smaller ones, as around a highlighted area, cover only what lies under them.
     /// </summary>
     static void Cover(RectArea shade)
     {
@@ -137,7 +137,7 @@ public static partial class Interface
             SetFocus(null);
             covered = lost;
         }
-        // Keyboard players see at once which control the next key acts on.
+        // A player who uses the keyboard sees the focus at once, and so which control the next key acts on.
         if (Focused is null && Input.KeysWereLast && !acts)
             SetFocus(First(all));
         if (!acts)
@@ -155,7 +155,8 @@ public static partial class Interface
         else if (Focused is null)
         {
             SetFocus(First(all));
-            // Enter answers a question at once, even if the mouse has opened it.
+            // Pressing Enter confirms a question at once, even if the question was opened by mouse and no control has the
+            // focus.
             if (submit && Focused is { IsFirst: true })
                 Focused.Submit();
         }
@@ -174,8 +175,8 @@ public static partial class Interface
     }
 
     /// <summary>
-    /// The first control that gets the focus: the one that a window has covered until now, else the one that the screen
-    /// names, else the last one used there, else the one below the way back.
+    /// The control that gets the focus first: the one that had it before a window covered the screen, else the one that the
+    /// screen has marked, else the last one used there, else the one below the back button.
     /// </summary>
     static Selectable First(List<Selectable> all) =>
         all.Find(static s => ReferenceEquals(s, covered))
@@ -190,7 +191,7 @@ public static partial class Interface
 
     static void Remember(Selectable used) => lastUsed.AddOrUpdate(ScreenOf(used), used);
 
-    /// <summary>The object directly below the canvas.</summary>
+    /// <summary>The root object of a control's screen: the one directly below the canvas.</summary>
     static GameObject ScreenOf(Selectable control)
     {
         GameObject screen = control.Object;
@@ -223,7 +224,10 @@ public static partial class Interface
             Input.PressedOrRepeated(key) || Input.Pressed(button) ? 1 : 0;
     }
 
-    /// <summary>The nearest control in a direction. Across, those straight ahead go before those off to the side; up and down, no row is passed over, and a list that scrolls is gone through to its end.</summary>
+    /// <summary>
+    /// Finds the nearest control in a direction. Sideways, controls straight ahead are preferred. Up and down, no row is
+    /// skipped, and a scrolling list is followed to its end.
+    /// </summary>
     static Selectable? Next(List<Selectable> all, Selectable from, Vector2 way)
     {
         const float beyondList = 100_000;
@@ -238,7 +242,7 @@ public static partial class Interface
             bool across = way.X != 0;
             ScrollView? itsList = other.GetInParents<ScrollView>();
             bool leaves = !ReferenceEquals(itsList, list);
-            // Controls scrolled out of sight in another list are not where they seem to be.
+            // Controls that are scrolled out of sight in another list are skipped, as they aren't visible at their position.
             if (leaves && itsList is not null && !itsList.Area.ScreenRect.Overlaps(rect))
                 continue;
             Rect start =
@@ -266,8 +270,8 @@ public static partial class Interface
     }
 
     /// <summary>
-    /// The control at the other end of a column: the focus goes on from the last to the first, and back. A key that is
-    /// held down stops at the end.
+    /// Finds the control at the other end of a column: the focus goes on from the last to the first, and back. If the key is
+    /// held down, it stops at the end.
     /// </summary>
     static Selectable? OtherEnd(List<Selectable> all, Selectable from, int y)
     {
@@ -282,7 +286,7 @@ public static partial class Interface
         return end;
     }
 
-    /// <summary>Moved as far as needed to lie in a view.</summary>
+    /// <summary>Moves a rectangle as far as needed to lie inside a view.</summary>
     static Rect Inside(Rect view, Rect r) =>
         r with
         {

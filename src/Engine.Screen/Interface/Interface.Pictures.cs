@@ -4,10 +4,10 @@ namespace Vostrane.Engine;
 
 public static partial class Interface
 {
-    /// <summary>Turns animations off, so that pictures and checks see everything in its final place.</summary>
+    /// <summary>Whether animations are off, so that screenshots and checks see everything in its final position.</summary>
     public static bool IsStill { get; set; }
 
-    /// <summary>Paints the interface without window or scene, as PNG; a picture can stand for the scene.</summary>
+    /// <summary>Saves the interface as a PNG file, without window or scene. A texture can be painted in place of the scene.</summary>
     public static void SavePicture(string file, int width, int height, Texture? scene = null)
     {
         SKImageInfo form = new(width, height, SKColorType.Rgba8888);
@@ -24,7 +24,10 @@ public static partial class Interface
         ImageTexture.Save(file, width, height, copy, SKAlphaType.Premul);
     }
 
-    /// <summary>Paints a canvas that is switched off, for something in the scene to wear. The picture has the canvas's reference size.</summary>
+    /// <summary>
+    /// Paints a canvas that isn't on the screen into an image, for an object in the scene to show. The image has the canvas's
+    /// reference size.
+    /// </summary>
     public static void Paint(Canvas canvas, ImageTexture picture)
     {
         SKImageInfo form = new(picture.Width, picture.Height, SKColorType.Rgba8888);

@@ -4,13 +4,13 @@ namespace Vostrane.Engine;
 
 public static partial class Interface
 {
-    /// <summary>Canvas units that a finger may tremble before a tap becomes a drag.</summary>
+    /// <summary>Distance in canvas units that a finger may move before a tap becomes a drag.</summary>
     const float Tremble = 14;
 
-    /// <summary>Seconds after a click in which another at the same place belongs to a double click.</summary>
+    /// <summary>Time in seconds within which a second click at the same position makes a double click.</summary>
     const double DoubleClick = 0.3;
 
-    /// <summary>The last click: its control, place and time.</summary>
+    /// <summary>The last click: its control, position and time.</summary>
     static (Selectable? Target, Vector2 At, double Time) clicked;
 
     sealed class Press
@@ -24,16 +24,18 @@ public static partial class Interface
 
     static readonly List<Press> presses = [];
 
-    /// <summary>Touches on controls that are fading out, including ended ones.</summary>
+    /// <summary>
+    /// Touches on controls that are fading out, kept for the controls behind them. This includes touches that have ended.
+    /// </summary>
     static readonly List<Touch> early = [];
     static Selectable? hovered;
 
-    /// <summary>A control was used by hand: the game's ears for clicks.</summary>
+    /// <summary>Raised when the player uses a control, for example to play a click sound.</summary>
     public static event Action<Selectable>? Used;
 
     internal static void Tell(Selectable used) => Used?.Invoke(used);
 
-    /// <summary>Whether the interface, not the scene, lies under a point of the window.</summary>
+    /// <summary>Whether a point of the window belongs to the interface, not to the scene.</summary>
     public static bool IsAt(Vector2 pixel) => Hit(pixel) is not null;
 
     /// <summary>The control that a touch at a point of the window would reach.</summary>
@@ -77,8 +79,8 @@ public static partial class Interface
     }
 
     /// <summary>
-    /// Whether a click is the second half of a double-click whose first half has changed the screen: it would press
-    /// whatever lies there now. Only the way back is often pressed twice on purpose.
+    /// Whether a click is the second half of a double click whose first half has changed the screen. Such a click is ignored,
+    /// as it would press whatever lies there now. Only the back button is often pressed twice on purpose.
     /// </summary>
     static bool IsMeantForLast(Vector2 pixel) =>
         clicked.Target is { } last

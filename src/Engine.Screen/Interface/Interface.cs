@@ -54,13 +54,13 @@ public static partial class Interface
             }
             finally
             {
-                // An exception in one canvas must not leave the next ones scaled and clipped.
+                // Undoes scaling and clipping, as an exception in one canvas must not affect the next ones.
                 target.RestoreToCount(before);
             }
         }
     }
 
-    /// <summary>Rings and shadows reach a little over a group's edge.</summary>
+    /// <summary>Margin around a cached group, in canvas units, for focus rings and shadows that reach beyond its edge.</summary>
     const float KeptMargin = 24;
 
     static void PaintKept(RectArea area, CanvasGroup group, float alpha, bool usable)
@@ -75,7 +75,10 @@ public static partial class Interface
         group.kept.Draw(painter, area.Rect.Grown(KeptMargin), sum);
     }
 
-    /// <summary>The picture itself is opaque; its opacity comes when it is shown. Made here, since its captures would be garbage in each frame.</summary>
+    /// <summary>
+    /// Returns the action that paints a group into its cached image, fully opaque: the group's opacity is applied when the
+    /// image is shown. The lambda has a method of its own, as its captures would otherwise be allocated in each frame.
+    /// </summary>
     static Action<Painter> PaintingOf(RectArea area, CanvasGroup group) =>
         _ =>
         {
@@ -120,7 +123,7 @@ public static partial class Interface
             target.Translate(pivot.X, pivot.Y);
             if (painter.Sums)
                 painter.Mix(HashCode.Combine(o.LocalRotation, o.LocalScale));
-            // Objects turn counter-clockwise as seen on the screen, whose y runs down.
+            // Positive angles turn objects counter-clockwise, but the canvas, whose y runs down, clockwise.
             target.RotateDegrees(-o.LocalEulerAngles.Z);
             target.Scale(o.LocalScale.X, o.LocalScale.Y);
             target.Translate(-pivot.X, -pivot.Y);

@@ -5,21 +5,21 @@ using static SDL.SDL3;
 
 namespace Vostrane.Engine;
 
-/// <summary>Draws the interface into the window's frame with Skia.</summary>
+/// <summary>Paints the interface into the window's frame.</summary>
 static class InterfaceSurface
 {
     public const uint Rgba8 = 0x8058;
 
     /// <summary>
-    /// The size of the painter's texture cache in bytes. Its default would keep ten times as much that is never shown
-    /// again.
+    /// Limit in bytes for the painting library's texture cache. By default, it would keep ten times as much that is never
+    /// shown again.
     /// </summary>
     const long PictureRoom = 24 << 20;
 
-    /// <summary>Bytes of one of the up to four textures with letters.</summary>
+    /// <summary>Size in bytes of each of the up to four textures that hold letters.</summary>
     const int LetterRoom = 2 << 20;
 
-    // Cached pictures are dropped when memory is freed; those still shown come back with the next frame.
+    // Cached images are freed when memory is cleaned up; those still visible are painted again in the next frame.
     static InterfaceSurface() =>
         Memory.Freeing += static () => context?.PurgeUnlockedResources(false);
 
@@ -32,7 +32,7 @@ static class InterfaceSurface
         (int width, int height) = Window.Size;
         if (context is null)
         {
-            // Under X11 the loader answers names of EGL with stubs that crash.
+            // EGL functions are left out: under X11, the loader returns stubs for them that crash.
             using GRGlInterface calls = GRGlInterface.Create(name =>
                 name.StartsWith("egl") ? 0
                 : !Renderer.DrawsByProcessor ? (nint)SDL_GL_GetProcAddress(name)
@@ -70,7 +70,8 @@ static class InterfaceSurface
         context.Flush();
     }
 
-    // Skia asks for errors and labels objects several times in a frame. Each such call has the driver finish all calls before it.
+    // Replacements for two OpenGL functions that the painting library calls several times in a frame, to ask for errors and
+    // to label objects. Each real call would make the driver finish all calls before it.
     [UnmanagedCallersOnly]
     static uint NoError() => 0;
 
@@ -81,7 +82,7 @@ static class InterfaceSurface
     public static void Close()
     {
         surface?.Dispose();
-        // Kept pictures go later, when there is nothing left to paint with.
+        // Cached images are freed later, when the graphics context no longer exists; abandoning it makes that safe.
         context?.AbandonContext(true);
         context?.Dispose();
         (surface, context) = (null, null);

@@ -3,7 +3,10 @@ namespace Vostrane.Engine;
 /// <summary>Makes materials from a model file's description and from Materials/library.txt. Equal ones are shared.</summary>
 public static class MaterialLibrary
 {
-    /// <summary>Models keep their materials alive: pictures that only a level's own things wear go with it.</summary>
+    /// <summary>
+    /// Materials by their description. Models keep them alive: textures that only one level's objects use are freed together
+    /// with that level.
+    /// </summary>
     static readonly Dictionary<ModelMaterial, WeakReference<Material>> made = [];
     static Dictionary<string, TextSection>? library;
 
@@ -41,7 +44,7 @@ public static class MaterialLibrary
             material.SetFloat("_Cutout", cutout);
         if (section.Number("dirt") is > 0 and float dirt)
         {
-            // Wheels throw it from their axles, which stand as far before the middle as behind it.
+            // Dirt is thrown up by the wheels, whose axles are this far in front of and behind the vehicle's middle.
             material.SetFloat("_Dirtiness", dirt);
             material.SetFloat("_Axles", section.Number("axles"));
         }
@@ -55,7 +58,9 @@ public static class MaterialLibrary
         return material;
     }
 
-    /// <summary>Models and the library give shares of light in numbers; materials hold colours as a screen shows them.</summary>
+    /// <summary>
+    /// Converts linear light, as models and the library have it, to a colour as a screen shows it, which materials use.
+    /// </summary>
     static Color FromLight(System.Numerics.Vector3 light)
     {
         System.Numerics.Vector3 c = System.Numerics.Vector3.SquareRoot(
@@ -64,14 +69,14 @@ public static class MaterialLibrary
         return new Color(c.X, c.Y, c.Z);
     }
 
-    /// <summary>A material of the library by its name, as models would get it.</summary>
+    /// <summary>Returns a material of the library by its name, as a model would get it.</summary>
     public static Material Get(string name) =>
         Get(new ModelMaterial(name, Color.White, 0, 0.8f, Color.Black, false, false));
 
     /// <summary>Empty entry for materials that the library doesn't name.</summary>
     static readonly TextSection plain = SectionText.Parse("", "").Section("");
 
-    /// <summary>A section can stand for several names, with commas between them.</summary>
+    /// <summary>Sections of the library file by material name. A section can stand for several names, separated by commas.</summary>
     static Dictionary<string, TextSection> Library
     {
         get

@@ -1,8 +1,8 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Turns a model and the text beside it into a template of objects: meshes with their simpler forms, colliders, tags,
-/// layers and components with their values.
+/// Turns a model and the text file beside it into a template of objects: meshes with their simpler levels of detail,
+/// colliders, tags, layers, and components with their values.
 /// </summary>
 public static class ModelTemplates
 {
@@ -23,7 +23,10 @@ public static class ModelTemplates
             ReadAhead(path);
     }
 
-    /// <summary>The reading of a model, or null if it is loaded already or there is none.</summary>
+    /// <summary>
+    /// Returns the task that reads a model file, and starts it if needed. Null if the model is loaded already or doesn't
+    /// exist.
+    /// </summary>
     static Task? ReadAhead(string path)
     {
         if (ahead.TryGetValue(path, out Task<ModelNode>? reading))
@@ -56,7 +59,9 @@ public static class ModelTemplates
         return root;
     }
 
-    /// <summary>A template for a path, or a plain grey box in its place: the missing thing has been named in the log.</summary>
+    /// <summary>
+    /// Returns the template for a path. If the file is missing, the log says so, and a plain grey box takes its place.
+    /// </summary>
     public static GameObject LoadOrStandIn(string path)
     {
         if (Resources.Load<GameObject>(path) is { } found)
@@ -95,7 +100,10 @@ public static class ModelTemplates
         }
     }
 
-    /// <summary>Nodes named after another with a level of detail behind are that one's simpler meshes.</summary>
+    /// <summary>
+    /// Adds a simpler mesh to the renderer that it belongs to. Such meshes are nodes whose name ends with "_LOD" and a
+    /// number. Returns false for other nodes.
+    /// </summary>
     static bool SimplerForm(ModelNode node, Dictionary<string, MeshRenderer> renderers)
     {
         int at = node.Name.LastIndexOf("_LOD", StringComparison.Ordinal);
@@ -144,7 +152,7 @@ public static class ModelTemplates
         }
         else if (node.Name.StartsWith("Box_"))
         {
-            // A turned box needs an object of its own to be turned by.
+            // A rotated box needs an object of its own, as colliders have no rotation.
             GameObject holder = new(node.Name, parent) { Layer = parent.Layer };
             holder.SetLocalPose(node.Position, node.Rotation);
             BoxCollider collider = holder.Add<BoxCollider>();

@@ -5,7 +5,10 @@ using System.Reflection;
 
 namespace Vostrane.Engine;
 
-/// <summary>Applies a text of tags, layers and component values to the objects of a tree. What is wrong is named, and the rest goes on.</summary>
+/// <summary>
+/// Applies a text file with tags, layers and component values to a tree of objects. Errors are reported, and the rest is
+/// still applied.
+/// </summary>
 public static class ObjectText
 {
     const BindingFlags Members =
@@ -19,7 +22,7 @@ public static class ObjectText
 
     public static void Apply(GameObject root, SectionText text)
     {
-        // Components are made before any value is set, because values may point at those of later sections.
+        // All components are added before any value is set, because values may refer to components of later sections.
         foreach (TextSection section in text.Sections)
             if ((section.Name == "." ? root : root.Find(section.Name)) is { } holder)
                 foreach ((_, string key, _) in section.Entries())
@@ -45,7 +48,7 @@ public static class ObjectText
             Log.Warning(problem);
     }
 
-    /// <summary>Sets one value, such as "layer" or "RigidBody.mass". Answers what is wrong, or null.</summary>
+    /// <summary>Sets one value, such as "layer" or "RigidBody.mass". Returns an error message, or null.</summary>
     public static string? Set(GameObject root, GameObject target, string key, string value)
     {
         switch (key)
@@ -75,7 +78,7 @@ public static class ObjectText
         return SetMember(root, holder, path.AsSpan(1), value) ? null : $"{key} can't be {value}";
     }
 
-    /// <summary>Sets a field of a plain record by its name. Returns the error, or null.</summary>
+    /// <summary>Sets a field of a plain record by its name. Returns an error message, or null.</summary>
     public static string? Set(object record, string field, string value) =>
         SetMember(null!, record, [field], value) ? null : $"{field} can't be {value}";
 
@@ -106,7 +109,7 @@ public static class ObjectText
         return true;
     }
 
-    /// <summary>The member of this name that texts may set, or null.</summary>
+    /// <summary>Finds the member of this name, if text files are allowed to set it; else null.</summary>
     static MemberInfo? OpenMember(Type? type, string name)
     {
         for (; type is not null; type = type.BaseType)
@@ -116,7 +119,7 @@ public static class ObjectText
         return null;
     }
 
-    /// <summary>Sets a value of one of several records, by its number. One more than there are makes another.</summary>
+    /// <summary>Sets a value in one entry of an array, by the entry's index. An index just beyond the end adds an entry.</summary>
     static bool SetEntry(
         GameObject root,
         object holder,
@@ -193,7 +196,7 @@ public static class ObjectText
 
     static GameObject? Find(GameObject root, string path) => path == "." ? root : root.Find(path);
 
-    /// <summary>Numbers with blanks between them, or with commas where a blank would end the value.</summary>
+    /// <summary>Reads a vector: numbers separated by blanks, or by commas where a blank would end the value.</summary>
     static object? Vector(string value, Type type)
     {
         string[] words = value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
@@ -214,7 +217,7 @@ public static class ObjectText
         };
     }
 
-    /// <summary>The component type of this name, or null.</summary>
+    /// <summary>Finds the component type of this name, or null.</summary>
     static Type? TypeOf(string name)
     {
         if (types.TryGetValue(name, out Type? known))
@@ -225,7 +228,8 @@ public static class ObjectText
                 .CurrentDomain.GetAssemblies()
                 .Where(static a => a.GetName().Name?.StartsWith("Vostrane") == true),
         ];
-        // Asked by their full names, no other types need be made known to the runtime, which would take a start longer.
+        // Types are looked up by their full names first: searching all types would make the runtime load them, and starting
+        // the game take longer.
         foreach (Assembly assembly in own)
         foreach (string? space in new[] { typeof(Component).Namespace, assembly.GetName().Name })
             if (assembly.GetType($"{space}.{name}") is { } type && IsComponent(type))

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Simple meshes made by code.</summary>
+/// <summary>Creates simple meshes in code.</summary>
 public static class Shapes
 {
     static readonly Dictionary<Vector3, Mesh> boxes = [];
 
-    /// <summary>A box around the origin; equal ones are shared.</summary>
+    /// <summary>Creates a box around the origin; equal boxes share one mesh.</summary>
     public static Mesh Box(Vector3 size)
     {
         if (boxes.TryGetValue(size, out Mesh? known))
@@ -53,7 +53,10 @@ public static class Shapes
         return boxes[size] = mesh;
     }
 
-    /// <summary>A lathed mesh around the z axis: its outline as radius and z, from the middle of its front to the back.</summary>
+    /// <summary>
+    /// Creates a mesh as if turned on a lathe around the z axis. The outline consists of pairs of radius and z, from the
+    /// middle of the front to the back.
+    /// </summary>
     public static Mesh Turned(params ReadOnlySpan<(float Radius, float Z)> outline)
     {
         const int around = 14;
@@ -93,7 +96,7 @@ public static class Shapes
         return mesh;
     }
 
-    /// <summary>A flat sheet that looks along z, with a picture upright on it.</summary>
+    /// <summary>Creates a flat rectangle that faces along z, with a texture upright on it.</summary>
     public static Mesh Sheet(float width, float height)
     {
         Vector3 corner = new(width / 2, height / 2, 0);
@@ -114,7 +117,7 @@ public static class Shapes
                 },
             ],
             Normals = [Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ],
-            // Seen from the front, x runs to the left.
+            // Seen from the front, x runs to the left, so the texture is mirrored here.
             Coordinates = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)],
             Parts =
             [

@@ -4,24 +4,26 @@ using NVorbis;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A sound, ready to be played by any number of sources. One from a file is unpacked when it is first heard, a long one
-/// while it plays.
+/// A sound that any number of sources can play. A sound from a file is decoded when it is first played, a long one while it
+/// plays.
 /// </summary>
 public sealed class AudioClip : Asset
 {
-    /// <summary>The loudest sample. A level's sounds would take twice the memory as fractions.</summary>
+    /// <summary>
+    /// The value of the loudest possible sample. Samples are 16-bit numbers, as fractions would take twice the memory.
+    /// </summary>
     public const float Loudest = short.MaxValue;
 
-    /// <summary>Seconds up to which all of a file's sound is kept.</summary>
+    /// <summary>Clips up to this length in seconds are decoded as a whole and kept in memory.</summary>
     const float Short = 20;
 
-    /// <summary>The most that a page of a sound file takes.</summary>
+    /// <summary>The largest size of a page in an Ogg file, in bytes.</summary>
     const int Page = 65307;
 
-    /// <summary>Samples up to which a sound stays once it has been heard: blows must not come late.</summary>
+    /// <summary>Clips with up to this many samples stay in memory once played: crash sounds must not come late.</summary>
     const int Few = 1 << 16;
 
-    /// <summary>Clips from files that were played and are large: their samples are freed when nothing plays them.</summary>
+    /// <summary>Large clips from files that were played: their samples are freed when no source plays them any more.</summary>
     static readonly List<AudioClip> heard = [];
 
     Lazy<Task<short[]>> unpacked;
@@ -36,13 +38,13 @@ public sealed class AudioClip : Asset
     /// <summary>Samples a second for each channel.</summary>
     public int Rate { get; }
 
-    /// <summary>Samples of each channel.</summary>
+    /// <summary>The number of samples in each channel.</summary>
     public int Frames { get; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Length of the clip in seconds.</summary>
     public float Length => Frames / (float)Rate;
 
-    /// <summary>A sound of values from -1 to 1.</summary>
+    /// <summary>Creates a clip from samples between -1 and 1.</summary>
     public AudioClip(float[] samples, int channels = 1, int rate = Sound.Rate)
         : this(
             samples.Length / Math.Max(1, channels),
@@ -62,8 +64,8 @@ public sealed class AudioClip : Asset
     internal bool IsLong => file is not null && Length > Short;
 
     /// <summary>
-    /// The file of a long clip. All sources that play it at the same time share it, such as the crowd in the stands
-    /// around a track.
+    /// The whole file of a long clip in memory. Sources that play it at the same time share it, such as the crowd in the
+    /// stands around a track.
     /// </summary>
     internal byte[] Packed
     {
@@ -78,7 +80,7 @@ public sealed class AudioClip : Asset
         }
     }
 
-    /// <summary>Opens a stream for a long clip on another thread, to play it from this frame on.</summary>
+    /// <summary>Opens a stream for a long clip on another thread, to play it from this position on.</summary>
     internal Task<SampleStream> Open(int place) =>
         Task.Run(() => new SampleStream(this, file!, place));
 
@@ -137,7 +139,7 @@ public sealed class AudioClip : Asset
 
     internal static short Whole(float value) => (short)(Math.Clamp(value, -1, 1) * Loudest);
 
-    /// <summary>A file damaged half-way is silent from there on.</summary>
+    /// <summary>Decodes a file. If it is damaged half-way, the clip is silent from there on.</summary>
     static short[] Unpack(string file, int length)
     {
         short[] samples = new short[length];

@@ -1,6 +1,8 @@
 namespace Vostrane.Engine;
 
-/// <summary>The ears: usually on the main camera. The one enabled last counts.</summary>
+/// <summary>
+/// The position from which sounds are heard, usually that of the main camera. The listener that was enabled last counts.
+/// </summary>
 public sealed class AudioListener : Component
 {
     static readonly List<AudioListener> all = [];

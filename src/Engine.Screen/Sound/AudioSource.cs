@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Plays sounds from its object's place, or everywhere alike.</summary>
+/// <summary>Plays sounds at its object's position, or equally loud everywhere.</summary>
 public sealed class AudioSource : Component
 {
     AudioClip? clip;
@@ -16,7 +16,7 @@ public sealed class AudioSource : Component
     [NotCopied]
     bool began;
 
-    /// <summary>Sound to play. Setting another clip ends the present one.</summary>
+    /// <summary>The sound to play. Setting another clip ends the present one.</summary>
     public AudioClip? Clip
     {
         get => clip;
@@ -31,14 +31,14 @@ public sealed class AudioSource : Component
 
     public bool Loop { get; set; }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>The source's volume, 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
     public float Pitch { get; set; } = 1;
 
     public bool Mute { get; set; }
 
-    /// <summary>The share of the sound that comes from the object's place: 0 sounds the same everywhere.</summary>
+    /// <summary>How much the sound depends on the object's position: 1 completely, 0 not at all, as for music.</summary>
     public float SpatialBlend { get; set; }
 
     /// <summary>The distance in metres up to which the source has its full volume.</summary>
@@ -49,16 +49,16 @@ public sealed class AudioSource : Component
 
     public RollOff RollOff { get; set; }
 
-    /// <summary>Tone of the body that the sounds come out of, for those that begin from now on.</summary>
+    /// <summary>Tone that the vehicle's body gives to sounds which start from now on.</summary>
     public Timbre? Timbre { get; set; }
 
     /// <summary>The name of the source's mixer group.</summary>
     public string Group { get; set; } = "Game";
 
-    /// <summary>Starts by itself when first enabled.</summary>
+    /// <summary>Whether the source starts to play when it is first enabled.</summary>
     public bool PlayAtStart { get; set; }
 
-    /// <summary>Seconds into the clip.</summary>
+    /// <summary>The playback position in the clip, in seconds.</summary>
     public float Time
     {
         get => clip is null ? 0 : (float)((main is null ? kept : Sound.PlaceOf(main)) / clip.Rate);
@@ -94,7 +94,6 @@ public sealed class AudioSource : Component
         kept = 0;
     }
 
-    /// <summary>Pauses the sound.</summary>
     public void Pause()
     {
         if (main is null)
@@ -111,7 +110,7 @@ public sealed class AudioSource : Component
             Sound.Begin(this, clip, false, volume, 0);
     }
 
-    /// <summary>Called when the main clip comes to its end.</summary>
+    /// <summary>Called when the main clip has ended.</summary>
     internal void Ended() => main = null;
 
     protected internal override void OnEnabled()
@@ -127,10 +126,10 @@ public sealed class AudioSource : Component
         Sound.EndAll(this);
     }
 
-    /// <summary>Loudness at the left and right ear, 0 to 1, from distance and direction.</summary>
+    /// <summary>Volume at the left and right ear, 0 to 1, from distance and direction.</summary>
     internal (float Left, float Right) Heard(Vector3 ears, Quaternion turned)
     {
-        // Equal power on both sides sounds as loud as all of it on one.
+        // Half the power (0.7071 of the volume) on each side sounds as loud as all of it on one side.
         const float middle = 0.7071f;
         if (SpatialBlend <= 0)
             return (middle, middle);
@@ -144,7 +143,7 @@ public sealed class AudioSource : Component
             : near / MathF.Min(distance, far);
         float side =
             distance < 0.01f ? 0 : Vector3.Transform(way, Quaternion.Inverse(turned)).X / distance;
-        // Close by, a sound surrounds the ears; it never leaves one of them silent.
+        // A nearby sound surrounds the listener, and none is ever silent at one ear.
         float angle =
             (1 + side * 0.85f * Maths.Clamp01(distance / near) * SpatialBlend) * MathF.PI / 4;
         float gain = Maths.Lerp(1, fade, SpatialBlend);

@@ -6,23 +6,26 @@ namespace Vostrane.Engine;
 /// <summary>Reverb of the outdoors, as trees, walls and slopes send sound back: soft, dull, and different for each ear.</summary>
 sealed class Echo
 {
-    /// <summary>Loudness of what comes back, and the part of it that goes round once more.</summary>
+    /// <summary>Volume of the echo; below, the fraction of it that is reflected once more.</summary>
     const float Share = 0.16f;
     const float Again = 0.56f;
 
-    /// <summary>
-    /// Filter factors of the echo: how much of the high tones a round keeps, and how much of the deep ones is cut.
-    /// </summary>
+    /// <summary>How much of the high tones each reflection keeps; below, how much of the low tones is cut.</summary>
     const float Dull = 0.35f;
     const float Deep = 0.025f;
 
-    /// <summary>Keeps silence from becoming numbers so small that processors slow down.</summary>
+    /// <summary>
+    /// A tiny value added to the echo, so that fading sound never becomes such small numbers that processors slow down.
+    /// </summary>
     const float Speck = 1e-15f;
 
-    /// <summary>Four ways through the wood, 32 to 93 ms long: none a multiple of another. Even ones come back to the left ear.</summary>
+    /// <summary>
+    /// Delays of four echoes in samples (32 to 93 ms), none a multiple of another. Those with even indices are heard at the
+    /// left ear, the others at the right.
+    /// </summary>
     static readonly int[] ways = [1553, 2371, 3253, 4457];
 
-    /// <summary>The last values of all four ways side by side, as many as a whole number of bits counts.</summary>
+    /// <summary>The last values of all four delay lines, in a ring buffer whose length is a power of two.</summary>
     readonly Vector4[] sent = new Vector4[8192];
     int now;
     Vector4 dull;
@@ -34,7 +37,7 @@ sealed class Echo
         dull = deep = default;
     }
 
-    /// <summary>Adds the echo to stereo samples that hold only what may have one.</summary>
+    /// <summary>Adds the echo to stereo samples, which must contain only sounds that should have one.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void AddTo(Span<float> stereo)
     {

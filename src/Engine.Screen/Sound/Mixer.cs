@@ -1,12 +1,12 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Mixer groups, each with its volume in decibels, and snapshots of all of them to blend between. Sounds/mixer.txt
-/// lists them.
+/// Groups of sounds, each with a volume in decibels, and snapshots: named sets of volumes for all groups, to blend between.
+/// Sounds/mixer.txt lists them.
 /// </summary>
 public static class Mixer
 {
-    /// <summary>The quietest volume: off.</summary>
+    /// <summary>The lowest volume in decibels, which means off.</summary>
     public const float Off = -80;
 
     const string SnapshotMark = "snapshot ";
@@ -61,13 +61,16 @@ public static class Mixer
         return group;
     }
 
-    /// <summary>The player's volume of a group, in decibels; snapshots come on top.</summary>
+    /// <summary>The player's volume setting for a group, in decibels; the present snapshot changes it further.</summary>
     public static float GetVolume(string group) => Group(group).Volume;
 
     public static void SetVolume(string group, float decibels) =>
         Group(group).Volume = Math.Clamp(float.IsNaN(decibels) ? 0 : decibels, Off, 20);
 
-    /// <summary>Moves all groups to a named snapshot over some real seconds, also while the game is paused.</summary>
+    /// <summary>
+    /// Changes the volumes of all groups to those of a snapshot over some seconds of real time, even while the game is
+    /// paused.
+    /// </summary>
     public static void TransitionTo(string snapshot, float seconds)
     {
         if (!snapshots.TryGetValue(snapshot, out Dictionary<string, (float, float)>? levels))

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>A group of the mixer: the player's volume, and the changes that snapshots make to it.</summary>
+/// <summary>A group of the mixer, with the player's volume setting and the changes by snapshots.</summary>
 sealed class MixerGroup(string name)
 {
     public const float OpenCutoff = 20000;
@@ -9,14 +9,20 @@ sealed class MixerGroup(string name)
 
     public MixerGroup? Through { get; set; }
 
-    /// <summary>Decibels.</summary>
+    /// <summary>The player's volume setting in decibels.</summary>
     public float Volume { get; set; }
 
-    /// <summary>The volume in decibels that the snapshots add, and their low-pass filter's cutoff in hertz.</summary>
+    /// <summary>
+    /// Change of the volume in decibels, and the low-pass filter's cutoff in hertz, by the snapshot that is being left;
+    /// below, by the new one.
+    /// </summary>
     public (float Volume, float Cutoff) From = (0, OpenCutoff);
     public (float Volume, float Cutoff) To = (0, OpenCutoff);
 
-    /// <summary>Loudness as a factor and highest tones, with all groups that this one goes through.</summary>
+    /// <summary>
+    /// The volume as a factor, and the low-pass filter's cutoff in hertz. Both include all groups that this one is routed
+    /// through.
+    /// </summary>
     public (float Gain, float Cutoff) Level(float blend)
     {
         (float gain, float cutoff) = (1, OpenCutoff);

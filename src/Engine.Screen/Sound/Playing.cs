@@ -1,31 +1,37 @@
 namespace Vostrane.Engine;
 
-/// <summary>A sound that a source plays. It keeps time even while no voice is free for it.</summary>
+/// <summary>
+/// A sound that a source plays. Its playback position advances even while it isn't mixed because louder sounds have taken all
+/// voices.
+/// </summary>
 sealed class Playing(AudioSource source, AudioClip clip, bool isMain, float volume)
 {
     public AudioSource Source => source;
     public AudioClip Clip => clip;
 
-    /// <summary>The source's own clip, not one played over it.</summary>
+    /// <summary>Whether this is the source's own clip, not one played over it.</summary>
     public bool IsMain => isMain;
 
     public float Volume => volume;
 
-    /// <summary>Frames into the clip, while it has no voice.</summary>
+    /// <summary>Playback position in samples, while the sound has no voice.</summary>
     public double Place;
 
-    /// <summary>False until the first frame that could let it be heard: that one plays its very start.</summary>
+    /// <summary>
+    /// Whether the sound's playback position has begun to advance. That happens when it could first be heard, so that its
+    /// very beginning isn't lost.
+    /// </summary>
     public bool HasBegun;
 
-    /// <summary>A long clip's samples from its place on, until a voice takes them over.</summary>
+    /// <summary>The samples of a long clip from the present position on, until a voice takes them over.</summary>
     public Task<SampleStream>? Stream;
 
     public Task<SampleStream>? OpenStream() => clip.IsLong ? clip.Open((int)Place) : null;
 
-    /// <summary>Whether the clip can be heard at once; if not, it is being loaded.</summary>
+    /// <summary>Whether the clip can be heard at once; if not, it is being decoded.</summary>
     public bool IsReady => (Stream ??= OpenStream())?.IsCompleted ?? clip.IsReady;
 
-    /// <summary>Metres to the ears, and how fast that grows, in metres a second.</summary>
+    /// <summary>Distance to the listener in metres; below, how fast it grows, in metres a second.</summary>
     public float Distance = float.NaN;
     public float Parting;
 

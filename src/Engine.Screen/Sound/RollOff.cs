@@ -1,11 +1,11 @@
 namespace Vostrane.Engine;
 
-/// <summary>How a sound fades between its nearest and farthest distance.</summary>
+/// <summary>How a sound gets quieter between its nearest and farthest distance.</summary>
 public enum RollOff
 {
-    /// <summary>Halves with each doubling of the distance, as outdoors.</summary>
+    /// <summary>The volume halves with each doubling of the distance, as outdoors.</summary>
     Logarithmic,
 
-    /// <summary>Evenly down to nothing at the farthest distance.</summary>
+    /// <summary>The volume falls evenly to nothing at the farthest distance.</summary>
     Linear,
 }

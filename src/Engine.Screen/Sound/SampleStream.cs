@@ -2,10 +2,12 @@ using NVorbis;
 
 namespace Vostrane.Engine;
 
-/// <summary>A long clip that is decoded while it plays: a whole piece of music would take 17 MB.</summary>
+/// <summary>A long clip that is decoded while it plays: a whole piece of music in memory would take 17 MB.</summary>
 sealed class SampleStream
 {
-    /// <summary>Frames kept in memory, a power of two, and the number decoded at once.</summary>
+    /// <summary>
+    /// The number of samples of each channel that are kept in memory, a power of two; below, how many are decoded at once.
+    /// </summary>
     const int Kept = 4096;
     const int Step = 512;
 
@@ -14,14 +16,14 @@ sealed class SampleStream
     readonly short[] kept;
     readonly float[] part;
 
-    /// <summary>Null where the file is damaged: it is silent from there on.</summary>
+    /// <summary>The decoder; null if the file is damaged, and then the clip is silent from there on.</summary>
     VorbisReader? reader;
 
-    /// <summary>The frame that is unpacked next, and how many were before it.</summary>
+    /// <summary>The position in the clip that is decoded next; below, how many samples were decoded so far.</summary>
     int next;
     int written;
 
-    /// <summary>Ready to play from this frame on.</summary>
+    /// <summary>Opens a clip for playing from this position on.</summary>
     public SampleStream(AudioClip clip, string file, int place)
     {
         (this.clip, this.file) = (clip, file);
@@ -30,7 +32,7 @@ sealed class SampleStream
         {
             // The whole file is read into memory first, as playback can't wait for a disk.
             reader = new VorbisReader(new MemoryStream(clip.Packed, false));
-            // The reader can't be sent close to a file's ends: from here it unpacks the way there.
+            // The decoder can't jump close to a file's ends, so it begins earlier and decodes up to the position.
             int near = Math.Min(place - Step, clip.Frames - clip.Rate);
             if (near > clip.Rate)
                 reader.SeekTo(next = near);
@@ -42,7 +44,9 @@ sealed class SampleStream
         At(Math.Min(place, clip.Frames - 1), 0);
     }
 
-    /// <summary>A sample: one just before the latest, or any behind it, up to which all is unpacked.</summary>
+    /// <summary>
+    /// Returns a sample. If it isn't decoded yet, the stream decodes up to it; earlier ones are kept only for a short while.
+    /// </summary>
     public short At(int frame, int channel)
     {
         int back;
@@ -51,7 +55,9 @@ sealed class SampleStream
         return kept[Room(written - 1 - back) + channel];
     }
 
-    /// <summary>How many frames before the latest one it lies. Behind the last follows the first.</summary>
+    /// <summary>
+    /// How many samples before the latest decoded one a position lies. After the clip's end, it continues with its start.
+    /// </summary>
     int Back(int frame)
     {
         int back = next - 1 - frame;

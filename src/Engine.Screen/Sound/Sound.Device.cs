@@ -12,10 +12,10 @@ public static unsafe partial class Sound
     static readonly float[] block = new float[Block * 2];
     static SDL_AudioStream* stream;
 
-    /// <summary>Whether a sound device is open, or the silent one that stands in for it.</summary>
+    /// <summary>Whether a sound device is open. This may be a silent one that replaces a missing device.</summary>
     public static bool IsOpen => stream != null;
 
-    /// <summary>Opens the device; without any, the game runs silently and sources still keep time.</summary>
+    /// <summary>Opens the sound device. Without one the game is silent, but playback positions still advance.</summary>
     public static void Open()
     {
         if (IsOpen)

@@ -2,18 +2,20 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Gives the loudest of all playing sounds a voice each frame, and mixes them: for the device, or for a file.</summary>
+/// <summary>
+/// Gives a voice to the loudest of all playing sounds in each frame, and mixes them for the sound device or a file.
+/// </summary>
 public static partial class Sound
 {
     public const int Rate = 48000;
 
-    /// <summary>The most sounds mixed at once. Others go on silently, so that they can come in at the right place.</summary>
+    /// <summary>The most sounds mixed at once. Others advance silently, so that they can come in at the right position.</summary>
     const int Voices = 36;
 
     /// <summary>The volume below which a sound can't be heard.</summary>
     const float Silence = 0.0008f;
 
-    /// <summary>Playing voices. There are more than sounds, because some are still fading out.</summary>
+    /// <summary>Sounds being mixed. There are more voices than audible sounds, because some are still fading out.</summary>
     static readonly Voice[] voices =
     [
         .. Enumerable.Range(0, Voices * 3 / 2).Select(_ => new Voice()),
@@ -23,7 +25,10 @@ public static partial class Sound
     static readonly Echo echo = new();
     static bool started;
 
-    /// <summary>Frames since the mixer last ran. Without a sound device it doesn't, and sounds only keep time.</summary>
+    /// <summary>
+    /// The number of frames since the mixer last ran. Without a sound device it doesn't run, and only the playback positions
+    /// advance.
+    /// </summary>
     static int unmixed;
     const int SilentAfter = 120;
 
@@ -33,7 +38,7 @@ public static partial class Sound
     /// <summary>The number of sounds mixed after the last frame.</summary>
     public static int VoicesInUse => voices.Count(v => v.State == Voice.Playing);
 
-    /// <summary>Pauses every sound but those of the groups Interface and Music.</summary>
+    /// <summary>Whether all sounds are paused, except for those of the groups Interface and Music.</summary>
     public static bool Paused { get; set; }
 
     internal static Playing Begin(
@@ -49,7 +54,7 @@ public static partial class Sound
             started = true;
             Loop.BeforeFrame += static _ => Update();
             Loop.Resetting += Reset;
-            // The next level has other kinds of ground to roll over.
+            // Clips are freed between levels, as the next one may need others, such as tyre sounds for other ground.
             Memory.Freeing += static () => AudioClip.Free(IsMixed);
         }
         Playing begun = new(source, clip, isMain, volume) { Place = place };
@@ -88,7 +93,7 @@ public static partial class Sound
 
     internal static void Seek(Playing of, double frames)
     {
-        // The voice fades out where it was; another one fades in at the new place.
+        // The present voice fades out at the old position, while another one fades in at the new position.
         Drop(of);
         (of.Place, of.HasBegun) = (frames, false);
     }
@@ -105,7 +110,7 @@ public static partial class Sound
         Mixer.Reset();
     }
 
-    /// <summary>Works out what each sound is like for the ears now, and gives the loudest their voices.</summary>
+    /// <summary>Calculates how loud each sound is for the listener now, and gives voices to the loudest.</summary>
     internal static void Update()
     {
         (Vector3 ears, Quaternion turned) = AudioListener.Current is { } listener
@@ -169,14 +174,14 @@ public static partial class Sound
     {
         float distance = Vector3.Distance(p.Source.Position, ears);
         float parting = (distance - p.Distance) / Clock.Delta;
-        // A faster change means that the camera has jumped, not that the source moves.
+        // If the distance changes faster than this, the camera has jumped, and there is no Doppler effect.
         if (!(MathF.Abs(parting) < FastestVehicle))
             parting = 0;
         p.Parting += (parting * p.Source.SpatialBlend - p.Parting) * 0.2f;
         p.Distance = distance;
     }
 
-    /// <summary>Advances a sound that isn't mixed; false at its end.</summary>
+    /// <summary>Advances a sound that isn't mixed. Returns false at its end.</summary>
     static bool KeepTime(Playing p)
     {
         int length = p.Clip.Frames;
@@ -196,7 +201,7 @@ public static partial class Sound
         bool fresh = voice is null;
         if (fresh)
         {
-            // The device can't wait for a sound that is still being unpacked: it begins a moment later.
+            // The sound device can't wait for a clip that is still being decoded, so such a sound begins a moment later.
             if (IsOpen && !p.IsReady)
             {
                 p.HasBegun = false;
@@ -215,12 +220,15 @@ public static partial class Sound
         (voice.LeftGoal, voice.RightGoal) = (p.Left, p.Right);
         voice.Openness = p.Openness;
         if (fresh)
-            // A sound that starts in its middle, or loops, is faded in, as it would click; from its beginning it keeps
-            // its attack.
+            // A sound that starts in its middle, or loops, would click, so it is faded in. From its beginning, it isn't, to
+            // keep its attack.
             voice.Start(p.Place, p.Place > 0 || p.Loops);
     }
 
-    /// <summary>Mixes the next part of what plays into stereo samples, 48000 a second. For tests and recordings, when no device is open.</summary>
+    /// <summary>
+    /// Mixes the next part of all playing sounds into stereo samples, 48,000 a second. For tests and recordings, when no
+    /// device is open.
+    /// </summary>
     public static void Mix(Span<float> stereo)
     {
         unmixed = 0;
@@ -232,7 +240,7 @@ public static partial class Sound
         foreach (Voice voice in voices)
             if (!voice.Echoes)
                 voice.Mix(stereo);
-        // Loud sums bend softly instead of breaking at the edge.
+        // Sums that are too loud are compressed softly instead of being cut off, which would crackle.
         foreach (ref float s in stereo)
         {
             float a = MathF.Abs(s);

@@ -20,7 +20,7 @@ sealed class TimbreFilter
             section.Apply(stereo);
     }
 
-    /// <summary>A filter of the second order, with the samples that it remembers.</summary>
+    /// <summary>A second-order filter, with the earlier samples that it needs.</summary>
     sealed class Section
     {
         (float B0, float B1, float B2, float A1, float A2) c;

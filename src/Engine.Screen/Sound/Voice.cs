@@ -3,19 +3,24 @@ using System.Runtime.InteropServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>A sound that is being mixed. The game sets volume, pitch and the like; the mixing thread reads on through the clip.</summary>
+/// <summary>
+/// A sound that is being mixed. The game sets volume, pitch and the like; the mixing thread reads the clip's samples.
+/// </summary>
 sealed class Voice
 {
     public const int Free = 0;
     public const int Playing = 1;
 
-    /// <summary>Fades out, then is free: within a block, or slowly what is heard from everywhere, as music and air are.</summary>
+    /// <summary>
+    /// State of a voice that fades out and is then free. Music and ambient sounds fade slowly, all others within one block of
+    /// samples.
+    /// </summary>
     public const int Ending = 2;
 
-    /// <summary>Seconds in which a slow fade comes down to a third.</summary>
+    /// <summary>Seconds in which a slow fade lowers the volume to a third.</summary>
     const float SlowFade = 0.25f;
 
-    /// <summary>Came to the clip's end by itself; the game frees it.</summary>
+    /// <summary>State of a voice whose clip has ended by itself; the game frees it.</summary>
     public const int Ended = 3;
 
     public volatile int State;
@@ -26,25 +31,25 @@ sealed class Voice
     public Task<SampleStream>? Stream;
     public bool Loop;
 
-    /// <summary>Whether the sound comes from a place in the world, and so has an echo.</summary>
+    /// <summary>Whether the sound comes from a position in the world, and so has an echo.</summary>
     public bool Echoes;
 
-    /// <summary>Tone of the body that the sound comes out of; null leaves the sound as it is.</summary>
+    /// <summary>Tone that the vehicle's body gives to the sound; null leaves the sound as it is.</summary>
     public Timbre? Timbre;
     readonly TimbreFilter filter = new();
 
-    /// <summary>Samples on their way through the filter.</summary>
+    /// <summary>Temporary buffer for samples that pass through the <see cref="Timbre"/> filter.</summary>
     static float[] filtered = [];
 
-    /// <summary>Frames of the clip for one frame of output.</summary>
+    /// <summary>Playback speed: how many of the clip's samples are used for each sample of output.</summary>
     public float Speed;
     public float LeftGoal;
     public float RightGoal;
 
-    /// <summary>How much of each new value the low-pass takes over; 1 leaves the sound as it is.</summary>
+    /// <summary>Low-pass filter: how much of each new sample it takes over; 1 leaves the sound as it is.</summary>
     public float Openness = 1;
 
-    /// <summary>Frames into the clip.</summary>
+    /// <summary>Playback position in the clip, in samples.</summary>
     public double Place;
 
     float left;
@@ -94,7 +99,7 @@ sealed class Voice
         int channels = Clip.Channels;
         int length = Clip.Frames;
         int frames = output.Length / 2;
-        // A level takes its music along when it goes, which must not sound broken off.
+        // Music fades out slowly: when its level is left, it must not sound cut off.
         float kept =
             channels > 1 && MathF.Max(left, right) > 0.002f
                 ? MathF.Exp(-frames / (SlowFade * Sound.Rate))
@@ -104,13 +109,13 @@ sealed class Voice
         float stepLeft = (toLeft - left) / frames;
         float stepRight = (toRight - right) / frames;
         float stepOpen = (Openness - openness) / frames;
-        // Pitch glides too: in steps an engine that speeds up would buzz.
+        // The pitch changes gradually: in steps, an engine that speeds up would buzz.
         float stepSpeed = (Speed - speed) / frames;
         double place = Place;
         bool over = length == 0;
         for (int i = 0; i < frames && !over; )
         {
-            // Nearly all of a clip lies well inside it, where nothing has to be asked for each sample.
+            // For most samples no end of the clip is near, so the faster loop without range checks can be used.
             float fastest = MathF.Max(MathF.Max(speed, Speed), 0.001f);
             int free =
                 channels > 1 || stream is not null || place < 1
@@ -172,7 +177,8 @@ sealed class Voice
         float stepRight
     )
     {
-        // Places are whole numbers with 32 binary digits behind the point: each sample waits only for one addition.
+        // Positions are whole numbers with 32 bits for the fraction: that way, each sample depends on the one before only by
+        // one addition.
         const double One = 4294967296;
         (float l, float r, float low, float open) = (left, right, lowLeft, openness);
         long at = (long)(place * One);
@@ -204,7 +210,10 @@ sealed class Voice
         place = at / One;
     }
 
-    /// <summary>The value (-1 to 1) between two samples, on a curve through their neighbours: straight lines would hiss at high pitch.</summary>
+    /// <summary>
+    /// Interpolates between two samples (the result is -1 to 1) on a curve through their neighbours: straight lines would
+    /// hiss at high pitch.
+    /// </summary>
     static float Between(float y0, float y1, float y2, float y3, float t)
     {
         float c1 = 0.5f * (y2 - y0);

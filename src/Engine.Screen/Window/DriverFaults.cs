@@ -4,18 +4,18 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>Writes what the graphics driver finds wrong with the game's calls into the log, for developers.</summary>
+/// <summary>Logs errors that the graphics driver reports about the game's calls, for developers.</summary>
 static unsafe class DriverFaults
 {
-    /// <summary>Off for players: checking costs time.</summary>
+    /// <summary>Whether errors are checked and logged. It is off for players, as checking costs time.</summary>
     public static bool Tells { get; set; }
 
     static int count;
 
-    /// <summary>The number of faults so far.</summary>
+    /// <summary>The number of errors so far.</summary>
     public static int Count => count;
 
-    /// <summary>Listens to the driver on this thread's context.</summary>
+    /// <summary>Starts to receive the driver's messages for this thread's context.</summary>
     public static void Listen(GL gl)
     {
         if (!Tells)
@@ -45,8 +45,8 @@ static unsafe class DriverFaults
         nint nothing
     )
     {
-        // Notifications tell where a buffer lies and the like. Of speed, drivers tell what only concerns themselves: Mesa's software
-        // renderer compiles each shader once more for every thread that uses it.
+        // Notifications only say where a buffer lies and the like. Performance warnings concern the driver itself, such as a
+        // shader that it compiles again for each thread.
         if (
             severity == (int)GLEnum.DebugSeverityNotification
             || type == (int)GLEnum.DebugTypePerformance

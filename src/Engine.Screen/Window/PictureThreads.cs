@@ -4,21 +4,25 @@ using SDL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Threads that put the full picture together with a software renderer: they find out when a frame is drawn, and work
-/// on it while the game and the driver are at the next one.
+/// Threads that compute the full-size image from the drawn frames, with a software renderer. They notice when a frame is
+/// complete, and work on it while the game and the driver are at the next one.
 /// </summary>
 static unsafe class PictureThreads
 {
-    /// <summary>The most threads; more would only take processor time from the driver's.</summary>
+    /// <summary>The most threads used; more would only take processor time from the driver's threads.</summary>
     const int Most = 4;
 
-    /// <summary>Milliseconds between two checks whether the frame is complete. Each check disturbs a thread that draws.</summary>
+    /// <summary>
+    /// Time in milliseconds between two checks whether the frame is complete. Each check disturbs a thread that draws.
+    /// </summary>
     const double ShortPause = 0.15;
     const double LongPause = 4;
 
     static readonly object gate = new();
 
-    /// <summary>Frames that the driver is drawing: each changes its mark to a number at last.</summary>
+    /// <summary>
+    /// Frames that the driver is still drawing. As its last step it writes the frame's number into the mark, a small texture.
+    /// </summary>
     static readonly Queue<(DrawnTexture Mark, byte Number, Gathering? Work)> frames = new();
 
     static readonly SemaphoreSlim wanted = new(0);
@@ -26,10 +30,10 @@ static unsafe class PictureThreads
     static int helpers = -1;
     static volatile Gathering? current;
 
-    /// <summary>The number of frames that aren't complete.</summary>
+    /// <summary>The number of frames that aren't complete yet.</summary>
     static int open;
 
-    /// <summary>Takes a frame over whose drawing has just been sent.</summary>
+    /// <summary>Adds a frame whose draw calls have just been sent.</summary>
     public static void Add(DrawnTexture mark, byte number, Gathering? work)
     {
         if (helpers < 0)
@@ -50,7 +54,7 @@ static unsafe class PictureThreads
     static void Begin(ThreadStart work) =>
         new Thread(work) { IsBackground = true, Name = "Picture" }.Start();
 
-    /// <summary>Waits until no more than these are open; false if that takes longer than it should.</summary>
+    /// <summary>Waits until no more than this number of frames is incomplete. Returns false if that takes too long.</summary>
     public static bool Wait(int frames, TimeSpan patience)
     {
         lock (gate)
@@ -60,7 +64,10 @@ static unsafe class PictureThreads
         return true;
     }
 
-    /// <summary>Waits until a frame is drawn. It hardly ever takes less than half as long as the last one.</summary>
+    /// <summary>
+    /// Waits until a frame is drawn. It first sleeps for a part of the usual time, as frames hardly ever take less than half
+    /// as long as the last one.
+    /// </summary>
     static void Await(DrawnTexture mark, byte number, ref double usual)
     {
         long began = Stopwatch.GetTimestamp();

@@ -5,15 +5,15 @@ using static SDL.SDL3;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Asks for the stronger card of a laptop that has two. Systems give programs the weak one, which saves power, unless they ask.
-/// The player's own setting holds.
+/// Requests the stronger graphics card on laptops with two. By default, systems give programs the weaker one, which saves
+/// power. A choice that the player has made in the system's settings is respected.
 /// </summary>
 static class StrongCard
 {
     const string Intel = "0x8086";
     const string Nvidia = "0x10de";
 
-    /// <summary>Asks the driver for the stronger of two graphics cards. Call it before the window system starts.</summary>
+    /// <summary>Requests the stronger of two graphics cards from the driver. Call it before the window system starts.</summary>
     public static void Ask()
     {
         if (OperatingSystem.IsWindows() && Environment.ProcessPath is { } program)
@@ -30,8 +30,7 @@ static class StrongCard
     }
 
     /// <summary>
-    /// The card to ask for, by its name among Mesa's drivers; null if the one that shows the desktop is the strongest, or the only
-    /// one.
+    /// Finds the graphics card to request. Null if the card that shows the desktop is the strongest, or the only one.
     /// </summary>
     internal static (string Name, string Maker)? Find(string folder)
     {
@@ -41,7 +40,7 @@ static class StrongCard
         foreach (string card in Directory.GetDirectories(folder, "card?"))
         {
             string device = Path.Combine(card, "device");
-            // The card's bus address, such as 0000:01:00.0, stands in a line of this file.
+            // One line of this file has the card's bus address, such as 0000:01:00.0.
             string? place = Read(device, "uevent")
                 .Split('\n')
                 .FirstOrDefault(static line => line.StartsWith("PCI_SLOT_NAME="));
@@ -62,7 +61,8 @@ static class StrongCard
             );
         }
         var usual = cards.Find(static c => c.ShowsDesktop);
-        // Intel's share the processor's memory; of two by the same maker, the one with more memory is the separate one.
+        // Integrated cards share the processor's memory, so they are the weak ones. Of two cards by the same maker, the one
+        // with more memory is the separate one.
         var strong = cards.Find(c =>
             !c.ShowsDesktop
             && c.Maker != Intel
@@ -85,9 +85,7 @@ static class StrongCard
         }
     }
 
-    /// <summary>
-    /// Writes the entry that the system's graphics settings make for a program; it counts from the next start on.
-    /// </summary>
+    /// <summary>Writes the same entry for the game as the system's graphics settings do. It takes effect at the next start.</summary>
     [System.Runtime.Versioning.SupportedOSPlatform("windows")]
     static void AskWindows(string program)
     {

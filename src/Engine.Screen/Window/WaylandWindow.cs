@@ -6,17 +6,17 @@ using static SDL.SDL3;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Shows pictures that lie in the game's memory in a Wayland window. The compositor reads them from files that both have in
-/// memory; there are several, as it may still be showing the last one.
+/// Shows images from the game's memory in a Wayland window. The compositor reads them from shared memory. There are several
+/// images, as it may still be showing the last one.
 /// </summary>
 static unsafe partial class WaylandWindow
 {
     const string Library = "libwayland-client.so.0";
 
-    /// <summary>The most pictures that are kept. If the compositor reads all of them, a new one is left out.</summary>
+    /// <summary>The most images in shared memory. If the compositor is still reading all of them, a new frame is skipped.</summary>
     const int MostPages = 3;
 
-    // Requests by their numbers in the protocol.
+    // Numbers of the requests, as defined by the Wayland protocol.
     const uint GetRegistry = 1;
     const uint Bind = 0;
     const uint CreatePool = 0;
@@ -27,13 +27,13 @@ static unsafe partial class WaylandWindow
     const uint Damage = 2;
     const uint Commit = 6;
 
-    /// <summary>Four bytes a pixel: blue, green, red and one that doesn't count.</summary>
+    /// <summary>Pixel format with four bytes: blue, green, red and one that is ignored.</summary>
     const int BlueGreenRed = 1;
 
-    /// <summary>The request also ends what it is sent to.</summary>
+    /// <summary>Flag for requests that also destroy the object they are sent to.</summary>
     const uint Ends = 1;
 
-    /// <summary>A picture in memory that the compositor reads.</summary>
+    /// <summary>An image in shared memory that the compositor reads.</summary>
     sealed class Page(int width, int height)
     {
         public readonly int Width = width;
@@ -43,7 +43,7 @@ static unsafe partial class WaylandWindow
         public byte* Pixels;
         public nint Buffer;
 
-        /// <summary>The compositor still reads it.</summary>
+        /// <summary>Whether the compositor is still reading the image.</summary>
         public bool IsInUse;
     }
 
@@ -53,7 +53,7 @@ static unsafe partial class WaylandWindow
     static nint queue;
     static nint memory;
 
-    /// <summary>Prepares for a window; false if its system isn't Wayland, or lacks what is needed.</summary>
+    /// <summary>Prepares for a new window. Returns false if the system doesn't use Wayland, or lacks a needed feature.</summary>
     public static bool Begin(SDL_Window* window)
     {
         SDL_PropertiesID about = SDL_GetWindowProperties(window);
@@ -73,10 +73,10 @@ static unsafe partial class WaylandWindow
         return memory != 0;
     }
 
-    /// <summary>Asks the compositor for its way to share memory.</summary>
+    /// <summary>Asks the compositor for the interface through which memory can be shared.</summary>
     static void FindMemory()
     {
-        // Events for the game wait in a queue of their own, as the window's belong to SDL.
+        // The game's Wayland events have a queue of their own, as the window library handles the others.
         queue = wl_display_create_queue(display);
         nint own = wl_proxy_create_wrapper(display);
         wl_proxy_set_queue(own, queue);
@@ -90,7 +90,7 @@ static unsafe partial class WaylandWindow
     static nint Interface(string name) =>
         NativeLibrary.GetExport(NativeLibrary.Load(Library), name);
 
-    /// <summary>The functions that the library calls, which it only knows by their place in a list.</summary>
+    /// <summary>Makes a list of callbacks for Wayland's library, which finds them by their order.</summary>
     static nint* ListOf(params ReadOnlySpan<nint> calls)
     {
         nint* list = (nint*)NativeMemory.Alloc((nuint)(calls.Length * sizeof(nint)));
@@ -113,7 +113,7 @@ static unsafe partial class WaylandWindow
         if (Marshal.PtrToStringUTF8((nint)what) != "wl_shm")
             return;
         nint kind = Interface("wl_shm_interface");
-        // The description of an interface begins with its name.
+        // The first field of an interface's description is its name.
         memory = Send(registry, Bind, kind, 1, 0, (nint)name, *(nint*)kind, 1, 0);
     }
 
@@ -129,8 +129,8 @@ static unsafe partial class WaylandWindow
     }
 
     /// <summary>
-    /// Returns memory for a picture of this size, to be filled row by row from the top and then shown by <see cref="Show"/>; null
-    /// while the compositor is busy.
+    /// Returns memory for an image of this size, to be filled row by row from the top and then shown by <see cref="Show"/>.
+    /// Null while the compositor is busy.
     /// </summary>
     public static byte* Take(int width, int height)
     {
@@ -156,7 +156,7 @@ static unsafe partial class WaylandWindow
             Path.GetRandomFileName()
         );
         using FileStream file = new(name, FileMode.CreateNew, FileAccess.ReadWrite);
-        // The deleted file lives on until its last user closes it, so that nothing stays behind after a crash.
+        // A deleted file exists until its last user closes it, so nothing is left behind after a crash.
         File.Delete(name);
         file.SetLength(size);
         page.File = MemoryMappedFile.CreateFromFile(
@@ -194,12 +194,12 @@ static unsafe partial class WaylandWindow
         );
         Send(pool, DestroyPool, 0, 1, Ends);
         _ = wl_proxy_add_listener(page.Buffer, bufferCalls, 0);
-        // The file's number is sent with the next flush, and the file is closed here.
+        // Sends the file's handle to the compositor before the game closes the file.
         _ = wl_display_flush(display);
         return page;
     }
 
-    /// <summary>Shows what was written to the memory last taken.</summary>
+    /// <summary>Shows the image that was written to the memory from <see cref="Take"/>.</summary>
     public static void Show(byte* pixels)
     {
         Page page = pages.Find(page => page.Pixels == pixels)!;
@@ -226,7 +226,10 @@ static unsafe partial class WaylandWindow
         page.File!.Dispose();
     }
 
-    /// <summary>Sends a request; with a kind, it creates an object of that kind, for which one of the values is 0.</summary>
+    /// <summary>
+    /// Sends a request to the compositor. If <c>kind</c> is set, the request creates an object of that kind, and 0 among the
+    /// values stands for it.
+    /// </summary>
     static nint Send(
         nint to,
         uint request,

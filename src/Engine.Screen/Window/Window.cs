@@ -27,16 +27,16 @@ public static unsafe class Window
 
     static readonly (int Width, int Height) usual = (1280, 720);
 
-    /// <summary>Pixels across and down; the usual ones as long as there is no window.</summary>
+    /// <summary>The window's width and height in pixels; a default size as long as there is no window.</summary>
     public static (int Width, int Height) Size { get; private set; } = usual;
 
     /// <summary>The window's size while it is neither maximised nor full screen, in the system's units.</summary>
     public static (int Width, int Height) Frame { get; private set; } = usual;
 
-    /// <summary>The player pressed Alt and Enter: he wants the whole screen, or a window again.</summary>
+    /// <summary>Raised when the player presses Alt and Enter to switch between full screen and window.</summary>
     public static event Action? FullScreenAsked;
 
-    /// <summary>The game has the whole screen.</summary>
+    /// <summary>Whether the game fills the whole screen.</summary>
     public static bool IsFullScreen
     {
         get => Has(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
@@ -49,7 +49,7 @@ public static unsafe class Window
 
     static bool Has(SDL_WindowFlags flag) => IsOpen && (SDL_GetWindowFlags(window) & flag) != 0;
 
-    /// <summary>Seconds between two refreshes of the screen, 0 if the system doesn't tell.</summary>
+    /// <summary>Time in seconds between two refreshes of the screen; 0 if unknown.</summary>
     public static double ScreenPeriod { get; private set; }
 
     static void ReadScreen()
@@ -61,18 +61,18 @@ public static unsafe class Window
     /// <summary>The graphics card's name as the driver gives it, empty without a window.</summary>
     public static string GraphicsCard => Gpu.Name;
 
-    /// <summary>The graphics card's memory in megabytes, 0 if the driver doesn't tell.</summary>
+    /// <summary>The graphics card's memory in megabytes; 0 if unknown.</summary>
     public static int GraphicsMemory => Gpu.Memory;
 
-    /// <summary>The version of its shading language: 33 for 3.3.</summary>
+    /// <summary>Version of the driver's shading language: 33 for 3.3.</summary>
     public static int ShaderLevel => Gpu.Version;
 
     /// <summary>Whether the player has closed the window, or the process was asked to end.</summary>
     public static bool CloseRequested => closeRequested;
 
     /// <summary>
-    /// Opens the window, or throws a <see cref="WindowException"/> that says in one sentence what is missing. "As card" draws
-    /// as on a graphics card even where the processor does it; with "tells faults" every wrong call to the driver ends in the log.
+    /// Opens the window, or throws a <see cref="WindowException"/> that says in one sentence what is missing. <c>asCard</c>
+    /// draws as on a graphics card even with a software renderer; <c>tellsFaults</c> logs every wrong call to the driver.
     /// </summary>
     public static void Open(
         int width,
@@ -89,12 +89,13 @@ public static unsafe class Window
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
         Memory.ReturnLargeBlocks();
         StrongCard.Ask();
-        // Mesa's drivers do their share of a picture on a thread of their own if asked, and the game's goes on meanwhile. They
-        // would tell everybody that they were asked.
+        // The first variable makes some drivers do their part of a frame on a thread of their own, while the game goes on.
+        // The second keeps them from printing a message about that.
         SDL_setenv_unsafe("mesa_glthread", "true", 0);
         SDL_setenv_unsafe("MESA_DEBUG", "silent", 0);
-        // A software renderer's threads all wait for the last one at the end of each frame. With one for each core
-        // some always stand behind the game and the driver, which need a quarter of the cores: fewer are quicker by a tenth.
+        // A software renderer's threads all wait for the slowest one at the end of each frame. With one thread for each core,
+        // some would always be held up by the game and the driver, which need a quarter of the cores: fewer threads are a
+        // tenth faster.
         int cores = Environment.ProcessorCount;
         SDL_setenv_unsafe("LP_NUM_THREADS", $"{cores - cores / 4}", 0);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
@@ -151,7 +152,7 @@ public static unsafe class Window
 
     const int DebugContext = 1;
 
-    /// <summary>The number of wrong calls that the driver has told of so far.</summary>
+    /// <summary>The number of wrong calls that the driver has reported so far.</summary>
     public static int Faults => DriverFaults.Count;
 
     /// <summary>Finds the address of an OpenGL function.</summary>
@@ -192,10 +193,11 @@ public static unsafe class Window
         /// <summary>Releases the context; to be called on the thread that used it.</summary>
         public static void End() => SDL_GL_MakeCurrent(null, null);
 
-        /// <summary>Called on the window's thread.</summary>
+        /// <summary>Destroys the context. Call it on the window's thread.</summary>
         public void Close()
         {
-            // Mesa flushes the context in use when another one ends, without asking whether its own thread still draws there.
+            // Some drivers flush the current context when another one is destroyed, even if their own thread still draws
+            // there. So none is current meanwhile.
             SDL_GL_MakeCurrent(window, null);
             if (own != null)
                 SDL_GL_DestroyContext(own);
@@ -276,7 +278,10 @@ public static unsafe class Window
         && (e.key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0
         && !e.key.repeat;
 
-    /// <summary>The mouse's arrow is hidden and stays where it is, while its way still counts: for looking round without end.</summary>
+    /// <summary>
+    /// Whether the mouse pointer is hidden and stays in place, while its movements are still reported, for looking around
+    /// without limits.
+    /// </summary>
     public static bool HoldsMouse
     {
         get;
@@ -297,7 +302,10 @@ public static unsafe class Window
             Log.Warning($"{address} can't be opened: {SDL_GetError()}");
     }
 
-    /// <summary>Whether a picture was not yet drawn when it should have been presented, and wants it again.</summary>
+    /// <summary>
+    /// Whether the last frame wasn't complete when it should have been shown. <see cref="Present"/> then has to be called
+    /// again.
+    /// </summary>
     public static bool IsLate => WindowPicture.IsLate;
 
     /// <summary>Shows the finished frame in the window.</summary>

@@ -6,18 +6,21 @@ using static SDL.SDL3;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Replaces the window's own framebuffer with a software renderer. The driver would stop the game until each frame is
-/// complete, and only then show it. Here the game checks itself when a frame is complete, builds the next one
-/// meanwhile, and shows each one frame later.
+/// Replaces the window's framebuffer when a software renderer is used. The driver would stop the game until each frame is
+/// complete before showing it. Instead, the game checks itself when a frame is complete, prepares the next one meanwhile, and
+/// shows each one frame later.
 /// </summary>
 static unsafe class WindowPicture
 {
-    /// <summary>After this the driver is asked after all.</summary>
+    /// <summary>How long the game waits for a frame before it asks the driver to finish it.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(0.5);
 
     static readonly DrawnTexture?[] pictures = new DrawnTexture?[2];
 
-    /// <summary>Drawn last of all in every frame, in that one's colour.</summary>
+    /// <summary>
+    /// A small texture that is drawn last in every frame, in a colour that differs from frame to frame. It shows when the
+    /// frame is complete.
+    /// </summary>
     static DrawnTexture? mark;
 
     static uint markFrame;
@@ -28,14 +31,16 @@ static unsafe class WindowPicture
     static int current;
     static byte number;
 
-    /// <summary>The full picture of the scene that is being put together, to go below this frame's interface.</summary>
+    /// <summary>The full-size image of the scene that is being computed, to be put below this frame's interface.</summary>
     static Gathering? gathering;
     static readonly Gathering[] gatherings = [new(), new()];
 
-    /// <summary>The framebuffer to draw into for the window; 0 is the window itself.</summary>
+    /// <summary>OpenGL name of the framebuffer to draw into for the window; 0 is the window itself.</summary>
     public static uint Frame { get; private set; }
 
-    /// <summary>The game can put the full picture together by itself, below what is drawn into this one.</summary>
+    /// <summary>
+    /// Whether the game can compute the full-size scene itself, and put it below the interface in <see cref="Frame"/>.
+    /// </summary>
     public static bool CanGather { get; private set; }
 
     /// <summary>Prepares for a new window, or for an invisible one.</summary>
@@ -54,7 +59,7 @@ static unsafe class WindowPicture
         CanGather = Frame != 0 && Gathering.IsPossible && KnowsDepths();
     }
 
-    /// <summary>Drivers store depths in several ways.</summary>
+    /// <summary>Tests whether the driver stores depths in the way that the game can read, as there are several.</summary>
     static bool KnowsDepths()
     {
         const float Some = 0.3f;
@@ -77,7 +82,7 @@ static unsafe class WindowPicture
         Array.Clear(pictures);
     }
 
-    /// <summary>The window takes what the processor has drawn.</summary>
+    /// <summary>Whether the window can show images from main memory.</summary>
     static bool CanShow()
     {
         isWayland = WaylandWindow.Begin(shownIn);
@@ -85,7 +90,7 @@ static unsafe class WindowPicture
             return true;
         if (SDL_GetCurrentVideoDriver() != "x11")
             return false;
-        // Without this hint SDL would open a graphics context of its own to show the surface.
+        // Without this hint, the window library would create a graphics context of its own to show the image.
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         SDL_Surface* surface = SDL_GetWindowSurface(shownIn);
         return surface != null
@@ -109,7 +114,7 @@ static unsafe class WindowPicture
             0
         );
 
-    /// <summary>Leaves pictures to the driver, which doesn't share its memory any more.</summary>
+    /// <summary>Lets the driver show frames again, as it doesn't share its memory any more.</summary>
     static void StepAside()
     {
         End();
@@ -117,7 +122,7 @@ static unsafe class WindowPicture
             SDL_DestroyWindowSurface(shownIn);
     }
 
-    /// <summary>Begins a frame: draws go to the window from now on.</summary>
+    /// <summary>Begins a frame: from now on, draw calls go to the window.</summary>
     public static void Use()
     {
         if (Frame != 0 && !SharedMemory.IsOffered)
@@ -162,17 +167,18 @@ static unsafe class WindowPicture
         Attach(Frame, picture);
     }
 
-    /// <summary>Puts a frame's full picture together below what is drawn into the window's.</summary>
+    /// <summary>Computes a frame's full-size scene and puts it below the interface that is drawn into the window.</summary>
     public static void Gather(GatheredFrame frame, FullPixels before, FullPixels now, int x, int y)
     {
-        // A window this narrow shows nothing. Without shared memory the scene can't be read; the next frame does without.
+        // In such a narrow window nothing can be seen. Without shared memory the scene can't be read; from the next frame on,
+        // the driver shows it.
         if (now.Width < Gathering.Lanes || !SharedMemory.IsOffered)
             return;
         gathering = gatherings[current];
         gathering.Take(frame, before, now, pictures[current]!, x, y);
     }
 
-    /// <summary>Called when all draws of the frame are sent.</summary>
+    /// <summary>Ends a frame; called when all its draw calls are sent.</summary>
     public static void Finish()
     {
         if (Frame == 0)
@@ -183,7 +189,7 @@ static unsafe class WindowPicture
     }
 
     /// <summary>
-    /// Forgets the latest frames, which were not for the window; the next one is shown as if it were the first.
+    /// Forgets the latest frames, which weren't meant for the window; the next one is shown as if it were the first.
     /// </summary>
     public static void Forget()
     {
@@ -191,24 +197,27 @@ static unsafe class WindowPicture
         Array.Clear(pictures);
     }
 
-    /// <summary>Waits for the last frame.</summary>
+    /// <summary>Waits until the last frame is complete.</summary>
     public static void Complete()
     {
         if (Frame != 0)
             Wait(0);
     }
 
-    /// <summary>The last frame has yet to be shown.</summary>
+    /// <summary>Whether the last frame is still to be shown.</summary>
     public static bool IsLate { get; private set; }
 
-    /// <summary>Shows the last frame but one, or the last one if that was quickly drawn; false if the driver has to do it.</summary>
+    /// <summary>
+    /// Shows the frame before the last one, or the last one if it must appear at once, as on a loading screen. Returns false
+    /// if the driver has to show it.
+    /// </summary>
     public static bool Present()
     {
         if (Frame == 0)
             return false;
         bool isFirst = pictures[1 - current] is null;
         bool atOnce = Renderer.SceneIsCovered || isFirst;
-        // Loading must not wait for its own pictures: each is shown as soon as it is there.
+        // Loading must not wait for the loading screen's own frames: each is shown as soon as it is complete.
         IsLate = atOnce && !isFirst && !Clock.IsStepped && !PictureThreads.Wait(0, TimeSpan.Zero);
         if (IsLate)
             return true;
@@ -229,7 +238,7 @@ static unsafe class WindowPicture
         Gpu.Gl.Flush();
     }
 
-    /// <summary>Waits until no more frames than these are open.</summary>
+    /// <summary>Waits until no more than this number of frames is incomplete.</summary>
     static void Wait(int frames)
     {
         while (!PictureThreads.Wait(frames, patience))
@@ -262,7 +271,7 @@ static unsafe class WindowPicture
         SDL_UpdateWindowSurface(shownIn);
     }
 
-    /// <summary>Copies a picture row by row from the top, as windows take it.</summary>
+    /// <summary>Copies an image row by row from the top, the order in which windows need it.</summary>
     static void Copy(DrawnTexture picture, byte* to, int stride, int width, int height)
     {
         for (int y = 0; y < height; y++)

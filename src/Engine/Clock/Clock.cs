@@ -6,13 +6,13 @@ public static class Clock
     /// <summary>Game time since the start; stands still at time scale 0.</summary>
     public static double Time { get; internal set; }
 
-    /// <summary>Real time since the start (on a stepped clock: the sum of all frames).</summary>
+    /// <summary>Real time in seconds since the start. If <see cref="IsStepped"/> is true, it is the sum of all frame times.</summary>
     public static double RealTime { get; internal set; }
 
     /// <summary>Time of the current physics step.</summary>
     public static double StepTime { get; internal set; }
 
-    /// <summary>Length of this frame in game time. Inside a physics step: the step's length.</summary>
+    /// <summary>Length of this frame in game time; during a physics step, the length of that step.</summary>
     public static float Delta { get; internal set; }
 
     /// <summary>Length of this frame in real time.</summary>
@@ -30,8 +30,8 @@ public static class Clock
     public static int Step { get; internal set; }
 
     /// <summary>
-    /// Frames and steps don't follow real time. What other threads work on is then waited for, so that a drive can be repeated;
-    /// a player's steps never wait.
+    /// Whether frames and physics steps run independently of real time, as in tests. The game then waits for background
+    /// threads, so that a drive can be repeated exactly. While a player drives it never waits.
     /// </summary>
     public static bool IsStepped { get; set; } = true;
 

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Runs physics steps and frames, and calls each component's moments in their order.</summary>
+/// <summary>The main loop: runs physics steps and frames, and calls the methods of all components in a fixed order.</summary>
 public static class Loop
 {
     sealed class Queue(Action<Component> call)
@@ -24,7 +24,7 @@ public static class Loop
             changed = true;
         }
 
-        /// <summary>Finds the index at which the component belongs by its order.</summary>
+        /// <summary>Finds the index at which the component belongs in this list, by its order number.</summary>
         int PlaceOf(Component c)
         {
             int low = 0;
@@ -65,8 +65,8 @@ public static class Loop
     static readonly Queue steps = new(static c => c.OnPhysicsStep());
 
     /// <summary>
-    /// Components that haven't had their first frame yet, in order. Those before <see cref="startingAt"/> were already
-    /// handled in this round.
+    /// Components whose first frame is still to come, in order. Those before <see cref="startingAt"/> were already handled in
+    /// this pass.
     /// </summary>
     static readonly List<Component> starting = [];
     static int startingAt;
@@ -76,21 +76,26 @@ public static class Loop
     static long sequence;
     static double owed;
 
-    /// <summary>Moves the bodies; called in each physics step after the components had theirs.</summary>
+    /// <summary>Raised in each physics step after the components' own step, to move the physics bodies.</summary>
     public static event Action<float>? Simulate;
 
-    /// <summary>Raised before the components' physics step: bodies show their physics pose.</summary>
+    /// <summary>
+    /// Raised before the components' physics step. Physics bodies then set their objects to the exact physics pose.
+    /// </summary>
     public static event Action? BeforeStep;
 
-    /// <summary>Raised before the components' frame: bodies show a pose blended between steps, by the given fraction.</summary>
+    /// <summary>
+    /// Raised before the components' frame. Physics bodies then set their objects to a pose between the last two steps,
+    /// blended by the given fraction.
+    /// </summary>
     public static event Action<float>? BeforeFrame;
 
-    /// <summary>Draws the frame.</summary>
+    /// <summary>Raised when the frame is to be drawn.</summary>
     public static event Action? Draw;
 
     /// <summary>
-    /// Position of the shown picture between the last frame (0) and the latest (1), on screens that show more pictures
-    /// than the game has frames; otherwise null.
+    /// How far the displayed image lies between the last frame (0) and the latest (1), on screens that refresh more often
+    /// than the game makes frames; otherwise null.
     /// </summary>
     public static float? PicturePart { get; set; }
 
@@ -104,7 +109,7 @@ public static class Loop
     /// <summary>Raised at the start of <see cref="Reset"/>, for code that keeps data about objects elsewhere.</summary>
     public static event Action? Resetting;
 
-    /// <summary>The present frame is the last one.</summary>
+    /// <summary>Whether the game ends after the present frame.</summary>
     public static bool Quitting { get; private set; }
 
     /// <summary>Ends the game after this frame.</summary>
@@ -143,7 +148,7 @@ public static class Loop
         Preferences.SaveWhenDue(realSeconds);
     }
 
-    /// <summary>Draws the latest frame, or a picture between the last two.</summary>
+    /// <summary>Draws the latest frame or, on quick screens, an image between the last two frames.</summary>
     public static void DrawPicture()
     {
         if (PicturePart is not { } part)
@@ -177,7 +182,7 @@ public static class Loop
             Component c = starting[startingAt++];
             if (!c.running || c.started || c.destroyed)
                 continue;
-            // A scene begins as a whole, once it is loaded.
+            // Wait until the whole scene is loaded, so that all of its components start together.
             if (!c.owner.Scene.IsLoaded)
             {
                 starting[kept++] = c;
@@ -195,7 +200,7 @@ public static class Loop
             ? a.moments.Order < b.moments.Order
             : a.sequence < b.sequence;
 
-    /// <summary>Creates, enables or disables a component, as its switches say.</summary>
+    /// <summary>Creates, enables or disables a component, depending on whether it and its object are switched on.</summary>
     internal static void Refresh(Component c)
     {
         bool present = !c.destroyed && c.owner.ActiveInHierarchy;
@@ -236,10 +241,10 @@ public static class Loop
         }
     }
 
-    /// <summary>Updates an object and all below it: creates every component in order first, then enables them.</summary>
+    /// <summary>Updates an object and all its children: first creates every component in order, then enables them.</summary>
     internal static void RefreshTree(GameObject top)
     {
-        // Trees along the way are switched on and off while driving, so the lists are used again.
+        // Objects such as trees along the way are often switched on and off while driving, so lists are reused.
         List<Component> all = lists.Count > 0 ? lists.Pop() : [];
         Gather(top, all);
         if (top.ActiveInHierarchy)
@@ -262,7 +267,7 @@ public static class Loop
         lists.Push(all);
     }
 
-    /// <summary>Sorts components by order number. Among equals parents, which come first, stay before children.</summary>
+    /// <summary>Sorts components by order number. With equal numbers, parents stay before their children.</summary>
     static void Sort(List<Component> all)
     {
         for (int i = 1; i < all.Count; i++)
@@ -330,8 +335,8 @@ public static class Loop
     }
 
     /// <summary>
-    /// Removes an object or component. Routines end first, so that their clean-up still finds every field; then
-    /// OnDisabled and OnDestroyed are called.
+    /// Removes an object or component. Its routines are stopped first, while their clean-up code can still use every field;
+    /// then OnDisabled and OnDestroyed are called.
     /// </summary>
     static void Bury(EngineObject target)
     {
@@ -365,7 +370,7 @@ public static class Loop
         o.componentChanges++;
     }
 
-    /// <summary>Destroys without waiting for the end of the frame.</summary>
+    /// <summary>Destroys an object or component at once, instead of at the end of the frame.</summary>
     internal static void DestroyNow(EngineObject? target)
     {
         if (target is null || target.destroyed)

@@ -2,26 +2,29 @@ using System.Runtime.InteropServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>Gives memory back to the system that only loading a level needed.</summary>
+/// <summary>Returns memory that was only needed for loading a level to the operating system.</summary>
 public static partial class Memory
 {
     /// <summary>Raised between levels: caches drop what the next level may not need.</summary>
     public static event Action? Freeing;
 
-    /// <summary>Raised also while the game runs: work buffers and closed menus are dropped, as they are quickly made again.</summary>
+    /// <summary>
+    /// Raised between levels and also while the game runs. Work buffers and closed menus are dropped, as they can quickly be
+    /// made again.
+    /// </summary>
     public static event Action? Returning;
 
-    /// <summary>Bytes from which on a freed block goes back to the system at once.</summary>
+    /// <summary>Size in bytes from which the C library returns a freed block to the system at once.</summary>
     const int LargeBlock = 128 * 1024;
 
     /// <summary>
-    /// Makes the C library on Linux give every large block back when it is freed. By itself it raises the size that it calls
-    /// large with each one freed, up to 32 MB, and what loading a level needed stays reserved. To be called before much is
-    /// allocated.
+    /// Makes the C library on Linux return every large block when it is freed. By default it raises its limit for large
+    /// blocks with each one freed, up to 32 MB, so memory needed for loading a level stays reserved. Call this before much
+    /// memory is allocated.
     /// </summary>
     public static void ReturnLargeBlocks() => AskLibrary(static () => Set(BlockSize, LargeBlock));
 
-    /// <summary>The C library's number for the size from which on it asks the system for each block.</summary>
+    /// <summary>The C library's number for the setting of <see cref="LargeBlock"/>.</summary>
     const int BlockSize = -3;
 
     /// <summary>Empties caches and collects all garbage. This takes a tenth of a second, so call it only when nothing moves.</summary>
@@ -35,8 +38,8 @@ public static partial class Memory
     }
 
     /// <summary>
-    /// Drops work buffers and gives back what the graphics driver and other libraries have freed. Trimming takes longer than a
-    /// frame, so another thread does it.
+    /// Drops work buffers, and returns memory freed by the graphics driver and other libraries to the system. This takes
+    /// longer than a frame, so it runs on another thread.
     /// </summary>
     public static void Return()
     {

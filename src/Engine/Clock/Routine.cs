@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Engine;
 
-/// <summary>A running iterator: the handle to stop it by or to wait for.</summary>
+/// <summary>A running coroutine. Use it to stop the coroutine, or to wait for its end.</summary>
 public sealed class Routine
 {
     internal readonly Component? owner;
@@ -13,7 +13,7 @@ public sealed class Routine
     internal int sinceFrame;
     internal bool inside;
 
-    /// <summary>The inner iterator that this routine has yielded; it ends together with the routine.</summary>
+    /// <summary>The inner routine that this one has yielded and waits for; it ends together with this one.</summary>
     internal Routine? part;
 
     internal Routine(Component? owner, IEnumerator steps, string? name)
@@ -23,6 +23,6 @@ public sealed class Routine
         this.name = name;
     }
 
-    /// <summary>Ended by itself, stopped, or failed.</summary>
+    /// <summary>Whether the routine has finished, was stopped, or has failed.</summary>
     public bool IsDone { get; internal set; }
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Engine;
 
-/// <summary>Steps all routines on when what they wait for has come.</summary>
+/// <summary>Continues each coroutine as soon as what it waits for has happened.</summary>
 static class Routines
 {
     static readonly List<Routine> running = [];
@@ -37,7 +37,7 @@ static class Routines
             return;
         routine.IsDone = true;
         Stop(routine.part);
-        // An iterator can't be disposed while its own code runs: then it is disposed when it comes back.
+        // An iterator can't be disposed while its own code runs; it is disposed as soon as that code returns.
         if (!routine.inside)
             Dispose(routine);
     }
@@ -126,7 +126,8 @@ static class Routines
         foreach (Routine r in pass)
             if (!r.IsDone && !HasEnded(r.owner) && IsOver(r, point))
                 Advance(r);
-        // A routine that has waited for another one goes on in the same pass, however many wait in a row.
+        // Repeat, because a routine that has waited for another one must continue in the same pass, however many wait in a
+        // row.
         for (bool again = true; again; )
         {
             again = false;

@@ -29,10 +29,10 @@ public sealed class Wait
     /// <summary>Waits until the frame has been drawn.</summary>
     public static readonly Wait EndOfFrame = new(Kind.EndOfFrame);
 
-    /// <summary>Game seconds; zero or less ends at the next frame.</summary>
+    /// <summary>Waits for a time in game seconds; zero or less waits until the next frame.</summary>
     public static Wait Seconds(float seconds) => new(Kind.Seconds, seconds);
 
-    /// <summary>Real seconds, which go on while the game is paused.</summary>
+    /// <summary>Waits for a time in real seconds, which also passes while the game is paused.</summary>
     public static Wait RealSeconds(float seconds) => new(Kind.RealSeconds, seconds);
 
     /// <summary>Waits until a condition holds, tested once a frame.</summary>

@@ -1,8 +1,8 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The folder for files that only save time and are made again if they are gone. Graphics drivers keep their caches
-/// beside it.
+/// The folder for cached files, which only save time and are made again if missing. Graphics drivers keep their caches beside
+/// it.
 /// </summary>
 public static class CacheFolder
 {

@@ -3,7 +3,7 @@ namespace Vostrane.Engine;
 /// <summary>The folder for the player's own data: saves, preferences, levels.</summary>
 public static class DataFolder
 {
-    /// <summary>The usual place of the system, unless a start option names another.</summary>
+    /// <summary>Path of the folder: the system's usual one, unless a start option names another.</summary>
     public static string Path { get; set; } = Usual();
 
     static string Usual()

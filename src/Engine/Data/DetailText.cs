@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>A text for <see cref="Log.Detail"/> that is only built if details are logged.</summary>
+/// <summary>A log message for <see cref="Log.Detail"/> that is only put together if details are logged.</summary>
 [InterpolatedStringHandler]
 public ref struct DetailText
 {

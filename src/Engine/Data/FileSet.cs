@@ -4,12 +4,12 @@ using System.Text;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Files of one folder that are replaced together: after a crash at any moment, or a full disk, either all are the new
-/// ones or all the old. A list of checksums beside them reveals damaged files.
+/// Files in one folder that are replaced together: after a crash at any moment, or with a full disk, either all are new or
+/// all are old. A list of checksums beside them reveals damaged files.
 /// </summary>
 /// <remarks>
-/// New files are first written under another name. Renaming the new list into its place makes them count; only then do
-/// they take their own names, and whoever reads before that finds them under the other one.
+/// New files are first written under temporary names. They become valid when the new list is renamed into its place, and only
+/// then get their own names. Until that is done, they are read under their temporary names.
 /// </remarks>
 public sealed class FileSet(string folder)
 {
@@ -18,17 +18,14 @@ public sealed class FileSet(string folder)
 
     public string Folder { get; } = folder;
 
-    /// <summary>
-    /// Is called before each change of a file. What it throws keeps the disk as it is, so that tries can end a game
-    /// anywhere.
-    /// </summary>
+    /// <summary>Called before each change of a file. A test can throw here to simulate a crash at any point.</summary>
     internal static Action? BeforeStep { get; set; }
 
     string PathOf(string name) => Path.Combine(Folder, name);
 
     /// <summary>
-    /// A file's bytes, or null if there is none. <paramref name="whole"/> is false for a file that is not as it was
-    /// written, or that is gone though it belongs to the set.
+    /// Reads a file; null if there is none. <paramref name="whole"/> is false if the file is damaged, or missing although it
+    /// belongs to the set.
     /// </summary>
     public byte[]? Read(string name, out bool whole)
     {
@@ -45,7 +42,7 @@ public sealed class FileSet(string folder)
         return fresh;
     }
 
-    /// <summary>Puts new files in the place of the old; an error leaves the old ones as they were.</summary>
+    /// <summary>Replaces the old files by new ones. If an error occurs, the old files stay as they were.</summary>
     public void Replace(params ReadOnlySpan<(string Name, ReadOnlyMemory<byte> Bytes)> files)
     {
         Directory.CreateDirectory(Folder);
@@ -83,7 +80,7 @@ public sealed class FileSet(string folder)
         }
     }
 
-    /// <summary>Gives files their own names that an interrupted replacement left under the other one.</summary>
+    /// <summary>Completes an interrupted replacement: files still under temporary names get their own names.</summary>
     void FinishLast()
     {
         foreach (var (name, sum) in ReadList())
@@ -91,7 +88,7 @@ public sealed class FileSet(string folder)
                 Move(PathOf(name) + Fresh, PathOf(name));
     }
 
-    /// <summary>Puts a single file in the place of the old one, whole or not at all.</summary>
+    /// <summary>Replaces a single file. After a crash the file is either the old or the new one, never a part of it.</summary>
     public static void WriteWhole(string path, ReadOnlyMemory<byte> bytes)
     {
         Write(path + Fresh, bytes);
@@ -124,7 +121,7 @@ public sealed class FileSet(string folder)
     static string Sum(ReadOnlyMemory<byte> bytes) =>
         Convert.ToHexStringLower(SHA256.HashData(bytes.Span));
 
-    /// <summary>Checksums by file name; empty when the list is missing or damaged, so that the files speak for themselves.</summary>
+    /// <summary>Checksums by file name. Empty if the list is missing or damaged; then the files are used unchecked.</summary>
     Dictionary<string, string> ReadList()
     {
         Dictionary<string, string> sums = [];

@@ -7,7 +7,7 @@ public sealed class FolderLock : IDisposable
 
     FolderLock(FileStream? file) => this.file = file;
 
-    /// <summary>The lock, or null while another game holds the folder.</summary>
+    /// <summary>Locks the folder. Null if another running game has locked it.</summary>
     public static FolderLock? Take(string folder)
     {
         try
@@ -24,7 +24,7 @@ public sealed class FolderLock : IDisposable
         }
         catch (IOException e) when (e.HResult is 11 or 35 or unchecked((int)0x80070020))
         {
-            // "In use", in the numbers of Linux, macOS and Windows.
+            // The error means "in use"; its number differs on Linux, macOS and Windows.
             return null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -8,15 +8,15 @@ namespace Vostrane.Engine;
 /// <summary>A square grid of ground heights in metres, row by row from z = 0; x runs fastest.</summary>
 public sealed class GroundHeights
 {
-    /// <summary>Cells that SIMD code handles together.</summary>
+    /// <summary>Number of grid cells that SIMD code handles at once.</summary>
     public const int AtOnce = 8;
 
     readonly float[] heights;
 
-    /// <summary>Heights in a row, and rows.</summary>
+    /// <summary>Number of heights in a row, which is also the number of rows.</summary>
     public int Side { get; }
 
-    /// <summary>Steps from one row's first height to the next one's. The few heights between rows mean nothing.</summary>
+    /// <summary>Length of a stored row, including padding at its end. Heights in the padding have no meaning.</summary>
     public int Row { get; }
 
     /// <summary>Number of stored values, with the padding between rows.</summary>
@@ -24,14 +24,14 @@ public sealed class GroundHeights
 
     public static int RowOf(int side) => side + 31 & ~31;
 
-    /// <summary>Level ground.</summary>
+    /// <summary>Creates level ground.</summary>
     public GroundHeights(int side)
     {
         (Side, Row) = (side, RowOf(side));
         heights = new float[Row * side];
     }
 
-    /// <summary>Takes heights row by row, with nothing between.</summary>
+    /// <summary>Creates ground from heights that are tightly packed, row by row.</summary>
     public GroundHeights(ReadOnlySpan<float> all, int side)
         : this(side)
     {
@@ -40,7 +40,7 @@ public sealed class GroundHeights
         Set(all);
     }
 
-    /// <summary>Replaces all heights by others without anything between the rows.</summary>
+    /// <summary>Replaces all heights by tightly packed ones (no padding between the rows).</summary>
     public void Set(ReadOnlySpan<float> all)
     {
         for (int z = 0; z < Side; z++)
@@ -54,7 +54,7 @@ public sealed class GroundHeights
         return copy;
     }
 
-    /// <summary>The lowest height in metres, and the difference to the highest.</summary>
+    /// <summary>The lowest height in metres, and how much higher the highest one is.</summary>
     public Vector2 Range
     {
         get
@@ -73,7 +73,7 @@ public sealed class GroundHeights
         get => ref heights[index];
     }
 
-    /// <summary>Row by row, with nothing between.</summary>
+    /// <summary>All heights tightly packed, row by row.</summary>
     public float[] ToArray()
     {
         float[] all = new float[Side * Side];
@@ -82,23 +82,23 @@ public sealed class GroundHeights
         return all;
     }
 
-    /// <summary>Copies a stretch of heights.</summary>
+    /// <summary>Copies consecutive heights, starting at an index.</summary>
     public void Read(int first, Span<float> into) =>
         heights.AsSpan(first, into.Length).CopyTo(into);
 
-    /// <summary>The highest corner of a cell.</summary>
+    /// <summary>Height of the highest corner of a grid cell.</summary>
     public float Top(int first) =>
         MathF.Max(
             MathF.Max(this[first], this[first + 1]),
             MathF.Max(this[first + Row], this[first + Row + 1])
         );
 
-    /// <summary>The highest corners of cells in a row, all of which must be on the grid.</summary>
+    /// <summary>Heights of the highest corners of several neighbouring cells in a row, all of which must be on the grid.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public Vector256<float> TopsFrom(int first) =>
         Vector256.Max(HigherFrom(first), HigherFrom(first + Row));
 
-    /// <summary>The higher one of each height and its right neighbour.</summary>
+    /// <summary>For several heights in a row: the higher one of each and its right neighbour.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector256<float> HigherFrom(int first)
     {

@@ -1,12 +1,14 @@
 namespace Vostrane.Engine;
 
-/// <summary>The heights of a square grid before anybody dug in it. Memory is only taken for squares that were changed.</summary>
+/// <summary>
+/// Remembers the ground's original heights before anybody dug in it. Memory is only used for squares that have changed.
+/// </summary>
 public sealed class KeptHeights(GroundHeights heights)
 {
     readonly int side = heights.Side;
     const int Square = 64;
 
-    /// <summary>Empty squares kept ready for the next change.</summary>
+    /// <summary>Number of empty squares kept in reserve, so that a change needn't allocate memory.</summary>
     const int Ready = 4;
 
     readonly Stack<float[]> spare = [];
@@ -29,7 +31,7 @@ public sealed class KeptHeights(GroundHeights heights)
             squares[row * across + column] ??= Copy(column * Square, row * Square);
     }
 
-    /// <summary>Allocates one square ahead. Call it now and then where time doesn't matter.</summary>
+    /// <summary>Adds one empty square to the reserve. Call it now and then at moments when time doesn't matter.</summary>
     public void MakeReady()
     {
         if (spare.Count < Ready)

@@ -19,7 +19,7 @@ public static class KnownMethods
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // The list can't be stored; the game starts all the same.
+            // If the list can't be stored, the game starts all the same, only more slowly.
         }
     }
 }

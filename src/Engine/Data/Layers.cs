@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>The 32 numbered layers and their names. Rules test both.</summary>
+/// <summary>The 32 numbered layers to which objects can belong, and their names. The game's rules test numbers and names.</summary>
 public static class Layers
 {
     public const int Default = 0;

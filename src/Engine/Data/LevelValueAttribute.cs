@@ -1,5 +1,8 @@
 namespace Vostrane.Engine;
 
-/// <summary>Marks a value that texts in content and levels may set: in components and in the records that they hold. All others are out of their reach.</summary>
+/// <summary>
+/// Marks a value that text files in content and levels may set, in components and the records they contain. Unmarked values
+/// can't be set there.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class LevelValueAttribute : Attribute;

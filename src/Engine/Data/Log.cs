@@ -1,6 +1,9 @@
 namespace Vostrane.Engine;
 
-/// <summary>The game's log. Listeners get every message; standard error gets errors, and the rest with <see cref="Details"/>.</summary>
+/// <summary>
+/// The game's log. Listeners get every message. Errors are printed to standard error; with <see cref="Details"/> all other
+/// messages are, too.
+/// </summary>
 public static class Log
 {
     public enum Level
@@ -10,7 +13,7 @@ public static class Log
         Error,
     }
 
-    /// <summary>Prints information and warnings too, and has <see cref="Detail"/> write its lines.</summary>
+    /// <summary>Whether information, warnings and the messages of <see cref="Detail"/> are printed too.</summary>
     public static bool Details { get; set; }
 
     /// <summary>Called for every message; a test run fails on errors it did not expect.</summary>

@@ -18,7 +18,9 @@ public sealed class Material : Asset
         this.shader = shader;
     }
 
-    /// <summary>"Standard", or another of the renderer's kinds such as "Paint", "Glass" or "Foliage".</summary>
+    /// <summary>
+    /// Name of the shader: "Standard", or another kind that the renderer knows, such as "Paint", "Glass" or "Foliage".
+    /// </summary>
     public string Shader
     {
         get => shader;
@@ -29,7 +31,7 @@ public sealed class Material : Asset
         }
     }
 
-    /// <summary>Grows with each change.</summary>
+    /// <summary>Rises with each change of the material, so that others notice it.</summary>
     public int Version { get; private set; }
 
     public IReadOnlyDictionary<string, Vector4> Values => values;

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Triangles in memory, split into parts by material. The renderer sends changed vertices to the card when it next
+/// Triangles in memory, split into parts by material. The renderer sends changed vertices to the graphics card when it next
 /// draws the mesh.
 /// </summary>
 public sealed class Mesh : Asset
 {
-    /// <summary>A named set of offsets that can be blended in.</summary>
+    /// <summary>A named set of vertex offsets that can be blended into the mesh.</summary>
     public sealed record Shape(string Name, Vector3[] Offsets, Vector3[]? Normals);
 
     MeshArrays? atHand = new();
@@ -34,8 +34,8 @@ public sealed class Mesh : Asset
     }
 
     /// <summary>
-    /// A value for each vertex, red in the lowest byte: openness to the sky, dirt, wind and a free one. Empty means
-    /// white.
+    /// A colour for each vertex, red in the lowest byte. Its channels hold the openness to the sky, dirt, wind and a free
+    /// value. Empty means white.
     /// </summary>
     public uint[] Colours
     {
@@ -43,7 +43,10 @@ public sealed class Mesh : Asset
         set => Own.Colours = value;
     }
 
-    /// <summary>Three corners a triangle, for each part; a part is drawn with the material slot of its number.</summary>
+    /// <summary>
+    /// Vertex indices of the triangles, three for each, for every part of the mesh. Each part uses the material with the same
+    /// number.
+    /// </summary>
     public int[][] Parts
     {
         get => Arrays.Parts;
@@ -53,10 +56,12 @@ public sealed class Mesh : Asset
     /// <summary>The number of vertices, known even while they are not in memory.</summary>
     public int Count => atHand?.Positions.Length ?? count;
 
-    /// <summary>The mesh's arrays, read from the file again if they were dropped. Any thread may ask.</summary>
+    /// <summary>
+    /// The mesh's arrays. If they were dropped from memory, they are read from the file again. Safe to use on any thread.
+    /// </summary>
     internal MeshArrays Arrays => atHand ??= source!();
 
-    /// <summary>Arrays that are changed, and so can't be read again.</summary>
+    /// <summary>The mesh's arrays, for changing them. After that they can't be read from the file again.</summary>
     MeshArrays Own
     {
         get
@@ -67,7 +72,7 @@ public sealed class Mesh : Asset
         }
     }
 
-    /// <summary>Sets the function that reads the present arrays again after they were dropped.</summary>
+    /// <summary>Sets the function that reads the mesh's arrays again after they were dropped from memory.</summary>
     internal void ComesFrom(Func<MeshArrays> source) => this.source = source;
 
     /// <summary>Drops the arrays from memory until they are next needed, if they can be read again.</summary>
@@ -83,10 +88,10 @@ public sealed class Mesh : Asset
 
     public Bounds Bounds { get; set; }
 
-    /// <summary>Whether single vertices were moved, as by a dent: then none may be left out by simplification.</summary>
+    /// <summary>Whether single vertices were moved, as by a dent. If so, simplification must keep all vertices.</summary>
     public bool IsDented { get; set; }
 
-    /// <summary>Grows with each change that a drawing copy must follow.</summary>
+    /// <summary>Rises with each change, so that copies on the graphics card can be updated.</summary>
     public int Version { get; private set; }
 
     /// <summary>Marks the mesh as changed; call it after writing into the arrays.</summary>
@@ -133,8 +138,7 @@ public sealed class Mesh : Asset
     }
 
     /// <summary>
-    /// A copy that shares the vertices, and may split them into parts in another way. The vertices must not change any
-    /// more.
+    /// Makes a copy that shares the vertices, but may be split into other parts. The vertices must not change any more.
     /// </summary>
     public Mesh Share() =>
         new()

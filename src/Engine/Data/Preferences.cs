@@ -2,14 +2,19 @@ using System.Globalization;
 
 namespace Vostrane.Engine;
 
-/// <summary>The player's settings: whole numbers, numbers and texts by key. Changes reach the disk within a second, together.</summary>
+/// <summary>
+/// The player's settings by key: integers, decimal numbers and strings. Changes are written to the disk together, within a
+/// second.
+/// </summary>
 public static class Preferences
 {
     static readonly SortedDictionary<string, string> values = new(StringComparer.Ordinal);
     static bool loaded;
     static bool changed;
 
-    /// <summary>Real seconds until changes are written; the steps of a slider on its way go to disk together.</summary>
+    /// <summary>
+    /// Delay in real seconds before changes are written, so that all changes while a slider is dragged are written at once.
+    /// </summary>
     const float WritingDelay = 1;
     static float untilSave;
 
@@ -125,7 +130,7 @@ public static class Preferences
         }
     }
 
-    /// <summary>Writes the values to disk at once and whole, or keeps the old file.</summary>
+    /// <summary>Writes the values to the disk at once. If that fails, the old file is kept.</summary>
     public static void Save()
     {
         untilSave = 0;
@@ -145,7 +150,7 @@ public static class Preferences
         }
     }
 
-    /// <summary>Forgets what is in memory, so that the next question reads the file of the present data folder.</summary>
+    /// <summary>Clears the settings in memory, so that the next access reads the file in the current data folder.</summary>
     public static void Reload()
     {
         loaded = changed = false;

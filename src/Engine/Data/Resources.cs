@@ -18,10 +18,10 @@ public static class Resources
         [typeof(TextAsset)] = LoadText,
     };
 
-    /// <summary>Functions that read a file on another thread before it is loaded, by type of asset.</summary>
+    /// <summary>For each type of asset, a function that reads its file on another thread before the asset is loaded.</summary>
     static readonly Dictionary<Type, Func<string, Task?>> readers = [];
 
-    /// <summary>The folder of content/.</summary>
+    /// <summary>Path of the content folder.</summary>
     public static string Folder { get; set; } = Find();
 
     static string Find()
@@ -41,7 +41,10 @@ public static class Resources
     public static void Register<T>(Func<string, T?> loader)
         where T : class => loaders[typeof(T)] = loader;
 
-    /// <summary>Registers a function that reads files of this type ahead. It returns null if there is nothing to read.</summary>
+    /// <summary>
+    /// Registers a function that reads files of this type in advance, on another thread. It returns null if there is nothing
+    /// to read.
+    /// </summary>
     public static void RegisterReader<T>(Func<string, Task?> reader)
         where T : class => readers[typeof(T)] = reader;
 
@@ -68,7 +71,7 @@ public static class Resources
         return (T?)made;
     }
 
-    /// <summary>Whether the next load is free.</summary>
+    /// <summary>Whether the asset is already in memory, so that loading it takes no time.</summary>
     public static bool IsLoaded<T>(string path)
         where T : class
     {
@@ -82,7 +85,10 @@ public static class Resources
             && known is not EngineObject { destroyed: true };
     }
 
-    /// <summary>Reads on another thread and loads between frames; the answer's Result holds the thing or null.</summary>
+    /// <summary>
+    /// Reads an asset on another thread and finishes loading it between frames. The returned object's Result is then the
+    /// asset, or null.
+    /// </summary>
     public static Loading LoadLater<T>(string path)
         where T : class
     {
@@ -113,7 +119,10 @@ public static class Resources
         return null;
     }
 
-    /// <summary>Removes a large, seldom needed asset from the cache; code that still uses it keeps it alive.</summary>
+    /// <summary>
+    /// Removes an asset from the cache, meant for large ones that are seldom needed. It stays in memory while code still uses
+    /// it.
+    /// </summary>
     public static void Forget<T>(string path) => cache.Remove((typeof(T), path));
 
     /// <summary>Removes all assets from the cache; those still in use stay in memory.</summary>

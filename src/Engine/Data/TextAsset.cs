@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Vostrane.Engine;
 
-/// <summary>A file of content/ taken as it is: its bytes, or its text.</summary>
+/// <summary>A file from the content folder without any processing: its bytes, or its text.</summary>
 public sealed class TextAsset(byte[] bytes) : Asset
 {
     public byte[] Bytes { get; } = bytes;

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Vostrane.Engine;
 
-/// <summary>Collects little-endian values in memory, which a cleared one uses again.</summary>
+/// <summary>Writes little-endian values into memory. Once cleared, it can be used again without new memory.</summary>
 public sealed class ByteWriter
 {
     byte[] buffer = new byte[4 << 10];
@@ -27,7 +27,7 @@ public sealed class ByteWriter
 
     public void WriteBytes(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Take(bytes.Length));
 
-    /// <summary>Writes a text as UTF-8 behind its length in groups of seven bits.</summary>
+    /// <summary>Writes a string as UTF-8, preceded by its length in groups of seven bits.</summary>
     public void Write(string text)
     {
         int count = Encoding.UTF8.GetByteCount(text);

@@ -7,7 +7,10 @@ public sealed record GroundLayer
 {
     public required string Name { get; init; }
 
-    /// <summary>Path of the colour and relief picture; the one for normals and roughness ends in "_n".</summary>
+    /// <summary>
+    /// Path of the texture with colour and relief; the texture with normals and roughness has the same path with "_n" at its
+    /// end.
+    /// </summary>
     public required string Texture { get; init; }
 
     /// <summary>The size in metres of one repeat of the texture.</summary>
@@ -25,7 +28,7 @@ public sealed record GroundLayer
     /// <summary>Colour of the dust, spray or snow that wheels throw up.</summary>
     public Vector3 Dust { get; init; }
 
-    /// <summary>Share of the ground that grass covers, 0..1.</summary>
+    /// <summary>Fraction of the ground that grass covers, 0 to 1.</summary>
     public float Grass { get; init; }
 
     /// <summary>The grass's height in metres.</summary>

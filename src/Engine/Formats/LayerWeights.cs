@@ -1,28 +1,30 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// How much of a layer lies on each cell of a level's ground, 0 to 255. Most of the land has none of most layers, or nothing but
-/// one: only the stretches between take room.
+/// How much of one ground layer (grass, mud...) lies on each cell of the level's ground, 0 to 255. The cells are stored in
+/// blocks; blocks of only 0 or only 255 take no memory of their own.
 /// </summary>
 public sealed class LayerWeights
 {
-    /// <summary>Cells in a stretch, as a power of two.</summary>
+    /// <summary>Number of cells in a block, as a power of two.</summary>
     const int Power = 6;
     const int Stretch = 1 << Power;
 
-    /// <summary>Stretches for which there is room after loading: wheels turn grass to earth, and earth to mud.</summary>
+    /// <summary>
+    /// Number of extra blocks reserved after loading, as wheels change the ground: grass to earth, and earth to mud.
+    /// </summary>
     const int Spare = 256;
 
-    /// <summary>The stretches that all share: without any of the layer, and with nothing else.</summary>
+    /// <summary>Numbers of the two shared blocks: one of cells without this layer, one of cells with nothing else.</summary>
     const int None = 0;
     const int All = 1;
 
-    /// <summary>Start in <see cref="kept"/> of each cell's weights.</summary>
+    /// <summary>For each block of cells, the number of its block in <see cref="kept"/>.</summary>
     readonly int[] places;
     byte[] kept;
     int count = 2;
 
-    /// <summary>Cell by cell.</summary>
+    /// <summary>Creates the weights from one value for each cell.</summary>
     public LayerWeights(ReadOnlySpan<byte> weights)
     {
         places = new int[(weights.Length + Stretch - 1) / Stretch];
@@ -67,7 +69,7 @@ public sealed class LayerWeights
         }
     }
 
-    /// <summary>Gives a shared stretch a place of its own.</summary>
+    /// <summary>Gives a block of cells its own memory before it changes, if it still uses a shared one.</summary>
     void Separate(int stretch)
     {
         if (count * Stretch == kept.Length)

@@ -6,39 +6,42 @@ using System.Text;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A level as its folder describes it: plain data, nothing placed yet. What is missing or damaged is named in
-/// <see cref="Problems"/> and replaced by flat ground, the first layer or nothing.
+/// A level as described by its files: plain data, before any objects are created. Missing or damaged parts are listed in <see
+/// cref="Problems"/> and replaced by flat ground, the first layer or nothing.
 /// </summary>
 public sealed class LevelFile
 {
-    /// <summary>The length of the ground's edges in metres. The ground begins at the world's origin.</summary>
+    /// <summary>Length of the square ground's sides in metres. One corner lies at the world's origin.</summary>
     public float Size { get; set; } = 1024;
 
     const int DefaultHeightSide = 2049;
     const int DefaultSurfaceSide = 1024;
     const int MaximumLayers = 8;
 
-    /// <summary>The folder's name.</summary>
+    /// <summary>Name of the level's folder.</summary>
     public string Name { get; }
 
     public List<string> Problems { get; } = [];
 
-    /// <summary>Whether the ground, its surfaces or the plants could not be read.</summary>
+    /// <summary>Whether the ground's heights, its layers or the plants could not be read.</summary>
     public bool IsDamaged { get; private set; }
 
-    /// <summary>Settings from the level's first section beside its size, as <c>key = value</c>. The rules of the game read them.</summary>
+    /// <summary>
+    /// Settings in the first section of the level's file, except for its size, as <c>key = value</c>. The game's rules read
+    /// them.
+    /// </summary>
     public List<string> Traits { get; } = [];
 
     /// <summary>Ground heights in metres, row by row from z = 0, x runs fastest.</summary>
     public GroundHeights Heights { get; set; } = new(0);
 
-    /// <summary>Heights in a row, and rows.</summary>
+    /// <summary>Number of heights in a row, which is also the number of rows.</summary>
     public int HeightSide => Heights.Side;
 
-    /// <summary>The weight (0 to 255) of each layer in every surface cell, in the order of the heights.</summary>
+    /// <summary>For each ground layer, its weight (0 to 255) in every cell of the ground, in the same order as the heights.</summary>
     public LayerWeights[] Surfaces { get; set; } = [];
 
-    /// <summary>Surface cells in a row, and rows.</summary>
+    /// <summary>Number of ground layer cells in a row, which is also the number of rows.</summary>
     public int SurfaceSide { get; set; }
 
     public List<GroundLayer> Layers { get; } = [];
@@ -46,27 +49,27 @@ public sealed class LevelFile
     public LevelLight Day { get; set; } = new();
     public LevelLight Night { get; set; } = LevelLight.Moonlight;
 
-    /// <summary>Lamps inside buildings, by their models' names.</summary>
+    /// <summary>Light of the lamps inside buildings, by the name of the building's model.</summary>
     public Dictionary<string, LevelLight> Rooms { get; } = [];
 
-    /// <summary>Starting places of vehicles, one for each place in a room.</summary>
+    /// <summary>Starting points of vehicles, one for each player in a multiplayer room.</summary>
     public List<LevelPoint> Starts { get; } = [];
 
-    /// <summary>Named points beside the starts, such as cameras and stands.</summary>
+    /// <summary>Named points other than starting points, such as cameras and stands.</summary>
     public Dictionary<string, List<LevelPoint>> Points { get; } = [];
 
-    /// <summary>Lakes and ponds, and the reaches of rivers, whose kind is "river".</summary>
+    /// <summary>Boxes of water: lakes, ponds and the sections of rivers, whose kind is "river".</summary>
     public List<LevelVolume> Waters { get; } = [];
 
     public List<LevelRiver> Rivers { get; } = [];
 
-    /// <summary>Patches whose surface wheels press in.</summary>
+    /// <summary>Areas of mud, in which wheels leave ruts.</summary>
     public List<LevelVolume> Muds { get; } = [];
 
     /// <summary>Areas lit by floodlights at night.</summary>
     public List<LevelVolume> Floodlit { get; } = [];
 
-    /// <summary>Areas with a rule of their own; their kind says which.</summary>
+    /// <summary>Areas with a special rule, which their kind names.</summary>
     public List<LevelVolume> Zones { get; } = [];
 
     public List<LevelPlace> Places { get; } = [];
@@ -98,7 +101,8 @@ public sealed class LevelFile
     public static LevelFile Read(ILevelSource source)
     {
         var level = new LevelFile(source);
-        // The text counts heights from the ground, and says how many surfaces there are.
+        // Heights must be read first: the level's text file gives positions relative to the ground, and is itself needed to
+        // read the ground layers.
         level.ReadHeights();
         level.ReadText(level.Text("level") ?? SectionText.Parse("", $"{level.Name}/level.txt"));
         level.ReadSurfaces();
@@ -106,7 +110,7 @@ public sealed class LevelFile
         return level;
     }
 
-    /// <summary>A text beside the level's own, such as "missions"; null if the level has none.</summary>
+    /// <summary>Another text file of the level, such as "missions"; null if the level has none of this name.</summary>
     public SectionText? Text(string name) =>
         source?.Read(name + ".txt") is { } content
             ? SectionText.Parse(
@@ -121,12 +125,12 @@ public sealed class LevelFile
         ).Span;
 
     /// <summary>
-    /// A copy of the level with heights, surfaces and lists of its own. Driving changes the copy's ground and leaves
-    /// the original as it is.
+    /// Makes a copy of the level with its own heights, ground layers and lists. Driving changes the copy's ground and leaves
+    /// the original unchanged.
     /// </summary>
     public LevelFile Copy() => Copy(Name, source);
 
-    /// <summary>A new level that begins with the same ground, plants and objects, without the old one's missions.</summary>
+    /// <summary>Makes a new level with the same ground, plants and objects, but without the missions.</summary>
     public LevelFile CopyAs(string name) => Copy(name, null);
 
     LevelFile Copy(string called, ILevelSource? from)
@@ -160,7 +164,9 @@ public sealed class LevelFile
         return copy;
     }
 
-    /// <summary>The ground's height, on the triangles that wheels touch; beyond the border that of the border.</summary>
+    /// <summary>
+    /// The ground's height at a point, on the same triangles that wheels touch. Beyond the border, the height at the border.
+    /// </summary>
     public float HeightAt(float x, float z)
     {
         float cells = (HeightSide - 1) / Size;
@@ -171,7 +177,7 @@ public sealed class LevelFile
         return GroundCell.Height(Heights, column, row, x - column, z - row);
     }
 
-    /// <summary>The kind of ground that covers most of a place.</summary>
+    /// <summary>The ground layer that covers most of the ground at a point.</summary>
     public GroundLayer LayerAt(float x, float z)
     {
         int column = Math.Clamp((int)(x / Size * SurfaceSide), 0, SurfaceSide - 1);
@@ -198,7 +204,8 @@ public sealed class LevelFile
                     $"{data.Length} bytes don't hold {side} x {side} heights"
                 );
 
-            // Heights are stored as differences: each to its left neighbour, the first of a row to the one below it.
+            // Heights are stored as differences: each to its left neighbour, the first of a row to the first of the row
+            // before.
             var low = data.Slice(12, count);
             var high = data.Slice(12 + count, count);
             var heights = new GroundHeights(side);
@@ -455,7 +462,7 @@ public sealed class LevelFile
 
     const float RiverDepth = 4;
 
-    /// <summary>Points from the source down; values stand behind the first.</summary>
+    /// <summary>Reads a river's points, from its source downwards. Values of the whole river follow after the first point.</summary>
     void ReadRiver(SectionText text, TextSection section)
     {
         var points = new List<RiverPoint>();
@@ -479,7 +486,7 @@ public sealed class LevelFile
         FillRivers();
     }
 
-    /// <summary>Makes the boxes of water follow the rivers. Call it after rivers were added or removed.</summary>
+    /// <summary>Creates the boxes of water along the rivers anew. Call this after rivers were added or removed.</summary>
     public void FillRivers()
     {
         Waters.RemoveAll(static water => water.Kind == "river");
@@ -566,7 +573,9 @@ public sealed class LevelFile
 
     static string[] Words(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>Reads numbers of which x, y and z come first; a y of "~" or "~0.5" counts from the ground there.</summary>
+    /// <summary>
+    /// Reads numbers, the first three of which are x, y and z. A y of "~" or "~0.5" is relative to the ground at that point.
+    /// </summary>
     bool TryNumbers(string[] words, int first, out float[] numbers)
     {
         numbers = new float[words.Length - first];

@@ -2,7 +2,7 @@ using System.IO.Compression;
 
 namespace Vostrane.Engine;
 
-/// <summary>A level whose parts are files in a folder. Texts are plain, all others compressed.</summary>
+/// <summary>A level stored as files in a folder. Text files are plain, all others compressed.</summary>
 public sealed class LevelFolder(string path) : ILevelSource
 {
     public string Name { get; } = Path.GetFileName(Path.TrimEndingDirectorySeparator(path));

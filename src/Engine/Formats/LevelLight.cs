@@ -20,10 +20,10 @@ public sealed record LevelLight
         Stars = 1,
     };
 
-    /// <summary>The sun's direction in degrees: 0 is +z, 90 is +x.</summary>
+    /// <summary>The sun's compass direction in degrees: 0 is +z, 90 is +x.</summary>
     public float SunHeading { get; init; }
 
-    /// <summary>Degrees above the horizon.</summary>
+    /// <summary>The sun's height in degrees above the horizon.</summary>
     public float SunHeight { get; init; } = 45;
 
     public Vector3 Sun { get; init; } = Vector3.One;
@@ -35,18 +35,21 @@ public sealed record LevelLight
 
     public Vector3 Fog { get; init; } = new(0.6f, 0.7f, 0.8f);
 
-    /// <summary>Share of light lost on each metre at the fog's base.</summary>
+    /// <summary>Fraction of light lost on each metre, at the height of the fog's base.</summary>
     public float FogDensity { get; init; }
 
-    /// <summary>World height of the fog's base. Above it the fog halves every <see cref="FogFade"/> metres.</summary>
+    /// <summary>
+    /// Height in the world at which the fog begins to thin out. Its density halves with every <see cref="FogFade"/> metres
+    /// above.
+    /// </summary>
     public float FogBase { get; init; }
 
     public float FogFade { get; init; } = 100;
 
-    /// <summary>Share of the sky under clouds, 0..1.</summary>
+    /// <summary>Fraction of the sky that clouds cover, 0 to 1.</summary>
     public float Clouds { get; init; }
 
-    /// <summary>Share of the sun's light that clouds keep from the land below them, 0..1.</summary>
+    /// <summary>Fraction of the sunlight that clouds keep from the land below them, 0 to 1.</summary>
     public float CloudShade { get; init; }
 
     /// <summary>Brightness of the stars, 0..1.</summary>
@@ -55,16 +58,25 @@ public sealed record LevelLight
     /// <summary>Brightness of northern lights, 0..1.</summary>
     public float Aurora { get; init; }
 
-    /// <summary>Share of the sun's light that falls outside the level's floodlit places. Below 1 it is their lamps that shine as its sun.</summary>
+    /// <summary>
+    /// Fraction of the sun's light that reaches areas without floodlights. Below 1 the "sun" stands for the floodlights,
+    /// which light their areas fully.
+    /// </summary>
     public float Unlit { get; init; } = 1;
 
-    /// <summary>Light of lamps and fires on the ground by night; headlights are as strong as its red. Amid snow eyes take less of it than on dark ground, and white shows its colour more.</summary>
+    /// <summary>
+    /// Light of lamps and fires on the ground at night; headlights are as strong as its red value. Use less amid snow, where
+    /// eyes are less used to the dark and white shows the lamps' colour more.
+    /// </summary>
     public Vector3 Lamps { get; init; } = new(1, 0.68f, 0.38f);
 
-    /// <summary>The strength of the light from sky and ground, which is all that shadows have, beside what the sky's colours give.</summary>
+    /// <summary>
+    /// Factor for the light from sky and ground, which is the only light in shadows. It is applied to the brightness that
+    /// follows from the sky's colours.
+    /// </summary>
     public float Shade { get; init; } = 1;
 
-    /// <summary>Exposure: the factor on the picture's brightness before tone mapping.</summary>
+    /// <summary>Exposure: the image's brightness is multiplied by this before tone mapping.</summary>
     public float Exposure { get; init; } = 1;
 
     /// <summary>Unit vector towards the sun or moon.</summary>

@@ -4,21 +4,21 @@ using System.Text;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A whole level in a single file: the parts of a level's folder, packed together. Players send such files to each
-/// other, so nothing in one is trusted: sizes are limited, and a checksum reveals damage.
+/// A whole level in a single file: the files of a level's folder, packed together. Players send such files to each other, so
+/// their contents are never trusted: sizes are limited, and a checksum reveals damage.
 /// </summary>
 public static class LevelPackage
 {
     /// <summary>The size limit in bytes for an unpacked level, checked before its parts are read.</summary>
     public const int MostUnpacked = 64 << 20;
 
-    /// <summary>The parts that players can share. Missions and rewards are not among them.</summary>
+    /// <summary>The files of a level that players can share. Missions and rewards are not among them.</summary>
     static readonly string[] known = ["level.txt", "heights.bin", "surfaces.bin", "scatter.bin"];
 
     /// <summary>The letters "VLVL", with which every file begins.</summary>
     const uint Mark = 0x4C564C56;
 
-    /// <summary>Number of the format. A game refuses files with a higher one than its own.</summary>
+    /// <summary>Version of the file format. Files with a higher version are refused.</summary>
     const int Version = 1;
 
     const int Head = 8;
@@ -43,7 +43,10 @@ public static class LevelPackage
         return file;
     }
 
-    /// <summary>The parts by name. A file that is no level, damaged, too large or too new is an <see cref="InvalidDataException"/>.</summary>
+    /// <summary>
+    /// Unpacks a level into its files, by name. Throws an <see cref="InvalidDataException"/> if it is no level, damaged, too
+    /// large or too new.
+    /// </summary>
     public static Dictionary<string, byte[]> Unpack(byte[] file)
     {
         if (file.Length < Head || BinaryPrimitives.ReadUInt32LittleEndian(file) != Mark)
@@ -79,7 +82,7 @@ public static class LevelPackage
         return parts;
     }
 
-    /// <summary>Takes the next stretch of bytes, which stands behind its length.</summary>
+    /// <summary>Reads the next block of bytes, which is preceded by its length.</summary>
     static ReadOnlySpan<byte> Next(ref ReadOnlySpan<byte> rest)
     {
         int length = BinaryPrimitives.ReadInt32LittleEndian(rest);

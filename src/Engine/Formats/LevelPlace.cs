@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A template placed in a level as an object of its own, with the values in which it differs. Places of one group
-/// appear and disappear together.
+/// A template placed in a level as an object of its own, with the values that differ from the template's. Objects of the same
+/// group appear and disappear together.
 /// </summary>
 public sealed record LevelPlace(
     string Path,

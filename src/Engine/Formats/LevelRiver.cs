@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>The middle of a river's surface, and how wide its water may spread there.</summary>
+/// <summary>A point of a river: the middle of its surface, and the width that the water can reach there.</summary>
 public readonly record struct RiverPoint(Vector3 Position, float Width);
 
-/// <summary>Water that runs along its points. The steeper they fall, the faster it is.</summary>
+/// <summary>A river that runs through its points. The steeper it falls, the faster it flows.</summary>
 public sealed record LevelRiver(
     IReadOnlyList<RiverPoint> Points,
     IReadOnlyList<KeyValuePair<string, string>> Values
@@ -14,7 +14,7 @@ public sealed record LevelRiver(
 {
     const float Fastest = 3.5f;
 
-    /// <summary>The slope from which on a river counts as a waterfall, in which no vehicle can drive.</summary>
+    /// <summary>Slope (fall per metre) from which a section counts as a waterfall, in which no vehicle can drive.</summary>
     const float SteepestReach = 0.6f;
 
     /// <summary>The water's velocity at a point, in metres a second.</summary>
@@ -29,7 +29,7 @@ public sealed record LevelRiver(
         return new Vector3(way.X, 0, way.Z) * (speed / along);
     }
 
-    /// <summary>Whether the water leaps from a point to the next instead of running.</summary>
+    /// <summary>Whether the section from this point to the next is a waterfall.</summary>
     public bool FallsAfter(int point)
     {
         if (point + 1 >= Points.Count)
@@ -38,7 +38,7 @@ public sealed record LevelRiver(
         return -way.Y > new Vector2(way.X, way.Z).Length();
     }
 
-    /// <summary>Boxes of water from each point to the next, for what has to know where it is wet.</summary>
+    /// <summary>Boxes of water between each point and the next, for code that must know where there is water.</summary>
     public IEnumerable<LevelVolume> Reaches(string kind, float depth)
     {
         for (int i = 1; i < Points.Count; i++)

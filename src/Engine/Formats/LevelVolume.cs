@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A box of water, mud or of a zone. Position is the middle of its top face (for water: of the surface), size its width,
-/// depth and length before it is turned by its heading.
+/// A box of water or mud, or of a zone with a rule. Position is the middle of its top face (for water: of the surface). Size
+/// is its width, depth and length before it is turned by its heading.
 /// </summary>
 public sealed record LevelVolume(
     string Kind,

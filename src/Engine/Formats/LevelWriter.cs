@@ -19,7 +19,10 @@ public static class LevelWriter
             }
         );
 
-    /// <summary>Heights in 65,536 steps from the lowest to the highest, each as the difference to its left neighbour, low bytes first: so they pack best.</summary>
+    /// <summary>
+    /// Stores heights as 65,536 levels from the lowest to the highest, each as the difference to its left neighbour, low
+    /// bytes first. In this form they compress best.
+    /// </summary>
     static byte[] HeightsOf(GroundHeights ground)
     {
         float[] heights = ground.ToArray();
@@ -94,7 +97,7 @@ public static class LevelWriter
         WritePoints(text, "start", level.Starts);
         foreach ((string name, List<LevelPoint> points) in level.Points)
             WritePoints(text, $"points {name}", points);
-        // A river's boxes of water follow from its points.
+        // Boxes of rivers aren't written, because they are calculated from the rivers' points.
         WriteVolumes(text, "water", level.Waters.Where(static w => w.Kind != "river"));
         foreach (LevelRiver river in level.Rivers)
             WriteRiver(text, river);
@@ -193,7 +196,7 @@ public static class LevelWriter
         }
     }
 
-    /// <summary>Writes a line, with numbers in the same exact form in every language.</summary>
+    /// <summary>Writes a line. Numbers have the same exact format whatever the player's language is.</summary>
     static void Line(StringBuilder text, FormattableString line) =>
         text.AppendLine(line.ToString(CultureInfo.InvariantCulture));
 

@@ -8,26 +8,29 @@ using System.Text.Json;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Reads a glb model as a tree of nodes. Its space is the game's already. A start reads a hundred of them, so this knows just
-/// what the game's own models are written with.
+/// Reads a model in glb format as a tree of nodes. The model already uses the game's coordinates. At the start a hundred
+/// models are read, so for speed only the features that the game's own models use are supported.
 /// </summary>
 public sealed class ModelFile
 {
     const uint Magic = 0x46546C67;
 
-    /// <summary>Bytes before the text: what the file is, and how long the text.</summary>
+    /// <summary>Length in bytes of the headers before the JSON part.</summary>
     const int Opening = 20;
 
-    /// <summary>Bytes between the text and the numbers.</summary>
+    /// <summary>Length in bytes of the header between the JSON part and the binary data.</summary>
     const int Between = 8;
 
-    /// <summary>Bytes of the largest file that room is kept for.</summary>
+    /// <summary>Size in bytes of the largest file whose buffer is kept for reuse.</summary>
     const int Largest = 32 << 20;
 
-    /// <summary>Bytes up to which a file is read again within a picture, for a single mesh.</summary>
+    /// <summary>Size in bytes up to which a file may be read again during a frame, to get back a single mesh.</summary>
     const int Short = 1 << 20;
 
-    /// <summary>Room for files, which many share while a scene is loaded. What everybody shares would be kept for good.</summary>
+    /// <summary>
+    /// Reusable buffers for files, which many threads share while a scene is loaded. The pool is the reader's own, because
+    /// buffers of the runtime's shared pool would never be freed.
+    /// </summary>
     static ArrayPool<byte> rooms = MakeRooms();
 
     readonly JsonElement text;
@@ -37,7 +40,7 @@ public sealed class ModelFile
     static ModelFile()
     {
         Memory.Freeing += static () => rooms = MakeRooms();
-        // The first pictures read meshes again that had been let go of.
+        // Dropped meshes are read again in the first frames, which fills the pool once more; this frees its buffers.
         Memory.Returning += static () => rooms = MakeRooms();
     }
 
@@ -71,7 +74,7 @@ public sealed class ModelFile
                     new MemoryStream(packed, 0, file.Length),
                     CompressionMode.Decompress
                 );
-                // The last four bytes are the full size.
+                // A gzip file ends with the unpacked size, in its last four bytes.
                 int size = BinaryPrimitives.ReadInt32LittleEndian(file.Span[^4..]);
                 unpacked = rooms.Rent(size);
                 file = unpacked.AsMemory(0, size);
@@ -93,7 +96,7 @@ public sealed class ModelFile
             throw new InvalidDataException("it is no glb model");
         int length = BinaryPrimitives.ReadInt32LittleEndian(file.Span[12..]);
         using JsonDocument text = JsonDocument.Parse(file.Slice(Opening, length));
-        // The file of a model without triangles ends here.
+        // Models without triangles have no binary data, so their file ends here.
         int begin = Math.Min(Opening + length + Between, file.Length);
         return read(new ModelFile(path, text.RootElement, file[begin..]));
     }
@@ -139,7 +142,7 @@ public sealed class ModelFile
     static string Name(JsonElement owner, string missing) =>
         owner.TryGetProperty("name", out JsonElement name) ? name.GetString()! : missing;
 
-    /// <summary>Up to four numbers. Those that aren't written keep their usual value.</summary>
+    /// <summary>Reads up to four numbers. Those that are missing in the file keep their default.</summary>
     static Vector4 Values(JsonElement owner, string name, Vector4 usual)
     {
         if (owner.TryGetProperty(name, out JsonElement list))
@@ -222,7 +225,7 @@ public sealed class ModelFile
         );
     }
 
-    /// <summary>How a row of numbers is stored. The values are the format's own.</summary>
+    /// <summary>Number formats of the binary data. The values are given by the file format.</summary>
     enum Kind
     {
         Byte = 5121,
@@ -236,7 +239,7 @@ public sealed class ModelFile
 
     int Count(JsonElement number) => Accessor(number).GetProperty("count").GetInt32();
 
-    /// <summary>The bytes of a row of numbers.</summary>
+    /// <summary>Finds the bytes of an array of numbers, and their number format.</summary>
     ReadOnlySpan<byte> Find(JsonElement number, out Kind kind)
     {
         JsonElement accessor = Accessor(number);
@@ -250,7 +253,9 @@ public sealed class ModelFile
         );
     }
 
-    /// <summary>Vectors of two or three numbers. What the model doesn't have stays as it is.</summary>
+    /// <summary>
+    /// Reads an array of vectors of two or three numbers. If the model doesn't have it, the given values stay unchanged.
+    /// </summary>
     void ReadVectors<T>(JsonElement attributes, string name, Span<T> into)
         where T : unmanaged
     {
@@ -269,7 +274,7 @@ public sealed class ModelFile
                     values[i] = parts[i] / (float)ushort.MaxValue;
                 break;
             case Kind.Short:
-                // Every fourth value is padding, because each triple begins at a multiple of four bytes.
+                // Each vector of three is padded to a multiple of four bytes, so every fourth value is skipped.
                 ReadOnlySpan<short> turns = MemoryMarshal.Cast<byte, short>(stored);
                 for (int from = 0, to = 0; from < turns.Length; from += 4, to += 3)
                 for (int i = 0; i < 3; i++)

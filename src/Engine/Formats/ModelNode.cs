@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>An object of a model file: a name, a local pose, perhaps a mesh, and children.</summary>
+/// <summary>An object in a model file: its name, local pose, children and, for some, a mesh.</summary>
 public sealed class ModelNode(string name)
 {
     public string Name { get; } = name;

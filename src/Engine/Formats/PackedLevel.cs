@@ -1,9 +1,11 @@
 namespace Vostrane.Engine;
 
-/// <summary>A level in a single file, as players keep theirs. An invalid file ends in an <see cref="InvalidDataException"/>.</summary>
+/// <summary>
+/// A level packed into a single file, as players store theirs. An invalid file throws an <see cref="InvalidDataException"/>.
+/// </summary>
 public sealed class PackedLevel(string name, byte[] package) : ILevelSource
 {
-    /// <summary>Bytes. The longest text of a built-in level has a fiftieth of it.</summary>
+    /// <summary>The size limit in bytes for text files. The longest one of a built-in level has a fiftieth of it.</summary>
     const int LongestText = 2 << 20;
 
     readonly Dictionary<string, byte[]> parts = LevelPackage.Unpack(package);
@@ -12,7 +14,7 @@ public sealed class PackedLevel(string name, byte[] package) : ILevelSource
 
     public ReadOnlyMemory<byte>? Read(string part, int usualSize)
     {
-        // Heights and surfaces are large and read only once, so they aren't kept.
+        // Heights and ground layers are large and read only once, so they are dropped from memory afterwards.
         if (!parts.Remove(part, out byte[]? content))
             return null;
         if (!part.EndsWith(".txt", StringComparison.Ordinal))

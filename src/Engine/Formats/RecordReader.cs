@@ -6,13 +6,14 @@ using System.Runtime.CompilerServices;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Reads an MS-NRBF stream into the record type that the caller expects. Only the types that this record declares are
-/// ever made; anything else in their place, a cut stream or an absurd length is an <see cref="InvalidDataException"/>.
-/// Members that the stream lacks stay zero, as no constructor runs; members that the type lacks are passed over.
+/// Reads an MS-NRBF stream into the record type that the caller expects. Only types that this record declares are ever
+/// created. Other types, incomplete streams and absurd lengths throw an <see cref="InvalidDataException"/>. Fields missing in
+/// the stream stay zero, as no constructor runs; fields unknown to the type are ignored.
 /// </summary>
 public sealed class RecordReader
 {
-    // Far above what a full garage needs, far below what would trouble a machine.
+    // Limits for the nesting and size of the data: far above what a full garage needs, far below what would overload a
+    // machine.
     const int MaxDepth = 32;
     const int MaxElements = 16 << 20;
 
@@ -31,7 +32,7 @@ public sealed class RecordReader
         }
         catch (Exception e) when (e is not (InvalidDataException or OutOfMemoryException))
         {
-            // The decoder answers damage with half a dozen kinds of exception.
+            // The decoder throws many kinds of exceptions for damaged data; callers get only this one.
             throw new InvalidDataException(
                 $"This is not a stored {typeof(T).Name}: {e.Message}",
                 e
@@ -128,7 +129,7 @@ public sealed class RecordReader
 
     object MakeArray(ArrayRecord record, Type type, int depth)
     {
-        // Long runs of nulls take a few bytes in the stream, so the length is checked before any room is made.
+        // A stream can claim a huge array of nulls in a few bytes, so the length is checked before memory is allocated.
         long length = 1;
         foreach (int dimension in record.Lengths)
             length = Math.Min(length * dimension, int.MaxValue);

@@ -7,8 +7,8 @@ using System.Runtime.InteropServices;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Writes an object with all it refers to as an MS-NRBF stream: classes marked as serialisable, lists, dictionaries,
-/// arrays, texts and numbers. Each object stands in the stream once, in the order in which it was first met.
+/// Writes an object and everything it refers to as an MS-NRBF stream: serialisable classes, lists, dictionaries, arrays,
+/// strings and numbers. Each object is written once, in the order in which it was first found.
 /// </summary>
 public sealed class RecordWriter
 {
@@ -42,7 +42,7 @@ public sealed class RecordWriter
     const int RootId = 1;
     const int LibraryId = 2;
 
-    /// <summary>Kept for the next stream, as the tables of a large one are worth reusing.</summary>
+    /// <summary>The writer of the last stream, kept for the next one to reuse its large tables.</summary>
     [ThreadStatic]
     static RecordWriter? idle;
 
@@ -123,7 +123,10 @@ public sealed class RecordWriter
             WriteValue(field.GetValue(value), field.FieldType);
     }
 
-    /// <summary>How structures of nothing but numbers of four bytes are written: as they lie in memory.</summary>
+    /// <summary>
+    /// For each type, a function that writes its values directly as they are in memory. Only structures of four-byte numbers
+    /// have one; for all others it is null.
+    /// </summary>
     static readonly ConcurrentDictionary<Type, Action<ByteWriter, object>?> plain = new();
 
     static Action<ByteWriter, object>? PlainWriter(Type type)
@@ -180,14 +183,14 @@ public sealed class RecordWriter
             );
         output.Write(0);
         WriteComparer(key);
-        // A reader makes room for this many entries; at least one, or it would skip the pairs.
+        // Readers reserve space for this many entries. It must be at least 1, or they would skip the key-value pairs.
         output.Write(Math.Max(1, dictionary.Count));
         var array = Array.CreateInstance(pairs.GetElementType()!, dictionary.Count);
         dictionary.CopyTo(array, 0);
         WriteValue(array, pairs);
     }
 
-    /// <summary>The comparer that dictionaries use by default: an object without members.</summary>
+    /// <summary>Writes the default comparer of dictionaries, which is an object without members.</summary>
     void WriteComparer(Type key)
     {
         Type type = typeof(GenericComparer<>).MakeGenericType(key);
@@ -208,10 +211,10 @@ public sealed class RecordWriter
         output.Write(0);
     }
 
-    /// <summary>Stands for the comparer's type, which the class library keeps to itself.</summary>
+    /// <summary>A stand-in for the default comparer's type, which isn't public in the class library.</summary>
     sealed class GenericComparer<T>;
 
-    /// <summary>Begins an object; true if its members have to be described, as it is the first of its type.</summary>
+    /// <summary>Writes the start of an object. True if its members must be described, because it is the first of its type.</summary>
     bool WriteClassStart(Type type, int id)
     {
         if (written.TryGetValue(type, out int first))
@@ -293,7 +296,7 @@ public sealed class RecordWriter
             _ => 0,
         };
 
-    /// <summary>The value of a member or element: simple values and structures in place, others by reference.</summary>
+    /// <summary>Writes the value of a member or element: simple values and structures directly, others by reference.</summary>
     void WriteValue(object? value, Type declared)
     {
         switch (value)

@@ -1,12 +1,12 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A text file that people edit: names in brackets, each over its own lines. Errors are listed with file and line in
-/// <see cref="Problems"/>, and the rest is still used.
+/// A text file that people edit: section names in brackets, each followed by its lines. Errors are listed in <see
+/// cref="Problems"/> with file and line, and the rest is still used.
 /// </summary>
 public sealed class SectionText
 {
-    /// <summary>The text's name in messages: usually its path below content/.</summary>
+    /// <summary>The file's name for messages: usually its path in the content folder.</summary>
     public string Name { get; }
 
     public List<TextSection> Sections { get; } = [];
@@ -55,7 +55,7 @@ public sealed class SectionText
         return text;
     }
 
-    /// <summary>The first section of that name, or one without lines, so that every value takes its fallback.</summary>
+    /// <summary>The first section with this name. If there is none, an empty one, for which every value is its fallback.</summary>
     public TextSection Section(string name) =>
         Sections.Find(section => section.Name == name) ?? new TextSection(this, name, 0);
 

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A section of a <see cref="SectionText"/>: plain lines, or <c>key = value</c> in each. A getter returns its fallback
-/// for a key that is missing or has a wrong value; the latter is reported.
+/// A section of a <see cref="SectionText"/>: plain lines, or lines of the form <c>key = value</c>. For a missing key, or one
+/// with a wrong value, a getter returns its fallback; wrong values are reported.
 /// </summary>
 public sealed class TextSection(SectionText text, string name, int line)
 {
@@ -13,7 +13,7 @@ public sealed class TextSection(SectionText text, string name, int line)
 
     public string Name => name;
 
-    /// <summary>The line of the section's name, 0 if the text has no such section.</summary>
+    /// <summary>Line number of the section's name, 0 if the file has no such section.</summary>
     public int Line => line;
 
     public List<TextLine> Lines { get; } = [];
@@ -83,7 +83,9 @@ public sealed class TextSection(SectionText text, string name, int line)
         return fallback;
     }
 
-    /// <summary>Reads exactly this many numbers with blanks between them; none if the key is missing or wrong.</summary>
+    /// <summary>
+    /// Reads exactly this many numbers, separated by spaces. Returns an empty array if the key is missing or wrong.
+    /// </summary>
     public float[] Numbers(string key, int count)
     {
         if (!Find(key, out string value, out int number))
@@ -102,7 +104,7 @@ public sealed class TextSection(SectionText text, string name, int line)
         return [];
     }
 
-    /// <summary>Names every key that no getter has asked for: most often a misspelt one.</summary>
+    /// <summary>Reports every key that no getter has asked for; most of them are misspelt.</summary>
     public void ReportUnknownKeys()
     {
         foreach (var (number, key, _) in Entries())
@@ -110,7 +112,7 @@ public sealed class TextSection(SectionText text, string name, int line)
                 text.Report(number, $"[{Name}] knows no \"{key}\"");
     }
 
-    /// <summary>A finite number as files write it, whatever the player's language is.</summary>
+    /// <summary>Reads a finite number in the format of the game's files, whatever the player's language is.</summary>
     public static bool TryNumber(ReadOnlySpan<char> word, out float number) =>
         float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out number)
         && float.IsFinite(number);

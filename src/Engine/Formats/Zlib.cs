@@ -17,7 +17,7 @@ public static class Zlib
         return packed.ToArray();
     }
 
-    /// <summary>Unpacks a whole stream; one that is damaged or grows beyond the limit is an error.</summary>
+    /// <summary>Unpacks a whole stream. Throws if it is damaged or larger than the limit.</summary>
     public static byte[] Decompress(byte[] packed, int limit = 64 << 20)
     {
         using var zlib = new ZLibStream(new MemoryStream(packed), CompressionMode.Decompress);
@@ -29,7 +29,7 @@ public static class Zlib
                 throw new InvalidDataException($"A packed file holds more than {limit} bytes.");
             data.Write(buffer, 0, count);
         }
-        // The stream class takes a cut stream for a short one; the sum at its end tells them apart.
+        // The stream class doesn't notice if a stream was cut off, but the checksum at its end shows it.
         byte[] whole = data.ToArray();
         if (
             packed.Length < 6
@@ -57,7 +57,7 @@ public static class Zlib
         uint b = 0;
         while (data.Length > 0)
         {
-            // The sums can't overflow within 5552 bytes.
+            // Blocks of up to 5552 bytes can't overflow the two sums.
             var part = data[..Math.Min(5552, data.Length)];
             foreach (byte value in part)
                 b += a += value;

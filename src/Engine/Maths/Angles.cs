@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Rotations as angles in degrees, and the usual turns and blends.</summary>
+/// <summary>Converts between rotations and angles in degrees, and offers the usual turns and blends.</summary>
 public static class Angles
 {
     public const float ToRadians = MathF.PI / 180;
@@ -39,7 +39,7 @@ public static class Angles
         return new Vector3(Wrap(x * ToDegrees), Wrap(y * ToDegrees), Wrap(z * ToDegrees));
     }
 
-    /// <summary>Into 0 to 360.</summary>
+    /// <summary>Brings an angle into the range of 0 to 360 degrees.</summary>
     public static float Wrap(float degrees)
     {
         float wrapped = degrees % 360;
@@ -56,7 +56,7 @@ public static class Angles
     public static float LerpAngle(float from, float to, float t) =>
         from + Difference(from, to) * Math.Clamp(t, 0, 1);
 
-    /// <summary>The rotation that looks along a direction with its top towards up; no roll if up is the world's.</summary>
+    /// <summary>The rotation that looks along a direction, with its top towards "up". Without roll if "up" is the world's.</summary>
     public static Quaternion LookRotation(Vector3 forward, Vector3 up)
     {
         if (forward.LengthSquared() < 1e-12f)

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>A box along the axes.</summary>
+/// <summary>A box whose sides are parallel to the axes.</summary>
 public record struct Bounds(Vector3 Min, Vector3 Max)
 {
     public static readonly Bounds Empty = new(
@@ -26,7 +26,7 @@ public record struct Bounds(Vector3 Min, Vector3 Max)
     public readonly bool Overlaps(in Bounds b) =>
         Vector3.LessThanOrEqualAll(Min, b.Max) && Vector3.LessThanOrEqualAll(b.Min, Max);
 
-    /// <summary>Larger by so much on each side.</summary>
+    /// <summary>A copy of the box that is larger by this length on every side.</summary>
     public readonly Bounds Grown(float by) => new(Min - new Vector3(by), Max + new Vector3(by));
 
     /// <summary>The box along the axes that holds this one after a transformation.</summary>

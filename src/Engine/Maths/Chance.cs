@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Repeatable random values from a seed. Effects have a generator of their own, so that graphics never change a drive.</summary>
+/// <summary>
+/// Repeatable random values from a seed. Effects have their own generator, so that graphics settings never change how a drive
+/// goes.
+/// </summary>
 public sealed class Chance(int seed)
 {
     Random random = new(seed);
@@ -15,12 +18,12 @@ public sealed class Chance(int seed)
 
     public void Restart(int seed) => random = new Random(seed);
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>A random value from 0 to 1.</summary>
     public float Value => random.NextSingle();
 
     public float Range(float from, float to) => from + (to - from) * random.NextSingle();
 
-    /// <summary>The upper end is excluded.</summary>
+    /// <summary>A random whole number; the upper end is excluded.</summary>
     public int Range(int from, int to) => to <= from ? from : random.Next(from, to);
 
     /// <summary>A point inside a sphere of radius 1.</summary>

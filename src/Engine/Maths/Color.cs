@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>A colour with opacity, each part usually 0 to 1, as a screen shows it.</summary>
+/// <summary>A colour with opacity, each channel usually 0 to 1, in the values that screens use (sRGB).</summary>
 public record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
@@ -22,7 +22,7 @@ public record struct Color(float R, float G, float B, float A = 1)
         );
     }
 
-    /// <summary>"#RRGGBB" or "#RRGGBBAA".</summary>
+    /// <summary>Reads a colour written as "#RRGGBB" or "#RRGGBBAA".</summary>
     public static Color Parse(string hex)
     {
         uint v = uint.Parse(

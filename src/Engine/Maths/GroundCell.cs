@@ -3,19 +3,22 @@ using System.Runtime.CompilerServices;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// How a cell of the ground is cut into two triangles. Neighbours are cut along different diagonals: if all ran the same way,
-/// a rut would climb on one side of a truck and fall on the other, and pull it aside.
+/// How each cell of the ground is divided into two triangles. Neighbouring cells use different diagonals. If all used the
+/// same one, a rut would rise on one side of a truck and fall on the other, and pull it aside.
 /// </summary>
 public static class GroundCell
 {
-    /// <summary>Whether the cut runs from the cell's first corner to the opposite one.</summary>
+    /// <summary>Whether the dividing diagonal runs from the cell's first corner to the opposite one.</summary>
     public static bool IsCutAcross(int column, int row) => ((column + row) & 1) == 1;
 
-    /// <summary>Whether a place in a cell, u along x and v along z, lies on the far triangle: the one that has the last corner but not the first, or the one along x.</summary>
+    /// <summary>
+    /// Whether a point in a cell (u along x, v along z) lies on the far triangle: the one that has the last corner but not
+    /// the first or, with the other diagonal, the one along x.
+    /// </summary>
     public static bool IsFar(int column, int row, float u, float v) =>
         IsCutAcross(column, row) ? u > v : u + v > 1;
 
-    /// <summary>The height of a place in a cell.</summary>
+    /// <summary>The ground's height at a point in a cell.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Height(GroundHeights heights, int column, int row, float u, float v)
     {

@@ -10,10 +10,10 @@ public static class Maths
         : v > 1 ? 1
         : v;
 
-    /// <summary>Blends; t is kept within 0 to 1.</summary>
+    /// <summary>Blends linearly from a to b; t is limited to 0 to 1.</summary>
     public static float Lerp(float a, float b, float t) => a + (b - a) * Clamp01(t);
 
-    /// <summary>The position of a value between two others, 0 to 1.</summary>
+    /// <summary>Where a value lies between two others, as a fraction from 0 to 1.</summary>
     public static float InverseLerp(float a, float b, float value) =>
         a == b ? 0 : Clamp01((value - a) / (b - a));
 
@@ -27,7 +27,9 @@ public static class Maths
         return length <= step || length == 0 ? to : from + way / length * step;
     }
 
-    /// <summary>Follows a target like a critically damped spring; the speed is kept by the caller.</summary>
+    /// <summary>
+    /// Moves a value smoothly towards a target, like a critically damped spring. The caller stores the speed between calls.
+    /// </summary>
     public static float SmoothDamp(
         float current,
         float target,
@@ -69,7 +71,7 @@ public static class Maths
             SmoothDamp(current.Z, target.Z, ref speed.Z, time, delta)
         );
 
-    /// <summary>Rounds halves to the even neighbour.</summary>
+    /// <summary>Rounds to the nearest whole number; halves go to the even one.</summary>
     public static int Round(float v) => (int)MathF.Round(v, MidpointRounding.ToEven);
 
     public static bool IsFinite(Vector3 v) =>
@@ -82,7 +84,7 @@ public static class Maths
 
     public static Vector3 ProjectOnPlane(Vector3 v, Vector3 normal) => v - Project(v, normal);
 
-    /// <summary>The vector with length 1, or zero if it has none.</summary>
+    /// <summary>The vector scaled to length 1, or zero if it has no length.</summary>
     public static Vector3 Normal(Vector3 v) =>
         v.LengthSquared() < 1e-10f ? Vector3.Zero : Vector3.Normalize(v);
 }

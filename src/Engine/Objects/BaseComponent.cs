@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A component that drops all references when it is destroyed: its lists are emptied, its fields cleared. A subclass
-/// with its own OnDestroyed keeps them.
+/// A component that drops all references when it is destroyed: its collections are emptied and its fields cleared. A subclass
+/// that overrides OnDestroyed without calling the base method keeps them.
 /// </summary>
 public abstract class BaseComponent : Component
 {
@@ -36,7 +36,9 @@ public abstract class BaseComponent : Component
         }
     }
 
-    /// <summary>Reference fields to clear when the component is destroyed, but for marked ones and those of the engine.</summary>
+    /// <summary>
+    /// Reference fields to clear when the component is destroyed, except for marked ones and those of engine classes.
+    /// </summary>
     static IEnumerable<FieldInfo> FieldsToClear(Type type) =>
         type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
             .Where(field =>

@@ -3,7 +3,10 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A piece of behaviour or data on an object. It overrides only the moments it needs; the others cost nothing.</summary>
+/// <summary>
+/// A piece of behaviour or data on an object. Subclasses override only the event methods they need, such as OnEnabled; the
+/// others cost no time.
+/// </summary>
 public abstract class Component : EngineObject
 {
     internal readonly Moments moments;
@@ -38,13 +41,13 @@ public abstract class Component : EngineObject
             if (enabled == value)
                 return;
             enabled = value;
-            // Set while it is being made, it only says how it starts.
+            // While the component is still being created, this only sets whether it starts switched on.
             if (owner is not null)
                 Loop.Refresh(this);
         }
     }
 
-    /// <summary>Enabled, on an active object, and not destroyed.</summary>
+    /// <summary>Whether the component is enabled, not destroyed, and on an active object.</summary>
     public bool IsActiveAndEnabled => enabled && !destroyed && owner.ActiveInHierarchy;
 
     public T? Get<T>()
@@ -68,7 +71,7 @@ public abstract class Component : EngineObject
         set => owner.Rotation = value;
     }
 
-    /// <summary>Runs an iterator to its first wait at once and steps it on from then.</summary>
+    /// <summary>Starts a coroutine: runs an iterator at once up to its first wait, and continues it in later frames.</summary>
     public Routine StartRoutine(IEnumerator steps, string? name = null) =>
         Routines.Start(this, steps, name);
 
@@ -82,7 +85,7 @@ public abstract class Component : EngineObject
     /// <summary>Called once, while the object is made or first activated.</summary>
     protected internal virtual void OnCreated() { }
 
-    /// <summary>Called each time the component begins to run.</summary>
+    /// <summary>Called each time the component starts to run: when it is enabled and its object is active.</summary>
     protected internal virtual void OnEnabled() { }
 
     /// <summary>Called once, before the component's first frame or physics step.</summary>
@@ -96,7 +99,7 @@ public abstract class Component : EngineObject
     /// <summary>Called in each physics step, before the simulation moves the bodies.</summary>
     protected internal virtual void OnPhysicsStep() { }
 
-    /// <summary>Called each time the component stops running.</summary>
+    /// <summary>Called each time the component stops running: when it or its object is switched off or destroyed.</summary>
     protected internal virtual void OnDisabled() { }
 
     /// <summary>Called once, at the end of the frame in which the component was destroyed; only if it had been created.</summary>

@@ -5,10 +5,13 @@ using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>Copies object trees: own values, arrays, lists and records; inner references re-pointed; assets shared.</summary>
+/// <summary>
+/// Copies trees of objects. Values, arrays, lists and records are copied, and references within the tree point to the copies.
+/// Assets are shared.
+/// </summary>
 static class Copier
 {
-    /// <summary>The answer for what can't be copied: the field keeps what its maker gave it.</summary>
+    /// <summary>Returned for values that can't be copied: the field then keeps the value that the constructor gave it.</summary>
     static readonly object leave = new();
 
     static readonly Dictionary<Type, FieldInfo[]> fieldsByType = [];
@@ -22,7 +25,7 @@ static class Copier
     {
         Dictionary<object, object> copies = new(ReferenceEqualityComparer.Instance);
         List<(Component From, Component To)> components = [];
-        // Below an inactive object nothing is created before the whole copy stands at its place.
+        // Copy below an inactive object, so that no component is created before the whole copy is complete and in its place.
         GameObject copy = CopyTree(original, Scenes.Workshop, copies, components);
         copy.Name = original.Name + "(Clone)";
         foreach ((Component from, Component to) in components)
@@ -201,8 +204,8 @@ static class Copier
     }
 
     /// <summary>
-    /// Whether all fields of a type are plain. It is a method of its own, as its captures would be garbage for each
-    /// value.
+    /// Whether all fields of a type hold no references. This is a separate method, because its lambda would otherwise create
+    /// garbage for each value.
     /// </summary>
     static bool HasPlainFields(Type type) =>
         type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)

@@ -1,5 +1,5 @@
 namespace Vostrane.Engine;
 
-/// <summary>Spares a field of a <see cref="BaseComponent"/> when its component is destroyed.</summary>
+/// <summary>Marks a field of a <see cref="BaseComponent"/> that keeps its value when the component is destroyed.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class DoNotClearOnDestroyAttribute : Attribute;

@@ -3,10 +3,10 @@ using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>The base of scene objects and components. Once destroyed, they equal null in every test.</summary>
+/// <summary>Base class of scene objects and components. Once destroyed, they compare equal to null.</summary>
 public abstract class EngineObject
 {
-    /// <summary>True from the moment Destroy was called.</summary>
+    /// <summary>Whether Destroy was called, even if the object still exists until the end of the frame.</summary>
     internal bool destroyed;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

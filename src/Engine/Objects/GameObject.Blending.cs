@@ -4,10 +4,10 @@ namespace Vostrane.Engine;
 
 public sealed partial class GameObject
 {
-    /// <summary>Metres within a frame from which on an object hasn't moved but was put elsewhere.</summary>
+    /// <summary>Distance in metres within a frame from which a movement counts as a jump, which isn't blended.</summary>
     const float Jump = 5;
 
-    /// <summary>An object that has moved since the last frame began, and its own pose before and after.</summary>
+    /// <summary>An object that has moved since the start of the frame, with its local pose before and after.</summary>
     record struct Motion(
         GameObject Object,
         GameObject? Parent,
@@ -19,15 +19,18 @@ public sealed partial class GameObject
 
     static readonly List<Motion> motions = [];
 
-    /// <summary>Poses are kept for pictures between two frames, as quick screens show them.</summary>
+    /// <summary>
+    /// Whether old poses are kept, to draw images between two frames on screens that refresh more often than the game makes
+    /// frames.
+    /// </summary>
     static bool keepsPoses;
 
-    /// <summary>Set while the object is in the list.</summary>
+    /// <summary>Whether the object is in the list of moved objects.</summary>
     bool isInMotion;
 
     /// <summary>
-    /// Starts keeping the poses that objects have now, at the beginning of a frame, if pictures between frames need
-    /// them.
+    /// Called at the start of a frame: forgets the poses of the last one. The argument says whether poses are kept in this
+    /// frame, which images between two frames need.
     /// </summary>
     internal static void KeepPoses(bool keeps)
     {
@@ -37,7 +40,7 @@ public sealed partial class GameObject
         keepsPoses = keeps;
     }
 
-    /// <summary>Remembers the object's pose, from which frames blend. Call it before the pose changes.</summary>
+    /// <summary>Remembers the object's pose at the start of the frame. Call this before the pose changes.</summary>
     void KeepPose()
     {
         if (!keepsPoses || isInMotion)
@@ -46,7 +49,10 @@ public sealed partial class GameObject
         motions.Add(new(this, parent, localPosition, localRotation, default, default));
     }
 
-    /// <summary>Shows all objects between their poses before this frame (0) and after it (1), until <see cref="ShowFrame"/>.</summary>
+    /// <summary>
+    /// Moves all objects to a pose between those before this frame (0) and after it (1), to draw an image in between. <see
+    /// cref="ShowFrame"/> ends this.
+    /// </summary>
     internal static void ShowBetween(float part)
     {
         foreach (
@@ -67,7 +73,7 @@ public sealed partial class GameObject
         }
     }
 
-    /// <summary>Shows all objects as the frame has left them.</summary>
+    /// <summary>Puts all objects back to their poses at the end of the frame.</summary>
     internal static void ShowFrame()
     {
         foreach (Motion motion in motions)

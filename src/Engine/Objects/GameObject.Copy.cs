@@ -3,8 +3,8 @@ namespace Vostrane.Engine;
 public sealed partial class GameObject
 {
     /// <summary>
-    /// Copies a template or a live object with all below it. The copy is active as the original's own switch says, is
-    /// named after it with "(Clone)" behind, and its components have been created when this returns.
+    /// Copies a template or a live object with all its children. The copy is named after the original with "(Clone)" added,
+    /// and active if the original is switched on. Its components are already created when this returns.
     /// </summary>
     public GameObject Copy(GameObject? parent = null) => Copier.Copy(this, parent, null);
 
@@ -14,7 +14,10 @@ public sealed partial class GameObject
         GameObject? parent = null
     ) => Copier.Copy(this, parent, (position, rotation));
 
-    /// <summary>Turns this root into a template: it leaves all look-ups and loops, and serves only to be copied.</summary>
+    /// <summary>
+    /// Turns this root object into a template: searches don't find it and its components don't run, so it only serves to be
+    /// copied.
+    /// </summary>
     public GameObject MakeTemplate()
     {
         Scenes.Templates.Take(this);

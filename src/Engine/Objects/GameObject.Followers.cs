@@ -2,13 +2,16 @@ namespace Vostrane.Engine;
 
 public sealed partial class GameObject
 {
-    /// <summary>Objects whose pose game code wrote, with bodies or colliders on or below them. Physics takes them over and empties the list.</summary>
+    /// <summary>
+    /// Objects whose pose was set by game code, and which have physics bodies or colliders on or below them. Physics takes
+    /// over the poses and empties the list.
+    /// </summary>
     internal static readonly List<GameObject> written = [];
 
-    /// <summary>Grows whenever an object gets another parent, so that cached look-ups of parents are renewed.</summary>
+    /// <summary>Rises whenever an object gets another parent, so that cached searches among parents are repeated.</summary>
     internal static int moves;
 
-    /// <summary>Set while the object is in that list.</summary>
+    /// <summary>Whether the object is in the list of <see cref="written"/> objects.</summary>
     internal bool isWritten;
 
     /// <summary>The number of bodies and colliders on and below this object.</summary>
@@ -18,8 +21,8 @@ public sealed partial class GameObject
     internal int ownFollowers;
 
     /// <summary>
-    /// Bodies and colliders on and below this object, parents first. Physics fills the list when it needs it; it is
-    /// dropped when one is added or removed.
+    /// Physics bodies and colliders on and below this object, parents first. The list is filled when physics needs it, and
+    /// dropped when a body or collider is added or removed.
     /// </summary>
     internal List<Component>? following;
 

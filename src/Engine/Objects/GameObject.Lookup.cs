@@ -23,7 +23,7 @@ public sealed partial class GameObject
     public T GetOrAdd<T>()
         where T : Component, new() => Get<T>() ?? Add<T>();
 
-    /// <summary>The first found on the object itself or below it, parents before children.</summary>
+    /// <summary>The first component of a type on this object or below it, parents before children.</summary>
     public T? GetInChildren<T>(bool includeInactive = false)
         where T : class
     {
@@ -118,7 +118,7 @@ public sealed partial class GameObject
             yield return o;
     }
 
-    /// <summary>The first active object of a name in any scene, or of a path "A/B" from a root.</summary>
+    /// <summary>Finds the first active object with a name in any scene, or with a path such as "A/B" from a root object.</summary>
     public static GameObject? FindByName(string name) => Scenes.FindByName(name);
 
     /// <summary>The first active object with a tag.</summary>

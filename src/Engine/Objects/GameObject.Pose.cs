@@ -18,8 +18,8 @@ public sealed partial class GameObject
     struct Freshness
     {
         /// <summary>
-        /// A linked list of the children whose world pose was calculated since this object's changed. All others are
-        /// out of date.
+        /// Start of a linked list of the children whose world pose was calculated since this object's own pose changed. The
+        /// poses of all other children are out of date.
         /// </summary>
         public GameObject? Child;
         public GameObject? Sibling;
@@ -87,10 +87,10 @@ public sealed partial class GameObject
         }
     }
 
-    /// <summary>The scale in the world along the object's own axes.</summary>
+    /// <summary>The object's scale in the world, along its own axes.</summary>
     public Vector3 WorldScale => parent is null ? localScale : parent.WorldScale * localScale;
 
-    /// <summary>Angles in degrees, 0 to 360: turned by z, then x, then y.</summary>
+    /// <summary>The object's rotation in the world as angles in degrees, 0 to 360: about z first, then x, then y.</summary>
     public Vector3 EulerAngles
     {
         get => Angles.FromRotation(Rotation);
@@ -129,7 +129,7 @@ public sealed partial class GameObject
 
     public Vector3 InverseTransformPoint(Vector3 world) => Vector3.Transform(world, ToLocal);
 
-    /// <summary>Turns a direction; its length stays.</summary>
+    /// <summary>Rotates a direction from the object's space to the world; its length stays the same.</summary>
     public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, Rotation);
 
     public Vector3 InverseTransformDirection(Vector3 world) =>
@@ -174,7 +174,7 @@ public sealed partial class GameObject
         static float Ratio(float a, float b) => b == 0 ? a : a / b;
     }
 
-    /// <summary>Shows a body's pose without counting as a write by game code.</summary>
+    /// <summary>Sets the pose that physics has calculated for the object, without treating it as a change by game code.</summary>
     internal void ShowPose(Vector3 position, Quaternion rotation)
     {
         KeepPose();

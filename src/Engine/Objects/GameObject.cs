@@ -26,7 +26,7 @@ public sealed partial class GameObject : EngineObject
 
     public string Name { get; set; }
 
-    /// <summary>The object's tag; look-ups by tag find active objects only.</summary>
+    /// <summary>A label by which the object can be found; searches by tag only find active objects.</summary>
     public string Tag { get; set; } = "";
 
     /// <summary>The object's layer, 0 to 31: see <see cref="Layers"/>.</summary>
@@ -46,7 +46,7 @@ public sealed partial class GameObject : EngineObject
         }
     }
 
-    /// <summary>The object's own switch; it acts only if every parent is switched on too.</summary>
+    /// <summary>Whether the object itself is switched on. It only runs if all its parents are switched on too.</summary>
     public bool Active
     {
         get => active && !destroyed;
@@ -83,12 +83,12 @@ public sealed partial class GameObject : EngineObject
         set => SetParent(value, true);
     }
 
-    /// <summary>The children that still exist, in order. Do not change the tree while walking it.</summary>
+    /// <summary>The object's children in order, without destroyed ones. Don't add or remove any while looping over them.</summary>
     public IReadOnlyList<GameObject> Children => children;
 
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>The place among the parent's children, or among the scene's roots.</summary>
+    /// <summary>The object's index among its parent's children, or among the scene's root objects.</summary>
     public int SiblingIndex
     {
         get => Siblings.IndexOf(this);
@@ -102,7 +102,10 @@ public sealed partial class GameObject : EngineObject
 
     List<GameObject> Siblings => parent is null ? scene!.roots : parent.children;
 
-    /// <summary>Moves the object below another (or to the scene's top), keeping its pose in the world or its local values.</summary>
+    /// <summary>
+    /// Moves the object below another parent, or to the scene's root for null. Keeps either its pose in the world or its
+    /// local pose.
+    /// </summary>
     public void SetParent(GameObject? target, bool keepWorldPose)
     {
         if (target == null)
@@ -125,7 +128,10 @@ public sealed partial class GameObject : EngineObject
             Loop.RefreshTree(this);
     }
 
-    /// <summary>Moves the object below another, or to the top of a scene, with its local pose and without telling its components.</summary>
+    /// <summary>
+    /// Moves the object below another parent, or to the root of a scene. Its local pose stays, and its components aren't
+    /// notified.
+    /// </summary>
     internal void MoveTo(GameObject? target, Scene top)
     {
         moves++;
@@ -154,7 +160,7 @@ public sealed partial class GameObject : EngineObject
             target.children.Insert(index, this);
     }
 
-    /// <summary>Adds a component; if the object is active, its "created" moment has run when this returns.</summary>
+    /// <summary>Adds a component. If the object is active, the component's OnCreated has already run when this returns.</summary>
     public T Add<T>()
         where T : Component, new() => (T)Add(new T());
 
@@ -169,13 +175,16 @@ public sealed partial class GameObject : EngineObject
         return component;
     }
 
-    /// <summary>Removes an object with all below it, or a component: absent at once in every test, gone at the end of the frame.</summary>
+    /// <summary>
+    /// Destroys an object with all its children, or a component. It counts as null at once, and is removed at the end of the
+    /// frame.
+    /// </summary>
     public static void Destroy(EngineObject? target) => Loop.Destroy(target);
 
     /// <summary>Destroys an object without waiting for the end of the frame.</summary>
     public static void DestroyNow(EngineObject? target) => Loop.DestroyNow(target);
 
-    /// <summary>Destroys after some seconds of game time.</summary>
+    /// <summary>Destroys an object or component after a delay in seconds of game time.</summary>
     public static void Destroy(EngineObject? target, float seconds) =>
         Loop.DestroyLater(target, seconds);
 
@@ -184,7 +193,7 @@ public sealed partial class GameObject : EngineObject
         Siblings.Remove(this);
     }
 
-    /// <summary>Keeps the object (a root) when scenes are unloaded.</summary>
+    /// <summary>Keeps this root object when scenes are unloaded.</summary>
     public void SurviveSceneLoads() => Scenes.Lasting.Take(this);
 
     public override string ToString() => Name;

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>A task that takes several frames; a routine can wait for it.</summary>
+/// <summary>A loading task that takes several frames. Routines can wait for it.</summary>
 public sealed class Loading
 {
     public bool IsDone { get; private set; }

@@ -3,7 +3,8 @@ using System.Reflection;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The moments (frame, step, contact and so on) that a component type overrides, and its order; found once per type.
+/// Which event methods (for frames, physics steps, contacts...) a component type overrides, and its order number. Determined
+/// once per type.
 /// </summary>
 sealed class Moments
 {

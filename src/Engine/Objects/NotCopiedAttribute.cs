@@ -1,5 +1,8 @@
 namespace Vostrane.Engine;
 
-/// <summary>A field that a copy of its component starts afresh, such as a handle to a live resource.</summary>
+/// <summary>
+/// Marks a field that isn't copied with its component, such as a handle to a live resource. The copy starts with the field's
+/// initial value.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class NotCopiedAttribute : Attribute;

@@ -1,6 +1,8 @@
 namespace Vostrane.Engine;
 
-/// <summary>The place of a component type among all others in every moment; lower runs sooner, 0 is usual.</summary>
+/// <summary>
+/// The order in which component types run in every frame and physics step: lower numbers run first, 0 is the default.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class OrderAttribute(int order) : Attribute
 {

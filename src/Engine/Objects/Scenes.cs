@@ -12,7 +12,7 @@ public static class Scenes
 
     static Scenes() => Reset();
 
-    /// <summary>New objects without a parent go here.</summary>
+    /// <summary>The scene to which new objects without a parent are added.</summary>
     public static Scene Active { get; set; } = null!;
 
     /// <summary>Holds the objects that survive scene loads.</summary>
@@ -31,7 +31,10 @@ public static class Scenes
 
     public static event Action<Scene>? SceneUnloaded;
 
-    /// <summary>Makes a scene known. The recipe fills it and may wait between its steps; it runs while the scene is active for new objects.</summary>
+    /// <summary>
+    /// Registers a scene that can be loaded. Its build function creates the objects, and may spread the work over several
+    /// frames. Meanwhile the scene is the active one, so new objects are added to it.
+    /// </summary>
     public static void Register(string name, int buildIndex, Func<Scene, IEnumerator> build)
     {
         recipes.RemoveAll(r => r.BuildIndex == buildIndex && buildIndex >= 0 || r.Name == name);
@@ -43,7 +46,10 @@ public static class Scenes
     public static string NameOf(int buildIndex) =>
         recipes.Find(r => r.BuildIndex == buildIndex)?.Name ?? "";
 
-    /// <summary>Loads a scene beside the others, or in place of all but the lasting objects. The answer tells when it is done.</summary>
+    /// <summary>
+    /// Loads a scene in addition to the others, or in place of all of them except lasting objects. The returned object tells
+    /// when loading is done.
+    /// </summary>
     public static Loading Load(int buildIndex, bool additive = true) =>
         Load(recipes.Find(r => r.BuildIndex == buildIndex), $"scene {buildIndex}", additive);
 
@@ -121,7 +127,7 @@ public static class Scenes
         Loop.Tell(SceneUnloaded, scene, "a listener for unloaded scenes");
     }
 
-    /// <summary>Forgets every scene, object and listener: a fresh start for tests.</summary>
+    /// <summary>Removes every scene, object and listener, so that each test starts afresh.</summary>
     public static void Reset()
     {
         loaded.Clear();

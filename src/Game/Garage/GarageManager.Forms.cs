@@ -2,13 +2,19 @@ using System.Text.Json;
 
 namespace Vostrane.Game;
 
-/// <summary>Builds outside the garage file: those delivered with the game, and car-show entries.</summary>
+/// <summary>
+/// Reads and writes vehicle builds (vehicles with their parts) outside the garage file: those delivered with the game, and
+/// entries for the truck show.
+/// </summary>
 public partial class GarageManager
 {
-    /// <summary>The largest size in bytes of a car show entry, packed or unpacked; real ones stay far below.</summary>
+    /// <summary>Size limit in bytes for a truck show entry, packed or unpacked; real ones stay far below.</summary>
     const int EntryLimit = 4 << 20;
 
-    /// <summary>A delivered build, stored as JSON or as a binary record, with the ownership that its price pays for.</summary>
+    /// <summary>
+    /// Reads a build delivered with the game, stored as JSON or as a binary record. The player owns the parts that its price
+    /// includes.
+    /// </summary>
     public VehiclePreset? DeserializeJsonPreset(TextAsset asset)
     {
         VehiclePreset? preset = null;
@@ -32,7 +38,7 @@ public partial class GarageManager
         return preset;
     }
 
-    /// <summary>A delivered build that is stored as a binary record; none when it is not one.</summary>
+    /// <summary>Reads a build delivered with the game as a binary record; null if the file is something else.</summary>
     public static VehiclePreset? DeserializeStaticJsonPreset(TextAsset asset)
     {
         if (asset.Bytes.Length < 2)
@@ -60,8 +66,7 @@ public partial class GarageManager
     }
 
     /// <summary>
-    /// Removes suspensions that are owned but not fitted, and the ready suspension builds of a build with one of its
-    /// own.
+    /// Removes suspensions that are owned but not fitted (unless the stock one is fitted), and all prebuilt suspensions.
     /// </summary>
     void StripPresetOfOwnedUninstalled(ref VehiclePreset preset)
     {
@@ -91,19 +96,19 @@ public partial class GarageManager
         }
     }
 
-    /// <summary>Takes away the parts that are owned but not fitted, except the first of each category.</summary>
+    /// <summary>Removes the parts that are owned but not fitted, except for the first of each category.</summary>
     public VehiclePreset SanitizeParts(VehiclePreset preset)
     {
         preset.GiveUpSpares(1);
         return preset;
     }
 
-    /// <summary>A build as the car show stores it.</summary>
+    /// <summary>Packs a build as the truck show stores it.</summary>
     public byte[] CompressPreset(VehiclePreset input) => Zlib.Compress(RecordWriter.Write(input));
 
     /// <summary>
-    /// A build from the car show, where anybody may have written it: an <see cref="InvalidDataException"/> unless it is
-    /// a build of a known model.
+    /// Unpacks a build from the truck show. As anybody may have written it, this throws an <see cref="InvalidDataException"/>
+    /// unless it is a build of a known model.
     /// </summary>
     public VehiclePreset DecompressPreset(byte[] input)
     {

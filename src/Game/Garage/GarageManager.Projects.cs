@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Restoration projects: builds that the player owns in part until their track is done.</summary>
+/// <summary>Restoration projects: vehicles that the player owns only in part until he has completed their missions.</summary>
 public partial class GarageManager
 {
-    /// <summary>Missions that a project takes.</summary>
+    /// <summary>The number of missions in a project.</summary>
     public const int ProjectSteps = 10;
 
-    /// <summary>The cut of a finished project's sale price in percent: it was earned, not bought.</summary>
+    /// <summary>Percentage by which the sale price of a finished project is lower, as it was earned, not bought.</summary>
     const int ProjectSaleCut = 60;
 
     public void AddProjectVehicleToGarage(VehiclePreset veh, string finalizerId, int projectId)
@@ -25,12 +25,12 @@ public partial class GarageManager
         NativeManager.SaveData(false, false);
     }
 
-    /// <summary>The last project of a track, -1 for none.</summary>
+    /// <summary>Index of the latest project of a track; -1 if there is none.</summary>
     int GetGarageProjectIdByTrackId(int trackId) =>
         garageData.ownedProjects?.FindLastIndex(p => p.auxValues[AuxIndex.ProjectTrack] == trackId)
         ?? -1;
 
-    /// <summary>Ends a project; the finished vehicle joins the others if it is to be kept.</summary>
+    /// <summary>Ends a project. If <c>addToGarage</c>, the finished vehicle joins the player's others.</summary>
     public void CompleteProjectVehicle(int projectTrackId, bool addToGarage)
     {
         int index = GetGarageProjectIdByTrackId(projectTrackId);

@@ -1,21 +1,21 @@
 namespace Vostrane.Game;
 
-/// <summary>The selected vehicle: the one that the yard has in focus, the workshop works on and levels begin with.</summary>
+/// <summary>The selected vehicle: the one that the yard shows, the workshop changes and levels begin with.</summary>
 public partial class GarageManager
 {
     const string SelectedKey = "activeGarageId";
 
     int selected;
 
-    /// <summary>Place of the selected vehicle among the owned ones; the first if the garage has become smaller since.</summary>
+    /// <summary>Index of the selected vehicle among the owned ones; 0 if the garage has become smaller since.</summary>
     public int activeGarageId => (uint)selected < (uint)OwnedCount ? selected : 0;
 
     /// <summary>The selected vehicle's build.</summary>
     public VehiclePreset GetActiveVehiclePreset() => garageData.ownedVehicles![activeGarageId];
 
     /// <summary>
-    /// Selects an owned vehicle, for the next start too. Only the choice changes: yard and level show it when they are
-    /// built next, or at once with <see cref="SelectVehicleAtIndex"/>.
+    /// Selects an owned vehicle, also for the next start of the game. Yard and level show it when they are next built, or at
+    /// once with <see cref="SelectVehicleAtIndex"/>.
     /// </summary>
     public void Select(int place)
     {
@@ -24,7 +24,7 @@ public partial class GarageManager
         Preferences.Save();
     }
 
-    /// <summary>Selects an owned vehicle and hands it to the player: in the yard as it stands there, in a level in place of the present one.</summary>
+    /// <summary>Selects an owned vehicle and shows it at once: in the yard, or in a level in place of the present vehicle.</summary>
     public void SelectVehicleAtIndex(int garageIndex)
     {
         if ((uint)garageIndex >= (uint)OwnedCount)

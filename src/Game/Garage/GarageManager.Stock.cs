@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>New builds: stock vehicles from the shop, and the two that the tutorial offers.</summary>
 public partial class GarageManager
 {
-    /// <summary>Forward gears by model; those with 4 or 5 can have an H-pattern shifter.</summary>
+    /// <summary>The number of forward gears for each model. Those with 4 or 5 can have an H-pattern shifter.</summary>
     static readonly int[] gearAmounts =
     [
         5,
@@ -43,11 +43,11 @@ public partial class GarageManager
         5,
     ];
 
-    /// <summary>The vehicles that are lent for a first drive.</summary>
+    /// <summary>The two vehicles that are lent to new players for a first drive.</summary>
     public VehiclePreset? ftuePresetRace;
     public VehiclePreset? ftuePresetCrawl;
 
-    /// <summary>Reads the vehicles that are lent to new players; nobody else needs them.</summary>
+    /// <summary>Loads the vehicles that are lent to new players; nobody else needs them.</summary>
     public void ReadLentVehicles()
     {
         if (Resources.Load<TextAsset>("Lent/LentRace0") is { } racer)
@@ -80,7 +80,7 @@ public partial class GarageManager
         NativeManager.SaveData(false, false);
     }
 
-    /// <summary>A stock vehicle as the shop hands it over.</summary>
+    /// <summary>Creates a stock vehicle as the shop sells it.</summary>
     public VehiclePreset CreateStockVehicle(int vehicleIndex, int variant)
     {
         var preset = new VehiclePreset(vehicleIndex, true, variant);
@@ -132,7 +132,7 @@ public partial class GarageManager
         preset.convertedToSeparateAttachmentSystem = true;
     }
 
-    /// <summary>The player's usual gearbox mode, or the nearest that the model's gearbox allows.</summary>
+    /// <summary>The gearbox mode that the player usually chooses, or the nearest one that the model allows.</summary>
     static ShiftingType ShiftingOfNewBuild(int model)
     {
         ShiftingType usual = SettingsDataManager.currentShiftingType.Value;

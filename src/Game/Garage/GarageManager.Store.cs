@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Adds owned vehicles and answers questions about them.</summary>
+/// <summary>Adds vehicles to the garage, and gives information about those in it.</summary>
 public partial class GarageManager
 {
-    /// <summary>Models that fill the yard of an unsaved or development run, one of each kind.</summary>
+    /// <summary>Models that fill the yard when the game runs without a save or for development, one of each kind.</summary>
     static readonly int[] tryOutModels = [5, 0, 1, 7, 11, 15, 16, 18, 19, 24, 25, 30];
 
     int OwnedCount => garageData.ownedVehicles?.Count ?? 0;
@@ -18,7 +18,10 @@ public partial class GarageManager
         return null;
     }
 
-    /// <summary>Starts a garage without vehicles: a new player gets the lessons, an unsaved or development run a yard full of trucks.</summary>
+    /// <summary>
+    /// Starts a garage without vehicles: a new player gets the tutorial; runs without a save or for development get a yard
+    /// full of trucks.
+    /// </summary>
     void BeginWithoutVehicles()
     {
         if (NativeManager.isUnsaved || DevelopmentKeys.Allowed)
@@ -40,7 +43,7 @@ public partial class GarageManager
         foreach (int model in tryOutModels)
         {
             VehiclePreset build = CreateStockVehicle(model, 0);
-            // Buggies need a flag where others can't see them behind a crest.
+            // Buggies get a flag, so that others see them behind a crest.
             if (model is 15 or 18 or 24)
                 build.Fit(DefaultAttachmentData.AttachmentCategories.Mid, 9);
             garageData.ownedVehicles.Add(build);
@@ -59,10 +62,13 @@ public partial class GarageManager
         NativeManager.SaveData(false, false);
     }
 
-    /// <summary>Builds that come from outside have the parts that older ones are given by a conversion.</summary>
+    /// <summary>
+    /// Marks a build from outside the garage file as converted: it already has the parts that conversions add to older
+    /// builds.
+    /// </summary>
     static void RaiseMigrationStage(VehiclePreset veh)
     {
-        // The stamp may only rise: a lower one would run conversions again and take the player's parts.
+        // The conversion stage may only rise: with a lower one, conversions would run again and take the player's parts.
         int stage = veh.modelId switch
         {
             1 or 3 or 5 or 6 or 7 or 9 or 13 or 14 => 1,
@@ -75,7 +81,7 @@ public partial class GarageManager
         );
     }
 
-    /// <summary>Puts a build at the front of the garage; the selected vehicle moves back by one place and stays selected.</summary>
+    /// <summary>Puts a build at the front of the garage. The selected vehicle stays selected, though its index changes.</summary>
     void AddInFront(VehiclePreset build)
     {
         int selectedNow = OwnedCount > 0 ? activeGarageId + 1 : 0;
@@ -83,7 +89,7 @@ public partial class GarageManager
         Select(selectedNow);
     }
 
-    /// <summary>Adds a finished build at the front.</summary>
+    /// <summary>Adds a finished build at the front of the garage.</summary>
     public void AddCustomVehicleToGarage(VehiclePreset veh)
     {
         RaiseMigrationStage(veh);
@@ -95,11 +101,14 @@ public partial class GarageManager
         NativeManager.SaveData(false, false);
     }
 
-    /// <summary>Adds a build that may arrive at any moment: waits for the garage, then has the yard show it.</summary>
+    /// <summary>
+    /// Adds a build that may arrive at any moment, such as a gift: waits for the garage to be ready, then makes the yard show
+    /// it.
+    /// </summary>
     public void AddCustomVehicleToGarageWithWait(VehiclePreset veh) =>
         StartRoutine(AddAndShow(veh));
 
-    /// <summary>A vehicle has come that the player didn't fetch himself, and wants to be seen.</summary>
+    /// <summary>Raised when the player has received a vehicle without having bought it, so that the yard can show it.</summary>
     public static event Action? Grown;
 
     IEnumerator AddAndShow(VehiclePreset veh)

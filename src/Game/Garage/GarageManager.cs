@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Owns the player's vehicles while the game runs: brings stored builds up to date, adds, removes, selects.</summary>
+/// <summary>Manages the player's vehicles while the game runs: converts old builds, adds, removes and selects vehicles.</summary>
 public partial class GarageManager : BaseComponent
 {
-    /// <summary>How a vehicle's gears are shifted.</summary>
+    /// <summary>The way in which a vehicle's gears are shifted.</summary>
     public enum ShiftingType
     {
         SimpleAuto = 0,
@@ -19,7 +19,7 @@ public partial class GarageManager : BaseComponent
     /// <summary>The garage that is saved; the same object as <see cref="NativeManager.garageData"/>.</summary>
     public PlayerGarageData garageData = new();
 
-    /// <summary>Whether the garage has been taken over from the save.</summary>
+    /// <summary>Whether the garage has been loaded from the save.</summary>
     public bool initialized;
 
     protected override void OnCreated()
@@ -33,7 +33,7 @@ public partial class GarageManager : BaseComponent
         Object.SurviveSceneLoads();
     }
 
-    /// <summary>Takes over the garage that was loaded and brings every build up to date.</summary>
+    /// <summary>Takes the garage from the loaded save and converts every old build.</summary>
     public void Init()
     {
         garageData = NativeManager.garageData;
@@ -64,7 +64,7 @@ public partial class GarageManager : BaseComponent
         BackendLogin.Instance.AccountFiles.SetCloudPlayerData();
     }
 
-    /// <summary>The worth of all the player's vehicles in points. Unknown models have no price and count as nothing.</summary>
+    /// <summary>Total value of the player's vehicles in points. Unknown models have no price and count as nothing.</summary>
     public int CalculateGaragePointWorth() =>
         garageData
             .ownedVehicles?.Where(static build => build.IsKnownModel)
@@ -73,7 +73,7 @@ public partial class GarageManager : BaseComponent
             )
         ?? 0;
 
-    /// <summary>Copies the old gearbox setting, which was one for all vehicles, to each build.</summary>
+    /// <summary>Copies the old gearbox setting, which was the same for all vehicles, to each build.</summary>
     void ProcessNewTransmissions()
     {
         if (!Preferences.Has("TRAN"))

@@ -3,11 +3,12 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 namespace Vostrane.Game;
 
 /// <summary>
-/// Before a model had a body of its own it wore another's, and builds that were saved then name parts of that one.
+/// Corrects old builds of some models. Before these had a body of their own, they used another model's, and builds saved then
+/// contain parts of that body.
 /// </summary>
 static class LentParts
 {
-    /// <summary>Models by number, each with the model whose body it wore.</summary>
+    /// <summary>Model numbers, each with the model whose body it used before.</summary>
     static readonly Dictionary<int, int> lenders = new()
     {
         [2] = 1,
@@ -31,10 +32,10 @@ static class LentParts
     };
 
     /// <summary>
-    /// Leaves a build only what its own body has. What came with the lent one was free; for what was bought and has no
-    /// counterpart the price is given back.
+    /// Removes all parts from a build that don't fit its own body. Parts that came with the borrowed body were free; for
+    /// bought ones without a counterpart, the price is refunded.
     /// </summary>
-    /// <returns>Points to give back.</returns>
+    /// <returns>Points to refund.</returns>
     public static int Return(VehiclePreset build)
     {
         if (
@@ -55,7 +56,7 @@ static class LentParts
                     && build.Owns((int)part.attachmentCategory, part.attachmentId)
                 ),
         ];
-        // Stops unless the build has free parts that its own body doesn't know: only builds from that time have.
+        // Only builds from that time have free parts that their own body doesn't know; all others are left alone.
         if (!lent.Any(part => IsFree(part) && !Keeps(part)))
             return 0;
         int price = 0;

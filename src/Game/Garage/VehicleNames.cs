@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Vehicle names as the screen shows them.</summary>
 static class VehicleNames
 {
-    /// <summary>The name that its owner gave it, or else its model's.</summary>
+    /// <summary>The name that the owner gave the vehicle, or else its model's.</summary>
     public static string Of(VehiclePreset build) =>
         build.vehicleName == DefaultAttachmentData.names[(int)Models.Fullsize5] ? "FULL SIZE"
         : build.vehicleName.Length > 0 ? build.vehicleName
@@ -15,7 +15,7 @@ static class VehicleNames
     public static string BodyOf(VehiclePreset build) =>
         TextManager.GetText($"body_{build.modelId}_{build.auxValues[AuxIndex.Variant]}");
 
-    /// <summary>The name of the vehicle in the level, which may be a borrowed one.</summary>
+    /// <summary>The name of the vehicle that is driven in the level, which may be a borrowed one.</summary>
     public static string Driven =>
         PlayerVehicle.Current is { vehiclePreset: { } build } ? Of(build) : "";
 

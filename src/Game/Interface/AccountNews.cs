@@ -2,13 +2,16 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Tells the player what his account has for him: balances, letters, what was in a crate, and the first gold with a word on what it is good for.</summary>
+/// <summary>
+/// Shows the player news from his account: balances, messages, the contents of crates, and an explanation of gold when he
+/// first gets some.
+/// </summary>
 public sealed class AccountNews(UIManager ui)
 {
-    /// <summary>The player's inbox: gifts and messages from the service.</summary>
+    /// <summary>The player's inbox: gifts and messages from the game's server.</summary>
     public Inbox Inbox => field ??= new(BackendLogin.Instance, Read);
 
-    /// <summary>Starts or stops listening to the account's news.</summary>
+    /// <summary>Starts or stops listening for news from the account.</summary>
     internal void Hear(bool hear)
     {
         BackendLogin.Changed -= ui.RefreshScreens;
@@ -25,7 +28,9 @@ public sealed class AccountNews(UIManager ui)
 
     void Read(string letter) => ui.StartRoutine(ReadLater(letter));
 
-    /// <summary>Shows a letter when the menu has settled, and after the lessons: it would come between a newcomer's hand and what he is choosing.</summary>
+    /// <summary>
+    /// Shows a message once the menu is ready and the tutorial over, so that it doesn't interrupt a new player's choices.
+    /// </summary>
     IEnumerator ReadLater(string letter)
     {
         while (!ui.Opening.lateStartFinished)
@@ -43,13 +48,13 @@ public sealed class AccountNews(UIManager ui)
 
     void ShowCrate(CrateContents contents)
     {
-        // Opened afresh, so that it stays as long as after the first crate.
+        // The window is closed and opened again, so that it stays as long as for the first crate.
         ui.HideModalEnum(UIManager.ModalsEnum.CrateFoundModal);
         ui.ScreenOf<CrateRewardModal>(UIManager.ModalsEnum.CrateFoundModal)
             .PrepRewardModal(contents);
         ui.ShowModalEnum(UIManager.ModalsEnum.CrateFoundModal);
         ui.UISM.Living()?.PlayKaching();
-        // The gifts may include a thing that has its own button.
+        // The crate may contain an item that has a button of its own.
         if (contents.Names.Length > 0)
             ui.controlUIManager?.RefreshAvailableControls();
     }
@@ -75,10 +80,10 @@ public sealed class AccountNews(UIManager ui)
 
     const string Explained = "taughtAboutCurrencies";
 
-    /// <summary>The guide has told the player what gold and rare parts are for.</summary>
+    /// <summary>Whether the guide has explained gold and rare parts to the player.</summary>
     public static bool HasExplainedGold => Preferences.GetBool(Explained);
 
-    /// <summary>Gives the gold of starter packs that were bought before there was gold.</summary>
+    /// <summary>Gives the player the gold for starter packs that he bought before gold was introduced.</summary>
     public void ConvertStarters()
     {
         string[] gifts = BackendLogin.Instance.Shop.TakeConversions();
@@ -94,7 +99,9 @@ public sealed class AccountNews(UIManager ui)
         ui.ShowSmallInfoModalWithGetText("NewStartersMsg");
     }
 
-    /// <summary>Missions after which a player has seen gold and wonders what it is for.</summary>
+    /// <summary>
+    /// The number of missions after which gold is explained: by then a player has seen it and wonders what it is for.
+    /// </summary>
     const int MissionsBeforeGold = 3;
 
     /// <summary>Explains gold and rare parts, which only players with an account have, and gives some.</summary>

@@ -2,7 +2,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Asks once whether adverts may learn of the player, and remembers the answer.</summary>
+/// <summary>Asks the player once whether adverts may use data about him, and remembers the answer.</summary>
 public sealed class AdConsent(UIManager ui)
 {
     // Answers to the question for consent, as they are stored.
@@ -10,10 +10,12 @@ public sealed class AdConsent(UIManager ui)
     const int Refused = 1;
     const int Given = 2;
 
-    /// <summary>The player lets adverts go by what he does.</summary>
+    /// <summary>Whether the player allows adverts to use data about what he does.</summary>
     public bool consent;
 
-    /// <summary>Consent has been asked for in this run, so the player may open the question again.</summary>
+    /// <summary>
+    /// Whether consent has been asked for since the game was started, so that the player may open the question again.
+    /// </summary>
     public bool shouldPrivacyButtonBeEnabled;
 
     static int StoredConsent => Preferences.GetInt("consent");
@@ -24,7 +26,9 @@ public sealed class AdConsent(UIManager ui)
         consent = StoredConsent == Given;
     }
 
-    /// <summary>Starts the adverts, once in a run; a player who hasn't answered yet is asked for consent first.</summary>
+    /// <summary>
+    /// Starts the adverts, once in each run of the game. A player who hasn't answered yet is asked for consent first.
+    /// </summary>
     public void ProcessConsent()
     {
         NativeManager saves = NativeManager.Instance;
@@ -50,7 +54,7 @@ public sealed class AdConsent(UIManager ui)
 
     public void GiveConsent() => Answer(Given);
 
-    /// <summary>Refuses consent. A player who takes back a yes is told that this counts in full from the next start on.</summary>
+    /// <summary>Refuses consent. A player who had agreed before is told that this takes full effect at the next start.</summary>
     public void DenyConsent()
     {
         bool revokes = consent;

@@ -3,10 +3,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Amounts and places as screens write them.</summary>
+/// <summary>Formats amounts and rankings for the screen.</summary>
 static class Amounts
 {
-    /// <summary>An amount with its currency's sign.</summary>
+    /// <summary>Writes an amount with its currency's icon.</summary>
     public static string Amount(int amount, Currency currency) =>
         Grouped(amount)
         + " "
@@ -28,10 +28,10 @@ static class Amounts
     internal static string Grouped(int amount) =>
         amount.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', ' ');
 
-    /// <summary>Points with their sign.</summary>
+    /// <summary>Writes an amount of points with their icon.</summary>
     internal static string Points(int amount) => $"{Grouped(amount)} {CurrencySprites.points}";
 
-    /// <summary>A place as it is said: 1st, 2nd, 11th.</summary>
+    /// <summary>Writes a ranking as it is spoken: 1st, 2nd, 11th.</summary>
     public static string AddOrdinal(int num)
     {
         if (num <= 0)

@@ -4,14 +4,14 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Leads into players' levels: reads and checks the file while the player waits, then loads the level.</summary>
+/// <summary>Opens levels made by players: reads and checks the file while the player waits, then loads the level.</summary>
 public sealed class LevelOpener(UIManager ui)
 {
-    /// <summary>Drives in a level of the player's shelf.</summary>
+    /// <summary>Starts a drive in one of the levels saved on this machine.</summary>
     public void Play(string name) =>
         Open(LevelShelf.PathOf(name), LevelId.Draft, () => Go(LevelList.PlayersLevelNumber));
 
-    /// <summary>Opens a level of the player's shelf in the editor.</summary>
+    /// <summary>Opens one of the levels saved on this machine in the editor.</summary>
     public void Edit(string name) =>
         Open(
             LevelShelf.PathOf(name),
@@ -29,7 +29,10 @@ public sealed class LevelOpener(UIManager ui)
         ui.Travel.LoadLevel(level, mapId);
     }
 
-    /// <summary>Fetches a shared level if need be, and drives in it. One made with a newer game asks first.</summary>
+    /// <summary>
+    /// Starts a drive in a shared level, downloading it if needed. If it was made with a newer version of the game, the
+    /// player is asked first.
+    /// </summary>
     public void Play(PlayerItem item)
     {
         if (LevelCatalogue.NewerGameOf(item) is not 0 and var version)
@@ -42,7 +45,7 @@ public sealed class LevelOpener(UIManager ui)
             Prepare(item, () => Go(LevelList.PlayersLevelNumber, item.Id));
     }
 
-    /// <summary>Fetches a shared level and chooses it as the one that is driven in next.</summary>
+    /// <summary>Downloads a shared level and chooses it for the next drive.</summary>
     public void Prepare(PlayerItem item, Action ready, Action? failed = null)
     {
         UIManager.ShowInfoBlocker(T("LevelComes"));
@@ -66,7 +69,7 @@ public sealed class LevelOpener(UIManager ui)
         UIManager.ShowInfoBlocker(T("LevelComes"));
         yield return null;
         Task<LevelFile> reading = Task.Run(() => LevelShelf.Read(path));
-        // Drives that are to be repeated exactly must load in the same frames.
+        // Runs with a fixed time step, as in tests, wait here: to be repeated exactly, they must load in the same frames.
         while (!reading.IsCompleted && !Clock.IsStepped)
             yield return null;
         UIManager.HideInfoBlocker();

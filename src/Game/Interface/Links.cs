@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Pages outside the game, by name. Their addresses stand in content/Interface/links.txt.</summary>
+/// <summary>Web pages by name. Their addresses are in content/Interface/links.txt.</summary>
 public static class Links
 {
     public static string Of(string name) =>
@@ -10,7 +10,7 @@ public static class Links
 
     public static bool Has(string name) => Of(name) != "";
 
-    /// <summary>Opens an address with whatever the system has for it.</summary>
+    /// <summary>Opens an address; by default in the player's browser.</summary>
     public static Action<string> OpenAddress { get; internal set; } = Window.OpenPage;
 
     /// <summary>Opens a page in the player's browser.</summary>

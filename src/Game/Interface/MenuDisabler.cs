@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Keeps its object out of levels.</summary>
+/// <summary>Switches its object off in levels, so that it exists only in the menu.</summary>
 public sealed class MenuDisabler : Component
 {
     protected override void OnFirstFrame() =>

@@ -2,13 +2,13 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Prepares each menu as it opens, and shows the notices that belong to it.</summary>
+/// <summary>Prepares each menu when it opens, and shows the messages that belong to it.</summary>
 public sealed class MenuPreparations(UIManager ui)
 {
-    /// <summary>Megabytes of memory that a yard full of vehicles wants.</summary>
+    /// <summary>Memory in megabytes that a yard full of vehicles needs.</summary>
     const int MemoryForGarage = 1800;
 
-    /// <summary>Seconds between two entries about the garage's worth.</summary>
+    /// <summary>Seconds between two log entries about the garage's value.</summary>
     const double WorthInterval = 120;
 
     double lastWorthCalcTime;
@@ -32,7 +32,7 @@ public sealed class MenuPreparations(UIManager ui)
             ui.YardWalk.RefreshCarSelectionMenu();
         if (NativeManager.isUnsaved)
             return;
-        // Newcomers hear of the controls from their guide.
+        // New players learn the controls from the tutorial's guide instead.
         if (menu == MenusEnum.InGameUI && !ui.isMenu && !Session.Current.ftueActive)
             ui.Pause.ShowControlsModalWithCheck();
         if (!showsVehicles)
@@ -57,7 +57,7 @@ public sealed class MenuPreparations(UIManager ui)
             _itemAmountShower = ItemAmountShower.Add(ui.canvasParent);
             _itemAmountShower.Object.Name = "ItemAmounts";
             _itemAmountShower.Get<RectArea>()!.Pin(0.45f, 0, down: 54);
-            // The row of items gets a dark panel: green signs can't be read before green trees.
+            // The row of items gets a dark panel, as its green icons can't be seen in front of green trees.
             _itemAmountShower.Get<Row>()!.Padding = new Vector2(16, 10);
             _itemAmountShower.Object.Add<Box>().Surface = Surface.Shade;
             _itemAmountShower.Refresh();
@@ -67,7 +67,7 @@ public sealed class MenuPreparations(UIManager ui)
             _itemAmountShower!.Object.Active = show;
     }
 
-    /// <summary>Logs the garage's worth, not too often.</summary>
+    /// <summary>Logs the garage's value, but not too often.</summary>
     void LogWorth()
     {
         if (lastWorthCalcTime != 0 && Clock.Time <= lastWorthCalcTime + WorthInterval)
@@ -83,9 +83,7 @@ public sealed class MenuPreparations(UIManager ui)
         lastWorthCalcTime = Clock.Time;
     }
 
-    /// <summary>
-    /// Prepares the truck show, whose rules may have changed, and with them what an old build can take part in.
-    /// </summary>
+    /// <summary>Prepares the truck show. Its rules may have changed, and then old versions of the game are told to update.</summary>
     static void PrepareCarShow()
     {
         BackendLogin backend = BackendLogin.Instance;
@@ -94,7 +92,10 @@ public sealed class MenuPreparations(UIManager ui)
             ShowSmallInfoModalWithGetTextS("TruckShowUpdate", static () => Links.Open("Store"));
     }
 
-    /// <summary>Warns once of little memory, with the first menu that shows vehicles, but not on the game's very first start.</summary>
+    /// <summary>
+    /// Warns the player once if the machine has little memory, with the first menu that shows vehicles, but not at the game's
+    /// very first start.
+    /// </summary>
     void WarnOfLittleMemory()
     {
         const string told = "displayedSmallRamMessage0";

@@ -2,27 +2,29 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Binds the interface anew to each scene that loads, and opens that scene's first menu.</summary>
+/// <summary>Connects the interface to each scene that loads, and opens that scene's first menu.</summary>
 public sealed class Opening(UIManager ui)
 {
-    /// <summary>True until the first scene has been loaded.</summary>
+    /// <summary>Whether no scene has been loaded yet.</summary>
     bool firstLoad = true;
 
-    /// <summary>Objects that the loaded scene hands over; only one of the two is set.</summary>
+    /// <summary>
+    /// Important objects of the loaded scene. Only one of the two is set: in a level this one, in the menu the one below.
+    /// </summary>
     public LevelContext? LevelContext { get; private set; }
     internal MenuContext? MenuContext { get; private set; }
 
-    /// <summary>The pivot of the menu's camera.</summary>
+    /// <summary>The object around which the menu's camera turns.</summary>
     internal GameObject? GameCameraParent => MenuContext.Living()?.GameCameraParent;
 
     /// <summary>The menu that a scene opens first.</summary>
     public UIManager.MenusEnum FirstMenu = UIManager.MenusEnum.InGameUI;
     public bool firstMenuShown;
 
-    /// <summary>The menu is entered from the day's event, whose screen has to be prepared.</summary>
+    /// <summary>Whether the player returns from the day's event, whose menu then has to be prepared.</summary>
     bool queueSetupDailyPostRace;
 
-    /// <summary>The service has stood in a scene once; screens may be used.</summary>
+    /// <summary>Whether the interface has been started in a scene before; only then may screens be used.</summary>
     public bool lateStartFinished { get; private set; }
 
     public void OnSceneLoaded(Scene scene)
@@ -55,7 +57,7 @@ public sealed class Opening(UIManager ui)
         ShowSeason();
     }
 
-    /// <summary>Shows the season's decoration once the player is logged in: only the account knows the holidays.</summary>
+    /// <summary>Shows decorations for holidays once the player is logged in, as only the server knows the dates.</summary>
     public void ShowSeason()
     {
         if (MenuContext == null)
@@ -87,7 +89,7 @@ public sealed class Opening(UIManager ui)
         Log.Detail($"UI Awoke");
     }
 
-    /// <summary>Begins anew with what each scene begins with.</summary>
+    /// <summary>Does what is needed at the start of every scene.</summary>
     void Starter()
     {
         Log.Detail($"UI Start");
@@ -140,7 +142,7 @@ public sealed class Opening(UIManager ui)
             Analytics.DesignEvent($"VehicleSelected:{spawner.index}");
     }
 
-    /// <summary>Starts the interface once the player's data are there and the scene has begun.</summary>
+    /// <summary>Starts the interface once the player's data are loaded and the scene has begun.</summary>
     void Init()
     {
         Log.Detail($"UI Init");
@@ -151,15 +153,18 @@ public sealed class Opening(UIManager ui)
         SpecialMissionManager.RefreshSpecialMissions();
     }
 
-    /// <summary>Seconds after which the graphics driver has compiled what a new scene needs, which takes it much memory.</summary>
+    /// <summary>
+    /// Seconds after which free memory is returned to the system. By then the graphics driver has compiled a new scene's
+    /// shaders, which takes a lot of it.
+    /// </summary>
     const float SettlingTime = 3;
 
-    /// <summary>Opens the first menu when there is something to see behind it, and tells what has waited for it.</summary>
+    /// <summary>Opens the first menu when the scene behind it is ready, and then shows waiting messages.</summary>
     IEnumerator WaitASecForMenu(Scene? bound)
     {
         Log.Detail($"UI Init finished, waiting to show first menu");
         yield return WaitForVehicle();
-        // The player may have left, or the level was no good.
+        // The player may have left the scene meanwhile, or the level could not be loaded.
         if (bound != GameStateManager.GetMainScene())
             yield break;
         if (!ui.isMenu && VehicleSpawner.Current is { vehicleFailed: true })
@@ -173,7 +178,7 @@ public sealed class Opening(UIManager ui)
             Log.Detail($"UI Choosing ftue first menu");
         else
             Log.Detail($"UI Choosing non-ftue first menu");
-        // After the first drive the player goes to the shop, and the yard may fill behind it.
+        // After the first drive, the player goes to the shop at once; the yard's vehicles can load behind it.
         bool toShop = Session.Current is { ftueActive: true, ftueStage: 3 };
         if ((!ui.isMenu || toShop) && !firstMenuShown)
         {
@@ -182,7 +187,7 @@ public sealed class Opening(UIManager ui)
             ui.ShowMenuEnum(FirstMenu);
             firstMenuShown = true;
         }
-        // Waits for the yard's vehicles, with which the menu opens.
+        // The menu opens together with the yard's vehicles, so this waits for them.
         while (!firstMenuShown)
             yield return null;
         if (bound != GameStateManager.GetMainScene())
@@ -200,7 +205,9 @@ public sealed class Opening(UIManager ui)
         yield return GreetAccount(bound);
     }
 
-    /// <summary>Lets the guide greet a player who was away for long, as soon as nothing else is said in the main menu.</summary>
+    /// <summary>
+    /// Lets the guide greet a player who was away for a long time, as soon as the main menu shows no other message.
+    /// </summary>
     IEnumerator WelcomeBack(Scene? bound)
     {
         while (
@@ -224,7 +231,7 @@ public sealed class Opening(UIManager ui)
         }
     }
 
-    /// <summary>Exchanges news between the player's account and this machine once he is logged in.</summary>
+    /// <summary>Synchronises the player's account with this machine once he is logged in.</summary>
     IEnumerator GreetAccount(Scene? bound)
     {
         Log.Detail($"Waiting for login for other checks");
@@ -258,26 +265,24 @@ public sealed class Opening(UIManager ui)
         }
     }
 
-    /// <summary>Goes back to the yard and says why: a level without the player's vehicle can't be driven.</summary>
+    /// <summary>Returns to the yard with a message, as a level can't be driven without the player's vehicle.</summary>
     void LeaveWithoutVehicle()
     {
         ui.QueueSmallInfoModalWithGetText("VehicleDamaged");
         ui.Travel.GoToMainMenu();
     }
 
-    /// <summary>The player's vehicle has been put together and stands where it starts.</summary>
+    /// <summary>Whether the player's vehicle is complete and stands at its start.</summary>
     static bool IsPlaced => PlayerVehicle.Current is { spawning: false };
 
-    /// <summary>Frames after which a vehicle is shown even if it still moves, as on a steep place.</summary>
+    /// <summary>The number of frames after which a vehicle is shown even if it still moves, as on a steep slope.</summary>
     const int LongestRest = 90;
 
-    /// <summary>
-    /// Keeps the loading screen until there is something to see. A vehicle that is never finished counts as failed.
-    /// </summary>
+    /// <summary>Keeps the loading screen until the player's vehicle is ready. If that takes too long, it counts as failed.</summary>
     IEnumerator WaitForVehicle()
     {
         const double patience = 30;
-        // Waits longer in a room, where other games let the player in and may be loading themselves.
+        // In a multiplayer room this waits longer, as the other players' games may still be loading, too.
         double last = MultiplayerManager.InRoom ? Now() + 2 * patience : Now() + patience;
         while (
             !ui.isMenu && !IsPlaced && VehicleSpawner.Current is { vehicleFailed: false } spawner

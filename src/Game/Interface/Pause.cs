@@ -4,15 +4,12 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Halts a level and goes on with it, and prepares the pause menu.</summary>
+/// <summary>Pauses and resumes a level, and prepares the pause menu.</summary>
 public sealed class Pause(UIManager ui)
 {
     bool asyncSaving;
 
-    /// <summary>
-    /// Handles the keys that pause: Escape and Start open and close the pause menu, another key stops the drive for a
-    /// picture.
-    /// </summary>
+    /// <summary>Handles the keys that pause the game: Escape and Start open the pause menu, another key opens photo mode.</summary>
     internal void WatchKeys()
     {
         if (ui.isMenu || ui.IsHeld || Input.IsTyping || ui.currentMenu != (int)MenusEnum.InGameUI)
@@ -27,7 +24,7 @@ public sealed class Pause(UIManager ui)
         }
         if (!Keys.Pause.Pressed && !Input.Pressed(PadButton.Start))
             return;
-        // The first press leaves the winch's view, if it is open.
+        // While a winch is being aimed, the first press only leaves its view.
         if (ui.controlUIManager?.WinchControls.LeaveAim() == true)
             return;
         if (GameStateManager.fromMapEditor)
@@ -122,7 +119,7 @@ public sealed class Pause(UIManager ui)
         GameStateManager.fromMapEditor = false;
     }
 
-    /// <summary>Lets the driving screen bind itself anew, so that changed settings show.</summary>
+    /// <summary>Makes the driving screen read all settings again after they have changed.</summary>
     void ReinitGameUI()
     {
         if (ui.Menus[(int)MenusEnum.InGameUI] is { } hud && hud != null && hud.Active)

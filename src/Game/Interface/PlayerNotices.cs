@@ -2,14 +2,14 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Shows messages from the game's rules to the player.</summary>
+/// <summary>Shows messages from the game's rules and missions to the player.</summary>
 sealed class PlayerNotices(UIManager ui) : INotices
 {
     public void Tell(string text, Action? onOk) => ui.ShowSmallInfoModal(text, onOk);
 
     /// <summary>
-    /// Shows a line that goes by itself: at the foot while driving, as a run's way and result fill the upper half, but
-    /// not over winches that are hooked on.
+    /// Shows a line that disappears by itself. While driving it is at the bottom, as the upper half shows the mission; but
+    /// not while a winch is hooked on, whose controls are there.
     /// </summary>
     public void TellInPassing(string text) =>
         ui.ShowInfo(text, ui.controlUIManager is { WinchControls.WorksWinch: false });
@@ -32,7 +32,7 @@ sealed class PlayerNotices(UIManager ui) : INotices
         ui.RefreshPointsBalance();
     }
 
-    /// <summary>Closes the windows about missing points or gold, which may be out of date.</summary>
+    /// <summary>Closes the windows that say that points or gold are missing, as that may not be true any more.</summary>
     void CloseWindowsOfMissing()
     {
         ui.HideModalEnum(ModalsEnum.NotEnoughMoneyModal);

@@ -4,10 +4,10 @@ namespace Vostrane.Game;
 
 public sealed class SaveNotices(UIManager ui)
 {
-    /// <summary>Frames since the last look at the upload.</summary>
+    /// <summary>The number of frames since the upload was last checked.</summary>
     int updateFrames;
 
-    /// <summary>Says in the corner that progress is on its way to the player's account.</summary>
+    /// <summary>Shows a note in the corner while progress is being uploaded to the player's account.</summary>
     internal void WatchUpload()
     {
         if (++updateFrames < 20)
@@ -23,10 +23,13 @@ public sealed class SaveNotices(UIManager ui)
             ui.Modals[saving]!.Active = show;
     }
 
-    /// <summary>Shows what happened to the save, once the player sees a menu and no other message.</summary>
+    /// <summary>
+    /// Tells the player what happened to his save, once a menu is open and no other message. Returns false if it is too
+    /// early.
+    /// </summary>
     internal bool TellAboutSave(string textId)
     {
-        // Doesn't wait for the menu while the save is still on its way.
+        // Before the save is loaded there is no menu to wait for.
         if (
             NativeManager.dataLoaded && !ui.Opening.firstMenuShown
             || ui.Modals[(int)ModalsEnum.SmallInfoModal] is { Active: true }
@@ -45,7 +48,7 @@ public sealed class SaveNotices(UIManager ui)
 
     internal bool ChooseSave(string question, Action onYes, Action onNo)
     {
-        // An unattended run has nobody to answer.
+        // In an automatic run, nobody is there to answer.
         if (UIManager.isUnattended)
             onYes();
         else

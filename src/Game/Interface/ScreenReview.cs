@@ -1,14 +1,17 @@
 namespace Vostrane.Game;
 
-/// <summary>Goes through every menu and modal in all languages and the usual window sizes, and names what is cut, squeezed or out of reach.</summary>
+/// <summary>
+/// Checks every menu and window in all languages and the usual window sizes. Reports texts that are cut off or squeezed, and
+/// controls that can't be reached.
+/// </summary>
 public static class ScreenReview
 {
     static readonly (int Width, int Height)[] Sizes = [(1280, 720), (1920, 1080), (2560, 1080)];
 
-    /// <summary>A message as long as any that the game has, to see that windows can hold it.</summary>
+    /// <summary>Text id of a message as long as any in the game, to check that windows can hold it.</summary>
     const string LongText = "LongestMessage";
 
-    /// <summary>Answers the faults, and saves a picture of each screen if there is a folder for them.</summary>
+    /// <summary>Returns the faults. If a folder is given, a screenshot of each screen is saved there.</summary>
     public static List<string> Run(string? folder, Func<string, bool>? only = null)
     {
         List<string> faults = [];
@@ -69,7 +72,7 @@ public static class ScreenReview
         foreach ((int width, int height) in Sizes)
         {
             string what = $"{name} {language} {width}x{height}";
-            // The first picture lays everything out, which may bring lists to another place.
+            // The first check also lays everything out, which may scroll lists, so only the second one counts.
             Engine.Interface.Check(width, height);
             faults.AddRange(
                 Engine.Interface.Check(width, height).Select(fault => $"{what}: {fault}")

@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Names the class that a menu or modal is made by, with what its constructor wants besides object and interface.</summary>
+/// <summary>Names the class that creates a menu or window, and any further arguments for its constructor.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 abstract class ScreenAttribute(Type type, object[] more) : Attribute
 {
@@ -20,7 +20,7 @@ abstract class ScreenAttribute(Type type, object[] more) : Attribute
 sealed class ScreenAttribute<T>(params object[] more) : ScreenAttribute(typeof(T), more)
     where T : Screen;
 
-/// <summary>Puts menus and modals together, by the names that <see cref="MenusEnum"/> and <see cref="ModalsEnum"/> give them.</summary>
+/// <summary>Creates menus and windows by their names in <see cref="MenusEnum"/> and <see cref="ModalsEnum"/>.</summary>
 static class ScreenTemplates
 {
     static readonly Type[] lists = [typeof(MenusEnum), typeof(ModalsEnum)];
@@ -34,7 +34,7 @@ static class ScreenTemplates
     public static IEnumerable<string> Names =>
         lists.SelectMany(Enum.GetNames).Distinct().Where(static name => Of(name) is not null);
 
-    /// <summary>Fills a screen's object. One that nobody has made yet says so and leads back.</summary>
+    /// <summary>Creates a screen's contents. For a screen that doesn't exist yet, it shows a message and a way back.</summary>
     public static void Build(string name, GameObject root, UIManager ui)
     {
         if (Of(name) is { } screen)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Pictures for the interface, by where they lie below the content folder.</summary>
+/// <summary>Loads pictures for the interface by their path in the content folder.</summary>
 static class Sprites
 {
     /// <summary>Loads a picture; null if there is none.</summary>

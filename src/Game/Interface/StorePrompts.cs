@@ -3,16 +3,19 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Prompts on some visits to the menu, if there is a store: its packs or offers, and twice a request for a rating.</summary>
+/// <summary>
+/// Shows store offers on some visits to the menu, and twice a request to rate the game. Does nothing if the game has no
+/// store.
+/// </summary>
 public sealed class StorePrompts(UIManager ui)
 {
     const string Visits = "menuCountForStarter";
     const string NextKind = "adModalType";
 
-    /// <summary>The prompts in turn: starter packs once, then offers twice.</summary>
+    /// <summary>Number of prompts that take turns: starter packs once, then offers twice.</summary>
     const int Kinds = 3;
 
-    /// <summary>Counts a visit, and shows what is due: on the 13th, the 21st, the 31st, and so on.</summary>
+    /// <summary>Counts visits to the menu and shows a prompt on the 13th, 21st, 31st and every tenth after that.</summary>
     public void ProcessStarterModal()
     {
         int count = Preferences.GetInt(Visits);

@@ -1,11 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>The game's pages outside, and the letter to support with what helps there.</summary>
+/// <summary>Opens the game's web pages, and messages to support that already contain helpful details.</summary>
 public sealed class Support(UIManager ui)
 {
     public void GoToWebsite() => Links.Open("Website");
 
-    /// <summary>Thanks with some points, the first time.</summary>
+    /// <summary>Opens the game's community page, and rewards the player with points the first time.</summary>
     public void GoToFacebookToLike()
     {
         Links.OpenAddress(Links.Of("Facebook"));
@@ -19,12 +19,12 @@ public sealed class Support(UIManager ui)
 
     public void RateAndReview() => Links.Open("Store");
 
-    /// <summary>Says what the letter will hold, then opens it.</summary>
+    /// <summary>Tells the player what data the message to support will contain, and then opens it.</summary>
     public void ContactSupport() => ui.ShowSmallInfoModalWithGetText("supportInfo", ComposeSupport);
 
     void ComposeSupport() => Compose("");
 
-    /// <summary>Writes to support what has happened to the purchases of this run.</summary>
+    /// <summary>Opens a message to support that contains the log of purchases since the game started.</summary>
     public void ReportPurchase(IEnumerable<string> log) =>
         Compose($"\n{string.Join('\n', log)}\n{DateTime.Now} {TimeZoneInfo.Local.StandardName}");
 

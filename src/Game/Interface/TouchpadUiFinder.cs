@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Hands what its touch pad reports on to the interface service: drags turn the camera, a tap picks a vehicle.</summary>
+/// <summary>Connects a touch area with the menus: dragging turns the camera, a tap selects a vehicle.</summary>
 public sealed class TouchpadUiFinder : Component
 {
     /// <summary>Degrees the camera turns for a drag over the whole height of the screen.</summary>
@@ -10,7 +10,7 @@ public sealed class TouchpadUiFinder : Component
         Get<TouchPad>()!.Moved += static (x, y, phase) =>
             UIManager.GetInstance()?.Viewpoint.DragProcess(x * Turn, -y * Turn, phase);
 
-    /// <summary>Makes the free part of a screen such a pad.</summary>
+    /// <summary>Adds a touch area behind a screen's controls.</summary>
     public static void AddTo(GameObject screen)
     {
         GameObject layer = screen.AddLayer("Touchpad0");

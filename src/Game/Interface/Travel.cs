@@ -9,7 +9,10 @@ public sealed class Travel(UIManager ui)
     /// <summary>Loads a level by its number.</summary>
     public void LoadLevel(int index) => LoadLevel(index, "");
 
-    /// <summary>Loads a level by its number, alone or in a room; the id is that of a map made by a player.</summary>
+    /// <summary>
+    /// Loads a level by its number, for one player or in an online room. mapId is the id of a level made by a player,
+    /// otherwise empty.
+    /// </summary>
     public void LoadLevel(int index, string mapId)
     {
         if (!Scenes.Exists(LevelList.BuildIndexOf(index)))
@@ -29,7 +32,7 @@ public sealed class Travel(UIManager ui)
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(index));
     }
 
-    /// <summary>Lets go of the scene that is about to end.</summary>
+    /// <summary>Tells all systems to release their references to the scene that is about to be unloaded.</summary>
     void RemoveReferences()
     {
         GameStateManager.Instance.CallRelease();
@@ -37,7 +40,7 @@ public sealed class Travel(UIManager ui)
 
     public void GoToMainMenu() => GoToMainMenu(false);
 
-    /// <summary>Leads to the yard; with a wait the vehicle goes a frame before the level does.</summary>
+    /// <summary>Returns to the yard. With withWait, the vehicle is removed a frame before the level is unloaded.</summary>
     public void GoToMainMenu(bool withWait) => ui.StartRoutine(DoGoToMainMenu(withWait));
 
     IEnumerator DoGoToMainMenu(bool withWait)

@@ -2,7 +2,9 @@ namespace Vostrane.Game;
 
 public partial class UIManager
 {
-    /// <summary>Asks the account what the player owns, and shows what is known already.</summary>
+    /// <summary>
+    /// Requests the player's balances from the account service. Until the answer arrives, the known values are shown.
+    /// </summary>
     public void RefreshPointsBalance()
     {
         BackendLogin.Instance.Shop.GetCurrencies();

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 public partial class UIManager
 {
-    /// <summary>The screen is black, or on its way there.</summary>
+    /// <summary>True while the screen is black or fading to black.</summary>
     public bool darkening;
 
     public static void BlockScreen() => ShowHideModalS(ModalsEnum.Blocker, true);
@@ -49,7 +49,7 @@ public partial class UIManager
         onComplete?.Invoke();
     }
 
-    /// <summary>Darkens the screen by a part of what is left in each step, until hardly any light is left.</summary>
+    /// <summary>Fades the screen to black. Each step removes a fraction of the remaining light.</summary>
     internal IEnumerator FadeIn(float part)
     {
         GameObject cover = Modal(ModalsEnum.SolidBlocker);
@@ -78,12 +78,18 @@ public partial class UIManager
         }
     }
 
-    /// <summary>Hands are held off. Keys must not open a window either: none could be closed again, and the game would stand still for ever.</summary>
+    /// <summary>
+    /// Whether all input is blocked. Keys must not open windows then: the player couldn't close them, and the game would stay
+    /// paused for ever.
+    /// </summary>
     internal bool IsHeld => IsModalShown(ModalsEnum.SolidBlocker);
 
     Routine? lifting;
 
-    /// <summary>Keeps hands off while something is put into place, which the player doesn't see. Then the dark lifts, so that he can look about before he may go.</summary>
+    /// <summary>
+    /// Blocks input, with a black screen, while something is moved into place. After a moment the image fades in, so that the
+    /// player can look around before he may drive.
+    /// </summary>
     internal void HoldScreen(bool hold)
     {
         StopRoutine(lifting);
@@ -102,7 +108,7 @@ public partial class UIManager
         Cover.Alpha = 0;
     }
 
-    /// <summary>Lets the player see again, whatever happened in the dark.</summary>
+    /// <summary>Removes the black screen if it is still there, even if the code that faded out has failed.</summary>
     internal void EndDarkness()
     {
         if (!darkening)

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class UIManager
 {
-    /// <summary>A slot for each menu; empty while it isn't there.</summary>
+    /// <summary>The object of each menu; null if it hasn't been created.</summary>
     public GameObject?[] Menus = new GameObject?[Enum.GetValues<MenusEnum>().Length];
 
     /// <summary>The open menu, -1 for none.</summary>
@@ -12,7 +12,7 @@ public partial class UIManager
     /// <summary>The menu that <see cref="ShowLastMenu"/> opens.</summary>
     int manualLastMenu;
 
-    /// <summary>The cover between the scene and the menus.</summary>
+    /// <summary>A layer between the 3D scene and the menus; hidden while the player drives.</summary>
     public GameObject? BGPanel { get; private set; }
 
     /// <summary>Windows about a price, which any other window may open.</summary>
@@ -23,13 +23,15 @@ public partial class UIManager
         "NotEnoughMoneyModal",
     ];
 
-    /// <summary>Names of menus and modals from the lowest to the highest; others lie above them all.</summary>
+    /// <summary>
+    /// Names of menus and windows in drawing order, from back to front. Screens not listed here lie in front of them all.
+    /// </summary>
     List<string> menuOrder =
     [
         .. Enum.GetNames<MenusEnum>().Where(static n => n is not ("Blocker" or "LoadingPanel")),
         "LoadingPanel",
         "ItemAmounts",
-        // The upgrade panel covers the page's own; questions about it lie above.
+        // The upgrade panel covers the page that opened it, and the questions that it asks lie in front of it.
         "UpgradeConfirmModal",
         .. Enum.GetNames<ModalsEnum>()
             .Where(static n =>
@@ -56,7 +58,7 @@ public partial class UIManager
     /// <summary>Resets the menus for a new scene, in which none is open.</summary>
     internal void BeginScene() => (isMenu, currentMenu) = (GameStateManager.isMenu, -1);
 
-    /// <summary>Sets the menu to which the next one leads back.</summary>
+    /// <summary>Sets the menu that the Back button of the next menu returns to.</summary>
     internal void LeadBackTo(MenusEnum menu) => lastMenu = (int)menu;
 
     internal static bool IsPresent(GameObject? o) => o != null;
@@ -69,7 +71,7 @@ public partial class UIManager
 
     public void ShowLastMenu() => ShowMenu(manualLastMenu);
 
-    /// <summary>Goes to a menu: the one step through which all screens open.</summary>
+    /// <summary>Opens a menu and closes the previous one. All changes between menus go through this method.</summary>
     public void ShowMenu(int menu)
     {
         MenusEnum to = (MenusEnum)menu;
@@ -145,7 +147,7 @@ public partial class UIManager
     {
         Log.Detail($"Spawning menu UI/{(MenusEnum)menu}");
         Menus[menu] = Spawn(((MenusEnum)menu).ToString());
-        // The loading screen stays from one scene to the next: it covers what lies between.
+        // The loading screen isn't tied to a scene, because it must stay visible while one scene replaces another.
         if (menu != (int)MenusEnum.LoadingPanel)
             SpawnedMenus.Add(Menus[menu]!);
     }
@@ -159,7 +161,9 @@ public partial class UIManager
         return root;
     }
 
-    /// <summary>Puts a new screen directly above the nearest one that belongs below it.</summary>
+    /// <summary>
+    /// Inserts a new screen into the drawing order, directly in front of the nearest screen that belongs behind it.
+    /// </summary>
     internal void InsertMenuAtCorrectIndex(GameObject made)
     {
         int order = menuOrder.IndexOf(made.Name);
@@ -180,7 +184,7 @@ public partial class UIManager
         made.SiblingIndex = 0;
     }
 
-    /// <summary>Removes what was made for the last scene; the next use makes it again.</summary>
+    /// <summary>Destroys the menus created for the previous scene; they are created again when needed.</summary>
     public void UnloadSpawnedMenus()
     {
         foreach (GameObject menu in SpawnedMenus.Concat(SpawnedModals))
@@ -192,7 +196,7 @@ public partial class UIManager
         Resources.FreeUnused();
     }
 
-    /// <summary>Makes every screen again, and leaves those open that were.</summary>
+    /// <summary>Recreates all screens, for example in another language. Those that were open stay open.</summary>
     internal void RemakeScreens()
     {
         bool[] open = [.. Menus.Select(static m => m != null && m!.Active)];
@@ -210,7 +214,7 @@ public partial class UIManager
                 ShowOrHideModal(i, true);
     }
 
-    /// <summary>Closes a screen by its own way out: a modal goes, a menu leads back to the one before.</summary>
+    /// <summary>Closes a screen: a modal window is hidden, a menu returns to the previous menu.</summary>
     public void Leave(GameObject screen)
     {
         int modal = Array.FindIndex(Modals, m => m == screen);
@@ -227,12 +231,12 @@ public partial class UIManager
             SpawnMenu((int)menu);
     }
 
-    /// <summary>The menu to which the picture mode leads back, -1 for none.</summary>
+    /// <summary>Number of the menu to return to from the photo mode; -1 for none.</summary>
     int lastScreenshotMenu = -1;
 
     void SetLastScreenshotMenu(int menu) => lastScreenshotMenu = menu;
 
-    /// <summary>Frames a picture of what is in view, and comes back here.</summary>
+    /// <summary>Opens the photo mode, which later returns to the current menu.</summary>
     public void ShowPhotoMode()
     {
         SetLastScreenshotMenu(currentMenu);

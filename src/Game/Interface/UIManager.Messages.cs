@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Ways to tell and ask the player.</summary>
+/// <summary>Messages and questions to the player.</summary>
 public partial class UIManager
 {
     /// <summary>Seconds after the start during which failed logins aren't reported.</summary>
     const double QuietStart = 10;
 
-    /// <summary>Names a message that waits for the first menu.</summary>
+    /// <summary>Text id of a message to show as soon as the first menu is open; null if there is none.</summary>
     public string? queuedModalGetText { get; private set; }
 
     public void ShowSmallInfoModal(string text, Action? onOk = null)
@@ -45,7 +45,7 @@ public partial class UIManager
         ShowModalEnum(ModalsEnum.LargeInfoModal);
     }
 
-    /// <summary>Lets the names of those whose work is in the game roll by.</summary>
+    /// <summary>Shows the scrolling list of people who worked on the game.</summary>
     public void ShowCredits()
     {
         ShowLargeInfoModalWithGetText("SongCredit");
@@ -59,7 +59,9 @@ public partial class UIManager
         ScreenOf<PassingText>(ModalsEnum.SmallInfoText).Tell(text, atFoot);
     }
 
-    /// <summary>Asks before something is done; the buttons name the deed by a text's id, or say yes and no.</summary>
+    /// <summary>
+    /// Asks a question with two buttons. deed is the text id that labels the first button; by default they are Yes and No.
+    /// </summary>
     public void ShowSmallYesNoModal(
         string text,
         Action? onYes,
@@ -95,7 +97,7 @@ public partial class UIManager
         return question;
     }
 
-    /// <summary>Asks a question with a line to type in; the check decides on each letter.</summary>
+    /// <summary>Asks a question with a text field. The validation function checks each typed character and can replace it.</summary>
     public void ShowSmallYesNoModalWithTextField(
         string text,
         out InputField? field,
@@ -123,7 +125,7 @@ public partial class UIManager
             ?.ShowSmallYesNoModalWithTextField(text, out field, onYes, onNo, fieldText, validation);
     }
 
-    /// <summary>Lets the guide speak. His one button closes the message, then does what is asked.</summary>
+    /// <summary>Shows a message by the guide. Its only button closes it and then runs the given action.</summary>
     public void ShowCharacterMessage(
         string title,
         string message,

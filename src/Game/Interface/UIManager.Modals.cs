@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class UIManager
 {
-    /// <summary>A slot for each modal; empty while it isn't there.</summary>
+    /// <summary>The object of each modal window; null if it hasn't been created.</summary>
     public GameObject?[] Modals { get; private set; } =
         new GameObject?[Enum.GetValues<ModalsEnum>().Length];
 
@@ -10,7 +10,7 @@ public partial class UIManager
     public int currentModal { get; private set; } = -1;
     public bool needToAskConsent;
 
-    /// <summary>The yard's menu shall offer to find the best settings.</summary>
+    /// <summary>True if the main menu should offer the speed test that finds the best graphics settings.</summary>
     public bool needBenchmark;
 
     public void ShowModalEnum(ModalsEnum modal) => ShowModalEnum((int)modal);
@@ -20,7 +20,7 @@ public partial class UIManager
     public static void ShowHideModalS(ModalsEnum modal, bool show) =>
         GetInstance()?.ShowOrHideModal((int)modal, show);
 
-    /// <summary>Shows a modal with what belongs to it.</summary>
+    /// <summary>Shows a modal window, creating it if necessary, and closes or opens others that depend on it.</summary>
     public void ShowModalEnum(int modal)
     {
         ModalsEnum which = (ModalsEnum)modal;

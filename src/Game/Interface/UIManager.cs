@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>The service for everything on the screen: menus, modals and messages. One lives as long as the game, in the scene "UIRoot".</summary>
+/// <summary>
+/// Manages everything on the screen: menus, modal windows and messages. The only instance lives in the scene "UIRoot" as long
+/// as the game runs.
+/// </summary>
 [Order(-1200)]
 public partial class UIManager : BaseComponent
 {
@@ -18,10 +21,10 @@ public partial class UIManager : BaseComponent
 
     public bool isMenu { get; private set; }
 
-    /// <summary>The player sees this version of the game for the first time.</summary>
+    /// <summary>True if the player has started this version of the game for the first time.</summary>
     public bool showcaseNewFeatures;
 
-    /// <summary>A try-out or a run for pictures: nobody is there whom the game could ask or teach of its own accord.</summary>
+    /// <summary>True in automatic test runs, in which no player is there to answer questions or read the tutorial.</summary>
     public static bool isUnattended;
 
     // Parts of the interface, each with its own state.
@@ -56,10 +59,10 @@ public partial class UIManager : BaseComponent
     public static UIManager? GetInstance() =>
         instance != null ? instance : instance = GameObject.FindFirst<UIManager>(true);
 
-    /// <summary>Fills the scene "UIRoot" with the service and its canvas.</summary>
+    /// <summary>Creates the contents of the scene "UIRoot": this manager and its canvas.</summary>
     internal static IEnumerator Build()
     {
-        // Created as a whole, so that the service finds its parts.
+        // The objects stay inactive until all components are added, because the manager looks for them when it starts.
         GameObject ui = new("UI", null, false);
         GameObject canvas = new("Canvas", ui);
         canvas.Add<Canvas>();
@@ -122,7 +125,7 @@ public partial class UIManager : BaseComponent
         instance = null;
     }
 
-    /// <summary>Shows the texts of another language everywhere: screens are made anew.</summary>
+    /// <summary>Changes the language of all texts by recreating all screens.</summary>
     public void SwitchLanguage(int index)
     {
         if (languageManager == null || languageManager!.languageIndex == index)
@@ -140,7 +143,7 @@ public partial class UIManager : BaseComponent
         SaveNotices.WatchUpload();
     }
 
-    /// <summary>Shows at the upper edge how many pictures a second there are.</summary>
+    /// <summary>Shows the frame rate at the top of the screen.</summary>
     public void ShowFrameRate()
     {
         Text rate = canvasParent.AddText("", TextStyle.Strong, Tone.Accent);

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Shows in the main menu what needs an account: supplies for gold, and word of a newer version.</summary>
+/// <summary>
+/// Shows the main menu's buttons that need a signed-in account: supplies for gold, and the notice of a newer version.
+/// </summary>
 public sealed class UpdateButtonEnabler : Component
 {
     public Button UpdateButton = null!;

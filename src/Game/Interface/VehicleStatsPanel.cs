@@ -18,8 +18,8 @@ public sealed class VehicleStatsPanel
     readonly Slider levelBar;
     readonly Text[] parts;
 
-    /// <param name="parent">A panel or list.</param>
-    /// <param name="wide">The bars stand in two columns.</param>
+    /// <param name="parent">The panel or list that the statistics are added to.</param>
+    /// <param name="wide">Whether the bars are arranged in two columns.</param>
     public VehicleStatsPanel(GameObject parent, bool wide = false)
     {
         statsEngineText = parent.AddText("", TextStyle.Body, Tone.Accent);
@@ -45,11 +45,11 @@ public sealed class VehicleStatsPanel
         return pair.Object.AddText("", TextStyle.Strong);
     }
 
-    /// <summary>The overall upgrade level: half the engine's level, half the mean of the others'.</summary>
+    /// <summary>The overall upgrade level: half from the engine, half from the average of the others.</summary>
     internal static float Overall(float engine, float suspension, float wheels, float winch) =>
         engine + ((suspension + wheels + winch) / 3 - engine) * 0.5f;
 
-    /// <summary>Shows a vehicle as it is now; one that isn't finished has nothing to show yet.</summary>
+    /// <summary>Shows a vehicle's current statistics. Does nothing while the vehicle is still loading.</summary>
     public void Show(GameObject? vehicle)
     {
         if (vehicle == null || vehicle!.Get<CarUpgrader>() is not { vehicleInfo: not null } car)
@@ -81,7 +81,7 @@ public sealed class VehicleStatsPanel
         string engine = T(drive.Engine.myEngine.ToString());
         if (drive.Engine.myInduction == DefaultAttachmentData.ForcedInductionTypes.None)
             return engine;
-        // "Turbocharged flat four", but "Turbocharged V8".
+        // Makes an engine's name lower case after another word ("Turbocharged flat four"), but not one like "V8".
         if (engine.Length > 1 && char.IsLower(engine[1]))
             engine = char.ToLower(engine[0], CultureInfo.CurrentCulture) + engine[1..];
         return $"{T(drive.Engine.myInduction.ToString())} {engine}";

@@ -4,10 +4,10 @@ namespace Vostrane.Game;
 
 public sealed partial class Viewpoint(UIManager ui)
 {
-    /// <summary>The zoom of one step of the mouse wheel, in the pixels of a pinch.</summary>
+    /// <summary>One step of the mouse wheel zooms as much as a pinch of this many pixels.</summary>
     internal const float WheelZoom = 6;
 
-    /// <summary>How far two fingers or the wheel have zoomed in.</summary>
+    /// <summary>Current zoom by pinch or mouse wheel.</summary>
     float multiTouchZoom;
 
     /// <summary>The zoom of the drive, kept while a menu is open over it.</summary>
@@ -57,7 +57,7 @@ public sealed partial class Viewpoint(UIManager ui)
             rig.scrDistanceMod3 = -multiTouchZoom;
     }
 
-    /// <summary>How far the chase camera stands off, as the player likes it; 1 is usual.</summary>
+    /// <summary>The chase camera's distance as set by the player, as a factor; 1 is normal.</summary>
     internal float camDist = 1;
 
     public void SetCameraDistance(float dist)

@@ -16,7 +16,7 @@ public sealed partial class Viewpoint
     int staticFrames;
     float lastXRot;
 
-    /// <summary>Takes the wanted pose at once in the next frame.</summary>
+    /// <summary>True if the camera should jump to its target in the next frame instead of moving smoothly.</summary>
     public bool instantCam;
     float switchTimer;
 
@@ -33,7 +33,7 @@ public sealed partial class Viewpoint
     internal static MainMenuCameraController? MenuCamera =>
         Camera.Main is { } camera ? camera.Get<MainMenuCameraController>() : null;
 
-    /// <summary>How the open menu shows the vehicle; null if it doesn't.</summary>
+    /// <summary>The part of the open menu that shows the vehicle; null if the menu has none.</summary>
     internal VehicleView? View =>
         ui.currentMenu >= 0 && ui.Menus[ui.currentMenu] is { } menu && menu != null
             ? menu.Get<VehicleView>()
@@ -44,7 +44,8 @@ public sealed partial class Viewpoint
     {
         if (PlayerVehicle.Object == null)
             return;
-        // Angles count from the vehicle already while driving; a workshop there adds 130 degrees, which are taken off.
+        // While driving, angles are relative to the vehicle already. The workshop in a level adds 130 degrees, which are
+        // subtracted here.
         float heading = ui.isMenu ? PlayerVehicle.Object!.EulerAngles.Y : -130;
         // Turns by the shorter way round.
         camXrotation += Angles.Difference(camXrotation, heading + around + 180);
@@ -128,7 +129,7 @@ public sealed partial class Viewpoint
         }
     }
 
-    /// <summary>Remembers the nearest painted surface on a ray.</summary>
+    /// <summary>Casts a ray and stores the nearest point that it hits on a vehicle's paint.</summary>
     void PickPaint(Vector3 from, Vector3 way)
     {
         Span<Hit> hits = new Hit[16];
@@ -158,7 +159,7 @@ public sealed partial class Viewpoint
     /// <summary>Turns the camera to a heading and leaves its tilt.</summary>
     public void Face(float heading) => camXrotation = heading;
 
-    /// <summary>Turns the camera of this frame; called once a frame.</summary>
+    /// <summary>Turns the active camera towards its target; called once a frame.</summary>
     internal void TurnCamera()
     {
         if (ui.currentMenu < 0)
@@ -191,7 +192,10 @@ public sealed partial class Viewpoint
         rig.yawAngle = camXrotation;
     }
 
-    /// <summary>Frames after which a view that was turned goes back behind the vehicle, and metres a second from which it does.</summary>
+    /// <summary>
+    /// Number of frames after which the camera returns to its place behind the vehicle, and the speed in metres per second
+    /// from which it does.
+    /// </summary>
     const int LookTime = 90;
     const float Driving = 3;
 

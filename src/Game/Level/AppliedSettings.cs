@@ -3,13 +3,13 @@ using static Vostrane.Game.SettingsDataManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Applies the player's settings to sound, picture and vehicle: all of them when a level has loaded, then each one as
-/// it changes.
+/// Applies the player's settings for sound, graphics and vehicle: all of them after a level has loaded, and later each one
+/// when it changes.
 /// </summary>
 public static class AppliedSettings
 {
     /// <summary>
-    /// Settings and what each changes about the running game; those of the picture are in <see cref="Quality"/>.
+    /// Settings with the method that applies each of them. Further graphics settings are handled in <see cref="Quality"/>.
     /// </summary>
     static readonly (ISetting Setting, Action Apply)[] listeners =
     [
@@ -60,7 +60,7 @@ public static class AppliedSettings
             NativeManager.SaveData(false, false);
     }
 
-    /// <summary>Applies a new shifting mode to the vehicle of a lesson at once.</summary>
+    /// <summary>Applies a new gear-shifting mode to the vehicles of the tutorial immediately.</summary>
     static void ShiftInLessons()
     {
         if (!Session.Current.ftueActive)
@@ -90,10 +90,14 @@ public static class AppliedSettings
             music.ToggleMusic(musicOn.Value);
     }
 
-    /// <summary>The part of the window's width at which a graphics card draws the scene, for each level of sharpness.</summary>
+    /// <summary>
+    /// Fraction of the window's width and height at which a graphics card draws the scene, for each level of sharpness.
+    /// </summary>
     static readonly float[] cardScales = [0.6f, 0.75f, 0.9f, 1];
 
-    /// <summary>The part of the window's width at which the scene is drawn by the processor.</summary>
+    /// <summary>
+    /// Fraction of the window's width and height at which the main processor draws the scene if there is no graphics card.
+    /// </summary>
     internal static float RenderScale(int level, int nativeWidth)
     {
         float wide =
@@ -117,7 +121,7 @@ public static class AppliedSettings
             return;
         KCameraResolutionScaler scaler = camera.Object.GetOrAdd<KCameraResolutionScaler>();
         scaler.camera = camera;
-        // High quality that was asked for by a start option is drawn in full size.
+        // If high quality was requested by a start option, the scene is drawn at full resolution.
         int level = Quality.askedQuality == 2 ? 3 : resolutionLevel.Value;
         scaler.renderScale = Renderer.DrawsByProcessor
             ? Math.Clamp(RenderScale(level, Window.Size.Width), 0.33f, 1)

@@ -42,7 +42,7 @@ public sealed class AwaitedVehicle : Component
                 (own.viewId, own.owner, own.creator, own.ownerName) = (id, owner, creator, name);
                 (vehicle.netGuid, vehicle.otherPlayersCar) = (netGuid, true);
                 vehicle.lastBuild = compressed;
-                // The name comes from the room; the one in the message could be another player's.
+                // Uses the name known to the online room, because the one in the message could be forged.
                 vehicle.myName = RoomNames.Plain(name);
             }
         );

@@ -4,8 +4,9 @@ namespace Vostrane.Game;
 public class DevelopmentKeys : Component
 {
     /// <summary>
-    /// Page Up and Page Down try every model in the yard, F12 switches the sun's shadows, F11 shows dirt, M the map's camera.
-    /// F3 looks down on the vehicle and goes along. F6 records a drive, F7 plays it back; photo mode stops it wherever it is.
+    /// Whether the developers' keys work. Page Up and Page Down: try every model in the yard. F12: sun shadows. F11: dirt. M:
+    /// map camera. F3: follow the vehicle from above. F6: record a drive. F7: play it back; the photo mode can pause it
+    /// anywhere.
     /// </summary>
     public static bool Allowed { get; set; }
 
@@ -32,7 +33,7 @@ public class DevelopmentKeys : Component
                 Renderer.ShadowDistance > 0 ? 0 : Get<Quality>()!.shadowDistance;
     }
 
-    /// <summary>Metres over the vehicle from which its way is seen as on a map.</summary>
+    /// <summary>Height in metres above the vehicle of the view from above, which shows it as on a map.</summary>
     const float MapHeight = 60;
 
     static void LookDown(CarCameras rig)
@@ -79,14 +80,17 @@ public class DevelopmentKeys : Component
 
     GameObject? mapCamera;
 
-    /// <summary>Puts a fresh vehicle of the next model in the place of the selected one. The garage keeps its own.</summary>
+    /// <summary>
+    /// Replaces the selected vehicle in the scene with a new one of the next or previous model. The player's saved vehicles
+    /// aren't changed.
+    /// </summary>
     void TryModel(int step)
     {
         int slot = PlayerVehicle.Object == null ? -1 : Spawner.cars.IndexOf(PlayerVehicle.Object);
         if (slot < 0)
             return;
         int models = DefaultAttachmentData.defaultRim.Length;
-        // The previous vehicle may still be on its way there.
+        // Uses the position where the previous vehicle was placed, because that vehicle may still be falling to the ground.
         Vector3 place = PlayerVehicle.Current!.spawnPos;
         Quaternion turned = PlayerVehicle.Object!.Rotation;
         int model = (Spawner.index + step + models) % models;

@@ -1,15 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>
-/// Reflections on vehicles at low quality, where no picture of the land around them is kept up to date.
-/// </summary>
+/// <summary>Reflections on vehicles at low quality, where the surroundings aren't rendered again and again for them.</summary>
 public partial class Quality
 {
-    // Reflection pictures of the level from the start place, by day and by night.
+    // Reflection cube maps of the level, rendered once at the start point: one by day, one by night.
     CubeTexture? cubemap;
     CubeTexture? nightCube;
 
-    /// <summary>Lets all vehicles mirror the level's picture, or the land around them again if that is drawn.</summary>
+    /// <summary>Lets all vehicles reflect the level's fixed cube map, or the live surroundings if the renderer draws those.</summary>
     public void SetCubeMaps()
     {
         CubeTexture? shown =

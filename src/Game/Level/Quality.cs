@@ -11,7 +11,7 @@ public partial class Quality : Component
         private set;
     }
 
-    /// <summary>Settings, and what each changes about a running level.</summary>
+    /// <summary>Graphics and sound settings, each with the action that applies its change to the running level.</summary>
     (ISetting Setting, Action Apply)[] Listeners =>
         [
             (SettingsDataManager.qualityLevel, UpdateQuality),
@@ -40,7 +40,7 @@ public partial class Quality : Component
     }
 
     /// <summary>
-    /// Drawing settings of a quality level. Distances in metres; those with M grow with large levels.
+    /// Drawing settings of one quality level. Distances are in metres; those whose names end in M grow with the level's size.
     /// </summary>
     sealed record Look(
         float LodBias,
@@ -72,13 +72,13 @@ public partial class Quality : Component
     /// <summary>Quality level: 0 low, 1 medium, 2 high.</summary>
     int qualitySetting;
 
-    /// <summary>Quality level from the start options, whatever the player's settings say.</summary>
+    /// <summary>Quality level given in the start options; it overrides the player's settings. Null if none was given.</summary>
     public static int? askedQuality;
 
-    /// <summary>Colour of murky water by day; at night it is as much darker as the air is.</summary>
+    /// <summary>Fog colour in murky water by day. At night it is darkened as much as the fog in the air.</summary>
     static readonly Vector3 underwaterFogColor = new(0.09f, 0.13f, 0.1f);
 
-    /// <summary>Green light in the air of a clear day; levels have 0.56 and more.</summary>
+    /// <summary>Green part of the fog colour on a clear day, to compare with. Levels by day have 0.56 and more.</summary>
     const float DaylightInAir = 0.55f;
     public Vector3 defaultFogColor;
 
@@ -90,7 +90,7 @@ public partial class Quality : Component
     /// <summary>Quality level from the start options, or else from the player's settings.</summary>
     internal static int ChosenQuality => askedQuality ?? SettingsDataManager.qualityLevel.Value;
 
-    /// <summary>Applies all graphics settings, as a level begins; -1 takes a level from the player's settings.</summary>
+    /// <summary>Applies all graphics settings when a level begins. An argument of -1 stands for the player's own setting.</summary>
     public void Apply(int qual, int shad, int postFx)
     {
         Log.Detail($"SetQuality");
@@ -119,14 +119,14 @@ public partial class Quality : Component
     static void UpdateReflections() =>
         Renderer.LiveReflections = SettingsDataManager.dynamicReflection.Value;
 
-    /// <summary>Applies all that the quality level decides about the picture.</summary>
+    /// <summary>Applies everything that the quality level changes about the image.</summary>
     void ShowQuality()
     {
         bool mirrored = Renderer.Reflections;
         Log.Detail($"{lookNames[qualitySetting]}");
         ShowDistances();
         Renderer.SoftShadows = qualitySetting == 2;
-        // The menu stands still, so the picture of its surroundings costs nothing there.
+        // Little moves in the menu, so live reflections of the surroundings cost nothing there.
         Renderer.Reflections = qualitySetting > 0 || GameStateManager.isMenu;
         SetFog();
         if (PlayerVehicle.Object != null && mirrored != Renderer.Reflections)
@@ -163,7 +163,7 @@ public partial class Quality : Component
         AppliedSettings.ApplyMusicVolume();
     }
 
-    /// <summary>How far and how densely things are drawn, by the levels for quality and trees.</summary>
+    /// <summary>Sets how far and how densely objects are drawn, from the quality setting and the tree setting.</summary>
     void ShowDistances()
     {
         Look look = looks[qualitySetting];
@@ -190,7 +190,7 @@ public partial class Quality : Component
             camera.Far = m * look.FarM;
     }
 
-    /// <summary>Megabytes of memory that the game may use.</summary>
+    /// <summary>Megabytes of memory available to the game.</summary>
     internal static long Memory => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
 
     /// <summary>Switches the fog on, in low quality only where there is enough memory.</summary>
@@ -211,7 +211,7 @@ public partial class Quality : Component
             SetFog();
     }
 
-    /// <summary>Frames a second, and how fine the physics steps are.</summary>
+    /// <summary>Sets the frame rate and the length of the physics steps from the player's settings.</summary>
     public void SetFps()
     {
         bool allow60Fps = SettingsDataManager.allow60Fps.Value;

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Compiles the shaders that levels need while the loading screen covers the first one. Marks in the preferences tell a
-/// later start if the graphics driver has not survived it: then it is never tried again.
+/// Compiles the shaders that levels need while the first loading screen is shown. If the graphics driver crashes at that, a
+/// mark in the preferences keeps later starts from trying again.
 /// </summary>
 public static class ShaderWarmUp
 {
-    /// <summary>Megabytes of memory that a machine must have for compiling ahead.</summary>
+    /// <summary>Memory in megabytes that a machine must have for compiling shaders ahead.</summary>
     const int LeastMemory = 1801;
 
     const string Never = "neverWarmup";
@@ -22,14 +22,16 @@ public static class ShaderWarmUp
             Preferences.SetInt(Never, 1);
         if (Preferences.Has(Never) || Quality.ChosenQuality == 0 || Quality.Memory < LeastMemory)
             return;
-        // An earlier success must not hide a crash of this one.
+        // Clears the mark of an earlier success, which would hide a crash during this attempt.
         Preferences.Delete(Succeeded);
         Preferences.SetInt(Attempted, 1);
         Preferences.Save();
         ShaderSet.Compile(Quality.ChosenQuality == 2);
     }
 
-    /// <summary>Whether a loaded scene can be shown without a halt. Ask in each frame until then.</summary>
+    /// <summary>
+    /// Whether a scene can be shown without pauses for compiling shaders. Call this in each frame until it returns true.
+    /// </summary>
     public static bool IsDone(string scene)
     {
         if (!Renderer.IsPrepared(scene))
@@ -38,9 +40,7 @@ public static class ShaderWarmUp
         return true;
     }
 
-    /// <summary>
-    /// Records that compiling ahead worked: the driver has survived, or the player has left before the end.
-    /// </summary>
+    /// <summary>Marks the attempt as survived: the shaders are compiled, or the player left before the end.</summary>
     public static void End()
     {
         if (!Preferences.Has(Attempted) || Preferences.Has(Succeeded))

@@ -19,7 +19,7 @@ public partial class StartGame
     }
 
     /// <summary>
-    /// Headlights are on at first by night in each vehicle that the player gets into; he may switch them off.
+    /// Switches the headlights on whenever the player gets into another vehicle at night. He can still switch them off.
     /// </summary>
     IEnumerator LightTheWay()
     {
@@ -51,7 +51,7 @@ public partial class StartGame
         ForgetWishes();
     }
 
-    /// <summary>Forgets the request for night, which holds for one drive only.</summary>
+    /// <summary>Resets the choice of a night drive, which is valid for one drive only.</summary>
     static void ForgetWishes()
     {
         Session.Current.night = false;

@@ -1,10 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Begins a level: its start place, its hour, its vehicle. It stands on the object tagged "CarCol".</summary>
+/// <summary>
+/// Starts a level: sets the start point, day or night, and the vehicle. This component is on the object tagged "CarCol".
+/// </summary>
 [Order(-1500)]
 public partial class StartGame : Component
 {
-    /// <summary>The level that runs.</summary>
+    /// <summary>The StartGame component of the running level.</summary>
     public static StartGame? Current
     {
         get => field.Living();
@@ -23,7 +25,7 @@ public partial class StartGame : Component
         Object.GetOrAdd<DevelopmentKeys>();
     }
 
-    /// <summary>Moves the start to the last mark that was placed in the editor, if the level has one.</summary>
+    /// <summary>In a player's level, moves the start to the last start mark that was placed in the editor, if there is one.</summary>
     void StandAtEditorsMark()
     {
         if (!Object.Scene.Name.Contains("LE_"))

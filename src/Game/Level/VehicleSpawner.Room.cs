@@ -4,13 +4,13 @@ using Vostrane.Rooms;
 
 namespace Vostrane.Game;
 
-/// <summary>Vehicles in a room: the player's is announced to the others, and theirs are made here.</summary>
+/// <summary>Vehicles in a multiplayer room: announces the player's own vehicle to the others, and creates copies of theirs.</summary>
 public partial class VehicleSpawner
 {
-    /// <summary>Event that tells of a new vehicle, or of one that is gone.</summary>
+    /// <summary>Code of the network event that announces a new vehicle or the removal of one.</summary>
     const byte SpawnEvent = 100;
 
-    /// <summary>Metres from the level's middle beyond which nobody begins.</summary>
+    /// <summary>Greatest distance in metres from the level's middle at which another player's vehicle may start.</summary>
     const float FarthestStart = 20_000;
 
     /// <summary>Ids of the vehicles that this player has announced.</summary>
@@ -28,7 +28,9 @@ public partial class VehicleSpawner
             ? $"Vehicles/{build.modelId}"
             : $"Vehicles/{build.modelId}_{build.auxValues[AuxIndex.Variant]}";
 
-    /// <summary>Accepts paths of the game's own vehicles only, so that no message reaches any other file.</summary>
+    /// <summary>
+    /// Whether a path from a message names one of the game's own vehicles. No other file can be loaded through messages.
+    /// </summary>
     static bool IsTemplatePath(string path)
     {
         string[] parts = path.StartsWith("Vehicles/") ? path["Vehicles/".Length..].Split('_') : [];
@@ -44,7 +46,7 @@ public partial class VehicleSpawner
             && number < end;
     }
 
-    /// <summary>Makes the player's vehicle when he has a place in the room, then tells the others.</summary>
+    /// <summary>Waits until the player has a slot in the room, then creates his vehicle and announces it to the others.</summary>
     IEnumerator SpawnNetworkedVehicle(VehiclePreset build)
     {
         MultiplayerManager room = MultiplayerManager.instance;
@@ -91,7 +93,7 @@ public partial class VehicleSpawner
         );
     }
 
-    /// <summary>A player's start place, by his place in the room.</summary>
+    /// <summary>Start point of the player with this slot in the room.</summary>
     GameObject SlotPlace(int slot)
     {
         GameObject[] places = GameObject.FindFirst<SpawnLocationManager>() is { } known
@@ -138,7 +140,7 @@ public partial class VehicleSpawner
             RoomConnection.Current!.Conduct.Blame(sender, "a vehicle that can't be");
             return;
         }
-        // Removes the player's old vehicle, as each drives only one.
+        // Removes the sender's old vehicle, as each player drives only one.
         foreach (NetworkView old in NetworkView.All)
             if (
                 old.creator == sender
@@ -167,7 +169,7 @@ public partial class VehicleSpawner
         index = mine;
     }
 
-    /// <summary>Takes the player's vehicle out of the room.</summary>
+    /// <summary>Removes one of the player's vehicles from the room.</summary>
     void DestroyNetworkedVehicle(VehicleInfo vehicle)
     {
         MultiplayerManager.RaiseEvent(

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Turns builds into vehicles: the player's, those in the yard, rivals.</summary>
+/// <summary>Creates vehicles from their builds (model, parts and colours): for the player, for the yard and for rivals.</summary>
 [Order(-1500)]
 public partial class VehicleSpawner : Component
 {
@@ -13,18 +13,18 @@ public partial class VehicleSpawner : Component
         private set;
     }
 
-    /// <summary>A build that the start options ask for instead of the player's own.</summary>
+    /// <summary>Build given in the start options, used instead of the player's own.</summary>
     public static VehiclePreset? presetForNextLevel;
 
-    /// <summary>Model of the vehicle that was chosen last, and the one before.</summary>
+    /// <summary>Model id of the vehicle that was chosen last.</summary>
     public int index { get; private set; }
 
-    /// <summary>Vehicles in the yard by place; a place whose vehicle failed holds none.</summary>
+    /// <summary>Vehicles in the yard by slot; null where a vehicle couldn't be created.</summary>
     public List<GameObject?> cars { get; private set; } = [];
     public List<GameObject> SelectableVehicles { get; private set; } = [];
     Vector3 startpos;
 
-    /// <summary>The player's vehicle could not be made: the level can't be driven.</summary>
+    /// <summary>True if the player's vehicle couldn't be created, so that the level can't be driven.</summary>
     public bool vehicleFailed;
 
     public GameObject? SpawnNewVehicleNoStrings(
@@ -41,9 +41,7 @@ public partial class VehicleSpawner : Component
         return vehicle;
     }
 
-    /// <summary>
-    /// Creates a vehicle for a place in the yard; its front wheels turn to the side that looks good there.
-    /// </summary>
+    /// <summary>Creates a vehicle for a slot in the yard. Its front wheels are steered to the side that looks good there.</summary>
     public GameObject? SpawnNewVehicleInGarage(
         VehiclePreset build,
         Vector3 position,
@@ -51,7 +49,7 @@ public partial class VehicleSpawner : Component
         int slot
     )
     {
-        // Builds from before these colours are given them here.
+        // Builds saved before these colours existed get default ones.
         if (build.secColor.a < 0.02f)
             build.secColor = DefaultAttachmentData.defaultSecColors[build.modelId];
         if (build.terColor.a < 0.02f)
@@ -66,7 +64,7 @@ public partial class VehicleSpawner : Component
         return vehicle;
     }
 
-    /// <summary>Creates a vehicle in its place; null and a line in the log if it can't be made.</summary>
+    /// <summary>Creates a vehicle at a position. If that fails, writes to the log and returns null.</summary>
     GameObject? LoadCar(
         VehiclePreset build,
         Vector3 position,
@@ -104,7 +102,7 @@ public partial class VehicleSpawner : Component
         }
     }
 
-    /// <summary>Gives the player a vehicle of this build.</summary>
+    /// <summary>Creates a vehicle from this build for the player to drive.</summary>
     public void SelectVehicleByPreset(VehiclePreset build)
     {
         index = build.modelId;
@@ -162,19 +160,19 @@ public partial class VehicleSpawner : Component
             controller.FindButtons();
     }
 
-    /// <summary>Puts the player's vehicle in its place in the room.</summary>
+    /// <summary>Moves the player's vehicle to the start point of his slot in the room.</summary>
     public void FinishMpProcessing(GameObject vehicle)
     {
         PlayerVehicle.StartPlace = SlotPlace(MultiplayerManager.instance.Places.mySlot);
         VehicleInfo info = vehicle.Get<VehicleInfo>()!;
         info.spawnPos = startpos = PlayerVehicle.StartPlace.Position;
         vehicle.Rotation = PlayerVehicle.StartPlace.Rotation;
-        // A vehicle that is still being built is put there at the end.
+        // A vehicle that is still being built moves to the start point by itself when it is complete.
         if (!info.spawning)
             vehicle.Position = startpos;
     }
 
-    /// <summary>Puts the player into a vehicle: it is the one that is driven.</summary>
+    /// <summary>Makes this vehicle the one that the player drives.</summary>
     public void EnableObject(GameObject vehicle)
     {
         vehicle.Active = true;
@@ -183,7 +181,7 @@ public partial class VehicleSpawner : Component
         vehicle.Get<CarDynamics>()!.SetController("axis");
     }
 
-    /// <summary>Takes over a vehicle of the yard.</summary>
+    /// <summary>Makes the vehicle in a slot of the yard the player's current one.</summary>
     public GameObject? ChangeCarWithoutReload(int slot)
     {
         PlayerVehicle.Select((uint)slot < (uint)cars.Count ? cars[slot] : null);
@@ -202,7 +200,8 @@ public partial class VehicleSpawner : Component
     }
 
     /// <summary>
-    /// Switches off all other vehicles before a level ends, so that nothing in it drives, sounds or thinks.
+    /// Switches off all vehicles except the player's before a level is unloaded, so that none of them drives or sounds any
+    /// more.
     /// </summary>
     public void DisableOthersVehiclesBeforeMapUnload()
     {
@@ -220,10 +219,10 @@ public partial class VehicleSpawner : Component
         StartRoutine(WaitForCar());
     }
 
-    /// <summary>Raised when the player's vehicle goes, or another one takes its place.</summary>
+    /// <summary>Raised with true when the player's vehicle is being replaced, and with false when the new one is ready.</summary>
     public static event Action<bool>? Replacing;
 
-    /// <summary>Waits until there is a vehicle again; the driving screen rests meanwhile.</summary>
+    /// <summary>Waits until the player has a complete vehicle again. The driving screen is paused meanwhile.</summary>
     IEnumerator WaitForCar()
     {
         Log.Detail($"Calling WaitForCar");
@@ -262,7 +261,7 @@ public partial class VehicleSpawner : Component
 
     protected override void OnDestroyed() => cars.Clear();
 
-    /// <summary>The builds that a scene will begin with.</summary>
+    /// <summary>Builds of the vehicles that a scene will show first, so that their files can be loaded ahead.</summary>
     public static IEnumerable<VehiclePreset> ExpectedBuilds(bool menu) =>
         !menu ? [ChooseBuild()]
         : GarageManager.Instance == null ? []

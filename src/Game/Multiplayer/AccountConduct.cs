@@ -3,18 +3,18 @@ using System.Text.RegularExpressions;
 
 namespace Vostrane.Game;
 
-/// <summary>The player's names as the service keeps them, and the record of what he has said in rooms.</summary>
+/// <summary>The player's name in rooms as stored in his account, and the record of what he has said there.</summary>
 public sealed partial class AccountConduct(
     BackendClient client,
     AccountFiles files,
     PlayerFigures figures
 )
 {
-    /// <summary>A name in rooms with its six digits, as the account keeps them.</summary>
+    /// <summary>Pattern of a player's name as the account stores it, with six digits at the end.</summary>
     [GeneratedRegex(@"^(.*?)(\d{6})$")]
     private static partial Regex NumberedName();
 
-    /// <summary>Takes the name that the account has for the player.</summary>
+    /// <summary>Uses the name stored in the account as the player's name in rooms.</summary>
     internal static void TakeName(string name)
     {
         if (NumberedName().Match(name) is { Success: true, Groups: [_, var plain, var digits] })
@@ -29,7 +29,7 @@ public sealed partial class AccountConduct(
 
     const int LongestDisplayName = 24;
 
-    /// <summary>Tells the service what the player is called in rooms now.</summary>
+    /// <summary>Tells the account service the player's new name in rooms.</summary>
     public void LogChangedName()
     {
         figures.IncrementPlayerStat("ChangedName");

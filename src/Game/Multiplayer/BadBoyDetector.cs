@@ -1,15 +1,17 @@
 namespace Vostrane.Game;
 
-/// <summary>A reserved place in a room's level: the first vehicle to enter keeps it, and others are put outside until that one has left.</summary>
+/// <summary>
+/// Reserved spot in a room's level: the first vehicle to enter keeps it, and others are moved outside until it has left.
+/// </summary>
 public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITriggerExit
 {
-    /// <summary>The place to which intruders are moved.</summary>
+    /// <summary>Object at the position to which intruding vehicles are moved.</summary>
     public GameObject? BadBoySpot;
 
-    /// <summary>The layer of the vehicle that has the place, -1 for none. In a room each player has a layer of his own.</summary>
+    /// <summary>Physics layer of the vehicle that holds the spot; -1 for none. In a room each player has his own layer.</summary>
     public int goodBoyLayer { get; private set; } = -1;
 
-    /// <summary>The neighbouring place, whose vehicle may also enter this one.</summary>
+    /// <summary>The neighbouring spot, whose vehicle may also enter this one.</summary>
     public BadBoyDetector? otherBadBoyDetector { get; private set; }
 
     static VehicleInfo? VehicleOf(Collider other) =>
@@ -26,7 +28,7 @@ public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITr
             goodBoyLayer = layer;
         if (layer == goodBoyLayer || layer == otherBadBoyDetector.Living()?.goodBoyLayer)
             return;
-        // Vehicles of other players are moved by their own games.
+        // Other players' vehicles are skipped here, because their own games move them.
         if (!vehicle.MySim() || BadBoySpot == null)
             return;
         vehicle.Object.Position = BadBoySpot!.Position;

@@ -4,10 +4,13 @@ using static Vostrane.Game.MultiplayerManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Temporary bans by the service: from rooms, from chat, or from being more than a ghost to others.</summary>
+/// <summary>
+/// Temporary bans that the account service has set: from rooms, from chat, or from touching others (the player is then a
+/// ghost).
+/// </summary>
 public sealed class Bans(MultiplayerManager rooms)
 {
-    /// <summary>Seconds from one question to the next while in a room.</summary>
+    /// <summary>Seconds between two requests for the player's bans while he is in a room.</summary>
     const float BanPause = 5;
 
     internal bool chatBan;
@@ -29,7 +32,10 @@ public sealed class Bans(MultiplayerManager rooms)
     public bool ChatBan => chatBan;
     public bool GhostMode => ghostMode;
 
-    /// <summary>The player is banned from all rooms. Only an answer of the service lifts it.</summary>
+    /// <summary>
+    /// Whether the player is banned from all rooms. Once true, setting it to false has no effect; only an answer of the
+    /// service lifts the ban.
+    /// </summary>
     public bool FullBan
     {
         get => fullBan;

@@ -62,25 +62,28 @@ public partial class MultiplayerManager
     bool switchingRegion;
     bool initialConnection;
 
-    /// <summary>A lost connection leads from a level to the menu; the game can prevent that for one time.</summary>
+    /// <summary>Whether a connection lost in a level leads to the menu. False holds for one disconnection only.</summary>
     bool loadMainAfterDisconnect = true;
 
-    /// <summary>The player himself has left: nobody needs to tell him that the connection is gone.</summary>
+    /// <summary>True if the player left by himself, so that he needn't be told of the lost connection.</summary>
     bool voluntaryDisconnect;
 
-    /// <summary>The action to run, in place of everything else, once the service is free for another room.</summary>
+    /// <summary>Action to run, instead of anything else, once the service is ready for another room.</summary>
     internal Action? onReconnectToMasterAction;
 
-    /// <summary>Finds the server, or becomes it.</summary>
+    /// <summary>Finds a server for rooms, or starts one in this game.</summary>
     ServerFinder? finder;
 
-    /// <summary>The shown name of the present region.</summary>
+    /// <summary>Display name of the current region.</summary>
     public string RegionName => NameOfRegion(actualRegion ?? "");
 
     public static string NameOfRegion(string code) =>
         Array.IndexOf(regions, code) is >= 0 and int at ? regionsPretty[at] : code;
 
-    /// <summary>Regions that a server is known for. Players near each other meet on one of their own machines, which is all there is of it.</summary>
+    /// <summary>
+    /// Codes of the regions with a known server. This is only the current one, because players near each other use one of
+    /// their own machines as the server.
+    /// </summary>
     public string[] RegionsThere => actualRegion is { } here ? [here] : [];
 
     public void ConnectToRoomService()
@@ -110,7 +113,7 @@ public partial class MultiplayerManager
             ConnectToMasterServer();
     }
 
-    /// <summary>Goes to another region.</summary>
+    /// <summary>Disconnects, and connects to another region.</summary>
     public void SelectRegion(RegionsEnum regionToSelect)
     {
         switchingRegion = true;
@@ -119,14 +122,14 @@ public partial class MultiplayerManager
         Client?.Disconnect();
     }
 
-    /// <summary>Ends the connection, and leads to the menu if asked to.</summary>
+    /// <summary>Ends the connection. Afterwards the menu is loaded if <c>loadMain</c> is true.</summary>
     public void Disconnect(bool loadMain)
     {
         loadMainAfterDisconnect = loadMain;
         Client?.Disconnect();
     }
 
-    /// <summary>Goes out of the room, to a place of the player's own.</summary>
+    /// <summary>Leaves the room and disconnects, so that the player drives alone.</summary>
     public void Leave()
     {
         voluntaryDisconnect = true;
@@ -174,7 +177,10 @@ public partial class MultiplayerManager
 
     public void OnCustomAuthenticationFailed(string debugMessage) => Log.Error(debugMessage);
 
-    /// <summary>The connection ended during a drive: as the player wanted (true) or by itself (false). Null if another region follows.</summary>
+    /// <summary>
+    /// Raised when the connection ends during a drive: true if the player wanted that, false if it was lost, null if the game
+    /// is changing the region.
+    /// </summary>
     public static event Action<bool?>? LevelLeft;
 
     public void OnDisconnected(DisconnectCause cause)
@@ -211,7 +217,9 @@ public partial class MultiplayerManager
         switchingRegion = false;
     }
 
-    /// <summary>Joins the same room as a newcomer, after this game slept too long for its place to be kept.</summary>
+    /// <summary>
+    /// Joins the same room again as a new player, after this game was silent for so long that the room has given up its slot.
+    /// </summary>
     void Rejoin()
     {
         string room = currentRoomName ?? "";
@@ -220,7 +228,7 @@ public partial class MultiplayerManager
         ConnectToMasterServer();
     }
 
-    /// <summary>Closes the connection while the player drives alone, unless others still need his server.</summary>
+    /// <summary>Closes the connection when the player drives alone, unless other players still use the server in his game.</summary>
     void Close()
     {
         if (RoomConnection.Current is { } way)

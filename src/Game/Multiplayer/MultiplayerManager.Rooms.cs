@@ -3,18 +3,18 @@ using Vostrane.Rooms;
 
 namespace Vostrane.Game;
 
-/// <summary>Being in a room: its level, who comes and goes, and what is known of the others.</summary>
+/// <summary>What happens in a room: loading its level, and players who join and leave.</summary>
 public partial class MultiplayerManager
 {
-    /// <summary>Seconds that a level has to come to rest before the room is heard again.</summary>
+    /// <summary>Seconds to wait after the level has loaded before the room's messages are handled.</summary>
     const float QuietAfterLoad = 3;
 
     internal string? currentRoomName { get; private set; }
 
-    /// <summary>The present room is open to everybody.</summary>
+    /// <summary>Whether the current room is open to everybody.</summary>
     public bool inPublicRoom { get; private set; }
 
-    /// <summary>The room's level runs by night.</summary>
+    /// <summary>Whether it is night in the room's level.</summary>
     public bool loadedNight { get; private set; }
     internal IReadOnlyList<RoomInfo>? cachedRoomList;
 
@@ -24,7 +24,7 @@ public partial class MultiplayerManager
     /// <summary>Crates that the player has opened since the game began.</summary>
     List<int>? lastCrateUids;
 
-    /// <summary>Players have come or gone since the list of players was shown.</summary>
+    /// <summary>True if players have joined or left since the list of players was last shown.</summary>
     public bool playerListDirty;
 
     Routine? levelWait;
@@ -53,7 +53,7 @@ public partial class MultiplayerManager
         Analytics.DesignEvent($"Multiplayer:Joined:map{Search.preselectedMap}");
         Places.FindSlot();
         Blocks.CheckBlocksForPlayerList();
-        // Stop the old ban check first: after a dropped connection two would run.
+        // Stops an earlier ban check, because two would run after a dropped connection.
         StopRoutine(Bans.banWatch);
         Bans.banWatch = StartRoutine(Bans.BanChecker());
         Chat.Begin();
@@ -72,19 +72,22 @@ public partial class MultiplayerManager
             FinishLoadingLevel();
     }
 
-    /// <summary>The room drives in a player's level, named by its id. It has to be fetched before it can be loaded.</summary>
+    /// <summary>
+    /// Raised when the room uses a player-made level, with the level's id. The level must be downloaded before the action
+    /// passed along is called, which loads it.
+    /// </summary>
     public static event Action<string, Action>? CustomLevelNeeded;
 
     public static bool IsPrivate(IReadOnlyDictionary<string, object?> properties) =>
         properties.GetValueOrDefault(RoomSearch.PrivateKey) is 1 or true;
 
-    /// <summary>The room is for a level that this game doesn't have.</summary>
+    /// <summary>Raised when the room uses a level that this game doesn't have.</summary>
     public static event Action? LevelMissing;
 
-    /// <summary>Loads the room's level; until it has settled nothing is heard from the room.</summary>
+    /// <summary>Loads the room's level. Messages from the room wait until the level has settled.</summary>
     void FinishLoadingLevel()
     {
-        // The room may be gone again when a player's level has come.
+        // The player may have left the room while its level was being downloaded.
         if (Client?.Room is not { } room)
             return;
         if (
@@ -158,7 +161,7 @@ public partial class MultiplayerManager
     public void OnPlayerLeftRoom(Player otherPlayer)
     {
         string name = otherPlayer.Name.Replace("@", "");
-        // Notices of players who leave are limited, so that nobody pushes out the chat by coming and going.
+        // Limits how often a leaving player is announced, so that nobody floods the chat by joining and leaving.
         if (RoomConnection.Current is not { } way || way.Conduct.Allows(0, "leaving", 6, 0.2))
             Chat.chatHistory +=
                 $" <br><color=yellow> <b>INFO</b>: {Labels.T("RoomLeft", RoomNames.Plain(name))}</color>";
@@ -173,7 +176,7 @@ public partial class MultiplayerManager
 
     public void AddCrateUid(int uid) => (lastCrateUids ??= []).Add(uid);
 
-    /// <summary>The player has opened this crate already.</summary>
+    /// <summary>Whether the player has already opened the crate with this id.</summary>
     public bool CheckCrateRedeemed(int uid) => lastCrateUids?.Contains(uid) ?? false;
 
     /// <summary>The player's vehicle in the room.</summary>
@@ -187,7 +190,7 @@ public partial class MultiplayerManager
                     && view.creator == myActor
                 );
 
-    /// <summary>Registers the things that the players of a room share in its present level.</summary>
+    /// <summary>Gives the level's shared objects their network ids, whenever the room's players load a level.</summary>
     static void FollowRoom()
     {
         if (InRoom)
@@ -201,7 +204,9 @@ public partial class MultiplayerManager
     public void OnRoomPropertiesUpdate(IReadOnlyDictionary<string, object?> changes) =>
         Places.Follow(changes);
 
-    /// <summary>Removes the objects of a player who has left. Objects that he only held go back to the player who made them.</summary>
+    /// <summary>
+    /// Removes the objects that a leaving player created. Objects that he only owned for a while return to their creators.
+    /// </summary>
     void HandlePlayerDisconnection(Player player)
     {
         foreach (NetworkView view in NetworkView.All)

@@ -2,14 +2,17 @@ using Vostrane.Rooms;
 
 namespace Vostrane.Game;
 
-/// <summary>The player's way into rooms, the room that he is in, and who else is there. Without rooms it does nothing.</summary>
+/// <summary>
+/// Manages the player's connection to multiplayer rooms, the room that he is in, and the players there. It does nothing while
+/// he drives alone.
+/// </summary>
 [Order(-1900)]
 public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
 {
-    /// <summary>The player's bans by the service.</summary>
+    /// <summary>The player's temporary bans, set by the account service.</summary>
     public Bans Bans => field ??= new(this);
 
-    /// <summary>Counts of the player's behaviour towards others.</summary>
+    /// <summary>Counts how the player behaves towards others, and reports it.</summary>
     public Reputation Reputation => field ??= new(this, BackendLogin.Instance);
 
     /// <summary>The player's name in rooms.</summary>
@@ -18,44 +21,44 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>Chat of the room.</summary>
     public RoomChat Chat => field ??= new(this);
 
-    /// <summary>The players of whom this one wants to hear nothing.</summary>
+    /// <summary>The players whom this player has blocked.</summary>
     public PlayerBlocks Blocks => field ??= new(this);
 
-    /// <summary>How the player finds a room, or makes one.</summary>
+    /// <summary>Finds a room for the player, or creates one.</summary>
     public RoomSearch Search => field ??= new(this);
 
-    /// <summary>Each player's place in the room.</summary>
+    /// <summary>The slots of the room's players, which decide where each of them starts.</summary>
     public RoomPlaces Places => field ??= new(this);
 
-    /// <summary>Messages sent in a second, and states of vehicles written in a second.</summary>
+    /// <summary>Number of messages sent a second, and number of vehicle states written a second.</summary>
     const int SendRate = 9;
     const int SerializationRate = 20;
 
     public static MultiplayerManager instance = null!;
 
-    /// <summary>The game runs in a room.</summary>
+    /// <summary>Whether the player is in a multiplayer room.</summary>
     public bool isMultiplayer { get; set; }
 
-    /// <summary>The player's vehicle, in whose name the room's chat is written.</summary>
+    /// <summary>The player's vehicle, through which his chat messages are sent.</summary>
     public VehicleInfo? registeredSender;
 
-    /// <summary>The player is in a derby zone, where others may be rammed.</summary>
+    /// <summary>Whether the player is in a derby zone, where ramming others is allowed.</summary>
     public bool inDerbyZone;
 
-    // The long notice about derby zones has been shown in this room.
+    // Whether the long explanation of derby zones has been shown in this room.
     public bool showedLongDerbyZoneEntered;
     public bool showedLongDerbyZoneLeft;
 
-    /// <summary>The way to the service; null until the player wants rooms.</summary>
+    /// <summary>Client of the service for rooms; null until the player wants to play in rooms.</summary>
     internal static RoomClient? Client => RoomConnection.Current.Living()?.Client;
 
-    /// <summary>The player is in a room; false without a manager too.</summary>
+    /// <summary>Whether the player is in a room. False if there is no manager.</summary>
     public static bool InRoom => instance != null && instance.isMultiplayer;
 
-    /// <summary>The service answers: a room can be joined, or is.</summary>
+    /// <summary>Whether the service is ready, so that a room can be joined or has been joined.</summary>
     public bool IsConnected => Client is { IsReady: true };
 
-    /// <summary>The service is ready, and its region is known.</summary>
+    /// <summary>Whether the service is ready and the player's region is known.</summary>
     public bool IsInRegion => Client is { IsReady: true, Region.Length: > 1 };
 
     /// <summary>The player's number in the room.</summary>
@@ -65,18 +68,15 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
         set;
     }
 
-    /// <summary>
-    /// Whether this game is the room's master, which gives out places and acts for things that belong to nobody; also
-    /// true without a room.
-    /// </summary>
+    /// <summary>Whether this game is the room's master, which acts for objects without an owner. Also true without a room.</summary>
     public bool IsMaster => Client?.Room is not { IsMaster: false };
 
-    /// <summary>All players in the room, the longest there first.</summary>
+    /// <summary>All players in the room, in the order in which they joined.</summary>
     public IReadOnlyList<Player> Players => Client?.Room?.Players ?? [];
 
     public Player? FindPlayer(int actor) => Client?.Room?.Find(actor);
 
-    /// <summary>The present room's figures.</summary>
+    /// <summary>Facts about the current room, such as its name and ping.</summary>
     public RoomFigures? Room
     {
         get =>
@@ -109,7 +109,9 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
         wantedRegion = Preferences.GetText(RegionKey);
     }
 
-    /// <summary>Events that belong to no network view: who sent them, their code and what they say.</summary>
+    /// <summary>
+    /// Raised for events that belong to no single object, with the sender's number, the event code and the content.
+    /// </summary>
     public event Action<int, byte, object?>? EventReceived;
 
     public void OnEvent(int sender, byte code, object? content)
@@ -119,7 +121,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
             EventReceived?.Invoke(sender, code, content);
     }
 
-    /// <summary>Removes a player who breaks the rules all the time from this game, and tells the server.</summary>
+    /// <summary>Ignores a player who keeps breaking the rules, removes his objects, and reports him to the server.</summary>
     void ShutOut(int player)
     {
         Client?.Complain(player);
@@ -128,7 +130,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
             HandlePlayerDisconnection(known);
     }
 
-    /// <summary>Sends an event to the room that belongs to no single object.</summary>
+    /// <summary>Sends an event that belongs to no single object to players in the room.</summary>
     public static void RaiseEvent(
         byte code,
         object? content,
@@ -136,13 +138,13 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
         Caching caching = Caching.None
     ) => Client?.Raise(code, content, whom, caching);
 
-    /// <summary>Sends changed room properties to all players; only the master may.</summary>
+    /// <summary>Sends changed room properties to all players. Only the room's master may do this.</summary>
     public static void SetRoomProperties(Dictionary<string, object?> changes) =>
         Client?.SetProperties(changes);
 
-    /// <summary>Names stand above the vehicles of others.</summary>
+    /// <summary>Whether names are shown above other players' vehicles.</summary>
     public bool showNames { get; set; } = true;
 
-    /// <summary>The player's vehicle in the room, in whose name lines are sent.</summary>
+    /// <summary>The player's vehicle in the room, through which his chat messages are sent.</summary>
     public VehicleInfo? GetRegisteredSender() => registeredSender.Living();
 }

@@ -3,7 +3,7 @@ using static Vostrane.Game.MultiplayerManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Blocked players, whom this one doesn't want to hear or to be touched by.</summary>
+/// <summary>Players whom this player has blocked: their messages are hidden, and their vehicles can't touch his.</summary>
 public sealed class PlayerBlocks(MultiplayerManager rooms)
 {
     const string MutedKey = "mutedPlayerIds";
@@ -11,7 +11,7 @@ public sealed class PlayerBlocks(MultiplayerManager rooms)
     /// <summary>Numbers of the blocked players in this room.</summary>
     readonly List<int> blockedIds = [];
 
-    /// <summary>Ids of the blocked players at the service, kept from room to room.</summary>
+    /// <summary>Account ids of all blocked players, remembered from room to room.</summary>
     public List<string> mutedPlayerIds = TextList.Read(MutedKey);
 
     public void BlockUser(int id, bool save)
@@ -47,7 +47,7 @@ public sealed class PlayerBlocks(MultiplayerManager rooms)
 
     public bool isActorIdBlocked(int idToCheck) => blockedIds.Contains(idToCheck);
 
-    /// <summary>Blocks again whom the player has muted before.</summary>
+    /// <summary>Blocks players in this room whom the player has blocked before.</summary>
     internal void CheckBlocksForPlayerList()
     {
         foreach (Player player in rooms.Players)

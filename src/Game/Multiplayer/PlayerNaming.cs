@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>The player's name in rooms.</summary>
+/// <summary>The player's name in rooms: chosen by himself, or set by the account service.</summary>
 public sealed class PlayerNaming(MultiplayerManager rooms)
 {
     /// <summary>The name of a player who has not chosen one yet.</summary>
@@ -10,11 +10,11 @@ public sealed class PlayerNaming(MultiplayerManager rooms)
 
     public string myName = RoomWords.SanitizeString(Preferences.GetText("mpName", UnnamedPlayer));
 
-    /// <summary>The service has given the player a name, until a time in UTC.</summary>
+    /// <summary>Whether the account service has set the player's name, and until when (UTC).</summary>
     bool forcedNickname;
     DateTime forcedNameEndUtc;
 
-    /// <summary>The name as the room has it, with the mark of this edition.</summary>
+    /// <summary>The name as other players' games receive it, with the mark "@" of this edition.</summary>
     internal string Nickname => myName + "@";
 
     /// <summary>Changes the player's name, if the new one is allowed.</summary>

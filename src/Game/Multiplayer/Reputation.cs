@@ -3,12 +3,12 @@ using System.Text.Json.Nodes;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Counts the player's behaviour towards others, for the service to judge. A server hears of most offences from the games of those who
-/// suffer them.
+/// Counts how the player behaves towards others, for the account service to judge. On a server, most offences are reported by
+/// the games of those who suffer them.
 /// </summary>
 public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
 {
-    /// <summary>Seconds of game time in which several blows count as one, and several mutes.</summary>
+    /// <summary>Seconds of game time within which several collisions count as one, and the same for several mutes.</summary>
     const float SlamPause = 1;
     const float MutePause = 1.5f;
 
@@ -16,7 +16,7 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
     double lastSlammedTime = -SlamPause;
     double lastMuteTime = -MutePause;
 
-    /// <summary>A mute has just been counted.</summary>
+    /// <summary>Whether a mute has been counted a moment ago, so that another one doesn't count yet.</summary>
     bool mutedTimeoutWaiting => Clock.Time < lastMuteTime + MutePause;
 
     public void RequestBanState()
@@ -64,7 +64,7 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
             result[name] is JsonValue v && v.TryGetValue(out string? text) ? text : null;
     }
 
-    /// <summary>Notes that the player has rammed another. In derby zones and private rooms it doesn't count.</summary>
+    /// <summary>Counts that the player has rammed another one. Derby zones and private rooms don't count.</summary>
     public void LogSlammedIntoSomeone()
     {
         if (!CountsHere || Clock.Time <= lastSlamTime + SlamPause)
@@ -74,7 +74,7 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
             CountBadAction("SlammedIntoSomeone");
     }
 
-    /// <summary>Notes that another player has rammed this one.</summary>
+    /// <summary>Reports another player for ramming this one.</summary>
     public void LogSlammedBySomeone(int player)
     {
         if (!CountsHere || Clock.Time <= lastSlammedTime + SlamPause)
@@ -83,10 +83,10 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
         Accuse(player, "SlammedIntoSomeone");
     }
 
-    /// <summary>Notes that the player wants to hear nothing more of another.</summary>
+    /// <summary>Reports that the player has muted another one.</summary>
     public void LogMuted(int player) => Accuse(player, "TimesMuted");
 
-    /// <summary>Reports what another player has said in chat, if it was foul.</summary>
+    /// <summary>Reports another player for a chat message, if the message is foul.</summary>
     public void Judge(string message, int player)
     {
         if (RoomWords.CheckStringForBadWords(message))
@@ -104,7 +104,7 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
 
     public void LogSaidRacistWordsInChat() => account.PlayerFigures.IncrementPlayerStat("Racist");
 
-    /// <summary>Notes that another player has muted this one.</summary>
+    /// <summary>Counts that another player has muted this one.</summary>
     public void LogGotMuted()
     {
         if (mutedTimeoutWaiting || rooms.Bans.GhostMode)

@@ -1,15 +1,16 @@
 namespace Vostrane.Game;
 
-/// <summary>Chat of the room: what has been said there, and a record of what the player said himself.</summary>
+/// <summary>Chat of the room: the messages shown, and a record of what the player himself wrote.</summary>
 public sealed class RoomChat(MultiplayerManager rooms)
 {
     const string ChatLogKey = "myChatLog";
 
-    // The record of what the player has said: letters it holds, and lines from which on each is saved at once.
+    // Limits for the record of the player's own messages: its length in characters, and the number of messages after which
+    // each further one is saved at once.
     const int LongestLog = 850;
     const int LinesUnsaved = 5;
 
-    /// <summary>Letters of the history that stay; a room can be open for days.</summary>
+    /// <summary>Greatest length of the chat history in characters, as a room can be open for days.</summary>
     const int LongestHistory = 20_000;
 
     /// <summary>Text of the chat window, with its formatting.</summary>
@@ -64,10 +65,10 @@ public sealed class RoomChat(MultiplayerManager rooms)
             StoreMyChat();
     }
 
-    /// <summary>Continues the record of earlier rooms.</summary>
+    /// <summary>Loads the record of the player's messages from earlier rooms, to continue it.</summary>
     internal void Begin() => sentChatLog = Preferences.GetText(ChatLogKey);
 
-    /// <summary>Forgets what was said, and saves the record.</summary>
+    /// <summary>Clears the chat history, and saves the record of the player's own messages.</summary>
     internal void End()
     {
         if (sentChatLog.Length > 0)

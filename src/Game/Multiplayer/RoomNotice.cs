@@ -4,14 +4,14 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Lines that games themselves write into the room's chat. They travel in English; only the known ones are believed, and each
-/// reader sees them in his own language with the name that the room has for their sender.
+/// Notices that games write into the room's chat by themselves, such as "found a crate". They are sent in English. Only known
+/// notices are accepted, and each player sees them in his own language, with the sender's real name.
 /// </summary>
 static partial class RoomNotice
 {
     /// <summary>
-    /// Notices in the form in which they travel after the sender's name, with the ids of their texts. The values are
-    /// the named groups.
+    /// Patterns of the notices as they are sent after the sender's name, with the ids of their translated texts. Named groups
+    /// are the values to insert.
     /// </summary>
     static readonly (Regex Form, string Text)[] forms =
     [
@@ -45,9 +45,9 @@ static partial class RoomNotice
     [GeneratedRegex(". launched, false start, lane (left|right) of .+ $")]
     private static partial Regex DragFalseStart();
 
-    /// <summary>The notice as the player reads it, null for a text that no game sends.</summary>
+    /// <summary>Translates a notice for the player. Returns null for a text that no game sends.</summary>
     /// <param name="sender">The sender's name in the room.</param>
-    /// <param name="isMaster">The sender speaks for the whole room.</param>
+    /// <param name="isMaster">Whether the sender is the room's master, who may send notices about the whole room.</param>
     public static string? Read(string text, string sender, bool isMaster)
     {
         text = text.Trim(' ').Replace("</color>", "");

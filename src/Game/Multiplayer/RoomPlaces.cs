@@ -5,8 +5,8 @@ using static Vostrane.Game.MultiplayerManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Places of the players in the room, from 0 to 9: where each starts, and which layer his vehicle is on. The server
-/// gives them out and writes the whole map into the room.
+/// Slots of the room's players, from 0 to 9: each slot has its own start point and physics layer. The server assigns them and
+/// stores the full list in the room's properties.
 /// </summary>
 public sealed class RoomPlaces(MultiplayerManager rooms)
 {
@@ -22,11 +22,11 @@ public sealed class RoomPlaces(MultiplayerManager rooms)
 
     Routine? slotWait;
 
-    /// <summary>Finds the player's slot after joining.</summary>
+    /// <summary>Waits for the server to assign the player's slot after he has joined.</summary>
     internal void FindSlot()
     {
         mySlot = -1;
-        // An older wait would take the place that it finds first, in whatever room.
+        // Stops an earlier wait, which would accept the first slot that it finds, even one in another room.
         rooms.StopRoutine(slotWait);
         slotWait = rooms.StartRoutine(WaitForSlotAssignment());
     }
@@ -50,7 +50,7 @@ public sealed class RoomPlaces(MultiplayerManager rooms)
         Client?.Room?.Properties.GetValueOrDefault(SlotMapKey)
         as IReadOnlyDictionary<string, object?>;
 
-    /// <summary>A player's place as the room has it, -1 for none.</summary>
+    /// <summary>Slot of a player in the room, or -1 if he has none.</summary>
     public int GetSlotForActor(int actorId) =>
         SlotMap?.GetValueOrDefault(actorId.ToString(CultureInfo.InvariantCulture))
             is int slot
@@ -59,7 +59,7 @@ public sealed class RoomPlaces(MultiplayerManager rooms)
             ? slot
             : -1;
 
-    /// <summary>Notices when the server gives out places anew.</summary>
+    /// <summary>Updates the player's slot when the server has assigned the slots again.</summary>
     internal void Follow(IReadOnlyDictionary<string, object?> propertiesThatChanged)
     {
         if (

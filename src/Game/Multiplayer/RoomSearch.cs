@@ -4,19 +4,19 @@ using static Vostrane.Game.MultiplayerManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Finding a room, by level or by name, or making one where there is none.</summary>
+/// <summary>Finds a room by level or by name, or creates one if there is none.</summary>
 public sealed class RoomSearch(MultiplayerManager rooms)
 {
-    /// <summary>Players in a room that is found by chance.</summary>
+    /// <summary>Player limit of rooms that are found by random search.</summary>
     public const int UsualPlayers = 6;
 
-    /// <summary>Number of the level for maps that players have made, in rooms and on the screen for private rooms.</summary>
+    /// <summary>Level number that stands for all player-made levels, in rooms and on the screen for private rooms.</summary>
     public const int CustomMap = 23;
 
-    /// <summary>The entry for players' levels on the screen for private rooms.</summary>
+    /// <summary>Index of the entry for player-made levels on the screen for private rooms.</summary>
     public const int CustomMapEntry = 9;
 
-    // Keys of the rooms' properties.
+    // Keys of room properties: level, night, id of a player-made level, and whether the room is private.
     public const string MapKey = "C0";
     public const string NightKey = "C1";
     internal const string CustomMapKey = "C2";
@@ -25,27 +25,27 @@ public sealed class RoomSearch(MultiplayerManager rooms)
     /// <summary>The room's name that the player asked for last.</summary>
     public string lastRoom { get; private set; } = "";
 
-    // Wishes for the room that is being searched.
+    // What the player searches for: the level, the room's name, the id of a player-made level, and whether any level will do.
     internal int preselectedMap;
     public string preselectedName { get; internal set; } = "";
     string preselectedCustomId = "";
     internal bool anyMap;
 
-    // Settings for a room that has to be made.
+    // Settings for the room if a new one has to be created.
     public bool wantNight;
     public bool createPrivate;
     public int maxPlayers;
 
-    /// <summary>The room that the player wanted to join has no place for him.</summary>
+    /// <summary>True if the room that the player wanted to join was full.</summary>
     public bool wasRefused { get; private set; }
 
-    /// <summary>A room that couldn't be made was looked for once more.</summary>
+    /// <summary>True if joining was tried again after the room couldn't be created.</summary>
     bool hasRetried;
 
-    /// <summary>The player is returning to the room whose connection he lost.</summary>
+    /// <summary>Whether the player is returning to the room to which he lost the connection.</summary>
     internal bool isRejoining;
 
-    /// <summary>Rooms are found by chance, not by name.</summary>
+    /// <summary>True if the player wants any room of a level, false if he searches by name.</summary>
     internal bool autoConnect;
 
     /// <summary>Joins any room of a level.</summary>
@@ -78,7 +78,7 @@ public sealed class RoomSearch(MultiplayerManager rooms)
 
     void JoinRandom(string filter) => Go(client => client.JoinRandom(filter, UsualPlayers));
 
-    /// <summary>Joins now, or once the present room is left.</summary>
+    /// <summary>Runs <c>join</c> at once, or after leaving the current room.</summary>
     void Go(Action<RoomClient> join)
     {
         if (Client is not { } client)
@@ -95,13 +95,13 @@ public sealed class RoomSearch(MultiplayerManager rooms)
         Client!.Leave(true);
     }
 
-    /// <summary>Fires when the player begins to wait for a room.</summary>
+    /// <summary>Raised when the player starts waiting for a room.</summary>
     public static event Action? JoinBegun;
 
-    /// <summary>Fires when a new room needs one of the players' own levels, which the player has to choose.</summary>
+    /// <summary>Raised when a new room needs a player-made level, which the player has to choose.</summary>
     public static event Action? CustomLevelWanted;
 
-    /// <summary>Joins the room of a name, and makes it if there is none.</summary>
+    /// <summary>Joins the room with this name, and creates it if there is none.</summary>
     public void CreateOrJoinCustomRoom(string roomName, int map, string customMapId)
     {
         Prepare(map, customMapId, roomName);
@@ -118,7 +118,7 @@ public sealed class RoomSearch(MultiplayerManager rooms)
         JoinByName(roomName);
     }
 
-    /// <summary>Goes straight to a room of a level, as the start options ask for it.</summary>
+    /// <summary>Joins a room as soon as the service is connected, because the start options ask for it.</summary>
     public void GoTo(string roomName, int map) => rooms.StartRoutine(WaitToGo(roomName, map));
 
     IEnumerator WaitToGo(string roomName, int map)
@@ -129,7 +129,7 @@ public sealed class RoomSearch(MultiplayerManager rooms)
         rooms.ConnectToRoomService();
         while (!rooms.IsConnected)
             yield return null;
-        // The news of it must come first: it leads to the lobby.
+        // Waits one more frame, so that the news of the connection is handled first: it opens the lobby.
         yield return null;
         CreateOrJoinCustomRoom(roomName, map, "");
     }
@@ -140,7 +140,7 @@ public sealed class RoomSearch(MultiplayerManager rooms)
         Go(client => client.Join(roomName));
     }
 
-    /// <summary>Joins the room of a name, or without a name any room of the level.</summary>
+    /// <summary>Joins the room with this name, or any room of the level if the name is empty.</summary>
     public void FinishJoiningCustomRoomWithCustomMapId(string roomName, int map, string customMapId)
     {
         anyMap = false;
@@ -176,12 +176,12 @@ public sealed class RoomSearch(MultiplayerManager rooms)
         Log.Detail($"{message}");
         if (anyMap)
             preselectedMap = RandomMap();
-        // Night and privacy were ticked for a named room, not for one found by chance.
+        // The options for night and privacy were meant for a named room, not for one found by random search.
         (wantNight, createPrivate) = (false, false);
         CreateRoom(UsualPlayers, autoConnect ? preselectedCustomId : "");
     }
 
-    /// <summary>Picks a random installed level of the seven on which rooms can be found by chance.</summary>
+    /// <summary>Picks one of the levels 1 to 7 that is installed. Only these are used for random search.</summary>
     static int RandomMap()
     {
         int[] maps =
@@ -196,7 +196,7 @@ public sealed class RoomSearch(MultiplayerManager rooms)
         Log.Detail($"{message}");
         if (isRejoining)
         {
-            // The room is gone: another one of its name would be empty.
+            // The old room is closed. A new one with the same name would be empty, so the player isn't sent there.
             isRejoining = false;
             rooms.Disconnect(true);
             return;
@@ -240,7 +240,7 @@ public sealed class RoomSearch(MultiplayerManager rooms)
             rooms.Disconnect(true);
             return;
         }
-        // Tries once more to join: another player has opened the room a moment earlier, as friends do.
+        // Tries to join once more: another player has probably created the room a moment earlier, as happens among friends.
         hasRetried = true;
         if (autoConnect)
             CreateRoom(UsualPlayers, preselectedCustomId);

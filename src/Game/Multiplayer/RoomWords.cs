@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Vostrane.Game;
 
-/// <summary>Keeps ugly words out of what players write for others to read.</summary>
+/// <summary>Removes offensive words from texts that players write for others to read.</summary>
 public static class RoomWords
 {
     static readonly Lazy<SectionText> words = new(static () =>
@@ -12,12 +12,12 @@ public static class RoomWords
     static IEnumerable<string> List(string name) =>
         words.Value.Section(name).Lines.Select(static line => line.Text);
 
-    /// <summary>Cleans a name: each forbidden word becomes one asterisk.</summary>
+    /// <summary>Cleans a player's name: replaces each forbidden word by one asterisk.</summary>
     public static string SanitizeString(string input) => Clean(input, List("names"));
 
     internal static string SanitizeChat(string input) => Clean(input, List("chat"));
 
-    /// <summary>Cleans a line for the room's chat: nothing may stand in angle brackets, which would be markup.</summary>
+    /// <summary>Cleans a chat message, and removes angle brackets, which would be read as markup.</summary>
     internal static string CleanForRoom(string input) =>
         Clean(RoomNames.Plain(input), List("chat").Where(static (_, place) => place != 4));
 
@@ -34,8 +34,8 @@ public static class RoomWords
     static readonly Dictionary<string, Regex> forms = [];
 
     /// <summary>
-    /// The pattern for a forbidden piece: markup counts anywhere, a word only as a whole with its usual endings, for "grass" and "button" are
-    /// fine. So are the few words that look like one with an ending.
+    /// Pattern that finds a forbidden word or piece of markup. Markup counts anywhere; words count only as a whole with usual
+    /// endings, so that harmless words like "grass" aren't hit. A list has further exceptions.
     /// </summary>
     static Regex Form(string piece)
     {

@@ -3,28 +3,30 @@ using System.Text.Json.Nodes;
 
 namespace Vostrane.Game;
 
-/// <summary>Daily copies of the garage on the service; there are three, and the oldest is replaced.</summary>
+/// <summary>
+/// Daily backups of the player's garage in the account service. There are three, and each new one replaces the oldest.
+/// </summary>
 public sealed partial class AccountFiles
 {
     const string BackupName = "garageDataNB";
     const int Backups = 3;
 
-    /// <summary>The files at the service that backups may lie in.</summary>
+    /// <summary>File names of the backups in the account service.</summary>
     public static IEnumerable<string> BackupNames =>
         Enumerable.Range(1, Backups).Select(static number => $"{BackupName}{number}");
 
-    /// <summary>When each backup was made (UTC); null until the service has told.</summary>
+    /// <summary>Time when each backup was made (UTC); null until the service has answered.</summary>
     public Dictionary<string, DateTime>? BackupDates;
 
-    /// <summary>Descriptions of the backups: version, worth and number of vehicles.</summary>
+    /// <summary>Description of each backup: version, value and number of vehicles.</summary>
     public readonly Dictionary<string, string> BackupInfos = [];
 
-    // State of this run's backup.
+    // State of the backup that this run of the game makes.
     string attemptedBackupId = "";
     bool todayBackupQueuedSuccessfully;
     bool todayBackupFinalized;
 
-    /// <summary>Makes the day's backup from a packed garage, if it is due.</summary>
+    /// <summary>Uploads a packed garage as today's backup, if one is due.</summary>
     public void BackupGarageData(string compressedGarage)
     {
         if (BackupDates == null && !downloadedFiles)

@@ -4,20 +4,25 @@ using System.Text.Json.Nodes;
 
 namespace Vostrane.Game;
 
-/// <summary>Small named values at the service: a summary of the player's progress, and when his garage was backed up.</summary>
+/// <summary>
+/// Small named values stored in the account service: a summary of the player's progress, and the times of his backups.
+/// </summary>
 public sealed partial class AccountFiles
 {
-    /// <summary>The number of vehicles that the summary names at most.</summary>
+    /// <summary>Greatest number of vehicles that the summary lists by name.</summary>
     const int MostNamed = 25;
 
-    /// <summary>Values that wait to be written, by the first name of each request. They are made when their turn comes.</summary>
+    /// <summary>
+    /// Requests that wait to be written, by the name of their first value. Their values are only created when it is their
+    /// turn.
+    /// </summary>
     readonly OrderedDictionary<string, Func<Dictionary<string, JsonNode>>> SetObjectsRequestQueue =
     [];
 
-    /// <summary>Values are being written.</summary>
+    /// <summary>Whether values are being written to the service at present.</summary>
     bool settingObjects;
 
-    /// <summary>Queues values to be written. Of several requests for the same name only the newest counts.</summary>
+    /// <summary>Queues values to be written to the service. A newer request replaces a waiting one with the same name.</summary>
     internal void QueueSetObjects(string name, Func<Dictionary<string, JsonNode>> values)
     {
         SetObjectsRequestQueue[name] = values;
@@ -62,7 +67,7 @@ public sealed partial class AccountFiles
         }
     }
 
-    /// <summary>Tells the service what the player owns.</summary>
+    /// <summary>Sends a summary of what the player owns to the account service.</summary>
     public void SetCloudPlayerData()
     {
         if (account.LoggedIn)
@@ -91,7 +96,7 @@ public sealed partial class AccountFiles
         };
     }
 
-    /// <summary>Takes what the service knows of earlier backups, then asks who the player is.</summary>
+    /// <summary>Stores the dates and descriptions of earlier backups, then asks the service for the player's id.</summary>
     internal void OnReceivedObjects(IReadOnlyDictionary<string, JsonNode?> results)
     {
         foreach (var (name, value) in Members("BackupDates"))

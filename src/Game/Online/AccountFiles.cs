@@ -3,31 +3,40 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>The copies of the player's files at the service: fetched after the login, sent again after saves.</summary>
+/// <summary>
+/// Copies of the player's files in the account service. They are downloaded after the login, and uploaded again after saves.
+/// </summary>
 public sealed partial class AccountFiles(BackendLogin account)
 {
-    /// <summary>Seconds of game time from one upload to the next.</summary>
+    /// <summary>Least number of seconds of game time between two uploads.</summary>
     const float UploadInterval = 15;
 
-    /// <summary>The newest text of every file, by name: the one that came, or the one to be sent. Null while it is on its way.</summary>
+    /// <summary>
+    /// Newest content of each file by name, either downloaded or waiting for its upload. Null while it is being downloaded.
+    /// </summary>
     public readonly Dictionary<string, string?> _entityFileJson = [];
 
-    /// <summary>How many file operations are under way. One that failed for good keeps the copies from being replaced.</summary>
+    /// <summary>
+    /// Number of file operations in progress. One that fails for good stays counted, so that the copies in the service aren't
+    /// overwritten.
+    /// </summary>
     internal int GlobalFileLock;
 
-    /// <summary>The service could not tell which files there are.</summary>
+    /// <summary>True if the service couldn't tell which files it has.</summary>
     public bool offlineMode;
 
-    /// <summary>True once all of the player's files have arrived from the service, or won't.</summary>
+    /// <summary>True once the player's files have been downloaded from the service, or the download has been given up.</summary>
     public bool downloadedFiles;
 
-    /// <summary>An upload runs; scenes wait for it.</summary>
+    /// <summary>True during an upload. Scene changes wait for its end.</summary>
     public bool uploading;
 
-    /// <summary>Files that every upload sends. The daily backup leaves the list once it has arrived.</summary>
+    /// <summary>
+    /// Names of the files that each upload sends. The daily backup is removed from the list once it has been uploaded.
+    /// </summary>
     readonly List<string> uploadQueue = [];
 
-    /// <summary>The time at which the last upload was complete; one that broke off before doesn't hold up the next.</summary>
+    /// <summary>Time when the last upload was completed. Uploads that failed don't delay the next one.</summary>
     float lastUploadTime;
 
     /// <summary>Fetches the player's files.</summary>
@@ -86,11 +95,11 @@ public sealed partial class AccountFiles(BackendLogin account)
         }
     }
 
-    /// <summary>The text of a downloaded file, empty without one.</summary>
+    /// <summary>Content of a downloaded file, or an empty text if there is none.</summary>
     public string GetDownloadedFile(string name) =>
         account.LoggedIn ? _entityFileJson.GetValueOrDefault(name) ?? "" : "";
 
-    /// <summary>Queues a file's newest text for the next upload.</summary>
+    /// <summary>Queues a file's newest content for the next upload.</summary>
     public void AddEntityFileAndUpload(string fileName, string contents)
     {
         if (contents == "")
@@ -179,7 +188,7 @@ public sealed partial class AccountFiles(BackendLogin account)
         GlobalFileLock = 0;
     }
 
-    /// <summary>Closes an upload that was cut short and is still open at the service, and starts the next one.</summary>
+    /// <summary>Handles an upload that couldn't start. If an earlier one is still open in the service, it is aborted first.</summary>
     void OnInitFailed(string[] names, BackendError error)
     {
         if (error.Code == PlayerAccount.UploadPending)
@@ -191,7 +200,7 @@ public sealed partial class AccountFiles(BackendLogin account)
         }
     }
 
-    /// <summary>Ends a broken upload. Nothing of it counts, and all files stay queued for the next.</summary>
+    /// <summary>Aborts an incomplete upload. The service keeps none of it, and all its files stay queued for the next one.</summary>
     void AbortUploads(string[] names, BackendError error)
     {
         Log.Warning($"API: {error.Report}");

@@ -5,16 +5,16 @@ using Vostrane.Backend;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The game's line to the account service. Requests are carried out one after the other, and answered on the main thread
-/// when <see cref="Answer"/> is called, never inside the request itself.
+/// Sends the game's requests to the account service, one after the other. Answers are delivered on the main thread when <see
+/// cref="Answer"/> is called, never during the request itself.
 /// </summary>
 public sealed class BackendClient(IAccountService service) : IDisposable
 {
-    /// <summary>Seconds that a closing game waits for what it asked for last.</summary>
+    /// <summary>Seconds that the closing game waits for its last requests.</summary>
     const double LastWait = 3;
 
-    /// <param name="Due">When it may begin, in seconds of real time.</param>
-    /// <param name="Carry">Does the work. What it returns hands over the answer, or the error.</param>
+    /// <param name="Due">Earliest start of the request, in seconds of real time.</param>
+    /// <param name="Carry">Does the work, and returns the action that passes the answer or the error to the caller.</param>
     readonly record struct Request(double Due, Func<Task<Action>> Carry);
 
     readonly Queue<Request> waiting = new();
@@ -23,13 +23,13 @@ public sealed class BackendClient(IAccountService service) : IDisposable
     /// <summary>The first of the waiting requests, once it has begun.</summary>
     Task<Action>? underWay;
 
-    /// <summary>Seconds that every answer takes at least, for try-outs.</summary>
+    /// <summary>Least number of seconds that each answer takes, to test a slow connection.</summary>
     public float Delay { get; set; }
 
-    /// <summary>The service can be reached. If set to false, for try-outs, every request fails as on a dead line.</summary>
+    /// <summary>Whether the service can be reached. Set it to false to test a lost connection: every request then fails.</summary>
     public bool IsReachable { get; set; } = true;
 
-    /// <summary>Makes the account refuse every charge, for try-outs. Only the service inside the game can do so.</summary>
+    /// <summary>Makes the account refuse every payment, for tests. This only works with the service inside the game.</summary>
     public bool RefusesCharges
     {
         set
@@ -39,7 +39,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         }
     }
 
-    /// <summary>The game has a store for real money whose word counts in the account on this machine.</summary>
+    /// <summary>Whether the account on this machine accepts purchases that the game's store for real money reports.</summary>
     public bool TrustsStore
     {
         set
@@ -51,7 +51,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
 
     public bool IsLoggedIn => player != null;
 
-    /// <summary>Logs in the account that belongs to a device; a device that is new gets a new one.</summary>
+    /// <summary>Logs in to the account that belongs to a device. For a new device an account is created.</summary>
     public void LogIn(
         string device,
         string country,
@@ -72,7 +72,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
     public void LogOut() => player = null;
 
     /// <summary>Sends a request to the logged-in player's account.</summary>
-    /// <param name="name">The request in words, for error reports.</param>
+    /// <param name="name">Short description of the request, for error reports.</param>
     public void Ask<T>(
         Func<IAccount, Task<T>> request,
         Action<T>? answer = null,
@@ -80,7 +80,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         [CallerMemberName] string name = ""
     ) => Send(() => request(Player.Account), answer, failed, name);
 
-    /// <summary>Runs a function of the service. Its result is null when it has nothing to tell.</summary>
+    /// <summary>Calls a function of the account service by name. Its result is null if the function returns nothing.</summary>
     public void Run(
         string function,
         JsonObject? values,
@@ -96,7 +96,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         [CallerMemberName] string name = ""
     ) => Send(() => request(Player.Items), answer, failed, name);
 
-    /// <summary>Notes a failed request in the log, for callers that need no more.</summary>
+    /// <summary>Writes a failed request to the log, for callers that need no other error handling.</summary>
     internal static void OnErrorShared(BackendError error) =>
         Log.Warning($"API ERROR: {error.Report}");
 
@@ -125,7 +125,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
                     }
                     catch (Exception e)
                     {
-                        // Callers must get an answer, whatever went wrong.
+                        // Every kind of error is passed on, because callers must always get an answer.
                         if (e is not BackendException)
                             Log.Error($"The account service failed at {name}", e);
                         BackendError error = new(
@@ -139,7 +139,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
             )
         );
 
-    /// <summary>Hands over the answers that have come. Requests that an answer leads to wait for the next call.</summary>
+    /// <summary>Delivers the answers that have arrived. Requests made while handling an answer wait for the next call.</summary>
     public void Answer()
     {
         for (int i = waiting.Count; i > 0 && waiting.Peek().Due <= Clock.RealTime; i--)
@@ -157,7 +157,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         service.Save();
     }
 
-    /// <summary>Carries out the last requests, though nobody waits for the answers.</summary>
+    /// <summary>Sends the last waiting requests, although nobody handles their answers any more.</summary>
     public void Dispose()
     {
         service.Close();

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A failed request, with its name and the reason.</summary>
+/// <summary>Error of a failed request: the request's name, the reason and an error code.</summary>
 public sealed record BackendError(string Request, string Message, int Code)
 {
     /// <summary>The error as one line for the log.</summary>

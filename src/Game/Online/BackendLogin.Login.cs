@@ -4,19 +4,19 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>Logging in, and what follows every login.</summary>
+/// <summary>Logs the player in to the account service, and loads what the game needs after each login.</summary>
 public partial class BackendLogin
 {
     public string entityId { get; private set; } = "";
     DateTime firstLogin = DateTime.MaxValue;
 
-    /// <summary>Whether the account is younger than a day: then its stars in the truck show don't count yet.</summary>
+    /// <summary>Whether the account is less than a day old. Its votes in the truck show don't count yet.</summary>
     internal bool IsYoung => ShowSchedule.ShowTime - firstLogin < TimeSpan.FromDays(1);
 
-    /// <summary>The player's country in two letters, if it is known.</summary>
+    /// <summary>The player's country as a two-letter code, empty if unknown.</summary>
     string countryCode = "";
 
-    /// <summary>Logs in once the save has been read, which knows its account.</summary>
+    /// <summary>Waits until the save has been read, which holds the id of its account, and then logs in.</summary>
     IEnumerator LoginWhenKnown()
     {
         while (!NativeManager.loadedAllLocalData)
@@ -30,7 +30,7 @@ public partial class BackendLogin
         LoginBackendWithDeviceId();
     }
 
-    /// <summary>The id that the account is found by: the save's, or for a new save this device's.</summary>
+    /// <summary>The id used for the login: the one in the save, or for a new save this device's own.</summary>
     static string ReturnMobileID()
     {
         string saved = NativeManager.playerData3.lastId;
@@ -52,7 +52,7 @@ public partial class BackendLogin
             OnLoginFailure
         );
 
-    /// <summary>Takes who the player is, then fetches what the rest of the game needs.</summary>
+    /// <summary>Stores the data of the player's account, then requests what the rest of the game needs.</summary>
     void OnLoginSuccess(LoginResult result, Action? SuccessAction, bool downloadFiles)
     {
         Log.Detail($"Logged in!");
@@ -76,7 +76,7 @@ public partial class BackendLogin
                 AccountFiles.OnReceivedObjects,
                 BackendClient.OnErrorShared
             );
-            // After a second login the files may still be on their way.
+            // After a second login the files may still be downloading.
             if (AccountFiles.GlobalFileLock == 0)
                 AccountFiles.LoadAllFiles();
             TitleData.Ask();
@@ -101,11 +101,11 @@ public partial class BackendLogin
         SettingsDataManager.imperialUnits.Default = countryCode is "US" or "GB" or "CA";
     }
 
-    /// <summary>Seconds until the first new try after a failed login, and the longest pause between two.</summary>
+    /// <summary>Seconds until the login is tried again after the first failure, and the longest pause between two tries.</summary>
     const float FirstPause = 10;
     const float LongestPause = 120;
 
-    /// <summary>Logins that failed since the last that went well.</summary>
+    /// <summary>Number of failed logins since the last successful one.</summary>
     int failedLogins;
 
     void OnLoginFailure(BackendError error)
@@ -114,7 +114,7 @@ public partial class BackendLogin
         GameEventLogger.LogApi($"SSO: DeviceId Login failed {error.Message}");
         if (failedLogins++ == 0)
             Notices.Current?.TellLater("LoginFailed");
-        // The game begins with what is on this machine.
+        // Without a connection the game starts with the files on this machine.
         if (!AccountFiles.downloadedFiles)
             NativeManager.Instance.GoOnOffline();
         StartRoutine(LogInAgain(Math.Min(FirstPause * failedLogins, LongestPause)));
@@ -127,10 +127,10 @@ public partial class BackendLogin
             Login();
     }
 
-    /// <summary>The player's id at the service; rooms and reports know him by it.</summary>
+    /// <summary>The player's id in the account service, which is also used in rooms and reports.</summary>
     public string hello { get; private set; } = "";
 
-    /// <summary>Asks who the player is.</summary>
+    /// <summary>Asks the service for the player's id, and reports his balances.</summary>
     internal void StartCloudHelloWorld()
     {
         if (LoggedIn)
@@ -151,7 +151,7 @@ public partial class BackendLogin
             GameEventLogger.eventType.Hello,
             $"{hello} {MultiplayerManager.instance.Naming.myName}"
         );
-        // The garage takes them over from the save a little later.
+        // Counts the vehicles in the save, because the garage takes them over only a little later.
         int vehicles = NativeManager.garageData.ownedVehicles?.Count ?? 0;
         if (MoneyManager.Instance is { } wallet)
             GameEventLogger.LogEvent(

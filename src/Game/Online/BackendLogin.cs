@@ -2,55 +2,60 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>The login at the account service, and the objects through which the game uses the player's account.</summary>
+/// <summary>Logs in to the account service, and gives access to the player's account.</summary>
 public partial class BackendLogin : Component
 {
     static BackendLogin? _instance;
 
     public static BackendLogin Instance => _instance!;
 
-    /// <summary>The line to the service. Try-outs can slow it down or cut it.</summary>
+    /// <summary>The connection to the account service. Tests can slow it down or cut it.</summary>
     public BackendClient Client { get; private set; } = null!;
 
-    /// <summary>The account service inside the game; null while a server has the account.</summary>
+    /// <summary>The account service that runs inside the game; null if the account is on a server.</summary>
     public BackendService? Embedded { get; private set; }
 
-    /// <summary>The account may be on a server. If false, for pictures and trial drives, it is inside the game, whatever the player has chosen.</summary>
+    /// <summary>
+    /// Whether the player's choice of a server counts. False for screenshots and test drives, which always use the account
+    /// inside the game.
+    /// </summary>
     public static bool UsesServer { get; set; } = true;
 
-    /// <summary>The server that the player has chosen, null without one.</summary>
+    /// <summary>The server that the player has chosen for his account, or null.</summary>
     public ServerLine? Server { get; private set; }
 
-    /// <summary>The machines that open the player's account; null while it is inside the game.</summary>
+    /// <summary>The machines that can use the player's account; null if the account is inside the game.</summary>
     public IMachines? Machines => Server is { } line ? new RemoteMachines(line) : null;
 
-    /// <summary>True if the server's account is open on this machine alone, and would be lost with it.</summary>
+    /// <summary>
+    /// True if no other machine can open the account on the server, so that it would be lost together with this one.
+    /// </summary>
     public bool IsOnlyMachine { get; private set; }
 
-    /// <summary>The copies of the player's files.</summary>
+    /// <summary>Copies of the player's files in the account service.</summary>
     public AccountFiles AccountFiles => field ??= new(this);
 
-    /// <summary>The player's figures for leaderboards and daily limits.</summary>
+    /// <summary>The player's statistics for leaderboards and daily limits.</summary>
     public PlayerFigures PlayerFigures => field ??= new(this);
 
     /// <summary>Prices, missions, versions and limits that the service tells every player.</summary>
     public TitleData TitleData { get; private set; } = null!;
 
-    /// <summary>The service's day, and its holidays.</summary>
+    /// <summary>The service's date, and the holidays that follow from it.</summary>
     public Season Season { get; private set; } = null!;
 
-    /// <summary>The service's shop, and what the player has there.</summary>
+    /// <summary>The service's shop, and the player's balances and items.</summary>
     public AccountShop Shop { get; private set; } = null!;
 
     /// <summary>Rewards that the service gives for runs and crates.</summary>
     public AccountRewards Rewards { get; private set; } = null!;
 
-    /// <summary>The player's names, and the record of what he has said.</summary>
+    /// <summary>The player's name in rooms, and the record of what he has said there.</summary>
     public AccountConduct Conduct => field ??= new(Client, AccountFiles, PlayerFigures);
 
     public bool LoggedIn => Client.IsLoggedIn;
 
-    /// <summary>Balances, items or the day's event are others than before.</summary>
+    /// <summary>Raised when balances, items or the event of the day have changed.</summary>
     public static event Action? Changed;
 
     internal static void TellChanged() => Changed?.Invoke();
@@ -72,8 +77,8 @@ public partial class BackendLogin : Component
     }
 
     /// <summary>
-    /// Opens the line to the account: on the server that the player has chosen, or else inside the game. Another choice
-    /// counts from the next start on, when the saves of both are compared.
+    /// Opens the connection to the account: on the server that the player has chosen, or else inside the game. A changed
+    /// choice takes effect at the next start, when the saves of both are compared.
     /// </summary>
     void Connect()
     {
@@ -105,7 +110,7 @@ public partial class BackendLogin : Component
         );
     }
 
-    /// <summary>Removes all that this machine keeps of the player. The game has to end then.</summary>
+    /// <summary>Deletes everything that this machine stores about the player. The game must be closed afterwards.</summary>
     public void DeleteAllHere()
     {
         Client.Dispose();
@@ -125,7 +130,7 @@ public partial class BackendLogin : Component
 
     protected override void OnQuit()
     {
-        // A best time may be younger than the last regular report.
+        // Sends the last statistics, such as a best time that is newer than the last regular report.
         PlayerFigures.Send();
         Client.Dispose();
     }

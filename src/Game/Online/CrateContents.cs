@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The contents of a crate or an offer. Each name of an item has its amount at the same index.</summary>
+/// <summary>Contents of a crate or an offer. <c>Amounts</c> has the number of each item in <c>Names</c> at the same index.</summary>
 public sealed record CrateContents(Crate.Rarity Rarity, int Points, int Gold, int Parts)
 {
     public string[] Names { get; init; } = [];

@@ -6,12 +6,12 @@ using System.Text;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The diary of what happens to the player: missions, money, purchases. Support can see a player's history in it, so it is
-/// kept in files and copied to his account.
+/// Log of what happens to the player: missions, money, purchases. It is kept in files and uploaded to his account, so that
+/// support can look up his history.
 /// </summary>
 public sealed class GameEventLogger : Component
 {
-    /// <summary>The kinds of entries. Those that nobody writes keep their places, so that every number keeps its name.</summary>
+    /// <summary>Kinds of log entries. Unused ones stay in the list, because the numbers of all others must not change.</summary>
     public enum eventType
     {
         SessStart,
@@ -62,22 +62,22 @@ public sealed class GameEventLogger : Component
     const string EventFile = "eventLog.log";
     const string PurchaseFile = "pLog.log";
 
-    // A file that has grown beyond the first length keeps so many characters of its end.
+    // Length in characters from which a log file is shortened, and the number of characters kept from its end.
     const int LongFile = 150_000;
     const int KeptOfFile = 99_999;
 
-    /// <summary>Characters after which the diary is shortened while the game runs.</summary>
+    /// <summary>Length in characters from which the log is shortened while the game runs.</summary>
     const int LongRun = 2 * LongFile;
 
-    /// <summary>Seconds of game time in which several blows count as one.</summary>
+    /// <summary>Seconds of game time within which several collisions count as one.</summary>
     const float SlamInterval = 2;
 
     static GameEventLogger? instance;
 
-    /// <summary>The diary of the last runs and of this one.</summary>
+    /// <summary>Log entries of this run and of the last ones.</summary>
     readonly StringBuilder eventLog = new();
 
-    /// <summary>Purchases of earlier runs; those of this one go to the file only.</summary>
+    /// <summary>Log of purchases in earlier runs. Those of this run are written only to the file.</summary>
     string pLog = "";
 
     int logVersion;
@@ -102,7 +102,7 @@ public sealed class GameEventLogger : Component
         LogEvent(eventType.SessStart, $"-----NEW-SESSION---- {now}");
     }
 
-    /// <summary>Notes what the account service does.</summary>
+    /// <summary>Logs a message about the account service.</summary>
     internal static void LogApi(string text) => LogEvent(eventType.API, text);
 
     protected override void OnQuit() => LogEvent(eventType.SessEnd, "--SessionEnd--");
@@ -150,7 +150,7 @@ public sealed class GameEventLogger : Component
             LogIap(details);
     }
 
-    /// <summary>Notes that vehicles of players have collided hard. Of blows that follow each other closely only the first counts.</summary>
+    /// <summary>Logs a hard collision between players' vehicles. Others that follow closely are skipped.</summary>
     public static void LogSlam(string details)
     {
         if (Instance is not { } diary || Clock.Time < diary.lastSlamTime + SlamInterval)
@@ -172,7 +172,7 @@ public sealed class GameEventLogger : Component
             diary.Shorten();
     }
 
-    /// <summary>Drops the oldest entries, so that the diary stays small after a long evening too.</summary>
+    /// <summary>Drops the oldest entries, so that the log stays small even when the game runs for hours.</summary>
     void Shorten()
     {
         eventLog.Remove(0, eventLog.Length - KeptOfFile);
@@ -201,7 +201,10 @@ public sealed class GameEventLogger : Component
         }
     }
 
-    /// <summary>Hands the end of the diary to the player's account. It is packed beside the game, for a frame has no time for it.</summary>
+    /// <summary>
+    /// Uploads the end of the log to the player's account. It is compressed on another thread, because that would take too
+    /// long for a frame.
+    /// </summary>
     IEnumerator UploadLog()
     {
         lastUploadLogVersion = logVersion;
@@ -213,7 +216,7 @@ public sealed class GameEventLogger : Component
                 Zlib.Compress(Encoding.UTF8.GetBytes(events), CompressionLevel.SmallestSize)
             )
         );
-        // Waits for at least one frame, because the account is created after the diary.
+        // Waits for at least one frame, because the account is created after this component.
         do yield return null;
         while (!packing.IsCompleted && !Clock.IsStepped);
         if (events != "")

@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>The player's figures at the service. They are gathered, and go out together every five seconds.</summary>
+/// <summary>The player's statistics in the account service. Changes are collected, and sent together every five seconds.</summary>
 public sealed class PlayerFigures(BackendLogin account)
 {
     const float StatInterval = 5;
 
-    /// <summary>Figures that wait to be sent, each name once, in the order of their first report.</summary>
+    /// <summary>Statistics that wait to be sent, by name, in the order in which they were first reported.</summary>
     public OrderedDictionary<string, int> statQueue = [];
 
     bool statUpdaterRunning;
 
-    /// <summary>A figure that is nothing again on the next day (UTC).</summary>
+    /// <summary>A value that counts for one day (UTC) and is 0 again on the next.</summary>
     struct OfToday
     {
         DateTime day;
@@ -25,7 +25,7 @@ public sealed class PlayerFigures(BackendLogin account)
         }
     }
 
-    // Today's figures as last read from the service.
+    // Today's numbers of opened crates and of name changes, as last read from the service.
     OfToday crates;
     OfToday renames;
 
@@ -64,7 +64,7 @@ public sealed class PlayerFigures(BackendLogin account)
         }
     }
 
-    /// <summary>Sends the gathered figures at once, without waiting for the next regular report.</summary>
+    /// <summary>Sends the collected statistics at once, without waiting for the next regular report.</summary>
     internal void Send()
     {
         if (!account.LoggedIn || statQueue.Count == 0)
@@ -78,7 +78,7 @@ public sealed class PlayerFigures(BackendLogin account)
         );
     }
 
-    /// <summary>Reads one of the player's figures. If there is none, no answer comes.</summary>
+    /// <summary>Reads one of the player's statistics. If the service has no value, <c>onComplete</c> isn't called.</summary>
     void GetStat(string name, Action<int>? onComplete = null)
     {
         if (account.LoggedIn)

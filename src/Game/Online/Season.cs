@@ -3,20 +3,20 @@ using System.Text.Json.Nodes;
 
 namespace Vostrane.Game;
 
-/// <summary>The service's time, and the holidays that follow from it.</summary>
+/// <summary>The date of the account service, and the holidays that follow from it.</summary>
 public sealed class Season(BackendClient client)
 {
-    /// <summary>The time that the service told last, as it is here; the earliest date until then.</summary>
+    /// <summary>Time that the service sent last, converted to local time; the earliest possible date before that.</summary>
     public DateTime ServerTime = DateTime.MinValue;
 
     public bool isWinterHoliday;
     public bool isJulyHoliday { get; private set; }
     public bool isHalloweenHoliday { get; private set; }
 
-    /// <summary>The holidays are known.</summary>
+    /// <summary>Whether today's holidays have been determined.</summary>
     public bool determinedHoliday { get; private set; }
 
-    /// <summary>The service's day is known, and with it the holidays.</summary>
+    /// <summary>Raised when the service has sent its time, so that the date and the holidays are known.</summary>
     public static event Action? TimeTold;
 
     /// <summary>Asks the service for its time.</summary>
@@ -39,7 +39,7 @@ public sealed class Season(BackendClient client)
         TimeTold?.Invoke();
     }
 
-    /// <summary>Finds today's holiday by day and month; the year never counts.</summary>
+    /// <summary>Determines today's holidays from the day and month; the year doesn't matter.</summary>
     public void DetermineHoliday()
     {
         var day = (ServerTime.Month, ServerTime.Day);

@@ -3,10 +3,10 @@ using System.Text.Json.Nodes;
 
 namespace Vostrane.Game;
 
-/// <summary>Reads values from what the service's functions answer.</summary>
+/// <summary>Reads values from the results of the service's functions.</summary>
 static class ServiceAnswer
 {
-    /// <summary>A number of a result without its fraction, 0 if it isn't there.</summary>
+    /// <summary>Reads a number from a result and drops its fraction. Returns 0 if there is no such number.</summary>
     public static int Whole(JsonObject result, string name) =>
         double.TryParse(
             $"{result[name]}",

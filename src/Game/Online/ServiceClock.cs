@@ -1,9 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>The time of the account service inside the game: the system's, or noon of the day that --date names.</summary>
+/// <summary>
+/// Clock of the account service inside the game: the system's time, or noon of the day given by the start option --date.
+/// </summary>
 public sealed class ServiceClock : TimeProvider
 {
-    /// <summary>The day that counts instead of today, for try-outs.</summary>
+    /// <summary>Date used instead of today's, for tests.</summary>
     public static DateTime? ForcedDate { get; set; }
 
     public override DateTimeOffset GetUtcNow() =>

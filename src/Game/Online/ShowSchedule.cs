@@ -2,17 +2,17 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>The state of the weekly truck show, as the service's title data tell it.</summary>
+/// <summary>State of the weekly truck show, read from the title data that the service sends to all players.</summary>
 public sealed class ShowSchedule
 {
-    /// <summary>The show's phase: 0 takes entries, 1 votes, 2 is over until the next one.</summary>
+    /// <summary>Phase of the show: 0 accepts entries, 1 is for voting, 2 is the pause until the next show.</summary>
     public int carShowState;
 
-    /// <summary>The number of places in a show, and the price of one in gold.</summary>
+    /// <summary>Greatest number of vehicles in a show, and the price of an entry in gold.</summary>
     public int carShowMaxParticipants = 200;
     public int carShowEntryPriceGold = 500;
 
-    /// <summary>Counts the shows; each week has its own.</summary>
+    /// <summary>Number of the current show, which goes up by one each week.</summary>
     public int carShowIteration;
     public bool carShowAllowed;
     public bool carShowFreeMode;
@@ -25,7 +25,7 @@ public sealed class ShowSchedule
     public List<int> CarShowPhase1Day = [];
     public List<int> CarShowPhase2Day = [];
 
-    /// <summary>The keys of all values here.</summary>
+    /// <summary>Keys of all values of this class in the title data.</summary>
     public static readonly string[] Keys =
     [
         "carShowState",
@@ -83,7 +83,7 @@ public sealed class ShowSchedule
         static bool IsTrue(string text) => bool.TryParse(text, out bool value) && value;
     }
 
-    /// <summary>Reads whole numbers between commas and leaves out everything else.</summary>
+    /// <summary>Reads a list of whole numbers separated by commas, and skips everything else.</summary>
     static List<int> StringToIntList(string text)
     {
         List<int> numbers = [];
@@ -100,10 +100,10 @@ public sealed class ShowSchedule
         return numbers;
     }
 
-    /// <summary>The time that the show goes by (UTC).</summary>
+    /// <summary>The current time (UTC) by which the show's phases change.</summary>
     internal static DateTime ShowTime => new ServiceClock().GetUtcNow().UtcDateTime;
 
-    /// <summary>The first of these weekdays from today on.</summary>
+    /// <summary>Date of the next of these weekdays, which may be today.</summary>
     public static DateTime GetNextWeekday(List<int> daysOfWeek)
     {
         DateTime today = ShowTime.Date;

@@ -7,10 +7,10 @@ public sealed class TitleData(BackendClient client)
 {
     const int MissionLevels = 7;
 
-    /// <summary>The missions of each level as the service has them; null while the built-in ones count.</summary>
+    /// <summary>Missions of each level as sent by the service; null while the built-in ones are used.</summary>
     public string[]? missionInfos { get; private set; }
 
-    /// <summary>Hands over the missions of all levels.</summary>
+    /// <summary>Raised with the missions of all levels when the service has sent them.</summary>
     public static event Action<string[]>? MissionsTold;
 
     public int latestVersionAndroid { get; private set; }
@@ -19,13 +19,13 @@ public sealed class TitleData(BackendClient client)
     /// <summary>Version of this game as a number; 0 until the service has answered.</summary>
     public int currentBuild { get; private set; }
 
-    /// <summary>A newer version of the game is out.</summary>
+    /// <summary>Whether a newer version of the game is available.</summary>
     public bool updateAvailable;
 
-    /// <summary>The server has an outside provider with whom players can sign in.</summary>
+    /// <summary>Whether players can sign in to the server with an outside provider.</summary>
     public bool HasSignIn { get; private set; }
 
-    /// <summary>The number of levels of his own that a player may publish.</summary>
+    /// <summary>Greatest number of levels that a player may publish.</summary>
     public int customMapsMaxUploadedPerUser = 10;
 
     /// <summary>Fires with all title data when the service has sent it.</summary>
@@ -34,7 +34,7 @@ public sealed class TitleData(BackendClient client)
     /// <summary>The truck show's phases, days and prices.</summary>
     public ShowSchedule Show { get; } = new();
 
-    /// <summary>Asks for the values with these keys, or for all.</summary>
+    /// <summary>Requests the values with these keys, or all values if none are given.</summary>
     public void Ask(params string[] keys) =>
         client.Ask(
             player => player.TitleData(keys),
@@ -42,7 +42,7 @@ public sealed class TitleData(BackendClient client)
             static error => Log.Warning($"Got error getting titleData: {error.Report}")
         );
 
-    /// <summary>Takes the values that are there; the others stay as they are.</summary>
+    /// <summary>Stores the values that were sent; all others stay as they are.</summary>
     internal void HandleTitleData(IReadOnlyDictionary<string, string> data)
     {
         TitleDataTold?.Invoke(data);
@@ -70,7 +70,7 @@ public sealed class TitleData(BackendClient client)
         updateAvailable = currentBuild < latestVersionAndroid;
     }
 
-    /// <summary>Replaces the built-in missions by the service's, but only if they are complete for all levels.</summary>
+    /// <summary>Replaces the built-in missions by those of the service, if it has sent them for all levels.</summary>
     void TakeMissions(IReadOnlyDictionary<string, string> data)
     {
         string?[] infos =

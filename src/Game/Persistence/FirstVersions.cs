@@ -3,15 +3,15 @@ using System.Reflection;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Points and vehicles of the game's first versions, which kept them in the preferences. A player without a save gets them
-/// back once; the first save that is on the disk marks them as taken.
+/// Points and vehicles from the game's first versions, which stored them in the preferences. A player without a save gets
+/// them back once. They are marked as taken when the first save is on the disk.
 /// </summary>
 static class FirstVersions
 {
     const string Points = "score";
     const string Taken = "OldSaveDataHandled";
 
-    /// <summary>Models that there were then.</summary>
+    /// <summary>Number of vehicle models in the game's first versions.</summary>
     const int Models = 13;
 
     public static bool Exist => Preferences.Has(Points) && !Preferences.Has(Taken);

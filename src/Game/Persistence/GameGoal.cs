@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A goal of the day. Saves store it with these fields in this order.</summary>
+/// <summary>A daily goal. Saves store its fields in this order.</summary>
 [Serializable]
 public sealed class GameGoal
 {
@@ -12,11 +12,11 @@ public sealed class GameGoal
     public int reward = 1000;
     public GoalInfo.GoalTypes goalType;
 
-    /// <summary>The goal's counter when it was last saved.</summary>
+    /// <summary>Progress on the goal when it was last saved.</summary>
     public int progress;
     public bool completed;
 
-    /// <summary>The goal's reward was paid.</summary>
+    /// <summary>Whether the goal's reward has been paid.</summary>
     public bool collected;
     public int imageType;
     public DateTime goalExpiryTime;

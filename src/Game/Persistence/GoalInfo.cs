@@ -1,9 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>Templates for the daily goals: how much each kind asks for, and what it pays.</summary>
+/// <summary>Templates for the daily goals: the required count and the reward of each kind.</summary>
 public static class GoalInfo
 {
-    /// <summary>Kinds of goal. Each name is the id of the goal's text. Kinds from the 19th on are never drawn.</summary>
+    /// <summary>
+    /// Kinds of daily goals. Each name is also the id of the goal's text. Kinds from the 19th on are no longer chosen.
+    /// </summary>
     public enum GoalTypes
     {
         CompleteMissions,
@@ -35,7 +37,9 @@ public static class GoalInfo
         WinchDistance,
     }
 
-    /// <summary>Kinds from 0 to this one are drawn, but for the two that nothing counts.</summary>
+    /// <summary>
+    /// Last kind that can be chosen for a day. Of the kinds up to it, two are left out because nothing counts them.
+    /// </summary>
     public const int LastDrawn = (int)GoalTypes.DealDamage;
 
     // Usual amounts by kind of goal.
@@ -52,7 +56,7 @@ public static class GoalInfo
         3000, 3000, 3000, 3000, 3000, 3000, 3000, 3000, 3000,
     ];
 
-    /// <summary>The kind pays more to players with better engines.</summary>
+    /// <summary>Whether this kind of goal pays more to players with better engines.</summary>
     public static bool IsLevelDependent(GoalTypes type) =>
         type
             is GoalTypes.CompleteMissions

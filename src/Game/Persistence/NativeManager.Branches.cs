@@ -2,22 +2,23 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Lets the player choose a save when two of his machines have both gone on from the same one.</summary>
+/// <summary>Lets the player choose between two saves if he has played on two machines, starting from the same save.</summary>
 public partial class NativeManager
 {
     /// <summary>
-    /// Is given a question and what to do if the player says yes or no, until it answers that it has asked. Without it the
-    /// newer save counts.
+    /// Shows a question with the actions for yes and no. It is called again until it returns true, which means that the
+    /// question was asked. If it isn't set, the newer save is used.
     /// </summary>
     public static Func<string, Action, Action, bool>? Choice { get; set; }
 
-    /// <summary>The preference with the version of the account's copy that this machine last took or sent.</summary>
+    /// <summary>Preference with the version of the save that this machine last downloaded from or uploaded to the account.</summary>
     internal static string SharedVersionKey => "sharedVersion" + BackendLogin.Instance.entityId;
 
-    /// <summary>The saves have parted: neither has what was done on the other machine.</summary>
+    /// <summary>Whether the save here and the account's have both changed since they were last the same.</summary>
     bool HasBranched(PlayerData3 there)
     {
-        // An account on a server that this machine never had a save of has nothing in common with the one here.
+        // An account on a server whose save was never on this machine shares nothing with the save here, so the last common
+        // version is 0.
         int unknown = BackendLogin.Instance.Server == null ? int.MaxValue : 0;
         int shared = Preferences.GetInt(SharedVersionKey, unknown);
         return isOwnSave && HasVehicles && there.Version > shared && PlayerData3.Version > shared;
@@ -58,7 +59,7 @@ public partial class NativeManager
         skipLocalData = true;
     }
 
-    /// <summary>Keeps the save that is about to be replaced, for the account page to offer it back.</summary>
+    /// <summary>Copies the save before it is replaced, so that the player can get it back on the account page.</summary>
     static void KeepCopyAside()
     {
         if (HasSavesAside)

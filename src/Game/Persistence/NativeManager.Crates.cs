@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Pays for opened crates: the account decides how much; without one there are a few points.</summary>
+/// <summary>Pays for opened crates. The account service decides the reward; without an account it is a few points.</summary>
 public partial class NativeManager
 {
     /// <summary>Fires when the player has received a crate's contents.</summary>

@@ -2,13 +2,13 @@ using System.Reflection;
 
 namespace Vostrane.Game;
 
-/// <summary>The records' fields by name, the names the player has used, and vehicles by their place.</summary>
+/// <summary>Access to the saved records' fields by name, the player's former names, and his vehicles by index.</summary>
 public partial class NativeManager
 {
-    /// <summary>The grid that the last row was taken from.</summary>
+    /// <summary>The two-dimensional array from which a row was read last.</summary>
     public static bool[,] tempBool2dArray = new bool[0, 0];
 
-    /// <summary>The first of the records that has a field of that name, with the field.</summary>
+    /// <summary>Finds the first of the saved records that has a field with this name.</summary>
     static (object Record, FieldInfo Field)? Find(string name, bool mainToo)
     {
         object[] records = mainToo
@@ -39,11 +39,11 @@ public partial class NativeManager
 
     public static void SetInt(string name, int value) => Set(name, value, true);
 
-    /// <summary>The grid itself, not a copy; an empty one if there is none of that name.</summary>
+    /// <summary>Returns the two-dimensional array with this name itself, not a copy, or an empty one if there is none.</summary>
     static bool[,] GetBoolArray(string key) =>
         Find(key, true) == null ? new bool[0, 0] : Get<bool[,]>(key, true);
 
-    /// <summary>A copy of one row of a grid; empty if there is no grid of that name.</summary>
+    /// <summary>Returns a copy of one row of a two-dimensional array; empty if there is no array with this name.</summary>
     public static bool[] GetBoolArrayRow(string key, int row)
     {
         tempBool2dArray = GetBoolArray(key);
@@ -53,7 +53,7 @@ public partial class NativeManager
         return cells;
     }
 
-    /// <summary>Puts a name in front of those the player has used; the oldest of 30 drops out.</summary>
+    /// <summary>Adds a name to the front of the player's former names. Only the latest 30 are kept.</summary>
     public void AddAlias(string name)
     {
         string?[] aliases = PlayerData3.lastAliases;

@@ -3,19 +3,19 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>Reads the save at the start, and its copies if it is damaged.</summary>
+/// <summary>Reads the save when the game starts, or its backup copies if it is damaged.</summary>
 public partial class NativeManager
 {
-    /// <summary>Set once when the account changes: the files on this machine are another's.</summary>
+    /// <summary>Set once after the account was changed, because the files on this machine belong to the previous one.</summary>
     static bool skipLocalData;
 
-    /// <summary>Whether the reading of local files, copies included, is over.</summary>
+    /// <summary>Whether all local files have been read, including the backup copies.</summary>
     public static bool loadedAllLocalData;
     bool noLocalData;
     bool loadingLocalData;
     public bool localDataCorrupted;
 
-    /// <summary>The current data come from the save itself, not from one of its copies.</summary>
+    /// <summary>True if the current data were read from the save itself, not from a backup copy.</summary>
     bool isOwnSave;
 
     /// <summary>The place that the current garage was loaded from, for the log.</summary>
@@ -26,7 +26,7 @@ public partial class NativeManager
         if (!skipLocalData && !isUnsaved && !loadingLocalData)
         {
             loadingLocalData = true;
-            // Wait a frame, so that the other managers and the first picture come first.
+            // Waits a frame, so that the other managers start and the first image is shown before the save is read.
             yield return null;
             LoadNewestWholeSave();
             if (Preferences.GetBool(TakenBackKey))
@@ -41,7 +41,7 @@ public partial class NativeManager
         loadedAllLocalData = true;
     }
 
-    /// <summary>Fills the live records from the save, or from the newer of its copies when it is damaged or gone.</summary>
+    /// <summary>Loads the save, or the newer of its backup copies if the save is damaged or missing.</summary>
     void LoadNewestWholeSave()
     {
         SaveReader save = new(new(SaveFolder()));
@@ -67,7 +67,7 @@ public partial class NativeManager
                 Note($"Main Save failed to load, loading backup {number}");
                 Tell("localDataRestored");
                 save = copy;
-                // The save folder gets a whole save again as soon as one is allowed.
+                // Writes the restored data to the save folder as soon as saving is allowed.
                 postponed = true;
             }
             else if (save.Damaged)
@@ -76,7 +76,7 @@ public partial class NativeManager
                 GameEventLogger.LogEvent(GameEventLogger.eventType.Error, "Local data corrupted");
                 localDataCorrupted = true;
                 KeepDamagedFiles();
-                // A partly readable save is better than nothing, until the account's copies are here.
+                // A partly readable save is better than none until the account's copy has been downloaded.
                 save = new(new(SaveFolder()), asItIs: true);
             }
         }
@@ -91,7 +91,7 @@ public partial class NativeManager
         SetNewPlayerData();
     }
 
-    /// <summary>Writes into the diary what happened to the player's data, so that support can tell how a garage was lost.</summary>
+    /// <summary>Logs what happened to the player's data, so that support can find out how a garage was lost.</summary>
     static void Note(string text) => GameEventLogger.LogEvent(GameEventLogger.eventType.Data, text);
 
     static void NoteProblem(string text) =>

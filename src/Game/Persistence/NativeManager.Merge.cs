@@ -3,21 +3,21 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Waits for the local save and for the copy on the backend, takes the newer of each record and tells everybody that the
-/// player's data are there.
+/// Waits for the local save and the account's copy, uses the newer version of each record, and then tells the game that the
+/// player's data are ready.
 /// </summary>
 public partial class NativeManager
 {
-    /// <summary>The player does not want to wait for the backend any longer.</summary>
+    /// <summary>True if the player doesn't want to wait for the account service any longer.</summary>
     bool breakout;
 
-    /// <summary>The backend's copy is not used in this run.</summary>
+    /// <summary>True if the account's copy isn't used in this run.</summary>
     public bool offline { get; private set; }
 
-    /// <summary>A copy outside this machine stands in for a save that was damaged with all its copies here.</summary>
+    /// <summary>True if the local save and all its backups were damaged, and the account's copy replaced them.</summary>
     bool isRescued;
 
-    /// <summary>The account has no copy of the player's data.</summary>
+    /// <summary>True if the account has no copy of the player's data.</summary>
     bool noICloudData;
 
     IEnumerator WaitForLoadingData()
@@ -35,7 +35,7 @@ public partial class NativeManager
             double waited = Clock.RealTime - start;
             if (waited > 8 && !told)
             {
-                // The notice is shown at once: later, when the data have arrived, it would no longer be news.
+                // The notice must be shown at once or not at all: once the data have arrived, it would be outdated.
                 told = Notice?.Invoke("filesLongTime") == true;
                 if (told)
                     Note("waited 6 seconds for files");
@@ -66,10 +66,10 @@ public partial class NativeManager
         PlayerData3.lastAliases ??= new string?[30];
     }
 
-    /// <summary>Goes on with this machine's save, whatever the account has.</summary>
+    /// <summary>Continues with the save on this machine, and ignores the account's copy.</summary>
     public void GoOnOffline() => breakout = offline = true;
 
-    /// <summary>Takes the backend's player records and garage, each if it is at least as new as the one here.</summary>
+    /// <summary>Uses the player's record and garage from the account, each only if it isn't older than the local one.</summary>
     public void HandleBackendDownloads()
     {
         Log.Info("Handling backend data");
@@ -80,7 +80,7 @@ public partial class NativeManager
         }
         var main = Download<PlayerData3>("playerData3");
         noICloudData |= main == null;
-        // An account without a copy, such as one on a new server, gets one as soon as a save is allowed.
+        // Uploads the save to an account without a copy, such as one on a new server, as soon as saving is allowed.
         postponed |= main == null && HasVehicles;
         if (main != null)
         {
@@ -88,7 +88,7 @@ public partial class NativeManager
             string versions =
                 $"backend ver = {main.Version}, local ver = {PlayerData3.Version}, skipLocalData = {skipLocalData}";
             Note($"preferring {(newer ? "backend" : "local pd3")}, {versions}");
-            // A copy that an older version of the game wrote has no progress: then the other's stays.
+            // Copies written by older versions of the game have no progress. The progress of the other copy is then kept.
             PlayerProgress? progress = newer
                 ? main.progress ?? PlayerData3.progress
                 : PlayerData3.progress ?? main.progress;
@@ -97,7 +97,7 @@ public partial class NativeManager
             PlayerData3.progress = progress;
             Preferences.SetInt(SharedVersionKey, main.Version);
             MergeGarage();
-            // The save folder gets what the account had as soon as a save is allowed.
+            // Writes the account's data to the save folder as soon as saving is allowed.
             postponed |= skipLocalData;
         }
         if (localDataCorrupted && garageData.ownedVehicles is not { Count: > 0 })
@@ -119,7 +119,8 @@ public partial class NativeManager
     }
 
     /// <summary>
-    /// Mostly the copy is the very save that was just read, and reading it once more would only make the start longer.
+    /// Whether the account's copy is the same as the save that was just read, which is usual. Reading it again would only
+    /// delay the start.
     /// </summary>
     bool IsCopyOfSave()
     {
@@ -167,7 +168,7 @@ public partial class NativeManager
             (garageData, garageOrigin) = (garage, "backend");
     }
 
-    /// <summary>A record from the backend, packed or not; none if there is none or it can't be read.</summary>
+    /// <summary>Reads a record from the account's files, compressed or not. Returns null if it is missing or unreadable.</summary>
     static T? Download<T>(string name)
         where T : class
     {
@@ -186,7 +187,7 @@ public partial class NativeManager
         }
     }
 
-    /// <summary>A downloaded file's bytes, or none if there is none.</summary>
+    /// <summary>Content of a downloaded file, decompressed if necessary; null if there is none.</summary>
     static byte[]? Unpack(string name)
     {
         string text = BackendLogin.Instance.AccountFiles.GetDownloadedFile(name);
@@ -215,7 +216,7 @@ public partial class NativeManager
         }
         if (!isUnsaved && FirstVersions.Exist)
         {
-            // An existing save gets nothing added from the first versions.
+            // Data from the game's first versions are only given to players without a save.
             if (noLocalData && IsNewGarage)
             {
                 FirstVersions.AddTo(PlayerData, garageData);

@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Points that are given, and what multiplies those that are earned.</summary>
+/// <summary>Points that are given to the player, and the multiplier for points that he earns.</summary>
 public partial class NativeManager
 {
     const int PremiumPoints = 35_000;
 
-    /// <summary>The edition that is bought once; its build sets this switch.</summary>
+    /// <summary>Whether this is the edition that is paid for once. Its build sets this switch.</summary>
     static bool IsPremium => AppContext.TryGetSwitch("Vostrane.Premium", out bool on) && on;
 
-    /// <summary>Adds points as they are, without the multiplier, and says so if asked to.</summary>
+    /// <summary>Adds points without applying the income multiplier, and shows a message if <c>showModal</c> is true.</summary>
     public static void RewardCoins(int amount, bool showModal = false)
     {
         if (dataLoaded && MoneyManager.Instance is { } wallet)
@@ -24,14 +24,14 @@ public partial class NativeManager
             Notices.Current?.Refresh();
     }
 
-    /// <summary>Pays the reward for telling others of the game, once.</summary>
+    /// <summary>Pays the reward for recommending the game, once.</summary>
     public static void RewardForLike()
     {
         if (!Preferences.Has("likedFacebook"))
             RewardCoins(2000, true);
     }
 
-    /// <summary>Pays points at once, but tells the player a second later, when he looks.</summary>
+    /// <summary>Adds points at once, but shows the message a second later, when the player is looking at the screen.</summary>
     public static IEnumerator RewardWithWait(int amount, bool showModal)
     {
         RewardCoins(amount);
@@ -46,7 +46,10 @@ public partial class NativeManager
         Notices.Current?.TellPoints(points);
     }
 
-    /// <summary>Gives points and freedom from adverts to a new player of the premium edition who has no progress anywhere.</summary>
+    /// <summary>
+    /// Gives points and freedom from adverts to a new player of the premium edition, if neither this machine nor the account
+    /// has a save.
+    /// </summary>
     void WelcomePremiumPlayer()
     {
         if (!noLocalData || !noICloudData || !IsPremium)
@@ -56,7 +59,7 @@ public partial class NativeManager
         Tell("premiumWelcome");
     }
 
-    /// <summary>Works out from all that was bought how much more the player earns.</summary>
+    /// <summary>Calculates the player's income multiplier from everything that he has bought or been given.</summary>
     public static void RefreshMultipliers(bool reSaver)
     {
         PlayerData2 bought = playerData2;
@@ -70,7 +73,7 @@ public partial class NativeManager
         hundredths = Math.Clamp(hundredths, 0, MoneyManager.MostHundredths);
         bool isNew = bought.incomeMultilplierHundredths != hundredths;
         bought.incomeMultilplierHundredths = hundredths;
-        // The wallet is older than the save that was just read.
+        // The wallet was created before the save was read, and still has the old multiplier.
         MoneyManager.Instance.Living()?.RefreshIncomeMultiplier();
         if (!isNew)
             return;

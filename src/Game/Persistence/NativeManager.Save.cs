@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class NativeManager
 {
-    // Pauses between saves, in seconds of game time.
+    // Least seconds of game time between two saves, and between two backup copies.
     const float SaveGuard = 0.07f;
     const float BackupInterval = 1;
 
@@ -11,10 +11,10 @@ public partial class NativeManager
 
     readonly SaveWriter writer = new();
 
-    /// <summary>Saves are refused while this is not set: the records are about to be replaced.</summary>
+    /// <summary>False while the records are about to be replaced. Saves are refused then.</summary>
     bool saveable;
 
-    /// <summary>Whether the load at the start has finished; saves are refused before.</summary>
+    /// <summary>Whether the save has been loaded after the start. Until then saves are refused.</summary>
     public static bool dataLoaded;
 
     /// <summary>True if this run neither reads nor writes the player's progress.</summary>
@@ -25,17 +25,22 @@ public partial class NativeManager
     float lastBackupTime;
     bool postponed;
 
-    /// <summary>Progress that older versions kept beside the save was added to it; the old copy is deleted once the save is on the disk.</summary>
+    /// <summary>
+    /// True if progress was taken over from files of older versions of the game. Those files are deleted once the next save
+    /// is on the disk.
+    /// </summary>
     bool hasOldProgress;
 
-    /// <summary>The next save that is on the disk makes what the first versions of the game left needless.</summary>
+    /// <summary>
+    /// True if data from the game's first versions exist. They are marked as taken once the next save is on the disk.
+    /// </summary>
     bool hasFirstVersions;
 
-    /// <summary>A player who comes back after so long is greeted.</summary>
+    /// <summary>Absence after which the player is welcomed back.</summary>
     static readonly TimeSpan LongAbsence = TimeSpan.FromDays(14);
     bool wasAway;
 
-    /// <summary>Whether the player comes back after a long time; asked again it is false.</summary>
+    /// <summary>Whether the player has returned after a long absence. Only the first call returns true.</summary>
     public bool TakeLongAbsence()
     {
         bool was = wasAway;
@@ -46,21 +51,21 @@ public partial class NativeManager
     bool failed;
     int written;
 
-    /// <summary>The save folder could not be read, so it must not replace a good copy.</summary>
+    /// <summary>True if the save folder couldn't be read. It must not replace a good backup copy then.</summary>
     bool saveIsDamaged;
     double retryTime;
 
-    /// <summary>Changes that belong together are being made.</summary>
+    /// <summary>True while <see cref="SaveTogether"/> makes changes that must all be in the same save.</summary>
     bool isChanging;
 
-    /// <summary>Orders that aren't handed over yet.</summary>
+    /// <summary>Orders whose goods the player hasn't received yet.</summary>
     internal List<Order> openOrders { get; private set; } = [];
 
     static string SaveFolder(string backup = "") => Path.Combine(DataFolder.Path, backup, "beta");
 
     /// <summary>
-    /// Saves everything. A save that comes too soon after the last one, or while the records are being loaded, is made a
-    /// little later.
+    /// Saves everything. If the last save was only a moment ago, or records are still being loaded, the save is delayed a
+    /// little.
     /// </summary>
     public static void SaveData(bool localOnly, bool force)
     {
@@ -84,14 +89,14 @@ public partial class NativeManager
         _instance.lastSaveTime = now;
     }
 
-    /// <summary>Saves changes that ask for no save of their own: kilometres, dirt, damage, and progress on goals.</summary>
+    /// <summary>Saves changes that don't cause a save by themselves: distance driven, dirt, damage, and progress on goals.</summary>
     void SaveBeforeLeaving()
     {
         if (CanSave)
             SaveData(false, false);
     }
 
-    /// <summary>Makes changes that belong together: no save knows only some of them, whatever they ask for.</summary>
+    /// <summary>Makes several changes without saving in between, so that a save contains either all of them or none.</summary>
     public static void SaveTogether(Action change)
     {
         if (_instance is { } saves)
@@ -108,7 +113,10 @@ public partial class NativeManager
         SaveData(false, true);
     }
 
-    /// <summary>Saves and waits for the disk; false if it doesn't have it. A run that keeps nothing has nothing to wait for.</summary>
+    /// <summary>
+    /// Saves and waits until the data are on the disk. Returns false if that failed, and always true in runs that save
+    /// nothing.
+    /// </summary>
     internal bool SaveNow()
     {
         if (isUnsaved)
@@ -118,21 +126,21 @@ public partial class NativeManager
         return !postponed && !writer.HasFailed;
     }
 
-    /// <summary>The load at the start is over, and what it brought has settled.</summary>
+    /// <summary>Whether the save has been loaded and changes can be saved.</summary>
     internal bool IsReady => isUnsaved || saveable && dataLoaded;
 
-    /// <summary>A garage that was never saved, neither here nor with the account.</summary>
+    /// <summary>Whether the garage is empty and was never saved, neither here nor in the account.</summary>
     bool IsNewGarage => !HasVehicles && garageData.Version == 0;
 
     bool HasVehicles => garageData.ownedVehicles is { Count: > 0 };
 
     /// <summary>
-    /// An empty garage must not replace one with vehicles. Only an order is saved with it: that comes before the payment,
-    /// and may be for the player's first vehicle.
+    /// Whether saving is allowed. An empty garage must not replace one with vehicles, except to save an open order: that
+    /// happens before the payment, and the order may be for the player's first vehicle.
     /// </summary>
     bool CanSave => !isUnsaved && IsReady && (HasVehicles || openOrders.Count > 0);
 
-    /// <summary>Copies the present records and has them written on another thread.</summary>
+    /// <summary>Copies the current records and lets another thread write them.</summary>
     void SaveDataN(bool localOnly)
     {
         if (!CanSave)
@@ -140,8 +148,8 @@ public partial class NativeManager
             int vehicles = garageData.ownedVehicles?.Count ?? 0;
             string why =
                 $"Not saved, saveable = {saveable}, dataLoaded = {dataLoaded}, vehicles = {vehicles}";
-            // Right after the load it is only a matter of a second. A garage that was never saved has yet to get the vehicle
-            // that brings the first save; one that was has lost its vehicles.
+            // This is only an error if a garage that was saved before has lost its vehicles. Just after loading, and in a new
+            // garage without its first vehicle, refusing to save is normal.
             if (dataLoaded && (vehicles > 0 || garageData.Version == 0))
                 Log.Info(why);
             else
@@ -153,7 +161,7 @@ public partial class NativeManager
         SetNewPlayerData();
         PlayerData.utcTimestamp = DateTime.UtcNow;
         PlayerData3.Version++;
-        // An empty garage stays older than any other copy.
+        // The version of an empty garage doesn't grow, so that every copy with vehicles counts as newer.
         if (HasVehicles)
             garageData.Version++;
         FileSet? backup = saveIsDamaged ? null : BackupFiles();
@@ -170,7 +178,7 @@ public partial class NativeManager
         Log.Info($"Saved score {PlayerData3.data1!.score}");
     }
 
-    /// <summary>Puts the two older records into the main one.</summary>
+    /// <summary>Stores the two older records inside the main one.</summary>
     void SetNewPlayerData()
     {
         PlayerData3.data1 = PlayerData;
@@ -178,7 +186,9 @@ public partial class NativeManager
         PlayerData3.containsOldData = true;
     }
 
-    /// <summary>The folder that takes a copy of the last save before the next replaces it; none if one was just made.</summary>
+    /// <summary>
+    /// Backup folder to which the last save is copied before it is replaced; null if a backup was made a moment ago.
+    /// </summary>
     FileSet? BackupFiles()
     {
         float now = (float)Clock.Time;
@@ -189,7 +199,7 @@ public partial class NativeManager
         return new(SaveFolder(lastBackupWas1 ? "backup1" : "backup2"));
     }
 
-    /// <summary>Makes up for saves that were held back or failed, and tells the player about a failure once.</summary>
+    /// <summary>Repeats saves that were delayed or have failed, and tells the player about a failure once.</summary>
     void WatchSaves()
     {
         if (writer.TakeFailure() is { } failure)
@@ -222,7 +232,7 @@ public partial class NativeManager
     static bool IsDiskFull(Exception failure) =>
         failure is IOException { HResult: 28 or 122 or unchecked((int)0x80070070) };
 
-    /// <summary>Finishes all saves before the game ends: makes one that was held back, and waits until the disk has everything.</summary>
+    /// <summary>Finishes all saves before the game closes: makes a delayed one, and waits until everything is on the disk.</summary>
     public void FinishSaves()
     {
         if ((postponed || failed) && CanSave)
@@ -230,7 +240,7 @@ public partial class NativeManager
         writer.Finish();
     }
 
-    /// <summary>Refuses saves for a second, while loaded records settle.</summary>
+    /// <summary>Refuses saves for a second after records were loaded, until all components have taken them over.</summary>
     System.Collections.IEnumerator SaveTimeout()
     {
         saveable = false;
@@ -238,7 +248,7 @@ public partial class NativeManager
         saveable = true;
     }
 
-    /// <summary>Removes the player's saves and their copies; the records in memory stay.</summary>
+    /// <summary>Deletes the player's saves and their backups from the disk, but not the records in memory.</summary>
     public static void DebugDeleteAllData()
     {
         string[] names =
@@ -265,10 +275,13 @@ public partial class NativeManager
 
     static string AsideFolder => Path.Combine(DataFolder.Path, "aside");
 
-    /// <summary>Saves lie aside that this machine had before it came to another account.</summary>
+    /// <summary>Whether saves from before the last change of account are kept in a separate folder.</summary>
     public static bool HasSavesAside => Directory.Exists(AsideFolder);
 
-    /// <summary>Puts the saves aside, so that the next start takes the account's. This run saves no more.</summary>
+    /// <summary>
+    /// Moves the saves to a separate folder, so that the next start loads those of the account. Nothing more is saved in this
+    /// run.
+    /// </summary>
     public static void PutSavesAside()
     {
         _instance.Living()?.FinishSaves();
@@ -293,7 +306,7 @@ public partial class NativeManager
         "freeUpgradeMode",
     ];
 
-    /// <summary>Puts the saves aside, so that the next start is a new player's first. The settings stay.</summary>
+    /// <summary>Moves the saves to a separate folder, so that the next start begins as for a new player. The settings stay.</summary>
     public static void StartAnew()
     {
         PutSavesAside();
@@ -302,7 +315,7 @@ public partial class NativeManager
         Preferences.Save();
     }
 
-    /// <summary>Takes the saves that lie aside in the place of the present ones, which are put aside.</summary>
+    /// <summary>Exchanges the current saves and those kept in the separate folder.</summary>
     public static void TakeSavesBack()
     {
         string taken = AsideFolder + ".taken";
@@ -313,10 +326,10 @@ public partial class NativeManager
         Preferences.Save();
     }
 
-    /// <summary>Set until the next start: the saves here win against the account's newer copy.</summary>
+    /// <summary>Preference that is set until the next start, and makes the restored saves replace the account's newer copy.</summary>
     const string TakenBackKey = "savesTakenBack";
 
-    /// <summary>Removes the saves for good. This run saves no more.</summary>
+    /// <summary>Deletes the saves for good. Nothing more is saved in this run.</summary>
     public static void DeleteSaves()
     {
         dataLoaded = false;
@@ -325,7 +338,7 @@ public partial class NativeManager
             Directory.Delete(AsideFolder, true);
     }
 
-    /// <summary>Makes this copy of the records win against every older one.</summary>
+    /// <summary>Raises the version of the records by 100,000, so that they count as newer than all other copies.</summary>
     public void IncrementVersionBy100k()
     {
         Log.Info($"Data versions were {PlayerData3.Version} {garageData.Version}");

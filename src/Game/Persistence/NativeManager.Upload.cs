@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Hands saves on to the player's account.</summary>
+/// <summary>Uploads saves to the player's account.</summary>
 public partial class NativeManager
 {
     void Upload(SaveWriter.Stored save)
@@ -20,8 +20,8 @@ public partial class NativeManager
     }
 
     /// <summary>
-    /// Checks that the save is newer than the account's copy. Until that copy is downloaded nothing is uploaded, or progress made
-    /// on another machine could be overwritten.
+    /// Whether the save is newer than the account's copy. This is false until that copy has been downloaded, because an
+    /// upload could overwrite progress made on another machine.
     /// </summary>
     bool IsNewerThanCopy() =>
         BackendLogin.Instance.AccountFiles.downloadedFiles

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Keeps what the player has earned: loads it at the start and saves it after every change.</summary>
+/// <summary>Loads the player's progress when the game starts, and saves it after every change.</summary>
 public partial class NativeManager : BaseComponent, IBuildStore
 {
     static NativeManager? _instance;
@@ -32,20 +32,21 @@ public partial class NativeManager : BaseComponent, IBuildStore
         set => Instance.PlayerData3 = value;
     }
 
-    /// <summary>The question about adverts has had its turn in this run.</summary>
+    /// <summary>True once the player has been asked about adverts, or needn't be asked, in this run.</summary>
     public bool consentProcessed;
 
-    /// <summary>The tutorial is still to be done, and no garage with a vehicle has been loaded.</summary>
+    /// <summary>Whether the tutorial must still be done: no garage with a vehicle has been loaded.</summary>
     public bool isFirstLaunch;
 
     /// <summary>
-    /// Is given the text id of what the player has to be told about the save, again in each frame until it answers that
-    /// it has shown it.
+    /// Shows a message about the save, given by its text id. It is called again in each frame until it returns true, which
+    /// means that the message was shown.
     /// </summary>
     public static Func<string, bool>? Notice { get; set; }
 
     /// <summary>
-    /// Is given the text id of a question and what to do if the player says no, until it answers that it has asked.
+    /// Shows a question, given by its text id, with the action for the answer no. It is called again until it returns true,
+    /// which means that the question was asked.
     /// </summary>
     public static Func<string, Action, bool>? Question { get; set; }
 
@@ -76,7 +77,7 @@ public partial class NativeManager : BaseComponent, IBuildStore
 
     protected override void OnQuit()
     {
-        // Dirt, damage, washing and kilometres don't ask for a save of their own.
+        // Saves dirt, damage, washing and distance driven, which don't cause a save by themselves.
         if (CanSave)
             SaveDataN(false);
         FinishSaves();
@@ -97,6 +98,6 @@ public partial class NativeManager : BaseComponent, IBuildStore
 
     void IBuildStore.Save() => SaveData(false, false);
 
-    /// <summary>Tells the player by text id, as soon as there is a screen to tell it on.</summary>
+    /// <summary>Queues a message to the player, given by its text id, until there is a screen to show it on.</summary>
     static void Tell(string textId) => untold.Enqueue(textId);
 }

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Mission records in the preferences and goals in a file, where older versions of the game kept them. They are added to
-/// the save once, and deleted as soon as it is on the disk. Adding them again after a crash changes nothing.
+/// Mission records in the preferences and goals in a file, as older versions of the game stored them. They are added to the
+/// save once, and deleted when that is on the disk. If a crash prevents this, adding them again does no harm.
 /// </summary>
 static class OldProgress
 {
@@ -25,7 +25,7 @@ static class OldProgress
 
     public static bool Exists => File.Exists(GoalsFile) || Keys.Length > 0;
 
-    /// <summary>Adds the old records, of which the better ones count, and the old goals if they are newer.</summary>
+    /// <summary>Adds the old mission records where they are better, and the old goals if they are newer.</summary>
     public static void AddTo(PlayerProgress progress)
     {
         foreach (string key in Keys)

@@ -1,17 +1,20 @@
 namespace Vostrane.Game;
 
-/// <summary>The oldest of the player's records: the points balance, and what vehicles were before they had builds. It is stored field by field, so all of them are open.</summary>
+/// <summary>
+/// Oldest of the player's saved records: his points, and vehicle data from before vehicles had builds. Its fields are stored
+/// one by one, so all of them are public.
+/// </summary>
 [Serializable]
 public class PlayerData
 {
-    /// <summary>The value 1 means that adverts are off for good.</summary>
+    /// <summary>Set to 1 if adverts are turned off for good.</summary>
     public int adsd;
 
-    /// <summary>The points balance.</summary>
+    /// <summary>The player's points.</summary>
     public int score;
 
-    // Ownership and upgrade levels by vehicle number, from before there were builds. Only the first is still read: a
-    // copy of the record in which it is not 1 counts as empty.
+    // Ownership and upgrade levels by vehicle number, from before vehicles had builds. Only the first field is still read: if
+    // it isn't 1, the record counts as empty.
     public int OWN_CAR0;
     public int OWN_CAR1;
     public int OWN_CAR2;
@@ -82,6 +85,6 @@ public class PlayerData
     public int CAR13Whl_Lvl;
     public int CAR13Bed_Lvl;
 
-    /// <summary>When the record was last saved, in UTC.</summary>
+    /// <summary>Time when the record was last saved (UTC).</summary>
     public DateTime utcTimestamp;
 }

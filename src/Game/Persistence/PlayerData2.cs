@@ -1,10 +1,10 @@
 namespace Vostrane.Game;
 
-/// <summary>The second of the player's records: income multipliers, and the parts of vehicles before they had builds.</summary>
+/// <summary>Second of the player's saved records: income multipliers, and vehicle parts from before vehicles had builds.</summary>
 [Serializable]
 public class PlayerData2
 {
-    // Ownership and upgrade levels by vehicle number, from before there were builds.
+    // Ownership and upgrade levels by vehicle number, from before vehicles had builds.
     public int OWN_CAR13;
     public int OWN_CAR14;
     public int CAR14Eng_Lvl;
@@ -37,11 +37,11 @@ public class PlayerData2
     public int CAR19Whl_Lvl;
     public int CAR19Bed_Lvl;
 
-    // Owned parts, by vehicle number and part.
+    // Parts that the player owns, by vehicle number and part number.
     public bool[,] ownedAttachments = new bool[30, 80];
     public bool[,] installedAttachments = new bool[30, 80];
 
-    // Income multipliers bought.
+    // Income multipliers that the player has bought.
     public bool has25x;
     public bool has50x;
     public bool has75x;

@@ -1,10 +1,10 @@
 namespace Vostrane.Game;
 
-/// <summary>The player's main record. It carries the two older ones.</summary>
+/// <summary>The player's main saved record. It also contains the two older ones.</summary>
 [Serializable]
 public class PlayerData3
 {
-    // The wheels of vehicles before they had builds: written, not read.
+    // Wheels and tyres owned from before vehicles had builds. They are still written, but never read.
     public bool[,] ownedRims = new bool[30, 40];
     public bool[,] ownedTires = new bool[30, 40];
 
@@ -22,23 +22,27 @@ public class PlayerData3
     /// <summary>Names the player has used, newest first.</summary>
     public string?[] lastAliases = new string?[30];
 
-    /// <summary>The id of the device's login, reused for every later one.</summary>
+    /// <summary>Id of the device that first logged in with this save. All later logins use it too.</summary>
     public string lastId = "";
     public PlayerData? data1;
     public PlayerData2? data2;
 
-    /// <summary>Whether the two older records are inside; without it they lie in files of their own.</summary>
+    /// <summary>Whether this record contains the two older ones. If not, they are in separate files.</summary>
     public bool containsOldData;
 
-    /// <summary>Ids of all accounts that this save was logged in with, the first one first.</summary>
+    /// <summary>Ids of all accounts in which this save was used, in order.</summary>
     public List<string> idHistory = [];
 
-    /// <summary>Null in saves of older versions of the game; use <see cref="Progress"/>.</summary>
+    /// <summary>
+    /// Mission records and goals. Null in saves of older versions of the game, so use <see cref="Progress"/> instead.
+    /// </summary>
     public PlayerProgress? progress;
 
     internal PlayerProgress Progress => progress ??= new();
 
-    /// <summary>Grows with every save: of two copies, the higher one is newer.</summary>
+    /// <summary>
+    /// Version of the record, which grows with every save. Of two copies, the one with the higher version is newer.
+    /// </summary>
     internal int Version
     {
         get => AuxCell.Version.Of(this);

@@ -1,40 +1,39 @@
 namespace Vostrane.Game;
 
-/// <summary>The garage as it is stored: the builds the player owns and restores.</summary>
+/// <summary>The player's garage as it is saved: builds of the vehicles that he owns, and of projects that he is restoring.</summary>
 [Serializable]
 public class PlayerGarageData
 {
-    /// <summary>The entry of <see cref="garageAuxValues"/> that grows with every save.</summary>
+    /// <summary>Index in <see cref="garageAuxValues"/> of the garage's version, which grows with every save.</summary>
     const int VersionIndex = 10;
 
-    /// <summary>The player's vehicles, in garage order.</summary>
+    /// <summary>Builds of the player's vehicles, in the order of the garage.</summary>
     public List<VehiclePreset>? ownedVehicles;
 
-    /// <summary>An old field that is written but never read.</summary>
+    /// <summary>Unused field, kept for the file format: it is written but never read.</summary>
     public VehiclePreset? selectedVehicle = new();
     public int[] garageAuxValues = new int[40];
     public List<VehiclePreset>? ownedProjects;
 
-    /// <summary>An id for each project, in the same order.</summary>
+    /// <summary>Ids of the restoration projects, in the same order as the projects.</summary>
     public List<string>? projectFinalizerIds;
 
-    /// <summary>An old field that is never filled.</summary>
+    /// <summary>Unused field, kept for the file format: it is always empty.</summary>
     public Dictionary<string, WrapLayerSet>? SavedLayerSets;
 
-    /// <summary>The player's own suspension builds, by vehicle model.</summary>
+    /// <summary>Suspension setups that the player has built himself, by vehicle model.</summary>
     public CustomSuspensionPresetContainer?[]? customSuspensionContainers;
 
-    /// <summary>The save's version: of two copies, the higher one is newer.</summary>
+    /// <summary>
+    /// Version of the garage, which grows with every save. Of two copies, the one with the higher version is newer.
+    /// </summary>
     internal int Version
     {
         get => garageAuxValues[VersionIndex];
         set => garageAuxValues[VersionIndex] = value;
     }
 
-    /// <summary>
-    /// The garage as it is now, in the form for files. The live builds stay as they are and may change while it is being
-    /// written.
-    /// </summary>
+    /// <summary>Copies the garage for saving, so that the player's builds can change while the copy is being written.</summary>
     public PlayerGarageData ForFile()
     {
         var copy = (PlayerGarageData)MemberwiseClone();

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Mission records and the day's goals. They are part of the player's main record, so that one save holds a reward
-/// together with the mark that it was paid, and other machines get both from the account.
+/// Mission records and daily goals. They are part of the player's main record, so that a reward and the mark that it was paid
+/// are always saved together, and other machines get both from the account.
 /// </summary>
 [Serializable]
 public sealed class PlayerProgress
@@ -12,13 +12,13 @@ public sealed class PlayerProgress
     /// <summary>Records of the missions, by the key that <see cref="KeyOf"/> makes.</summary>
     public Dictionary<string, MissionRecord> missions = [];
 
-    /// <summary>Wins of all missions, repeated ones too.</summary>
+    /// <summary>Number of missions won, counting repeated wins.</summary>
     public int missionsCompleted;
 
-    /// <summary>Today's goals; null until the first are drawn.</summary>
+    /// <summary>Today's daily goals; null until some have been chosen for the first time.</summary>
     public SavedGoals? goals;
 
-    /// <summary>The lowest place that is kept.</summary>
+    /// <summary>Last place in a race that is still recorded.</summary>
     const int LowestPlace = 3;
 
     /// <summary>The key of a mission's record, from the level's record key and the mission's name.</summary>
@@ -27,7 +27,7 @@ public sealed class PlayerProgress
     /// <summary>The record of a mission; an empty one if it was never won.</summary>
     public MissionRecord Of(string key) => missions.GetValueOrDefault(key);
 
-    /// <summary>Keeps the seconds that were left at a win, in place of those before.</summary>
+    /// <summary>Records a win with the seconds that were left, replacing the earlier value.</summary>
     public void KeepTime(string key, int timeLeft)
     {
         ref MissionRecord record = ref Change(key);
@@ -37,7 +37,7 @@ public sealed class PlayerProgress
     /// <summary>Marks a mission that can be won only once as won.</summary>
     public void KeepSpent(string key) => Change(key).isSpent = true;
 
-    /// <summary>Keeps a place in a race if it is on the podium and no worse than the best so far.</summary>
+    /// <summary>Records a place in a race if it is among the first three, and not worse than the best so far.</summary>
     public void KeepPlace(string key, int place)
     {
         int best = Of(key).topPlace;

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The contents of a save folder. Points and garage belong together: if one of them is damaged, <see cref="Damaged"/> says
-/// so and an older copy of both is better.
+/// Reads the contents of a save folder. Points and garage belong together: if either is damaged, <see cref="Damaged"/> is
+/// true, and an older copy of both should be used.
 /// </summary>
 sealed class SaveReader
 {
@@ -18,17 +18,17 @@ sealed class SaveReader
     public List<Order> Orders { get; }
     public bool Damaged { get; private set; }
 
-    /// <summary>The garage comes from its packed file.</summary>
+    /// <summary>Whether the garage was read from its compressed file.</summary>
     public bool IsGaragePacked { get; }
 
     /// <summary>Faults found in damaged files, for the log.</summary>
     public List<string> Problems { get; } = [];
 
-    /// <summary>The folder has no save, not even a damaged one.</summary>
+    /// <summary>Whether the folder has no save at all, not even a damaged one.</summary>
     public bool Empty => !Damaged && Main == null && First == null && Garage == null;
 
-    /// <param name="files">The folder.</param>
-    /// <param name="asItIs">Takes files that are not as they were written, if they can be read at all.</param>
+    /// <param name="files">The save folder.</param>
+    /// <param name="asItIs">True to accept damaged files as long as they can be read at all.</param>
     public SaveReader(FileSet files, bool asItIs = false)
     {
         this.files = files;
@@ -39,7 +39,7 @@ sealed class SaveReader
             (First, Second) = (Main.data1, Main.data2);
         else
         {
-            // Reads the two older records from files of their own, for saves from before the main record carried them.
+            // Older saves have the two older records in separate files, not in the main record.
             First = Read<PlayerData>("playerInfo.dat", "Local data 1", "Local data", ref damaged);
             Second = Read<PlayerData2>(
                 "playerInfo2.dat",
@@ -49,7 +49,7 @@ sealed class SaveReader
             );
         }
 
-        // The garage is stored twice; one sound copy is enough.
+        // The garage is stored in two files, compressed and not; one undamaged file is enough.
         bool garageDamaged = false;
         Garage = Read(
             "garageData.dat.gzip",

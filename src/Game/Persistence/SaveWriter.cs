@@ -1,14 +1,14 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Puts saves on the disk beside the running game, one after the other. While one is being written only the newest of
-/// those that follow is kept: each holds everything.
+/// Writes saves to the disk on another thread, one after the other. If several wait, only the newest is written, because each
+/// contains everything.
 /// </summary>
 sealed class SaveWriter
 {
     /// <summary>
-    /// The player's record as it is stored, the garage, which nobody else may hold, the open orders, and the folder that
-    /// first takes a copy of the save before this one.
+    /// A save to be written: the player's record in its file format, the garage (a copy that nobody else uses), the open
+    /// orders, and the folder to which the previous save is copied first.
     /// </summary>
     internal sealed record Save(
         FileSet Folder,
@@ -19,7 +19,7 @@ sealed class SaveWriter
         bool LocalOnly
     );
 
-    /// <summary>A save that has reached the disk, for copies elsewhere; the garage is packed.</summary>
+    /// <summary>A save that is on the disk, ready for upload. The garage is compressed.</summary>
     internal sealed record Stored(byte[] Player, byte[] Garage, bool LocalOnly);
 
     static readonly string[] backedUp =
@@ -31,7 +31,7 @@ sealed class SaveWriter
         SaveReader.OrdersFile,
     ];
 
-    // The buffer for all saves: a full garage would cost a new large block each time.
+    // Buffer reused for all saves, because a full garage would otherwise need a large new one each time.
     readonly ByteWriter bytes = new();
     readonly Lock gate = new();
     Task work = Task.CompletedTask;
@@ -39,7 +39,7 @@ sealed class SaveWriter
     Exception? failure;
     Stored? stored;
 
-    /// <summary>Saves that have reached the disk.</summary>
+    /// <summary>Number of saves that have been written to the disk.</summary>
     public int Written { get; private set; }
 
     public void Post(Save save)
@@ -54,8 +54,8 @@ sealed class SaveWriter
                     }
                     : save;
             if (work.IsCompleted)
-                // Writes on a thread of its own, because the pool may be busy with the next level's files while the
-                // game waits to end.
+                // Uses a thread of its own. Those of the pool may be busy loading the next level while the closing game waits
+                // for this save.
                 work = Task.Factory.StartNew(
                     WriteAll,
                     CancellationToken.None,
@@ -65,7 +65,7 @@ sealed class SaveWriter
         }
     }
 
-    /// <summary>Waits until everything posted is on the disk, or can't be put there.</summary>
+    /// <summary>Waits until all posted saves are on the disk, or have failed.</summary>
     public void Finish()
     {
         Task all;
@@ -74,12 +74,12 @@ sealed class SaveWriter
         all.Wait();
     }
 
-    /// <summary>The reason why the last save did not reach the disk; told once.</summary>
+    /// <summary>Returns the error that kept the last save from the disk, and clears it; null if there is none.</summary>
     public Exception? TakeFailure() => Interlocked.Exchange(ref failure, null);
 
     public bool HasFailed => failure != null;
 
-    /// <summary>The newest save on the disk, if it is newer than the last one that was asked for.</summary>
+    /// <summary>Returns the newest save on the disk, but each one only once; null if there is no new one.</summary>
     public Stored? TakeStored() => Interlocked.Exchange(ref stored, null);
 
     void WriteAll()
@@ -91,7 +91,7 @@ sealed class SaveWriter
             {
                 if (next == null)
                 {
-                    // Set here, so that a save posted from now on starts its own run.
+                    // Set inside the lock, so that a save posted from now on starts a new task.
                     work = Task.CompletedTask;
                     return;
                 }
@@ -127,7 +127,7 @@ sealed class SaveWriter
         stored = new(save.Player, packed, save.LocalOnly);
     }
 
-    /// <summary>Copies the save as it stands, but never a damaged one over a good copy.</summary>
+    /// <summary>Copies the save to the backup folder, unless it is damaged and would replace a good copy.</summary>
     static void Copy(FileSet from, FileSet to)
     {
         try

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The day's goals as they are stored, and the last day on which they count.</summary>
+/// <summary>The daily goals as they are saved, and the last day on which they are valid.</summary>
 [Serializable]
 public sealed class SavedGoals
 {

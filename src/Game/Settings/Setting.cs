@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>A choice of the player. Its only place is the preferences, so that it holds everywhere at once and after a restart.</summary>
+/// <summary>
+/// A setting that the player can change. The value is kept only in the stored preferences, so it is the same everywhere and
+/// after a restart.
+/// </summary>
 public sealed class Setting<T> : ISetting
     where T : notnull
 {

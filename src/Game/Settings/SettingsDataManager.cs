@@ -4,27 +4,35 @@ using static Vostrane.Game.GarageManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Settings of the player, one line each. Code that depends on a setting listens to that one.</summary>
+/// <summary>All settings of the player. Code that depends on a setting listens to its <c>Changed</c> event.</summary>
 [Order(-1100)]
 public partial class SettingsDataManager : BaseComponent
 {
-    /// <summary>Memory from which on detailed ground is worth it, in megabytes.</summary>
+    /// <summary>Least memory in megabytes with which detailed ground is switched on by default.</summary>
     const int MemoryForTerrain = 2048;
 
-    /// <summary>0 tilt, 1 buttons, 2 wheel on the screen, 3 no controls on the screen.</summary>
+    /// <summary>
+    /// How the vehicle is steered: 0 by tilting the device, 1 with buttons, 2 with a steering wheel on the screen, 3 without
+    /// on-screen controls.
+    /// </summary>
     public static readonly Setting<int> controlType = new("STR", 1, 0, 3);
 
-    /// <summary>Moving the mouse brings the controls on the screen; a finger always does.</summary>
+    /// <summary>Whether moving the mouse shows the on-screen controls; a touch always does.</summary>
     public static readonly Setting<bool> controlsForMouse = new("controlsForMouse", false);
     public static readonly Setting<bool> controlInversion = new("invertedcontrols", false);
     public static readonly Setting<float> controlSensitivity = new("controlSensitivity", 2, 0, 10);
     public static readonly Setting<float> controlsOpacity = new("controlsOpacity", 0.9f, 0, 1);
     public static readonly Setting<bool> controllerEnabled = new("controllerEnabled", false);
 
-    /// <summary>0 gas button, 1 slider in low range, 2 slider always.</summary>
+    /// <summary>
+    /// How the gas is controlled on the screen: 0 by a button, 1 by a slider in low range only, 2 always by a slider.
+    /// </summary>
     public static readonly Setting<int> analogThrottle = new("analogThrottle", 0, 0, 2);
 
-    /// <summary>How the player usually shifts; vehicles begin with it. Each build then has its own <see cref="VehiclePreset.gearShiftingType"/>.</summary>
+    /// <summary>
+    /// How the player usually shifts gears. New vehicles start with it; each build then stores its own <see
+    /// cref="VehiclePreset.gearShiftingType"/>.
+    /// </summary>
     public static readonly Setting<ShiftingType> currentShiftingType = new(
         "currentShiftingType",
         ShiftingType.SimpleAuto,
@@ -35,7 +43,7 @@ public partial class SettingsDataManager : BaseComponent
     public static readonly Setting<bool> arcaderOn = new("arcaderOn", false);
     public static readonly Setting<bool> hapticsOn = new("hapticsOn", false);
 
-    // Damage while driving without a mission.
+    // Whether the vehicle takes damage while driving without a mission.
     public static readonly Setting<bool> mechanicalDamageInFreeRoam = new(
         "mechanicalDamageInFreeRoam",
         true
@@ -49,21 +57,24 @@ public partial class SettingsDataManager : BaseComponent
     /// <summary>Whether other players may pull the player with their winches.</summary>
     public static readonly Setting<bool> otherWinchAllowed = new("otherWinchAllowed", true);
 
-    /// <summary>The server with the player's account and rooms; empty for an account inside the game and rooms with players near.</summary>
+    /// <summary>
+    /// Address of the server with the player's account and rooms. Empty: the account is stored in the game, and rooms are on
+    /// the local network.
+    /// </summary>
     public static readonly Setting<string> server = new("server", "");
 
-    // Axes and buttons of a steering wheel, as the player has assigned them; most wheels need no assignment.
+    // Axes and buttons of a steering wheel controller as assigned by the player; most controllers work without that.
     public static readonly Setting<int> wheelGas = new("wheelGas", 1);
     public static readonly Setting<int> wheelBrake = new("wheelBrake", 2);
     public static readonly Setting<int> wheelClutch = new("wheelClutch", 3);
     public static readonly Setting<int> wheelUp = new("wheelUp", 4);
     public static readonly Setting<int> wheelDown = new("wheelDown", 5);
 
-    /// <summary>The lever's first gate; the others follow it.</summary>
+    /// <summary>Button number of the gear lever's first gear; those of the higher gears follow it.</summary>
     public static readonly Setting<int> wheelFirst = new("wheelFirst", 12);
     public static readonly Setting<int> wheelReverse = new("wheelReverse", 18);
 
-    /// <summary>Force feedback is reversed, for wheels whose motor pushes the other way round than most.</summary>
+    /// <summary>Whether force feedback is reversed, for steering wheels whose motor pushes the other way round than most.</summary>
     public static readonly Setting<bool> wheelInverted = new("wheelInverted", false);
 
     public static readonly Setting<bool> fullScreen = new("fullScreen", false);
@@ -72,7 +83,10 @@ public partial class SettingsDataManager : BaseComponent
 
     public static readonly Setting<int> qualityLevel = new("QUAL", 1, 0, 2);
 
-    /// <summary>How sharp the scene is drawn. Graphics cards begin with full sharpness.</summary>
+    /// <summary>
+    /// Resolution at which the scene is drawn, from coarse (0) to full sharpness. With a graphics card, full sharpness is the
+    /// default.
+    /// </summary>
     public static readonly Setting<int> resolutionLevel = new(
         "resolutionLevel",
         2,
@@ -90,7 +104,7 @@ public partial class SettingsDataManager : BaseComponent
     );
     public static readonly Setting<bool> postFxOn = new("postFX", true);
 
-    // A desktop isn't short of power, and a sense of speed belongs to driving.
+    // On by default: a desktop computer is fast enough for the speed effects, and they make driving feel fast.
     public static readonly Setting<bool> speedFxOn = new("speedFX", true);
     public static readonly Setting<bool> allow60Fps = new("allow60Fps", true);
     public static readonly Setting<bool> dynamicReflection = new("dynamicReflection", false);
@@ -102,7 +116,7 @@ public partial class SettingsDataManager : BaseComponent
 
     public static readonly Setting<float> uiScale = new("uiScale", 1, 0.8f, 1.25f);
 
-    /// <summary>Miles instead of kilometres. Until the player chooses, his country does.</summary>
+    /// <summary>Whether distances are shown in miles instead of kilometres. The default depends on the player's country.</summary>
     public static readonly Setting<bool> imperialUnits = new("imperial", true);
 
     static readonly ISetting[] all =
@@ -113,7 +127,7 @@ public partial class SettingsDataManager : BaseComponent
             .OfType<ISetting>(),
     ];
 
-    /// <summary>Settings that the game's statistics follow: each change sends an event.</summary>
+    /// <summary>Settings whose changes are recorded in the analytics, each with the event to send.</summary>
     static readonly (ISetting Setting, Action Report)[] reports =
     [
         Named(controlInversion, "Controls:Inverted"),
@@ -133,7 +147,7 @@ public partial class SettingsDataManager : BaseComponent
         Named(hqTerrain, "Quality:HQTerrain"),
     ];
 
-    /// <summary>Reports a setting's change as an event whose name ends with the value.</summary>
+    /// <summary>Pairs a setting with an analytics event whose name ends with the setting's value.</summary>
     static (ISetting, Action) Named<T>(Setting<T> setting, string id)
         where T : notnull =>
         (setting, () => Analytics.DesignEvent($"Settings:{id}:{setting.Value}"));
@@ -146,7 +160,7 @@ public partial class SettingsDataManager : BaseComponent
             () => Analytics.DesignEvent($"Settings:{id}", float.CreateChecked(setting.Value))
         );
 
-    /// <summary>The game was updated: the player has been here before, but not with this version.</summary>
+    /// <summary>True if this version runs for the first time, but an earlier one was played before.</summary>
     public bool isUpdated { get; private set; }
 
     public static SettingsDataManager? Instance { get; private set; }
@@ -183,7 +197,7 @@ public partial class SettingsDataManager : BaseComponent
     }
 
     /// <summary>
-    /// Fits other settings to the chosen controls: on-screen ones are shown to mouse users too, and without them
+    /// Adapts other settings to the chosen way of steering: with on-screen controls, mouse users see them too; without them,
     /// gamepads are switched on.
     /// </summary>
     static void FollowControlType()
@@ -193,7 +207,7 @@ public partial class SettingsDataManager : BaseComponent
             controllerEnabled.Value = true;
     }
 
-    /// <summary>Shaders are compiled ahead only for those who chose a quality themselves.</summary>
+    /// <summary>Remembers that the player chose a quality himself; only then are shaders compiled in advance.</summary>
     static void RememberQuality() => Preferences.SetInt("changedQuality", 1);
 
     /// <summary>
@@ -209,9 +223,9 @@ public partial class SettingsDataManager : BaseComponent
 
     void LoadSettings()
     {
-        // Older versions used any number but 0 for the left side.
+        // Older versions stored any number but 0 for controls on the left side.
         controlInversion.Value = Preferences.GetInt("invertedcontrols") != 0;
-        // Choices that the player's old version didn't have yet count as off, or as the lowest.
+        // Settings that the player's old version didn't have yet start switched off, or at the lowest level.
         Setting<bool>[] switches = [soundOn, musicOn, hqTerrain, postFxOn, speedFxOn, allow60Fps];
         Array.ForEach(switches, static s => s.Fill(false));
         Setting<int>[] levels = [qualityLevel, resolutionLevel, shadowsLevel];

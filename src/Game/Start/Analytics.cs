@@ -1,8 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>
-/// Log of what players do, as named events. No service takes them: the latest are kept for finding faults.
-/// </summary>
+/// <summary>Log of the player's actions as named events. They aren't sent anywhere; the latest are kept to help find bugs.</summary>
 public static class Analytics
 {
     const int Kept = 200;
@@ -21,7 +19,7 @@ public static class Analytics
     public static void DesignEvent(string id, float? value = null) =>
         Keep(value is { } v ? FormattableString.Invariant($"{id} {v}") : id);
 
-    /// <summary>Reports money that was earned or spent, with what it was for.</summary>
+    /// <summary>Records that currency was earned or spent, and for what.</summary>
     public static void ResourceEvent(
         Flow flow,
         string currency,
@@ -30,7 +28,7 @@ public static class Analytics
         string itemId = ""
     ) => Keep($"{flow}:{currency}:{Math.Abs((long)amount)}:{itemType}:{itemId}");
 
-    /// <summary>Reports a mission's progress: "start", "complete" or "fail", its place and kind, and what was reached.</summary>
+    /// <summary>Records a mission's progress: "start", "complete" or "fail", with its level, kind and score.</summary>
     public static void ProgressionEvent(
         string status,
         string scene,
@@ -39,7 +37,7 @@ public static class Analytics
         int? score = null
     ) => Keep($"{status}:{scene}:{kind}:{mission}{(score is { } s ? $" {s}" : "")}");
 
-    /// <summary>Reports real money that a store took, in hundredths.</summary>
+    /// <summary>Records a purchase for real money; the amount is in cents.</summary>
     public static void BusinessEvent(string currency, int amount, string itemType, string itemId) =>
         Keep($"__iap__:{currency}:{amount}:{itemType}:{itemId}");
 

@@ -5,12 +5,12 @@ namespace Vostrane.Game;
 /// <summary>Version and build number of the game.</summary>
 public sealed record BuildInfoSO(string version, string buildNumber)
 {
-    /// <summary>Build info of the running game; the number is empty where the build didn't know it.</summary>
+    /// <summary>Version of the running game; the build number is empty if the build didn't know it.</summary>
     public static BuildInfoSO Current { get; } = Read();
 
     static BuildInfoSO Read()
     {
-        // "1.0.0+" and the revision, if the build knows it.
+        // The version has the form "1.0.0+" and the source revision, if the build knew it.
         string[] build = typeof(BuildInfoSO)
             .Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!
             .InformationalVersion.Split('+');

@@ -3,7 +3,7 @@ using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Hardware and system that the game runs on, for finding faults.</summary>
+/// <summary>Describes the hardware and system that the game runs on, to help find bugs.</summary>
 static class Device
 {
     const string ModelFile = "/sys/devices/virtual/dmi/id/product_name";
@@ -33,7 +33,7 @@ static class Device
                 .Last()
             : null;
 
-    /// <summary>The settings that cost the most.</summary>
+    /// <summary>Current values of the settings that cost the most performance.</summary>
     public static string Settings =>
         $"Q{qualityLevel.Value} Res{resolutionLevel.Value} Tr{treesLevel.Value}"
         + $" Sh{shadowsLevel.Value} FX-{postFxOn.Value} hqT-{hqTerrain.Value}";

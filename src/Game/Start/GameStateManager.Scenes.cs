@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>The way from scene to scene: every level and the menu are loaded here.</summary>
+/// <summary>Changes between scenes: every level and the menu are loaded here.</summary>
 public partial class GameStateManager
 {
     public delegate void ReleaseReferences();
 
-    /// <summary>Raised before a scene goes: all that hold references into it let go, and of this event too.</summary>
+    /// <summary>Raised before a scene is unloaded: listeners drop their references to its objects, and unsubscribe.</summary>
     public static event ReleaseReferences? Releaser;
 
-    /// <summary>Raised before a scene goes, so that unsaved progress is written.</summary>
+    /// <summary>Raised before a scene is unloaded, so that unsaved progress is written.</summary>
     public static event Action? Saving;
 
     /// <summary>Raised after a level or the menu has loaded; the interface and lighting scenes don't count.</summary>
@@ -19,13 +19,13 @@ public partial class GameStateManager
     /// <summary>Game time of the last load.</summary>
     public static double lastSceneLoadTime;
 
-    /// <summary>Game time at which the loading screen last moved on to another piece of advice.</summary>
+    /// <summary>Game time at which the loading screen last changed its tip.</summary>
     public double currentHintStartTime;
 
-    /// <summary>Test drive: the level editor tries out its level.</summary>
+    /// <summary>True during a test drive that was started from the level editor.</summary>
     public static bool fromMapEditor;
 
-    /// <summary>A scene is being loaded; another load has to wait.</summary>
+    /// <summary>True while a scene is being loaded; other requests are ignored.</summary>
     public bool IsLoading { get; private set; }
 
     public static float timeSinceLastSceneLoad => (float)(Clock.Time - lastSceneLoadTime);
@@ -49,14 +49,17 @@ public partial class GameStateManager
         Releaser?.Invoke();
     }
 
-    /// <summary>Leaves the present scene for another one. The interface stays, and so does the player's room if the load is for it.</summary>
+    /// <summary>
+    /// Replaces the current scene with another one. The interface stays loaded. The player leaves his multiplayer room unless
+    /// <c>mp</c> is true.
+    /// </summary>
     public void LoadSceneConservatively(int buildIndex, bool mp = false)
     {
         if (IsLoading)
             return;
         if (!Scenes.Exists(buildIndex))
         {
-            // The scene is checked before anything goes, so that the player is never left with an empty screen.
+            // Check the scene before unloading anything, so that the player is never left with an empty screen.
             Log.Error($"There is no scene {buildIndex}");
             return;
         }
@@ -68,7 +71,7 @@ public partial class GameStateManager
         StartRoutine(WaitToLoad(buildIndex));
     }
 
-    /// <summary>Seconds that progress may be on its way to the player's account before the load goes on without it.</summary>
+    /// <summary>Longest time in seconds that loading waits for the player's progress to be uploaded to his account.</summary>
     const float LongestUpload = 15;
 
     IEnumerator WaitToLoad(int buildIndex)
@@ -98,7 +101,7 @@ public partial class GameStateManager
             RenderTexturePool.Clear();
             Resources.FreeUnused();
             yield return null;
-            // The graphics card frees the old level's textures only when nothing refers to them any more.
+            // Free the old level's textures on the graphics card now that nothing refers to them any more.
             Memory.Free();
             yield return null;
             Log.Detail($"Loading {buildIndex}");

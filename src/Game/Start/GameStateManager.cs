@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Leads from scene to scene, and knows which one is loaded.</summary>
+/// <summary>Loads scenes, and knows which one is current.</summary>
 [Order(-2000)]
 public partial class GameStateManager : Component
 {
@@ -38,7 +38,7 @@ public partial class GameStateManager : Component
     {
         get
         {
-            // Asked in every step, so the scenes are counted in a loop that leaves no garbage.
+            // A plain loop creates no garbage, which matters because this is called in every step.
             for (int i = 0; i < Scenes.Loaded.Count; i++)
                 if (Scenes.Loaded[i].BuildIndex == LevelList.Menu)
                     return true;
@@ -51,7 +51,7 @@ public partial class GameStateManager : Component
     /// <summary>The first loaded scene that is neither the interface nor a lighting scene.</summary>
     public static Scene? GetMainScene()
     {
-        // The scene is found by its name, but asked for many times a frame, so it is kept.
+        // Cache the scene, because it is looked up by name and asked for many times in each frame.
         if (instance != null && instance!.mainScene is { IsLoaded: true } known)
             return known;
         for (int i = 0; i < Scenes.Loaded.Count; i++)
@@ -60,7 +60,7 @@ public partial class GameStateManager : Component
         return null;
     }
 
-    /// <summary>Scene of the interface, which stays loaded.</summary>
+    /// <summary>Name of the interface's scene, which stays loaded.</summary>
     public const string InterfaceScene = "UIRoot";
 
     /// <summary>Whether a scene's name is that of a lighting scene.</summary>

@@ -17,7 +17,7 @@ public static class Haptics
         SoftImpact = 8,
     }
 
-    /// <summary>Seconds between two pulses: nearer ones would run into each other.</summary>
+    /// <summary>Least time in seconds between two pulses, so that they can be told apart.</summary>
     const float Spacing = 0.2f;
 
     static double lastHapticTime = -1;
@@ -52,7 +52,7 @@ public static class Haptics
         Input.Rumble(low, high, seconds);
     }
 
-    /// <summary>Plays a short pulse; the sharper, the higher its hum.</summary>
+    /// <summary>Plays a short vibration; a higher sharpness gives a higher frequency.</summary>
     public static void TransientHaptic(float intensity, float sharpness)
     {
         if (!MayPulse())

@@ -3,12 +3,12 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Install check in the first scene: looks whether the content came along, and hands over to the menu. Without it the
-/// player gets one sentence instead of an empty window.
+/// Checks in the first scene whether the game's content folder is there, and then opens the menu. Without the folder, the
+/// player sees an explanation instead of an empty window.
 /// </summary>
 public sealed class InstallCheck : Component
 {
-    /// <summary>A part of the content that every start needs.</summary>
+    /// <summary>A content file that every start needs; its presence shows that the folder is complete.</summary>
     const string Marker = "Levels/Yard/level";
 
     bool _firstUpdateInvoked;
@@ -25,7 +25,7 @@ public sealed class InstallCheck : Component
     {
         if (Resources.FileOf(Marker, ".txt") is null)
         {
-            // Texts may be missing too, so the sentence is written here.
+            // The text is written here because the language files may be missing too.
             string language = LanguageManager.FirstLanguage();
             Log.Info($"Setting Error text, lang is {language}");
             Log.Info(language == "ru" ? "Russian text" : "English text");

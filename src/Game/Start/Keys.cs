@@ -6,7 +6,7 @@ public static class Keys
     /// <summary>Key bindings that the player has changed, such as "crawl=P throttle=T+Up".</summary>
     static readonly Setting<string> chosen = new("keys", "");
 
-    /// <summary>Makes the actions known by their names, with the keys that the player has chosen.</summary>
+    /// <summary>Applies the key bindings that the player has chosen to all actions.</summary>
     public static void Load()
     {
         foreach (InputAction action in InputAction.All)
@@ -71,7 +71,7 @@ public static class Keys
     public static readonly InputAction Cruise = new("cruise", Key.C);
     public static readonly InputAction Lights = new("lights", Key.L);
 
-    /// <summary>Air horn, which only vehicles that carry one sound.</summary>
+    /// <summary>Sounds the air horn, if the vehicle has one.</summary>
     public static readonly InputAction Horn = new("horn", Key.P);
     public static readonly InputAction Camera = new("camera", Key.V);
     public static readonly InputAction LookBack = new("lookBack", Key.B);
@@ -88,10 +88,10 @@ public static class Keys
     /// <summary>Starts the mission in whose marker the vehicle stands.</summary>
     public static readonly InputAction StartMission = new("startMission", Key.Enter);
 
-    /// <summary>Chat: writes to the others in a room.</summary>
+    /// <summary>Opens the chat with the other players in a room.</summary>
     public static readonly InputAction Chat = new("chat", Key.Y);
 
-    /// <summary>Stops the drive to frame a picture of it.</summary>
+    /// <summary>Pauses the drive and opens the photo mode.</summary>
     public static readonly InputAction Photo = new("photo", Key.Z);
     public static readonly InputAction Pause = new("pause", Key.Escape);
 }

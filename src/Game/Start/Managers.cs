@@ -9,7 +9,7 @@ public static class Managers
         Add<UiLoader>();
     }
 
-    /// <summary>Creates all managers that rules need.</summary>
+    /// <summary>Creates all managers but the interface.</summary>
     public static void CreateWithoutInterface()
     {
         Add<GameEventLogger>();
@@ -19,7 +19,7 @@ public static class Managers
         Session.Lender = Lending.Build;
         Add<MultiplayerManager>();
         Add<GarageManager>();
-        // The garage's data may be there at once, and then the garage takes them over.
+        // Must come after the garage manager: the garage data may be loaded at once, and is then passed to it.
         Add<NativeManager>();
         Add<BackendLogin>();
         Add<MoneyManager>();

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Offers that a place in a level can make to the player.</summary>
+/// <summary>Offers that the player gets at certain places in a level.</summary>
 public enum Invitation
 {
     Missions,
@@ -10,47 +10,51 @@ public enum Invitation
 }
 
 /// <summary>
-/// Messages from the rules to the player. The rules need not know what shows them; without a window nobody answers.
+/// Shows messages of the game's rules to the player. The rules don't know the interface that implements it; without a window
+/// there is none.
 /// </summary>
 public interface INotices
 {
     /// <summary>Shows a message to be confirmed.</summary>
     void Tell(string text, Action? onOk = null);
 
-    /// <summary>Shows a line that passes by itself.</summary>
+    /// <summary>Shows a short message that disappears by itself.</summary>
     void TellInPassing(string text);
 
-    /// <summary>Keeps a message for the next menu, by its text's id.</summary>
+    /// <summary>Keeps a message, given by its text id, until the next menu opens.</summary>
     void TellLater(string textId);
 
-    /// <summary>Tells of points that have just come.</summary>
+    /// <summary>Shows that the player has just received points.</summary>
     void TellPoints(int amount);
 
     /// <summary>Updates the interface after the player's possessions or their value have changed.</summary>
     void Refresh();
 
-    /// <summary>The player is driving and no menu is open, so that he can be asked.</summary>
+    /// <summary>True if the player is driving and no menu is open, so that he can be offered something.</summary>
     bool IsAtTheWheel { get; }
 
-    /// <summary>An offer of a run or a race is on the screen.</summary>
+    /// <summary>True while the offer of a run or a race is on the screen.</summary>
     bool IsAsked { get; }
 
-    /// <summary>Offers the player something while he drives on.</summary>
+    /// <summary>Shows an offer to the player while he goes on driving.</summary>
     void Ask(Invitation invitation);
 
-    /// <summary>Takes an offer back, because the player has left the place that made it.</summary>
+    /// <summary>Removes an offer, because the player has left the place that it belongs to.</summary>
     void Withdraw(Invitation invitation);
 
-    /// <summary>Blocks all input until it is called again with false.</summary>
+    /// <summary>Blocks all input, or allows it again.</summary>
     void Block(bool on);
 
-    /// <summary>Hides the level while it changes.</summary>
+    /// <summary>Covers the level while it is being changed, or shows it again.</summary>
     void Cover(bool on);
 
-    /// <summary>Runs some work while the screen is dark; the work is told what to call when it is done.</summary>
+    /// <summary>
+    /// Darkens the screen and runs some work, which must call the given action when it is done. Then it lights the screen
+    /// again and calls <c>after</c>.
+    /// </summary>
     void InTheDark(Action<Action> work, Action after);
 
-    /// <summary>Takes everything off the screen to look at the level, and brings it back.</summary>
+    /// <summary>Hides the whole interface so that the level can be looked at, or shows it again.</summary>
     void ClearScreen(bool on);
 
     /// <summary>Returns to the menu when a drive could not begin, and says why.</summary>

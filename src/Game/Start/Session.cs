@@ -1,54 +1,54 @@
 namespace Vostrane.Game;
 
-/// <summary>
-/// Settings for the next drive: by night, a lesson, the day's event. Others set them, the scenes go by them.
-/// </summary>
+/// <summary>Choices for the next drive, such as night, tutorial or daily event. Menus set them, and the levels read them.</summary>
 public sealed class Session
 {
     public static Session Current { get; private set; } = new();
 
-    /// <summary>Finds the borrowed vehicle for a lesson or the day's event.</summary>
+    /// <summary>Returns the borrowed vehicle for the tutorial or the daily event; null if the player drives his own.</summary>
     public static Func<VehiclePreset?>? Lender { private get; set; }
 
     /// <summary>Borrowed vehicle for the next drive; null where the player takes his own.</summary>
     public static VehiclePreset? LentBuild => Lender?.Invoke();
 
-    /// <summary>Clears all choices when the game ends.</summary>
+    /// <summary>Resets all choices; called when the game ends.</summary>
     internal static void Begin() => Current = new();
 
-    /// <summary>The next level loads by night.</summary>
+    /// <summary>Whether the next level loads at night.</summary>
     public bool night;
 
-    /// <summary>A mission was chosen in the menu, and begins in the level that loads next.</summary>
+    /// <summary>True if a mission was chosen in the menu; it starts when the next level is loaded.</summary>
     public bool preselectedMission;
 
-    /// <summary>Level number of the chosen mission, and its place in that level's list.</summary>
+    /// <summary>Number of the level with the chosen mission, and the mission's index in that level's list.</summary>
     public int selectedLevel;
     public int selectedMission;
 
     /// <summary>Mission type: 0 checkpoints or a crawl, 1 a race, 2 a derby.</summary>
     public int selectedMissionType;
 
-    /// <summary>Tutorial for a newcomer; the stages are 1 welcome, 2 first drive, 3 first vehicle of his own.</summary>
+    /// <summary>
+    /// Whether the newcomer's tutorial is running. Its stages are 1 welcome, 2 first drive, 3 first vehicle of his own.
+    /// </summary>
     public bool ftueActive;
     public int ftueStage;
 
-    /// <summary>The tutorial holds a mission's start.</summary>
+    /// <summary>True while the tutorial delays the start of a mission.</summary>
     public bool ftueMissionPause;
 
-    /// <summary>Tutorial drive over rocks instead of a race.</summary>
+    /// <summary>Whether the tutorial's drive is a rock crawl instead of a race.</summary>
     public bool ftueCrawl;
 
-    /// <summary>The day's event is being driven, in a borrowed vehicle.</summary>
+    /// <summary>True during the daily event, which is driven in a borrowed vehicle.</summary>
     public bool dailyRaceMode;
 
-    /// <summary>The menu was entered from the day's event, and opens on it.</summary>
+    /// <summary>True if the player returns to the menu from the daily event; the menu then opens its page.</summary>
     public bool postDailyRace;
 
-    /// <summary>A mission runs and keeps others from starting.</summary>
+    /// <summary>True while a mission is running, which keeps others from starting.</summary>
     public bool missionRuns;
 
-    /// <summary>Free driving: no mission keeps others from starting.</summary>
+    /// <summary>Whether the player drives freely, without a running mission.</summary>
     public static bool IsFreeRoam() => !Current.missionRuns;
 
     /// <summary>Begins the tutorial for a newcomer.</summary>

@@ -5,7 +5,7 @@ static class SoundBank
 {
     static SoundBank() => AudioClip.Install();
 
-    /// <summary>The sound of a name such as "Impacts/landingBig"; null, and a line in the log, if there is none.</summary>
+    /// <summary>Loads a sound by its name, such as "Impacts/landingBig"; logs a message and returns null if there is none.</summary>
     public static AudioClip? Load(string name)
     {
         AudioClip? clip = Resources.Load<AudioClip>("Sounds/" + name);

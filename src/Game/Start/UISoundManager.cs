@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The sounds of the interface, each from a source of its own so that none cuts another off.</summary>
 public class UISoundManager : BaseComponent
 {
-    /// <summary>Null without an interface.</summary>
+    /// <summary>The current instance; null if the game runs without an interface.</summary>
     public static UISoundManager? Current
     {
         get => field.Living();
@@ -15,7 +15,7 @@ public class UISoundManager : BaseComponent
     /// <summary>Seconds after a scene load in which opening menus is silent.</summary>
     const float QuietStart = 1;
 
-    // Interface sounds. Others can take their places before the first frame.
+    // Interface sounds. They can be replaced before the first frame.
     AudioClip? NavigationSound = Clip("navigation");
     AudioClip?[] UpgradeSounds = [Clip("upgrade1"), Clip("upgrade2"), Clip("upgrade3")];
     AudioClip? KachingSound = Clip("kaching");

@@ -2,25 +2,25 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Adverts that are watched by choice and pay points. As long as nobody provides any, nothing in the game speaks of them.</summary>
+/// <summary>Adverts that the player chooses to watch for points. Without a provider, the game never mentions them.</summary>
 public partial class Banner
 {
-    /// <summary>Finished events after which the result offers an advert.</summary>
+    /// <summary>Number of finished events after which the result screen offers an advert.</summary>
     const int EventsToOffer = 3;
 
     /// <summary>Seconds of real time until the next advert is there; the first one is there at once.</summary>
     const float LoadingTime = 300;
 
-    /// <summary>Points that an advert pays which was not offered for a mission.</summary>
+    /// <summary>Points for watching an advert that wasn't offered with a mission.</summary>
     public const int UsualReward = 1000;
 
-    /// <summary>The source of adverts; null where there is none.</summary>
+    /// <summary>The provider of adverts; null if there is none.</summary>
     public IAdverts? Provider { get; set; }
 
     /// <summary>Full-screen adverts that open between two screens, without the player asking for them.</summary>
     public Interstitials Interstitials => field ??= new(this);
 
-    /// <summary>The player lets adverts go by what he does.</summary>
+    /// <summary>Whether the player allows adverts based on his behaviour.</summary>
     public bool trackingConsent { get; private set; }
 
     /// <summary>Finished events since the last advert.</summary>
@@ -29,24 +29,29 @@ public partial class Banner
     /// <summary>Points that the next advert pays.</summary>
     public int videoReward = UsualReward;
 
-    /// <summary>The advert was offered as a part of a mission's reward.</summary>
+    /// <summary>True if the advert was offered as part of a mission's reward.</summary>
     public bool specialReward;
 
-    /// <summary>The next advert buys a time without those that come unasked, instead of points.</summary>
+    /// <summary>True if the next advert is rewarded with some time without interstitial adverts instead of points.</summary>
     bool graceVideo;
 
-    /// <summary>The result of this event offers an advert, which is enough.</summary>
+    /// <summary>Whether the result screen of this event offers an advert.</summary>
     public bool OffersVideo => adCounter == EventsToOffer;
 
-    /// <summary>An advert is there to be watched.</summary>
+    /// <summary>Whether an advert is ready to be watched.</summary>
     public bool IsVideoLoaded { get; private set; }
 
     bool isLoading;
 
-    /// <summary>Adverts that come unasked stay away for good: the player has paid for something. He may still watch some by choice.</summary>
+    /// <summary>
+    /// Turns interstitial adverts off for good, because the player has bought something. He may still choose to watch adverts
+    /// for points.
+    /// </summary>
     public void DisableAds() => NativeManager.playerData.adsd = 1;
 
-    /// <summary>Starts the adverts by the player's answer; they may be started again after another.</summary>
+    /// <summary>
+    /// Starts the adverts with the player's answer about personalised ones; may be called again when he changes it.
+    /// </summary>
     public void Initialize(bool consent)
     {
         trackingConsent = consent;
@@ -72,7 +77,7 @@ public partial class Banner
         IsVideoLoaded = true;
     }
 
-    /// <summary>The result of an event offers an advert, or no longer.</summary>
+    /// <summary>Raised after each event: true if the result screen should offer an advert.</summary>
     public static event Action<bool>? Offered;
 
     /// <summary>Counts a finished event; from the third on its result offers an advert.</summary>
@@ -82,8 +87,8 @@ public partial class Banner
         Offered?.Invoke(adCounter >= EventsToOffer && IsVideoLoaded);
     }
 
-    /// <summary>Shows an advert if one is there.</summary>
-    /// <param name="grace">It pays with a time without adverts instead of points.</param>
+    /// <summary>Shows an advert if one is ready.</summary>
+    /// <param name="grace">True if the reward is some time without interstitial adverts instead of points.</param>
     public void ShowVideo(bool grace = false)
     {
         (adCounter, graceVideo) = (0, grace);

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Sales for a while, and single purchases that cost nothing.</summary>
+/// <summary>Time-limited sales, and single purchases that are free.</summary>
 public partial class Banner : Component
 {
     static Banner? instance;
@@ -16,7 +16,7 @@ public partial class Banner : Component
     /// <summary>Sale in the store for real money, where there is one: more points for the same price.</summary>
     public Sale StoreSale { get; } = new("iapSalestart", "iapSaleend", "iapDiscount");
 
-    // Gifts that are still open: the next vehicle or upgrade is free.
+    // Whether the player's next vehicle, or next upgrade, is free because of an unused gift.
     public bool freeCarMode;
     public bool freeUpgradeMode;
 

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>A source of adverts. Desktops have none; then nothing in the game speaks of them.</summary>
+/// <summary>A provider of adverts. On desktop computers there is none, and the game then never mentions them.</summary>
 public interface IAdverts
 {
-    /// <summary>Shows an advert, and calls back on the main thread when it is over.</summary>
-    /// <param name="isWanted">The player watches it by choice, for a reward.</param>
+    /// <summary>Shows an advert, and calls <c>closed</c> on the main thread when it is over.</summary>
+    /// <param name="isWanted">True if the player chose to watch it for a reward.</param>
     void Show(bool isWanted, Action closed);
 }

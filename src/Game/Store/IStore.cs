@@ -3,8 +3,8 @@ using Vostrane.Backend;
 namespace Vostrane.Game;
 
 /// <summary>
-/// A store for real money outside the game. A desktop has none; then nothing in the game speaks of one. All answers come
-/// later and on the main thread.
+/// A store outside the game that sells for real money. On desktop computers there is none, and the game then never mentions
+/// one. All answers arrive later, on the main thread.
 /// </summary>
 public interface IStore
 {

@@ -1,32 +1,32 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Adverts that come between two screens, where somebody provides any: never to newcomers, never soon after another, and
-/// never to whoever has bought something in the store.
+/// Adverts that appear between two screens, if there is a provider. Newcomers and players who have bought something never see
+/// any, and there is always a pause between two.
 /// </summary>
 public sealed class Interstitials(Banner adverts)
 {
-    /// <summary>Seconds from one advert to the next, and those without any that a player is given.</summary>
+    /// <summary>Least time in seconds between two adverts, and the length in seconds of an advert-free period.</summary>
     const float Pause = 120;
     const float Grace = 300;
 
-    /// <summary>The number of adverts after which the player is offered a time without them.</summary>
+    /// <summary>Number of adverts after which the player is offered an advert-free period.</summary>
     const int AdvertsToOffer = 4;
 
-    /// <summary>The preference that holds whether the first time without adverts has been given.</summary>
+    /// <summary>Key of the stored setting that tells whether the first advert-free period has been used.</summary>
     const string HadFirstGrace = "completedInitialAdGrace";
 
-    /// <summary>The real time from which on the next advert may come.</summary>
+    /// <summary>Real time in seconds from which on the next advert may appear.</summary>
     double next;
 
     int shown;
 
-    /// <summary>The player may be offered a time without adverts for watching one.</summary>
+    /// <summary>Raised when the player may be offered an advert-free period for watching an advert.</summary>
     public static event Action? GraceOffered;
 
     public void BeginGrace() => next = Clock.RealTime + Grace;
 
-    /// <summary>Starts a new player with a time without adverts.</summary>
+    /// <summary>Gives a new player an advert-free period.</summary>
     public void Begin()
     {
         if (Preferences.GetBool(HadFirstGrace))

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The kinds of things that are used up while driving; the account holds them.</summary>
+/// <summary>Kinds of consumables that are used while driving; the account keeps the player's stock.</summary>
 public static class PremiumConsumable
 {
     public enum ConsumableType
@@ -14,9 +14,8 @@ public static class PremiumConsumable
         WinchAnchor,
     }
 
-    // Tables by kind of consumable:
 
-    /// <summary>The account's name for each kind.</summary>
+    /// <summary>Name of each kind in the account's catalogue.</summary>
     public static readonly string[] packageNames =
     [
         "FieldWash",
@@ -40,7 +39,7 @@ public static class PremiumConsumable
         0.07f,
     ];
 
-    /// <summary>The colour of each kind's picture and figures.</summary>
+    /// <summary>Colour of each kind's icon and numbers.</summary>
     public static readonly Color[] colors =
     [
         Color.Parse("00ff7b"),

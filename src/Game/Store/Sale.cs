@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>A percentage that counts until its last moment. The preferences keep it, so that it outlives the game.</summary>
-/// <param name="startKey">The preference that holds the first moment.</param>
-/// <param name="endKey">The preference that holds the last moment.</param>
-/// <param name="percentKey">The preference that holds the percentage.</param>
+/// <summary>A percentage that applies until a certain time. It is stored in the preferences, so it survives a restart.</summary>
+/// <param name="startKey">Preference key of the start time.</param>
+/// <param name="endKey">Preference key of the end time.</param>
+/// <param name="percentKey">Preference key of the percentage.</param>
 public sealed class Sale(string startKey, string endKey, string percentKey)
 {
     /// <summary>The format in which dates are stored.</summary>
@@ -14,7 +14,7 @@ public sealed class Sale(string startKey, string endKey, string percentKey)
     int percent;
     DateTime end;
 
-    /// <summary>The time by which sales go: noon of the day that was asked for with --date, or else the clock's.</summary>
+    /// <summary>Current time for sales: the clock's, or noon of the day given with the option --date.</summary>
     internal static DateTime Now =>
         ServiceClock.ForcedDate is { } day
             ? day.Date.AddHours(12).AddSeconds(Clock.RealTime)
@@ -23,13 +23,13 @@ public sealed class Sale(string startKey, string endKey, string percentKey)
     /// <summary>The percentage that counts now, 0 without a sale.</summary>
     public int Percent => Now < end ? percent : 0;
 
-    /// <summary>The time that is left.</summary>
+    /// <summary>Time left until the sale ends.</summary>
     public TimeSpan Left => Percent == 0 ? TimeSpan.Zero : end - Now;
 
-    /// <summary>A price as it is now; halves go to the even number.</summary>
+    /// <summary>Returns a price with the sale's discount; halves are rounded to the even number.</summary>
     public int Lower(int price) => Maths.Round((1 - Percent * 0.01f) * price);
 
-    /// <summary>An amount that is sold, with what the sale adds.</summary>
+    /// <summary>Returns an amount of goods increased by the sale's bonus.</summary>
     public int Raise(int amount) => Maths.Round((1 + Percent * 0.01f) * amount);
 
     public void Begin(int discountPercentage, DateTime start, DateTime endTime)
@@ -43,7 +43,7 @@ public sealed class Sale(string startKey, string endKey, string percentKey)
         Preferences.Save();
     }
 
-    /// <summary>Goes on with the sale of the last run. One that is over is forgotten, and one that can't be read too.</summary>
+    /// <summary>Continues the sale stored by the last run. A sale that is over or can't be read is dropped.</summary>
     public void Load()
     {
         if (!Preferences.Has(endKey))

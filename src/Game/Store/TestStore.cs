@@ -12,7 +12,7 @@ public sealed class TestStore : Component, IStore
     /// <summary>Behaviours that the test store can imitate, as --store names them.</summary>
     public static readonly string[] Manners = ["test", "slow", "refusing", "twice", "late"];
 
-    /// <summary>The preference that holds paid purchases that aren't completed: a number and a product on each line.</summary>
+    /// <summary>Preference key of the paid purchases that aren't confirmed yet: a number and a product on each line.</summary>
     const string OpenPurchases = "testStoreOpen";
 
     /// <summary>The imitated behaviour, one of <see cref="Manners"/>.</summary>

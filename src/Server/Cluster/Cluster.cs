@@ -5,8 +5,8 @@ using Vostrane.Rooms;
 namespace Vostrane.Server;
 
 /// <summary>
-/// Membership of this machine in a cluster: it tells the others of its rooms, knows theirs, and notices at once when
-/// another one's program has ended.
+/// Connects this machine with the others of a cluster: they exchange their room lists, and notice quickly when one of them
+/// has stopped.
 /// </summary>
 sealed class Cluster(
     ServerOptions options,
@@ -23,8 +23,8 @@ sealed class Cluster(
     Task work = Task.CompletedTask;
 
     /// <summary>
-    /// The addresses of all machines that take players, with a space between two; empty for a single machine. They stand in a ring that
-    /// is the same everywhere, and begin with this one: if it goes, all its players turn to the next.
+    /// Addresses of all machines that accept players, separated by spaces; empty for a single machine. The order is a ring
+    /// that is the same everywhere, starting with this machine: if it fails, all its players change to the next one.
     /// </summary>
     public string Machines { get; private set; } = "";
 
@@ -71,8 +71,8 @@ sealed class Cluster(
     }
 
     /// <summary>
-    /// Tells the cluster of servers that have ended. A machine without power is noticed by its silence within seconds; where only the
-    /// program is gone, its port refuses connections, and players needn't wait that long.
+    /// Removes stopped servers from the cluster. A machine without power is noticed within seconds because it is silent. If
+    /// only the program has ended, its port refuses connections, so it can be removed sooner.
     /// </summary>
     async Task RemoveEnded()
     {

@@ -1,9 +1,9 @@
 namespace Vostrane.Server;
 
-/// <summary>The list of all machines that take players, with the rooms on each. There is one.</summary>
+/// <summary>Keeps the list of all machines that accept players, with the rooms on each. There is only one such grain.</summary>
 public interface IMeetingGrain : IGrainWithIntegerKey
 {
-    /// <summary>Takes the list of a machine's rooms, and answers those of the others by their addresses.</summary>
-    /// <param name="machine">The address at which players reach the machine.</param>
+    /// <summary>Stores a machine's room list, and returns those of the other machines by their addresses.</summary>
+    /// <param name="machine">Address at which players reach the machine.</param>
     Task<Dictionary<string, byte[]>> Exchange(string machine, byte[] rooms);
 }

@@ -3,7 +3,7 @@ namespace Vostrane.Server;
 /// <summary>Keeps the machines' lists in memory only: after a crash they come again within a moment.</summary>
 sealed class MeetingGrain(TimeProvider clock) : Grain, IMeetingGrain
 {
-    /// <summary>Silence after which a machine is left out.</summary>
+    /// <summary>Time without a message after which a machine is dropped from the list.</summary>
     static readonly TimeSpan longestSilence = TimeSpan.FromSeconds(3);
 
     readonly Dictionary<string, (byte[] Rooms, DateTimeOffset Heard)> machines = [];

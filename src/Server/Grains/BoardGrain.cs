@@ -22,11 +22,11 @@ sealed class BoardGrain(
 
     public sealed class Data
     {
-        /// <summary>The highest value first.</summary>
+        /// <summary>All entries, highest value first.</summary>
         public List<Entry> Entries { get; set; } = [];
     }
 
-    /// <summary>The most places on a leaderboard.</summary>
+    /// <summary>Greatest number of entries on a leaderboard.</summary>
     const int Longest = 5000;
 
     static readonly TimeSpan writePause = TimeSpan.FromSeconds(5);
@@ -79,7 +79,7 @@ sealed class BoardGrain(
         return Task.CompletedTask;
     }
 
-    /// <summary>Places that count today.</summary>
+    /// <summary>The entries that count now; on a daily board only today's.</summary>
     IEnumerable<(string Account, BoardPlace Place)> Places()
     {
         bool isDaily = rules.RuleOf(this.GetPrimaryKeyString()).IsDaily;

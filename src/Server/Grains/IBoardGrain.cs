@@ -1,6 +1,6 @@
 namespace Vostrane.Server;
 
-/// <summary>The players in the order of one figure; its key is the figure's name.</summary>
+/// <summary>A leaderboard of all players for one figure; the grain's key is the figure's name.</summary>
 public interface IBoardGrain : IGrainWithStringKey
 {
     /// <summary>Notes a player's value.</summary>
@@ -14,7 +14,7 @@ public interface IBoardGrain : IGrainWithStringKey
     Task<BoardPlace?> PlaceOf(string account);
 }
 
-/// <summary>A place on a board, counted from 0.</summary>
+/// <summary>An entry of a leaderboard; Position counts from 0.</summary>
 [GenerateSerializer]
 public readonly record struct BoardPlace(
     [property: Id(0)] string? Name,

@@ -15,24 +15,25 @@ public interface IPlayerGrain : IGrainWithStringKey
     /// <summary>Calls a function that manages the machines with access to the account.</summary>
     Task<CallAnswer> CallMachines(string function, string arguments);
 
-    /// <summary>Lays something ready for the player's next visit. False if there is no such account.</summary>
+    /// <summary>Stores gifts for the player's next login; false if there is no such account.</summary>
     Task<bool> Give(Dictionary<string, string> gifts);
 
-    /// <summary>Forbids the player something for some days, or allows it again with 0 days.</summary>
-    /// <param name="name">"FullBan" for rooms, "ChatBan" for chat, "GhostMode" for touching others.</param>
+    /// <summary>Bans the player from something for some days; 0 days end the ban.</summary>
+    /// <param name="name">"FullBan" for rooms, "ChatBan" for chat, "GhostMode" for collisions with others.</param>
     Task<bool> Forbid(string name, int days, string reason);
 
     /// <summary>The names of the player's bans that hold now, as in <see cref="Forbid"/>.</summary>
     Task<string[]> Bans();
 
-    /// <summary>The ids of the keys of the player's machines.</summary>
+    /// <summary>Ids of the keys of all machines with access to the account.</summary>
     Task<string[]> Keys();
 
-    /// <summary>Reports what another player has done to this one in a room.</summary>
+    /// <summary>Reports an offence that another player has committed against this one.</summary>
     Task Accuse(string offender, string offence);
 
     /// <summary>
-    /// Takes another player's report of an offence. Nobody waits for the answer, so that two may report each other.
+    /// Records another player's report about this one. The caller doesn't wait for an answer, so two players can report each
+    /// other without a deadlock.
     /// </summary>
     [OneWay]
     Task Blame(string accuser, string offence);

@@ -2,17 +2,17 @@ using Vostrane.Backend;
 
 namespace Vostrane.Server;
 
-/// <summary>The levels, vehicles and the like that all players share. There is one.</summary>
+/// <summary>Levels, vehicles and other items that players share with everybody. There is only one such grain.</summary>
 public interface IShelfGrain : IGrainWithIntegerKey
 {
-    /// <summary>Carries out a call of a player's game.</summary>
+    /// <summary>Runs a function that a player's game calls for shared items.</summary>
     Task<CallAnswer> Call(string player, string function, string arguments);
 
     /// <summary>Keeps a vehicle for the show, as <see cref="IShowEntries.Prepare"/>.</summary>
     /// <param name="draft">The vehicle as JSON.</param>
     Task<CallAnswer> Prepare(string player, string id, string draft);
 
-    /// <summary>Shows a prepared vehicle to everybody.</summary>
+    /// <summary>Makes a prepared vehicle visible to everybody in the vehicle show.</summary>
     Task Show(string player, string id);
 
     /// <summary>A line for each item that players have reported, most reports first.</summary>

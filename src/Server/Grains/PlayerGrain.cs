@@ -4,7 +4,10 @@ using Vostrane.Backend;
 
 namespace Vostrane.Server;
 
-/// <summary>Runs a player's account by the same rules as the game does, and stores each change before it is answered.</summary>
+/// <summary>
+/// A player's account on the server. It follows the same rules as in the game, and each change is saved before the call is
+/// answered.
+/// </summary>
 sealed class PlayerGrain(
     [PersistentState("account", GrainStore.Name)] IPersistentState<AccountData> state,
     ServiceRules rules,
@@ -14,14 +17,14 @@ sealed class PlayerGrain(
     IGrainFactory grains
 ) : Grain, IPlayerGrain, IAccountHost, IMachines
 {
-    /// <summary>Characters of a code, without those that are easily mistaken for others.</summary>
+    /// <summary>Characters used in codes, without those that are easily confused.</summary>
     const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     const int CodeLength = 8;
 
     /// <summary>The most machines with access to an account; a new one replaces the one that was away for longest.</summary>
     const int MostMachines = 10;
 
-    /// <summary>The time for which a new player can't accuse others.</summary>
+    /// <summary>Time after creating an account in which a player can't report others.</summary>
     static readonly TimeSpan newcomersTime = TimeSpan.FromDays(1);
 
     PlayerAccount account = null!;
@@ -180,7 +183,7 @@ sealed class PlayerGrain(
 
     public async Task Accuse(string offender, string offence)
     {
-        // An account is made in a moment, so new ones have no say over others.
+        // Accounts are quickly created, so reports from new ones don't count.
         if (clock.GetUtcNow().UtcDateTime - state.State.Created > newcomersTime)
             await grains.GetGrain<IPlayerGrain>(offender).Blame(state.State.Id, offence);
     }

@@ -2,7 +2,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Server;
 
-/// <summary>The boards of all players, each a grain of its own.</summary>
+/// <summary>Access to the leaderboards of all players, each of which is a grain.</summary>
 sealed class ServerBoards(IGrainFactory grains, ServiceRules rules, TimeProvider clock) : IBoards
 {
     IBoardGrain Board(string name) => grains.GetGrain<IBoardGrain>(name);

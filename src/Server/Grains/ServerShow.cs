@@ -3,7 +3,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Server;
 
-/// <summary>The show's entries, which lie on the shelf that all players share.</summary>
+/// <summary>Access to the entries of the vehicle show, which are stored with the other shared items.</summary>
 sealed class ServerShow(IGrainFactory grains) : IShowEntries
 {
     IShelfGrain Shelf => grains.GetGrain<IShelfGrain>(0);

@@ -3,7 +3,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Server;
 
-/// <summary>Keeps what players share in memory, and each item in a row of its own.</summary>
+/// <summary>Keeps the shared items in memory, and saves each one in its own database row.</summary>
 sealed class ShelfGrain(Database database, ServiceRules rules, IFileStore files, TimeProvider clock)
     : Grain,
         IShelfGrain

@@ -16,8 +16,9 @@ sealed class Database
     Database(DbProviderFactory kind, string address, int atOnce) =>
         (this.kind, this.address, turns) = (kind, address, new(atOnce));
 
-    /// <summary>Opens the database and makes the tables that are missing.</summary>
-    /// <param name="postgres">How PostgreSQL is reached; empty for SQLite.</param>
+    /// <summary>Opens the database and creates missing tables.</summary>
+    /// <param name="postgres">Connection string for PostgreSQL; empty for SQLite.</param>
+    /// <param name="folder">Folder for the SQLite file.</param>
     public static async Task<Database> Open(string postgres, string folder)
     {
         Database opened =
@@ -39,7 +40,7 @@ sealed class Database
     public Task Do(string sql, params (string Name, object Value)[] values) =>
         Ask(sql, static _ => 0, values);
 
-    /// <summary>Runs a statement whose values stand beside it, never inside.</summary>
+    /// <summary>Runs an SQL statement. Values are passed as parameters, never inside the statement's text.</summary>
     public async Task<T> Ask<T>(
         string sql,
         Func<DbDataReader, T> read,

@@ -2,7 +2,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Server;
 
-/// <summary>The players' files, in a table that all servers share.</summary>
+/// <summary>Stores the players' files in a database table that all servers share.</summary>
 sealed class FileTable(Database database) : IFileStore
 {
     public Task<byte[]?> Read(string name) =>

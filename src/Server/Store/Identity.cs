@@ -6,12 +6,12 @@ using Vostrane.Rooms;
 namespace Vostrane.Server;
 
 /// <summary>
-/// The server's identity towards players: its certificate, the secret that signs its tickets, and the key that signs
-/// its rooms' records. It is made at the first start, and all machines of a cluster share it.
+/// The server's identity for players: its certificate, the secret that signs login tickets, and the key that signs room
+/// records. It is created at the first start and shared by all machines of a cluster.
 /// </summary>
 sealed record Identity(X509Certificate2 Certificate, byte[] Secret, PlayerKey RoomKey)
 {
-    /// <summary>The stored form.</summary>
+    /// <summary>The identity as saved in the database.</summary>
     sealed record Stored(byte[] Certificate, byte[] Secret);
 
     public byte[] CertificateHash => SHA256.HashData(Certificate.RawData);

@@ -3,10 +3,10 @@ using Vostrane.Rooms;
 
 namespace Vostrane.Server;
 
-/// <summary>Lets players into the rooms of this machine, watches over their bans there, and passes on what they report of each other.</summary>
+/// <summary>Lets players into this machine's rooms, enforces their bans there, and forwards their reports about each other.</summary>
 sealed class Doorman
 {
-    /// <summary>The time after which a ban that was given meanwhile holds in rooms.</summary>
+    /// <summary>Time between two checks for new bans of players who are already in rooms.</summary>
     static readonly TimeSpan pause = TimeSpan.FromSeconds(3);
 
     readonly RoomServer rooms;

@@ -121,7 +121,7 @@ static class Keeper
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out days)
         && days < 10_000;
 
-    /// <summary>The gift's name in the player's game; null for an unknown kind.</summary>
+    /// <summary>Name of a gift in the player's account; null for an unknown kind.</summary>
     static string? GiftOf(string what, string value) =>
         what == "letter" ? "QueuedMessage"
         : !int.TryParse(value, CultureInfo.InvariantCulture, out _) ? null

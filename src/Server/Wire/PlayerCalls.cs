@@ -9,7 +9,7 @@ namespace Vostrane.Server;
 /// <summary>HTTP requests from players' games: a login with their key, then calls of their account and shared items.</summary>
 static class PlayerCalls
 {
-    /// <summary>The most new accounts from one address in an hour; a whole house may share it.</summary>
+    /// <summary>Greatest number of new accounts per hour from one address, which a whole household may share.</summary>
     const int NewAccounts = 20;
 
     public static void Map(WebApplication app)
@@ -108,7 +108,7 @@ static class PlayerCalls
                 )
         );
 
-        // Brings the machine that sends a request to another account.
+        // Connects the machine that sends the request to another account.
         async Task<IResult> Enter(
             LoginRequest request,
             HttpContext context,
@@ -150,7 +150,7 @@ static class PlayerCalls
         }
     }
 
-    /// <summary>The account whose ticket comes with a request; null without a good one.</summary>
+    /// <summary>Returns the account whose login ticket comes with a request; null if the ticket is missing or invalid.</summary>
     public static string? PlayerOf(HttpContext context, Tickets tickets)
     {
         const string scheme = "Bearer ";
@@ -158,13 +158,13 @@ static class PlayerCalls
         return header.StartsWith(scheme) ? tickets.AccountOf(header[scheme.Length..]) : null;
     }
 
-    /// <summary>The address that a request comes from.</summary>
+    /// <summary>Address that a request comes from; empty for this machine.</summary>
     public static string OriginOf(HttpContext context) =>
         context.Connection.RemoteIpAddress is { } address && !IPAddress.IsLoopback(address)
             ? address.ToString()
             : "";
 
-    /// <summary>The id of the key whose owner sends a request; null if he hasn't proved it.</summary>
+    /// <summary>Returns the id of the key that signed a login request; null if the signature is invalid.</summary>
     static string? KeyOf(LoginRequest request, Identity identity, Tickets tickets) =>
         tickets.IsChallenge(request.Challenge)
             ? PlayerKey.Identify(
@@ -237,7 +237,7 @@ static class PlayerCalls
                 )
         );
 
-        /// <summary>Codes, and sign-ins with a provider, that one address may try in ten minutes.</summary>
+        /// <summary>Limits per address in ten minutes: for trying codes, and for logins with an external provider.</summary>
         readonly PartitionedRateLimiter<string> codes = InTenMinutes(5);
         readonly PartitionedRateLimiter<string> signIns = InTenMinutes(30);
 
@@ -258,12 +258,15 @@ static class PlayerCalls
 
         public bool MaySignIn(string origin) => signIns.AttemptAcquire(origin).IsAcquired;
 
-        /// <summary>A code can't be found by trying.</summary>
+        /// <summary>Whether an address may try another code. The limit keeps codes from being guessed.</summary>
         public bool MayTryCode(string origin) => codes.AttemptAcquire(origin).IsAcquired;
 
         public bool MayCall(string player) => calls.AttemptAcquire(player).IsAcquired;
 
-        /// <summary>Players of this very machine are tried out or run the server.</summary>
+        /// <summary>
+        /// Whether an address may create another account. Requests from this machine are always allowed, for tests and the
+        /// operator.
+        /// </summary>
         public bool MayJoin(string origin) =>
             origin == "" || newcomers.AttemptAcquire(origin).IsAcquired;
     }

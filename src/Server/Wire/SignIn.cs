@@ -10,12 +10,12 @@ using Vostrane.Backend;
 namespace Vostrane.Server;
 
 /// <summary>
-/// Sign-in through the OpenID Connect provider that the title data name. The player's browser brings back a code, for which the
-/// provider tells this server who the player is.
+/// Login through an external OpenID Connect provider, whose address is in the service's settings. The player's browser
+/// returns a code, which this server exchanges at the provider for the player's identity.
 /// </summary>
 sealed class SignIn(ServiceRules rules, TimeProvider clock, Tickets tickets)
 {
-    /// <summary>The provider's own description, from its well-known address.</summary>
+    /// <summary>The provider's own description of its addresses, from the standard URL.</summary>
     sealed record Provider(
         [property: JsonPropertyName("issuer")] string Issuer,
         [property: JsonPropertyName("authorization_endpoint")] string Page,
@@ -49,15 +49,16 @@ sealed class SignIn(ServiceRules rules, TimeProvider clock, Tickets tickets)
     }
 
     /// <summary>
-    /// Whether a provider's address is secure: its answers count only because the connection proves who sends them.
+    /// Whether a provider's address is secure. This matters because only the secure connection proves that the answers are
+    /// genuine.
     /// </summary>
     static bool IsSafe(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out Uri? uri)
         && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
 
-    /// <summary>The page on which the player signs in.</summary>
-    /// <param name="redirect">Where his game waits for the answer, on his own machine.</param>
-    /// <param name="challenge">The hash of a secret that only his game knows.</param>
+    /// <summary>Returns the address of the page on which the player logs in.</summary>
+    /// <param name="redirect">Address on the player's own machine where his game waits for the answer.</param>
+    /// <param name="challenge">Hash of a secret that only his game knows.</param>
     public async Task<string> PageFor(string redirect, string challenge, string state)
     {
         if (!Uri.TryCreate(redirect, UriKind.Absolute, out Uri? back) || !back.IsLoopback)
@@ -78,8 +79,8 @@ sealed class SignIn(ServiceRules rules, TimeProvider clock, Tickets tickets)
     }
 
     /// <summary>
-    /// Exchanges the code for the player's identity. The answer proves it to this server for some minutes, and means nothing to
-    /// anybody else.
+    /// Exchanges the code for the player's identity. Returns a proof of it that only this server accepts, and only for some
+    /// minutes.
     /// </summary>
     public async Task<string> Prove(SignInCode code)
     {
@@ -106,7 +107,10 @@ sealed class SignIn(ServiceRules rules, TimeProvider clock, Tickets tickets)
         );
     }
 
-    /// <summary>The player's id at the provider, from a token that is meant for this server and this sign-in.</summary>
+    /// <summary>
+    /// Reads the player's id at the provider from a token, after checking that the token is meant for this server and this
+    /// login.
+    /// </summary>
     string SubjectOf(string token, Provider provider, string verifier)
     {
         if (token.Split('.') is not [_, var content, _] || !Base64Url.IsValid(content))
@@ -129,7 +133,9 @@ sealed class SignIn(ServiceRules rules, TimeProvider clock, Tickets tickets)
         return subject;
     }
 
-    /// <summary>Answers a request; a provider that can't be reached or answers nonsense is a refusal.</summary>
+    /// <summary>
+    /// Runs a request to the provider. If the provider can't be reached or sends an invalid answer, the request is refused.
+    /// </summary>
     public static async Task<IResult> Carry(Func<Task<string>> work)
     {
         string refusal;

@@ -6,8 +6,8 @@ using System.Text;
 namespace Vostrane.Server;
 
 /// <summary>
-/// Signed texts that only the server can make: tickets that stand for an account, and challenges for a login. All
-/// servers of a cluster share the secret.
+/// Creates and checks signed texts: tickets that stand for an account, and challenges for a login. All servers of a cluster
+/// share the secret.
 /// </summary>
 sealed class Tickets(byte[] secret, TimeProvider clock)
 {
@@ -25,7 +25,7 @@ sealed class Tickets(byte[] secret, TimeProvider clock)
             ? Encoding.UTF8.GetString(account)
             : null;
 
-    /// <summary>Proves for some minutes that its owner has an identity at the outside provider.</summary>
+    /// <summary>Creates a proof, valid for some minutes, that its owner has an identity at the external login provider.</summary>
     public string ForIdentity(string identity) =>
         Base64Url.EncodeToString(Seal("identity", Encoding.UTF8.GetBytes(identity), proofLasts));
 
@@ -41,7 +41,7 @@ sealed class Tickets(byte[] secret, TimeProvider clock)
 
     public bool IsChallenge(byte[] challenge) => Open("challenge", challenge) != null;
 
-    /// <summary>The content behind its last moment, and the signature of both behind that.</summary>
+    /// <summary>Signs content together with the time at which it expires. The result is expiry time, content and signature.</summary>
     byte[] Seal(string purpose, byte[] content, TimeSpan lasts)
     {
         byte[] end = new byte[sizeof(long)];

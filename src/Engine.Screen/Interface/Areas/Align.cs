@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Alignment of things in the space they have.</summary>
+/// <summary>Alignment of objects in the space that they have.</summary>
 public enum Align
 {
     Start,

@@ -11,10 +11,10 @@ public sealed class Appear : Component
     /// <summary>The offset from which the area slides in, in canvas units.</summary>
     public Vector2 From { get; set; } = new(0, Look.Gap * 2);
 
-    /// <summary>Seconds before the area slides in.</summary>
+    /// <summary>Delay in seconds before the area slides in.</summary>
     public float Delay { get; set; }
 
-    /// <summary>0 when just switched on, 1 when in place.</summary>
+    /// <summary>Progress of the animation: 0 when just switched on, 1 when in place.</summary>
     internal float Progress
     {
         get

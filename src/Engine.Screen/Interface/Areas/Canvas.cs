@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>The top of an interface tree: everything below it is laid out and painted over the scene.</summary>
+/// <summary>The root of an interface tree: everything below it is laid out and painted over the scene.</summary>
 public sealed class Canvas : Component
 {
     static readonly List<Canvas> all = [];
@@ -10,7 +10,9 @@ public sealed class Canvas : Component
     Vector2 referenceSize = new(1920, 1080);
     int order;
 
-    /// <summary>The size that layouts are designed for, scaled to the window. A smaller one makes everything larger.</summary>
+    /// <summary>
+    /// The canvas size that layouts are designed for; it is scaled to the window. A smaller size makes everything larger.
+    /// </summary>
     public Vector2 ReferenceSize
     {
         get => referenceSize;
@@ -21,7 +23,10 @@ public sealed class Canvas : Component
         }
     }
 
-    /// <summary>The aspect ratio above which the window's height decides the scale, else its width.</summary>
+    /// <summary>
+    /// The window's aspect ratio (width by height) above which its height determines the canvas's scale; below it, the width
+    /// does.
+    /// </summary>
     public float WideAspect { get; set; } = 1.8f;
 
     /// <summary>Canvases with a higher order cover those with a lower one.</summary>
@@ -36,14 +41,14 @@ public sealed class Canvas : Component
         }
     }
 
-    /// <summary>Pixels for a canvas unit.</summary>
+    /// <summary>The number of pixels in a canvas unit.</summary>
     public float UnitPixels { get; private set; } = 1;
 
     internal static List<Canvas> All => all;
 
     internal bool IsStale { get; set; } = true;
 
-    /// <summary>Grows with each layout, so that measures are taken once for each.</summary>
+    /// <summary>Counter that grows with each layout, so that sizes are measured only once for each.</summary>
     internal int Pass { get; private set; }
 
     internal RectArea Area => area ??= Object.GetOrAdd<RectArea>();

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Fades or blocks an object with all below it.</summary>
+/// <summary>Fades or blocks an interface object with everything below it in the tree.</summary>
 public sealed class CanvasGroup : Component
 {
     public float Alpha { get; set; } = 1;
@@ -11,10 +11,15 @@ public sealed class CanvasGroup : Component
     /// <summary>Whether the group keeps touches from the controls behind it.</summary>
     public bool BlocksTouches { get; set; } = true;
 
-    /// <summary>The group is fading out: touches go to the controls behind it, once it is gone.</summary>
+    /// <summary>
+    /// Whether the group is fading out. Touches on it are kept for the controls behind it, which get them once the group is
+    /// gone.
+    /// </summary>
     public bool IsLeaving { get; set; }
 
-    /// <summary>Caches the group as a picture, for contents that seldom change. Nothing of it may lie far outside its area.</summary>
+    /// <summary>
+    /// Whether the group is cached as an image, for contents that seldom change. Nothing in it may reach far beyond its area.
+    /// </summary>
     public bool KeepsPicture { get; set; }
 
     [NotCopied]
@@ -26,7 +31,10 @@ public sealed class CanvasGroup : Component
     [NotCopied]
     internal bool wasUsable;
 
-    /// <summary>Keyboard and gamepad can reach the controls below it; the driving screen leaves them to the vehicle.</summary>
+    /// <summary>
+    /// Whether keyboard and gamepad can reach the controls in the group. The driving screen turns this off, as these keys
+    /// control the vehicle.
+    /// </summary>
     public bool TakesKeys { get; set; } = true;
 
     protected internal override void OnDestroyed() => kept?.Dispose();

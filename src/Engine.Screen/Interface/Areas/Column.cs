@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Places objects below each other.</summary>
+/// <summary>Layout that places objects below each other.</summary>
 public sealed class Column : LayoutGroup
 {
     internal override Vector2 Measure(IReadOnlyList<RectArea> kids, float width)

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Places objects in rows of equal cells.</summary>
+/// <summary>Layout that places objects in rows of equal cells.</summary>
 public sealed class Grid : LayoutGroup
 {
     int columns;
     float cellWidth = 300;
 
-    /// <summary>Cells in a row; 0 takes as many as fit.</summary>
+    /// <summary>The number of cells in a row; 0 for as many as fit.</summary>
     public int Columns
     {
         get => columns;
         set => Set(ref columns, value);
     }
 
-    /// <summary>The least width of a cell when as many as fit are taken.</summary>
+    /// <summary>The minimum width of a cell, used if the number of columns is 0.</summary>
     public float CellWidth
     {
         get => cellWidth;
@@ -44,7 +44,7 @@ public sealed class Grid : LayoutGroup
         Walk(kids, count, cell, new Vector2(rect.X, rect.Y) + Padding, true);
     }
 
-    /// <summary>Goes through the rows, perhaps placing each; answers the height of all.</summary>
+    /// <summary>Goes through all rows and places their objects if <c>place</c> is set. Returns the total height.</summary>
     float Walk(IReadOnlyList<RectArea> kids, int count, float cell, Vector2 corner, bool place)
     {
         float y = 0;

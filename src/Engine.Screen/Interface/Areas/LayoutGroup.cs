@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Places the objects directly below it.</summary>
+/// <summary>Base class of layouts, which place the objects directly below their own in the tree.</summary>
 public abstract class LayoutGroup : Component
 {
     float gap = Look.Gap;
@@ -10,28 +10,28 @@ public abstract class LayoutGroup : Component
     Align across = Align.Stretch;
     Align along = Align.Start;
 
-    /// <summary>Between neighbours.</summary>
+    /// <summary>Space between neighbouring objects, in canvas units.</summary>
     public float Gap
     {
         get => gap;
         set => Set(ref gap, value);
     }
 
-    /// <summary>Between the border and the contents: left and right, above and below.</summary>
+    /// <summary>Space between the border and the contents: left and right (X), above and below (Y).</summary>
     public Vector2 Padding
     {
         get => padding;
         set => Set(ref padding, value);
     }
 
-    /// <summary>Across the direction in which it places them.</summary>
+    /// <summary>Alignment of the objects across the layout's direction: in a row, vertically.</summary>
     public Align Across
     {
         get => across;
         set => Set(ref across, value);
     }
 
-    /// <summary>Along the direction, when there is space left and nothing grows.</summary>
+    /// <summary>Alignment of the objects along the layout's direction, if there is space left and no object grows.</summary>
     public Align Along
     {
         get => along;

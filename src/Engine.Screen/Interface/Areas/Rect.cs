@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>An upright rectangle; x runs right, y down from the upper left corner.</summary>
+/// <summary>A rectangle with horizontal and vertical edges. X runs right and Y down, from its upper left corner.</summary>
 public readonly record struct Rect(float X, float Y, float Width, float Height)
 {
     public float Right => X + Width;

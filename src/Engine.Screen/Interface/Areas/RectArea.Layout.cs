@@ -31,7 +31,7 @@ public sealed partial class RectArea
     [NotCopied]
     (int Pass, float Width, Vector2 Size) measuredBefore;
 
-    /// <summary>The active areas directly below it, in order.</summary>
+    /// <summary>The active areas directly below this one, in order.</summary>
     internal List<RectArea> Kids => kids;
 
     internal ReadOnlySpan<Widget> Widgets => widgets;
@@ -42,7 +42,10 @@ public sealed partial class RectArea
 
     internal Appear? Appear => appear;
 
-    /// <summary>Takes in what was added, removed, moved or switched below this object since the last frame; true if anything was.</summary>
+    /// <summary>
+    /// Updates the tree below this object after anything in it was added, removed, moved or switched since the last frame.
+    /// Returns whether anything was.
+    /// </summary>
     internal bool Follow(Canvas canvas)
     {
         bool changed = false;
@@ -85,7 +88,7 @@ public sealed partial class RectArea
         return changed;
     }
 
-    /// <summary>The preferred size for a given width.</summary>
+    /// <summary>The preferred size of the area for a given width.</summary>
     internal Vector2 Wish(float width)
     {
         int pass = Canvas!.Pass;

@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The place of an interface object inside its parent's. In a row, column or grid the parent places it;
-/// elsewhere its anchors do: parts of the parent's width and height, counted from the upper left corner.
-/// A width or height of 0 takes what the contents need.
+/// Position and size of an interface object. In a row, column or grid, the parent determines them; elsewhere the anchors do:
+/// points of the parent, as fractions of its width and height from the upper left corner. A width or height of 0 means as
+/// much as the contents need.
 /// </summary>
 public sealed partial class RectArea : Component
 {
@@ -18,35 +18,40 @@ public sealed partial class RectArea : Component
     float grow;
     bool ignoreLayout;
 
-    /// <summary>The parent's point (0 to 1 across and down) that the upper left corner keeps its distance to.</summary>
+    /// <summary>The point of the parent (0 to 1 across and down) to which the area's upper left corner keeps its distance.</summary>
     public Vector2 AnchorMin
     {
         get => anchorMin;
         set => Set(ref anchorMin, value);
     }
 
-    /// <summary>The anchor of the lower right corner.</summary>
+    /// <summary>The point of the parent (0 to 1 across and down) to which the area's lower right corner keeps its distance.</summary>
     public Vector2 AnchorMax
     {
         get => anchorMax;
         set => Set(ref anchorMax, value);
     }
 
-    /// <summary>The point of the area (0 to 1 across and down) that <see cref="Offset"/> places, and around which it turns and scales.</summary>
+    /// <summary>
+    /// The point of the area (0 to 1 across and down) whose position <see cref="Offset"/> sets, and around which the area
+    /// turns and scales.
+    /// </summary>
     public Vector2 Pivot
     {
         get => pivot;
         set => Set(ref pivot, value);
     }
 
-    /// <summary>The offset from the anchors' point to the pivot.</summary>
+    /// <summary>Distance from the anchor's point to the pivot, in canvas units.</summary>
     public Vector2 Offset
     {
         get => offset;
         set => Set(ref offset, value);
     }
 
-    /// <summary>Width and height; where the anchors differ, how much larger than their span.</summary>
+    /// <summary>
+    /// Width and height of the area. If its two anchors differ, this is how much larger it is than the span between them.
+    /// </summary>
     public Vector2 Size
     {
         get => size;
@@ -60,24 +65,24 @@ public sealed partial class RectArea : Component
         set => Set(ref least, value);
     }
 
-    /// <summary>The area's share of the free space in a row or column; 0 keeps its own size.</summary>
+    /// <summary>Weight by which the area gets free space in a row or column; 0 keeps its own size.</summary>
     public float Grow
     {
         get => grow;
         set => Set(ref grow, value);
     }
 
-    /// <summary>Rows, columns and grids leave it where its anchors put it.</summary>
+    /// <summary>Whether rows, columns and grids leave the area where its anchors put it.</summary>
     public bool IgnoreLayout
     {
         get => ignoreLayout;
         set => Set(ref ignoreLayout, value);
     }
 
-    /// <summary>The place on the canvas, in its units, as of the last layout.</summary>
+    /// <summary>The area's rectangle on the canvas, in canvas units, as of the last layout.</summary>
     public Rect Rect { get; private set; }
 
-    /// <summary>The place in the window, in pixels.</summary>
+    /// <summary>The area's rectangle in the window, in pixels.</summary>
     public Rect ScreenRect
     {
         get
@@ -90,7 +95,7 @@ public sealed partial class RectArea : Component
     /// <summary>The canvas on which the area was last laid out.</summary>
     public Canvas? Canvas { get; private set; }
 
-    /// <summary>Fills the parent but for margins.</summary>
+    /// <summary>Makes the area fill its parent, except for a margin.</summary>
     public RectArea Fill(float margin = 0)
     {
         (AnchorMin, AnchorMax, Offset) = (Vector2.Zero, Vector2.One, Vector2.Zero);
@@ -121,7 +126,7 @@ public sealed partial class RectArea : Component
         Invalidate();
     }
 
-    /// <summary>Asks for a new layout before the next picture.</summary>
+    /// <summary>Requests a new layout before the next frame.</summary>
     internal void Invalidate()
     {
         if (Canvas is { } canvas)
@@ -132,7 +137,7 @@ public sealed partial class RectArea : Component
 
     protected internal override void OnDisabled()
     {
-        // Children destroyed while the area is hidden would otherwise stay in memory with their pictures.
+        // Otherwise children destroyed while the area is hidden would stay in memory with their images.
         kids.Clear();
         Invalidate();
     }

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Places objects side by side.</summary>
+/// <summary>Layout that places objects side by side.</summary>
 public sealed class Row : LayoutGroup
 {
     [NotCopied]
     float[] widths = [];
 
     /// <summary>
-    /// Divides the width: growing objects share the free space, and if there is too little, those without a fixed width
-    /// shrink.
+    /// Calculates the width of each object: growing ones get the free space, and if there is too little, those without a
+    /// fixed width shrink.
     /// </summary>
     float Share(IReadOnlyList<RectArea> kids, float width)
     {
@@ -24,7 +24,7 @@ public sealed class Row : LayoutGroup
         {
             if (kids[i].IgnoreLayout)
                 continue;
-            // Growing objects divide the space only by their shares, whatever their contents.
+            // Growing objects get free space only by their weights, however large their contents are.
             widths[i] =
                 kids[i].Grow > 0 && !float.IsInfinity(width)
                     ? kids[i].Least.X

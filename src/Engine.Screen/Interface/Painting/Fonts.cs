@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>The interface's typeface in its weights, and others for letters that it lacks.</summary>
+/// <summary>The interface's typeface in its weights, and other typefaces for letters that it lacks.</summary>
 static class Fonts
 {
     static readonly Dictionary<string, SKTypeface> faces = Read();
@@ -54,7 +54,7 @@ static class Fonts
         return found;
     }
 
-    /// <summary>The face itself, or the system's best one for a letter that it lacks.</summary>
+    /// <summary>Returns the given typeface, or the system's best one for a letter that it lacks.</summary>
     public static SKTypeface For(SKTypeface face, int letter)
     {
         if (letter < 0x250 || Font(face, 16).ContainsGlyph(letter))

@@ -47,7 +47,7 @@ sealed class Gradient
         return paint;
     }
 
-    /// <summary>Steps of a soft change: the eye sees an edge wherever a plain one begins or ends.</summary>
+    /// <summary>The number of colour steps in a soft gradient: where a plain gradient begins or ends, the eye sees an edge.</summary>
     const int Steps = 12;
 
     /// <summary>A soft gradient from left to right; the left third has one colour.</summary>

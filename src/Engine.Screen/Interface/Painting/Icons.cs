@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>The drawn icons of Interface/icons.txt: a name, then shapes on a field of 24 by 24.</summary>
+/// <summary>The icons described in Interface/icons.txt: each has a name and shapes on a field of 24 by 24.</summary>
 static class Icons
 {
     static Dictionary<string, (SKPath, float, SKColor?)[]>? all;
@@ -45,7 +45,7 @@ static class Icons
         return found;
     }
 
-    /// <summary>"fill", or the width of the line; perhaps a colour; then the outline.</summary>
+    /// <summary>Reads one shape of an icon: "fill" or the width of the line, an optional colour, then the outline.</summary>
     static (SKPath, float, SKColor?) Shape(string text)
     {
         string[] words = text.Split(' ', 2);

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A cached picture of something that seldom changes, as many small shapes cost far more to paint. The owner must
-/// dispose of it: textures may only be freed on the painting thread, not by the finalizer.
+/// A cached image of something that seldom changes, as many small shapes cost far more to paint. The owner must dispose of
+/// it: textures may only be freed on the painting thread, not by the finalizer.
 /// </summary>
 sealed class KeptPicture(Action<Painter> paint) : IDisposable
 {
@@ -16,8 +16,7 @@ sealed class KeptPicture(Action<Painter> paint) : IDisposable
     (long, SKRectI, float, float) made;
 
     /// <summary>
-    /// Draws the cached picture into a rectangle. The key stands for its contents: if it changes, the picture is
-    /// painted anew.
+    /// Draws the cached image into a rectangle. The key stands for its contents: if it changes, the image is painted anew.
     /// </summary>
     public void Draw(Painter painter, Rect r, long key)
     {
@@ -31,7 +30,7 @@ sealed class KeptPicture(Action<Painter> paint) : IDisposable
         SKRectI pixels = SKRectI.Ceiling(on, true);
         if (pixels.Width <= 0 || pixels.Height <= 0 || pixels.Width > 4096 || pixels.Height > 4096)
             return;
-        // The place within the first pixel is part of the key too, or edges would be blurred.
+        // The position within a pixel is part of the key too, or edges would be blurred.
         (long, SKRectI, float, float) wanted = (
             key,
             new SKRectI(0, 0, pixels.Width, pixels.Height),
@@ -82,7 +81,8 @@ sealed class KeptPicture(Action<Painter> paint) : IDisposable
         paint(painter);
         (painter.Canvas, painter.Alpha) = (before, alpha);
         canvas.Restore();
-        // The painter doesn't know that it is the same texture, and could show it first and paint it then.
+        // The image is painted at once: the painter doesn't know that both objects share a texture, and might show it before
+        // it is painted.
         context.Flush();
         using GRBackendTexture read = Known(texture.Read);
         return SKImage.FromTexture(

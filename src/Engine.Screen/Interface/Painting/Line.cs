@@ -2,5 +2,5 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A piece of text without line breaks, ready to be drawn, and how wide it runs.</summary>
+/// <summary>A laid-out piece of text without line breaks, and its width.</summary>
 sealed record Line(SKTextBlob? Blob, float Width);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>The interface's style: all colours, sizes and times. Sizes are canvas units: pixels at 1920 x 1080.</summary>
+/// <summary>The interface's style: all colours, sizes and durations. Sizes are in canvas units: pixels at 1920 x 1080.</summary>
 static class Look
 {
     public const float Corner = 12;

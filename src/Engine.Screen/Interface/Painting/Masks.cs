@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>Icons as the graphics card likes them: the shape as a picture of opacity, for each size once.</summary>
+/// <summary>Icons as opacity masks, which the graphics card draws quickly. They are painted once for each size.</summary>
 static class Masks
 {
     const int Most = 600;
 
     static readonly Dictionary<(Sprite, int), SKImage?> known = [];
 
-    /// <summary>Null for an icon with colours of its own.</summary>
+    /// <summary>Returns an icon's mask for a size in pixels; null for an icon with colours of its own.</summary>
     public static SKImage? Of(Sprite sprite, int pixels)
     {
         if (known.TryGetValue((sprite, pixels), out SKImage? mask))

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>Draws boxes, lines, icons and texts in canvas units, dimmed by the groups they stand in.</summary>
+/// <summary>Draws boxes, lines, icons and texts in canvas units, with the opacity of the groups that contain them.</summary>
 sealed class Painter
 {
     static readonly SKPaint fill = new() { IsAntialias = true };
@@ -17,10 +17,10 @@ sealed class Painter
 
     public SKCanvas Canvas { get; set; } = null!;
 
-    /// <summary>The graphics card's side of the canvas; null when painting in memory.</summary>
+    /// <summary>Connection of the canvas to the graphics card; null when painting in memory.</summary>
     public GRContext? Context { get; set; }
 
-    /// <summary>Whether this painter only calculates a checksum of what it would draw, to find changes.</summary>
+    /// <summary>Whether the painter only calculates a checksum of what it would draw, to find changes.</summary>
     bool sums;
     long sum;
 
@@ -56,10 +56,10 @@ sealed class Painter
     public void Image(SKImage image, float x, float y) =>
         Canvas.DrawImage(image, x, y, SKSamplingOptions.Default, Fill(SKColors.White));
 
-    /// <summary>Multiplies the opacity of all that is drawn.</summary>
+    /// <summary>Factor on the opacity of everything that is drawn.</summary>
     public float Alpha { get; set; } = 1;
 
-    /// <summary>The controls being drawn can be used.</summary>
+    /// <summary>Whether the controls that are being drawn can be used.</summary>
     public bool Usable { get; set; } = true;
 
     public SKColor Dim(SKColor colour) =>
@@ -150,7 +150,7 @@ sealed class Painter
             Canvas.DrawCircle(centre.X, centre.Y, radius, Stroke(colour, width));
     }
 
-    /// <summary>Draws part of a ring, from an angle on by some degrees; 0 is right, 90 down.</summary>
+    /// <summary>Draws part of a ring, from a start angle on by some degrees; 0 is right, 90 is down.</summary>
     public void Arc(
         Vector2 centre,
         float radius,
@@ -178,7 +178,7 @@ sealed class Painter
         paint.StrokeCap = SKStrokeCap.Round;
     }
 
-    /// <summary>Points up, or turned clockwise by some degrees; with a dark edge.</summary>
+    /// <summary>Draws an arrow with a dark edge. It points up, or is turned clockwise by some degrees.</summary>
     public void Arrow(Vector2 centre, float size, float turned, SKColor colour)
     {
         if (sums)
@@ -240,7 +240,7 @@ sealed class Painter
         float size = pixels / scale;
         if (m.SkewX == 0)
         {
-            // Whole pixels keep the picture sharp.
+            // The image is moved to whole pixels, to stay sharp.
             x = (MathF.Round(x * m.ScaleX + m.TransX) - m.TransX) / m.ScaleX;
             y = (MathF.Round(y * m.ScaleY + m.TransY) - m.TransY) / m.ScaleY;
         }
@@ -266,7 +266,7 @@ sealed class Painter
         Canvas.ClipRoundRect(round, antialias: true);
     }
 
-    /// <summary>Fills a box with round corners with a texture; the excess is cut off.</summary>
+    /// <summary>Fills a box that has round corners with a texture; whatever doesn't fit is cut off.</summary>
     public void Cover(Texture texture, Rect r, float corner, SKColor tint)
     {
         float scale = MathF.Max(r.Width / texture.Width, r.Height / texture.Height);
@@ -309,7 +309,9 @@ sealed class Painter
         paint.ColorFilter = null;
     }
 
-    /// <summary>Draws a laid-out text in a rectangle. What is too wide shrinks; the answer is by how much.</summary>
+    /// <summary>
+    /// Draws a laid-out text in a rectangle. A text that is too wide is shrunk; the result is the scale used, 1 if it fits.
+    /// </summary>
     public float Text(TextLayout text, Rect r, Align across, Align down, SKColor colour)
     {
         if (sums)
@@ -347,7 +349,7 @@ sealed class Painter
         return shrink;
     }
 
-    /// <summary>A text's shadow is drawn: its coloured words are as black as the others.</summary>
+    /// <summary>Whether a text's shadow is being drawn: then coloured words are as black as the others.</summary>
     bool isShadow;
 
     /// <summary>Paints a text's shadow: the same letters in half-transparent black.</summary>
@@ -367,7 +369,7 @@ sealed class Painter
         SKRect place = Canvas.TotalMatrix.MapRect(
             SKRect.Create(r.X + (r.Width - width) * Part(across), y, width, text.Height * shrink)
         );
-        // Texts that a scroll view hides aren't on the screen.
+        // Texts that a scroll view hides aren't on the screen, so they aren't noted.
         if (
             Canvas.DeviceClipBounds is var clip
             && !SKRect.Create(clip.Left, clip.Top, clip.Width, clip.Height).Contains(place)
@@ -396,7 +398,10 @@ sealed class Painter
     /// <summary>Forgets the texts noted so far, as a window now covers them.</summary>
     public void Cover() => Seen?.Clear();
 
-    /// <summary>The texts painted so far, with their place in pixels and how much they shrank. Set it to a list to check them.</summary>
+    /// <summary>
+    /// The texts painted so far, with their position in pixels and how much they were shrunk. Null, unless a check has set it
+    /// to a list.
+    /// </summary>
     public List<(TextLayout Text, Rect Place, float Shrink)>? Seen { get; set; }
 
     static float Part(Align align) =>

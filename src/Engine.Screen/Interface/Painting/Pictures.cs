@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>Textures as the interface's painter needs them, made again when they change.</summary>
+/// <summary>Textures in the form that the interface's painter needs, converted again when they change.</summary>
 static class Pictures
 {
     sealed class Made(SKImage image, int version)
@@ -12,7 +12,7 @@ static class Pictures
         public readonly SKImage Image = image;
         public readonly int Version = version;
 
-        /// <summary>The frame in which it was last painted.</summary>
+        /// <summary>The frame in which the image was last painted.</summary>
         public int Used;
     }
 
@@ -20,7 +20,7 @@ static class Pictures
 
     static Pictures() => Memory.Returning += Release;
 
-    /// <summary>Pictures of menus that are closed come from their files again.</summary>
+    /// <summary>Frees the images of closed menus. If needed again, they are read from their files.</summary>
     static void Release()
     {
         foreach ((Texture texture, Made made) in known.ToArray())
@@ -49,13 +49,15 @@ static class Pictures
         SKImage image = picture.OwnPixels is { } shared
             ? Share(shared, info)
             : SKImage.FromPixelCopy(info, picture.Contents, info.RowBytes);
-        // Pixels that came from a file are dropped once they are on the card.
+        // Pixels that came from a file are freed once they are on the graphics card.
         picture.Sent();
         known.AddOrUpdate(texture, new Made(image, picture.Version) { Used = Clock.Frame });
         return image;
     }
 
-    /// <summary>Makes an image that shares the pixels of a painted texture, as a copy of a level's map would take 2 MB more.</summary>
+    /// <summary>
+    /// Makes an image that uses the pixels of a painted texture directly, as a copy of a level's map would take 2 MB more.
+    /// </summary>
     static SKImage Share(byte[] pixels, SKImageInfo info)
     {
         GCHandle held = GCHandle.Alloc(pixels, GCHandleType.Pinned);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>The soft shadow under panels: blurred once, then stretched around each.</summary>
+/// <summary>The soft shadow under panels: painted and blurred once, then stretched to fit each panel.</summary>
 static class Shadow
 {
     const int Soft = 22;

@@ -4,7 +4,9 @@ using SkiaSharp.HarfBuzz;
 
 namespace Vostrane.Engine;
 
-/// <summary>Turns letters into placed glyphs, with kerning, joined scripts and figures of equal width. Remembers what it made.</summary>
+/// <summary>
+/// Turns letters into positioned glyphs, with kerning, joined scripts and figures of equal width. Results are cached.
+/// </summary>
 static class Shaper
 {
     const int Scale = 512;

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>A small picture for buttons and texts: a drawn icon, sharp at any size, or a texture.</summary>
+/// <summary>A small image for buttons and texts: a drawn icon, sharp at any size, or a texture.</summary>
 public sealed class Sprite : Asset
 {
     static readonly Dictionary<string, Sprite> icons = [];

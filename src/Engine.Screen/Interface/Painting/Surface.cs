@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>The purpose of a rounded box behind things.</summary>
+/// <summary>The look of a box behind other objects, by its purpose.</summary>
 public enum Surface
 {
     Panel,
@@ -22,6 +22,6 @@ public enum Surface
     /// <summary>A bright outline without a background.</summary>
     Frame,
 
-    /// <summary>Isn't seen, but keeps hands off what lies behind.</summary>
+    /// <summary>An invisible box that keeps touches and clicks from what lies behind.</summary>
     Nothing,
 }

@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A part of a laid-out text with one look: letters or an icon, placed from the text's upper left corner.</summary>
+/// <summary>
+/// A part of a laid-out text with the same style: letters or an icon, positioned relative to the text's upper left corner.
+/// </summary>
 readonly record struct TextPiece(
     Line Line,
     Sprite? Sprite,

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>The role of a text; the look decides its size and weight.</summary>
+/// <summary>The role of a text, which determines its size and weight.</summary>
 public enum TextStyle
 {
     Body,
@@ -10,7 +10,7 @@ public enum TextStyle
     Heading,
     Title,
 
-    /// <summary>The game's own name.</summary>
+    /// <summary>For the game's own name.</summary>
     Display,
     Figure,
     BigFigure,

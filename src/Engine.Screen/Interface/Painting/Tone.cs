@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>The meaning of a colour; the look decides which colour it is.</summary>
+/// <summary>The meaning of a colour in the interface; the class Look defines the colour itself.</summary>
 public enum Tone
 {
     Normal,

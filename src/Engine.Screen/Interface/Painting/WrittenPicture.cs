@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>Writing for things in the world, such as number plates.</summary>
+/// <summary>Makes textures with writing for objects in the world, such as number plates.</summary>
 public static class WrittenPicture
 {
-    /// <summary>A text in the middle of a plain ground; a long one becomes smaller.</summary>
+    /// <summary>Paints a text in the middle of a plain background; a long text is shrunk to fit.</summary>
     public static ImageTexture Of(string text, int width, int height, Color ink, Color ground)
     {
         ImageTexture picture = ImageTexture.OfColour(ground, width, height);
@@ -31,7 +31,10 @@ public static class WrittenPicture
 
     static readonly Dictionary<string, SKTypeface> typefaces = [];
 
-    /// <summary>White lines of text on nothing, just as large as they are, in a typeface below content/.</summary>
+    /// <summary>
+    /// Paints white lines of text on a transparent background. The image is as large as the text; the typeface is a file
+    /// below content/.
+    /// </summary>
     public static ImageTexture Outline(string text, string typeface)
     {
         const float size = 160;

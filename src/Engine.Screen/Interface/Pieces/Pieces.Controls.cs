@@ -16,7 +16,7 @@ public static partial class Pieces
         return made;
     }
 
-    /// <summary>A text of several lines.</summary>
+    /// <summary>Adds a text of several lines.</summary>
     public static Text AddParagraph(this GameObject parent, string content, Tone tone = Tone.Quiet)
     {
         Text made = parent.AddText(content, TextStyle.Body, tone);
@@ -51,7 +51,7 @@ public static partial class Pieces
         return made;
     }
 
-    /// <summary>Adds a button with a price; the price is a text with its currency's sprite.</summary>
+    /// <summary>Adds a button with a price. The price is a text that includes the currency's icon.</summary>
     public static Button AddPriceButton(
         this GameObject parent,
         string label,
@@ -92,7 +92,7 @@ public static partial class Pieces
         return made;
     }
 
-    /// <summary>A slider without a name of its own, on a track that shows which part of it is open.</summary>
+    /// <summary>Adds a slider without a name, on a track that marks the range in which it may be set.</summary>
     public static Slider AddRangedSlider(
         this GameObject parent,
         out RangeSlider range,
@@ -153,7 +153,7 @@ public static partial class Pieces
         return made;
     }
 
-    /// <summary>Adds a large button with a picture, a name and a line of text, to choose one of several.</summary>
+    /// <summary>Adds a large button with an image, a name and a line of text, to choose one of several.</summary>
     public static Button AddCard(
         this GameObject parent,
         Sprite? picture,
@@ -185,7 +185,7 @@ public static partial class Pieces
         return card;
     }
 
-    /// <summary>A small picture to choose from among many, perhaps with a word below it.</summary>
+    /// <summary>Adds a small image to choose from among many, optionally with a word below it.</summary>
     public static Button AddTile(
         this GameObject parent,
         Sprite? picture,
@@ -208,10 +208,10 @@ public static partial class Pieces
         return tile;
     }
 
-    /// <summary>Adds a row of pictures of which one is chosen.</summary>
+    /// <summary>Adds a row of images of which one is chosen.</summary>
     public static Strip AddStrip(this GameObject parent) => Make<Strip>(parent, "Strip");
 
-    /// <summary>A name with its value at the other end of the line; the answer is the value.</summary>
+    /// <summary>Adds a line with a name on the left and its value on the right. Returns the value's text.</summary>
     public static Text AddFact(this GameObject parent, string name, string value)
     {
         Row row = parent.AddRow(name);
@@ -219,7 +219,7 @@ public static partial class Pieces
         return row.Object.AddText(value, TextStyle.Strong);
     }
 
-    /// <summary>A bar that shows how much of something there is, 0 to 1.</summary>
+    /// <summary>Adds a bar that shows how much of something there is, 0 to 1.</summary>
     public static Slider AddBar(this GameObject parent, float value, Tone tone = Tone.Accent)
     {
         Slider bar = Make<Slider>(parent, "Bar");
@@ -228,7 +228,7 @@ public static partial class Pieces
         return bar;
     }
 
-    /// <summary>A named bar for a quality, 0 to 1, that keeps apart what was added to it.</summary>
+    /// <summary>Adds a named bar that rates a property, 0 to 1, and marks what upgrades have added to it.</summary>
     public static StatBar AddStat(this GameObject parent, string name)
     {
         StatBar bar = Make<StatBar>(parent, name);
@@ -236,7 +236,7 @@ public static partial class Pieces
         return bar;
     }
 
-    /// <summary>A short word in a box of its colour, such as "new".</summary>
+    /// <summary>Adds a short word in a coloured box, such as "new".</summary>
     public static Text AddBadge(this GameObject parent, string word, Tone tone = Tone.Accent)
     {
         Row box = parent.AddRow("Badge");
@@ -249,7 +249,9 @@ public static partial class Pieces
         );
     }
 
-    /// <summary>A key, or the gamepad's button for the same, and what it does; another key can be chosen.</summary>
+    /// <summary>
+    /// Adds a line with a key, the gamepad's button for the same action, and what it does. The player can choose another key.
+    /// </summary>
     public static KeyField AddKey(this GameObject parent, string cap, string pad, string what)
     {
         KeyField field = Make<KeyField>(parent, what);
@@ -257,11 +259,11 @@ public static partial class Pieces
         return field;
     }
 
-    /// <summary>Turns while something is going on.</summary>
+    /// <summary>Adds a mark that turns while the player has to wait.</summary>
     public static GameObject AddWaitMark(this GameObject parent) =>
         Make<WaitMark>(parent, "Wait").Object;
 
-    /// <summary>A line of a list with a name on the left; the answer is the row for the buttons on its right.</summary>
+    /// <summary>Adds a line of a list with a name on the left. Returns the row for the buttons on its right.</summary>
     public static Row AddNamedRow(this GameObject parent, string name)
     {
         Row line = parent.AddRow(name);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Building blocks for screens. Each call makes an object below another and returns the component that a screen talks
-/// to; sizes, colours and spaces come from the look.
+/// Building blocks for screens. Each call adds an object below another and returns the component that a screen works with;
+/// sizes, colours and spaces come from the interface's style.
 /// </summary>
 public static partial class Pieces
 {
@@ -51,7 +51,7 @@ public static partial class Pieces
         return space;
     }
 
-    /// <summary>A thin line between groups of things.</summary>
+    /// <summary>Adds a thin line between two groups.</summary>
     public static Box AddDivider(this GameObject parent)
     {
         Box line = Make<Box>(parent, "Divider");
@@ -61,8 +61,8 @@ public static partial class Pieces
     }
 
     /// <summary>
-    /// Adds a scroll view and returns the column (or row) for its contents. A flush one is aligned with the pieces
-    /// above and below.
+    /// Adds a scroll view and returns the column (or row) for its contents. If <c>flush</c>, the contents have no margin, so
+    /// that they line up with what is above and below the view.
     /// </summary>
     public static GameObject AddScroll(
         this GameObject parent,
@@ -74,13 +74,13 @@ public static partial class Pieces
         view.Horizontal = across;
         view.Area.Grow = 1;
         LayoutGroup list = across ? view.Object.AddRow("List") : view.Object.AddColumn("List");
-        // Room for the ring around a focused control.
+        // Space for the ring around a focused control.
         list.Padding = flush ? Vector2.Zero : new Vector2(across ? 6 : 14, 6);
         view.IsFlush = flush;
         return list.Object;
     }
 
-    /// <summary>A charcoal panel with a heading; more goes below it.</summary>
+    /// <summary>Adds a charcoal panel with a heading. Other objects can be added below that.</summary>
     public static GameObject AddPanel(this GameObject parent, string heading = "")
     {
         Column column = Make<Column>(parent, heading == "" ? "Panel" : heading);
@@ -91,7 +91,7 @@ public static partial class Pieces
         return column.Object;
     }
 
-    /// <summary>A darker group inside a panel.</summary>
+    /// <summary>Adds a darker box for a group inside a panel.</summary>
     public static GameObject AddInset(this GameObject parent)
     {
         Column column = Make<Column>(parent, "Inset");
@@ -100,7 +100,9 @@ public static partial class Pieces
         return column.Object;
     }
 
-    /// <summary>Adds a whole menu: the way back and the title above, then space for the contents. Returns the column for these.</summary>
+    /// <summary>
+    /// Adds a whole menu: the back button and the title above, then space for the contents. Returns the column for these.
+    /// </summary>
     public static GameObject AddPage(this GameObject parent, string title, Action? back = null)
     {
         GameObject page = parent.AddLayer("Page");
@@ -122,7 +124,7 @@ public static partial class Pieces
     }
 
     /// <summary>
-    /// A window over everything else, with its title and text. The answer is its column, for controls and a row of buttons.
+    /// Adds a dialog over everything else, with its title and text. Returns its column, for controls and a row of buttons.
     /// </summary>
     public static GameObject AddDialog(
         this GameObject parent,
@@ -160,7 +162,7 @@ public static partial class Pieces
             _ => 1120,
         };
 
-    /// <summary>Gives a piece a width.</summary>
+    /// <summary>Gives an object one of the standard widths.</summary>
     public static T Wide<T>(this T piece, Room width)
         where T : Component
     {
@@ -169,7 +171,7 @@ public static partial class Pieces
         return piece;
     }
 
-    /// <summary>Makes a piece as high as wide.</summary>
+    /// <summary>Gives an object the same standard size in width and height.</summary>
     public static T Square<T>(this T piece, Room side)
         where T : Component
     {
@@ -177,7 +179,7 @@ public static partial class Pieces
         return piece;
     }
 
-    /// <summary>Gives a piece a height.</summary>
+    /// <summary>Gives an object one of the standard heights.</summary>
     public static T Tall<T>(this T piece, Room height)
         where T : Component
     {
@@ -186,7 +188,7 @@ public static partial class Pieces
         return piece;
     }
 
-    /// <summary>Lets a piece take the free space in its row or column.</summary>
+    /// <summary>Lets an object take free space in its row or column.</summary>
     public static T Growing<T>(this T piece, float share = 1)
         where T : Component
     {
@@ -194,14 +196,14 @@ public static partial class Pieces
         return piece;
     }
 
-    /// <summary>Lets an object that is made of several pieces grow into free space.</summary>
+    /// <summary>Lets an object that consists of several others take free space in its row or column.</summary>
     public static GameObject Growing(this GameObject piece)
     {
         piece.GetOrAdd<RectArea>().Grow = 1;
         return piece;
     }
 
-    /// <summary>A menu at the left edge, with the scene beside it; the answer is its column.</summary>
+    /// <summary>Adds a menu at the left edge, with the scene beside it. Returns its column.</summary>
     public static GameObject AddSide(this GameObject parent)
     {
         GameObject side = parent.AddLayer("Side");
@@ -216,7 +218,7 @@ public static partial class Pieces
         return column.Object;
     }
 
-    /// <summary>A line of such a menu.</summary>
+    /// <summary>Adds a line to a menu at the left edge.</summary>
     public static Button AddItem(
         this GameObject menu,
         string label,
@@ -231,7 +233,7 @@ public static partial class Pieces
         return item;
     }
 
-    /// <summary>The line at the screen's lower right that says which keys do what.</summary>
+    /// <summary>Adds the line at the screen's lower right that says which keys do what.</summary>
     public static KeyHints AddKeyHints(this GameObject screen)
     {
         KeyHints hints = Make<KeyHints>(screen, "Keys");

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Standard widths for pieces whose contents don't set one.</summary>
+/// <summary>Standard sizes for objects whose contents don't determine their width or height.</summary>
 public enum Room
 {
     Tiny,

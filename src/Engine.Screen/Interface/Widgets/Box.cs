@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A rounded box behind other things.</summary>
+/// <summary>A rounded box behind other objects.</summary>
 public sealed class Box : Widget
 {
     [NotCopied]

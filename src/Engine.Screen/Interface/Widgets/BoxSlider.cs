@@ -16,10 +16,10 @@ public sealed class BoxSlider : Selectable
     [NotCopied]
     Vector2 shown = new(1);
 
-    /// <summary>Column and row, counted from the lower left, when the player moves the knob.</summary>
+    /// <summary>Raised when the player moves the knob, with its new column and row, counted from the lower left.</summary>
     public event Action<float, float>? Changed;
 
-    /// <summary>Names of the nine places, row by row from the top; empty for a place that only lets the knob pass.</summary>
+    /// <summary>Names of the nine positions, row by row from the top; empty for a position that the knob can only pass.</summary>
     public string[] Places { get; set; } = new string[9];
 
     public int X
@@ -60,7 +60,7 @@ public sealed class BoxSlider : Selectable
         Rect r = Area.Rect;
         int toX = (int)((at.X - r.X) / r.Width * 3);
         int toY = Last - (int)((at.Y - r.Y) / r.Height * 3);
-        // The lever passes the middle row between two slots, as in a real gear gate.
+        // To change columns, the lever has to pass the middle row, as in a real gear gate.
         if (toX != x && toY != 1 && y != 1)
             Set(x, 1);
         Set(toX, toY);

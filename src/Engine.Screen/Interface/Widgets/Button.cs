@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>Does something when clicked.</summary>
+/// <summary>A control that does something when clicked.</summary>
 public sealed class Button : Selectable
 {
     const float IconSize = 30;
@@ -15,10 +15,12 @@ public sealed class Button : Selectable
     [NotCopied]
     readonly Gradient gradient = new();
 
-    /// <summary>Clicks, for handlers that the screen adds once and that stay.</summary>
+    /// <summary>Raised at each click, for handlers that the screen adds once and that stay.</summary>
     public event Action? Clicked;
 
-    /// <summary>The present action of a click. Setting it replaces the one before.</summary>
+    /// <summary>
+    /// What a click does at present. Setting it replaces the action before; handlers of <see cref="Clicked"/> stay.
+    /// </summary>
     public Action? OnClick { get; set; }
 
     public event Action? PointerDown;
@@ -37,32 +39,32 @@ public sealed class Button : Selectable
         set => Set(ref icon, value);
     }
 
-    /// <summary>The key for the same action, shown small beside the button; empty for none.</summary>
+    /// <summary>The key for the same action, shown small beside the button; empty if there is none.</summary>
     public string Hint
     {
         get => hint;
         set => Set(ref hint, value);
     }
 
-    /// <summary>The gamepad's button for the same action, shown instead while a gamepad is used.</summary>
+    /// <summary>The gamepad's button for the same action, shown instead of <see cref="Hint"/> while a gamepad is used.</summary>
     public string PadHint { get; set; } = "";
 
     /// <summary>Alignment of icon and label. Menu buttons have them at the left, and larger.</summary>
     public Align Along { get; set; } = Align.Centre;
 
-    /// <summary>Escape and the gamepad's right button click it.</summary>
+    /// <summary>Whether Escape and the gamepad's right button click this button.</summary>
     public bool IsBack { get; set; }
 
-    /// <summary>Page Down (1) or Page Up (-1) click it.</summary>
+    /// <summary>1 if Page Down clicks this button, -1 if Page Up does; 0 for neither.</summary>
     public int PageStep { get; set; }
 
-    /// <summary>Marked as the chosen one or switched on.</summary>
+    /// <summary>Whether the button is marked as chosen or switched on.</summary>
     public bool IsChosen { get; set; }
 
-    /// <summary>The colour of icon and label where a rule of the game names one.</summary>
+    /// <summary>Colour of icon and label, if it has a meaning in the game; null for the usual one.</summary>
     public Color? Colour { get; set; }
 
-    /// <summary>A disc of colour in place of the icon, for buttons that choose a colour.</summary>
+    /// <summary>Colour of a disc shown in place of the icon, for buttons that choose a colour.</summary>
     public Color? Swatch { get; set; }
 
     bool HasIcon => icon is not null || Swatch is not null;

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A field with all shades of one hue: paler to the left, darker downwards.</summary>
+/// <summary>A field with all shades of one hue, to choose one: paler to the left, darker downwards.</summary>
 public sealed class ColourField : Selectable
 {
-    /// <summary>How far an arrow key moves the mark.</summary>
+    /// <summary>How far an arrow key moves the mark, as a fraction of the field's size.</summary>
     const float Step = 0.04f;
 
     [NotCopied]
@@ -15,17 +15,17 @@ public sealed class ColourField : Selectable
     [NotCopied]
     readonly Gradient down = new();
 
-    /// <summary>The player chose another shade.</summary>
+    /// <summary>Raised when the player has chosen another shade.</summary>
     public event Action? Changed;
 
-    /// <summary>0 to 1 around the circle of colours.</summary>
+    /// <summary>The hue of all shades in the field, from 0 to 1 around the colour circle.</summary>
     public float Hue { get; set; }
 
     public float Saturation { get; private set; }
 
     public float Brightness { get; private set; }
 
-    /// <summary>Shows a shade without telling anyone.</summary>
+    /// <summary>Changes the chosen shade without raising an event.</summary>
     public void SetSilently(float saturation, float brightness) =>
         (Saturation, Brightness) = (Maths.Clamp01(saturation), Maths.Clamp01(brightness));
 

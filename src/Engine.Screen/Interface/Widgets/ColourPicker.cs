@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Finds a colour: a field of shades, sliders for hue, red, green, blue and alpha, and its digits. All show the same
-/// colour at any time.
+/// Lets the player choose a colour: with a field of shades, sliders for hue, red, green, blue and alpha, and by typing its
+/// digits. All of them show the same colour at any time.
 /// </summary>
 public sealed class ColourPicker : Component
 {
@@ -24,7 +24,7 @@ public sealed class ColourPicker : Component
     Slider[] channels = [];
     InputField digits = null!;
 
-    /// <summary>The slider for alpha, which may stand for gloss, and the words above it.</summary>
+    /// <summary>The slider for alpha; below, its caption. Some screens use it to set the gloss instead.</summary>
     public Slider AlphaSlider { get; private set; } = null!;
     public Text AlphaText { get; private set; } = null!;
 
@@ -96,7 +96,7 @@ public sealed class ColourPicker : Component
     void Mix()
     {
         field.Hue = hue.Value;
-        // Grey and black have no hue of their own: it stays where the player put it.
+        // Grey and black have no hue, so the slider stays where the player put it.
         Color mixed = Color.FromHsv(hue.Value, field.Saturation, field.Brightness);
         ShowChannels(mixed.WithAlpha(colour.A));
         Changed?.Invoke(colour);

@@ -7,7 +7,7 @@ namespace Vostrane.Engine;
 /// <summary>The face of a round gauge: marks and numbers from lower left over the top to lower right. A needle is an object of its own above it.</summary>
 public sealed class Dial : Widget
 {
-    /// <summary>Degrees to each side of the top.</summary>
+    /// <summary>Degrees from the top of the dial to each end of its scale.</summary>
     public const float Sweep = 125;
 
     float most = 8;
@@ -17,17 +17,17 @@ public sealed class Dial : Widget
     [NotCopied]
     KeptPicture? face;
 
-    /// <summary>Grows with each change of the face.</summary>
+    /// <summary>Counter that grows with each change of the dial, so that its cached image is painted anew.</summary>
     int version;
 
-    /// <summary>The number at the right end.</summary>
+    /// <summary>The number at the right end of the scale.</summary>
     public float Most
     {
         get => most;
         set => Change(ref most, value);
     }
 
-    /// <summary>Between numbers; 0 for a face without any.</summary>
+    /// <summary>Difference between neighbouring numbers on the scale; 0 for a dial without any.</summary>
     public float Step
     {
         get => step;
@@ -41,7 +41,7 @@ public sealed class Dial : Widget
         set => Change(ref redFrom, value);
     }
 
-    /// <summary>The part of the way from 0 to the top that glows, 0 to 1.</summary>
+    /// <summary>How much of the scale glows: 0 for nothing, 1 for all of it.</summary>
     public float Filled { get; set; }
 
     void Change(ref float field, float value)
@@ -52,7 +52,7 @@ public sealed class Dial : Widget
         version++;
     }
 
-    /// <summary>Degrees clockwise from the top for a value on the face.</summary>
+    /// <summary>The angle of a value on the scale, in degrees clockwise from the top.</summary>
     public float AngleOf(float value) =>
         most <= 0 ? -Sweep : -Sweep + 2 * Sweep * Maths.Clamp01(value / most);
 

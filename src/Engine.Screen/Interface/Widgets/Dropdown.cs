@@ -38,7 +38,7 @@ public sealed class Dropdown : Selectable
 
     public bool IsOpen => list != null;
 
-    /// <summary>The text of the present choice.</summary>
+    /// <summary>The text of the chosen option.</summary>
     public string Caption => value < Options.Count ? Options[value] : "";
 
     internal override void Submit()
@@ -99,7 +99,7 @@ public sealed class Dropdown : Selectable
         ScrollView scroll = view.Add<ScrollView>();
         Column column = new GameObject("List", view).Add<Column>();
         column.Object.GetOrAdd<RectArea>();
-        // Room for the ring around the option that has the focus.
+        // Space for the ring around the option that has the focus.
         (column.Gap, column.Padding) = (0, new Vector2(6));
         for (int i = 0; i < Options.Count; i++)
         {

@@ -17,16 +17,21 @@ public sealed class InputField : Selectable
     /// <summary>Raised whenever the text really changes, by hand or by code.</summary>
     public event Action<string>? Changed;
 
-    /// <summary>Enter was pressed or the field left.</summary>
+    /// <summary>Raised when the player has pressed Enter or left the field.</summary>
     public event Action<string>? Ended;
 
-    /// <summary>Enter was pressed: the text is as it should be.</summary>
+    /// <summary>Raised when the player has confirmed the text with Enter.</summary>
     public event Action? Confirmed;
 
-    /// <summary>Gets the text so far, the place and the typed character; answers the character to take, or '\0' for none.</summary>
+    /// <summary>
+    /// Checks each typed character. Gets the text so far, the position and the character; returns the character to insert, or
+    /// '\0' for none.
+    /// </summary>
     public Func<string, int, char, char>? Check { get; set; }
 
-    /// <summary>The first typed character replaces the old text, for fields in which players mostly want another one.</summary>
+    /// <summary>
+    /// Whether the first typed character replaces the old text, for fields in which players mostly want another one.
+    /// </summary>
     public bool IsReplaced { get; set; }
 
     public const int UsualLength = 200;
@@ -52,10 +57,10 @@ public sealed class InputField : Selectable
         }
     }
 
-    /// <summary>Lets the player type at once, as if he had chosen the field.</summary>
+    /// <summary>Puts the field into editing mode at once, as if the player had chosen it.</summary>
     public void BeginEditing() => Submit();
 
-    /// <summary>Begins to edit a proposed text, which the first typed character replaces.</summary>
+    /// <summary>Starts editing with a proposed text, which the first typed character replaces.</summary>
     public void BeginReplacing()
     {
         Submit();
@@ -91,7 +96,7 @@ public sealed class InputField : Selectable
         Ended?.Invoke(content);
     }
 
-    /// <summary>Takes this frame's keys while the field is being edited.</summary>
+    /// <summary>Processes this frame's keys while the field is being edited.</summary>
     internal void Edit()
     {
         if (marked)
@@ -128,7 +133,7 @@ public sealed class InputField : Selectable
             End();
     }
 
-    /// <summary>Ends the marking of text. Typing and deleting remove marked text before, moving keeps it.</summary>
+    /// <summary>Ends the selection of the text. Typing and deleting first remove selected text; moving the cursor keeps it.</summary>
     void Unmark()
     {
         if (Input.Typed != "" || Input.Pressed(Key.Backspace) || Input.Pressed(Key.Delete))

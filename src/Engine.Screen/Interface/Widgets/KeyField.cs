@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>Shows which key does something, and takes the next one that is pressed in its place.</summary>
+/// <summary>Shows which key triggers an action. The player can press another one to replace it.</summary>
 public sealed class KeyField : Selectable
 {
     const float Beside = 10;
@@ -11,10 +11,10 @@ public sealed class KeyField : Selectable
     /// <summary>The label printed on the key.</summary>
     public string Cap { get; set; } = "";
 
-    /// <summary>The gamepad's button for the same, which can't be chosen.</summary>
+    /// <summary>The gamepad's button for the same action, which the player can't change.</summary>
     public string PadCap { get; set; } = "";
 
-    /// <summary>The next key is the one.</summary>
+    /// <summary>Whether the next key that is pressed becomes the new one.</summary>
     public bool IsListening { get; private set; }
 
     public event Action<Key>? Chosen;
@@ -40,7 +40,7 @@ public sealed class KeyField : Selectable
             IsListening = Input.IsTyping = false;
     }
 
-    /// <summary>Takes this frame's key while it listens; Escape leaves all as it was.</summary>
+    /// <summary>Takes this frame's key as the new one while the field is listening; Escape keeps the old key.</summary>
     internal void Listen()
     {
         Key pressed = Enum.GetValues<Key>().FirstOrDefault(static key => Input.Pressed(key));

@@ -10,7 +10,10 @@ public sealed class KeyHints : Widget
 
     readonly List<(string Key, string Pad, string What)> hints = [];
 
-    /// <summary>Adds a key with the gamepad's button for the same; one that is empty is left out there.</summary>
+    /// <summary>
+    /// Adds a hint: a key, the gamepad's button for the same action, and what they do. If the key or button is empty, the
+    /// hint is hidden while that device is used.
+    /// </summary>
     public KeyHints Add(string key, string pad, string what)
     {
         hints.Add((key, pad, what));

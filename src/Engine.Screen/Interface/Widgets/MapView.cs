@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A map with the player on it: a round part that turns with him, or all of it with north at its top.</summary>
+/// <summary>A map with the player on it: a round part that turns with him, or the whole map with north at its top.</summary>
 public sealed class MapView : Widget
 {
     const float Rim = 5;
@@ -25,13 +25,13 @@ public sealed class MapView : Widget
     /// <summary>The visible width in metres; 0 shows the whole map.</summary>
     public float Span { get; set; } = 260;
 
-    /// <summary>The player's place, in metres east and north of the map's lower left corner.</summary>
+    /// <summary>The player's position, in metres east and north of the map's lower left corner.</summary>
     public Vector2 Place { get; set; }
 
     /// <summary>The player's direction in degrees; 0 is north.</summary>
     public float Heading { get; set; }
 
-    /// <summary>Other players' places on the map, in the same units as his own.</summary>
+    /// <summary>Other players' positions on the map, in metres like his own.</summary>
     [field: NotCopied]
     public List<Vector2> Others { get; } = [];
 
@@ -39,11 +39,11 @@ public sealed class MapView : Widget
     [field: NotCopied]
     public List<(Vector2 Place, float Radius, Color Colour)> Finds { get; } = [];
 
-    /// <summary>Places with a sign of their own, the most important last.</summary>
+    /// <summary>Icons on the map with their positions, the most important last.</summary>
     [field: NotCopied]
     public List<MapSign> Signs { get; } = [];
 
-    /// <summary>The suggested route, bend by bend from the player's place.</summary>
+    /// <summary>The suggested route: its bends, beginning at the player's position.</summary>
     [field: NotCopied]
     public List<Vector2> Way { get; } = [];
 
@@ -65,7 +65,7 @@ public sealed class MapView : Widget
             PaintWhole(painter, r);
             return;
         }
-        // The heading in steps that are too small to be seen on such a small map.
+        // The heading is rounded to steps too small to be seen on such a small map, so that it is painted anew less often.
         int turn = (int)MathF.Round(Heading / 2);
         Vector2 way = Vector2.Round(Place / 1.2f);
         (piece ??= new KeptPicture(PaintPiece)).Draw(
@@ -74,7 +74,8 @@ public sealed class MapView : Widget
             HashCode.Combine(turn, way, Map is null, HashOfSigns())
         );
         PaintFinds(painter, r);
-        // Apart from the rest: its shape costs the card more than all of that, and it never changes.
+        // The player's own mark is cached separately: its shape takes longer to draw than everything else, and it never
+        // changes.
         Vector2 half = new(18);
         (self ??= new KeptPicture(PaintSelf)).Draw(
             painter,
@@ -84,7 +85,10 @@ public sealed class MapView : Widget
         PaintOthers(painter, r);
     }
 
-    /// <summary>Signs are many, and few of them ever move: they belong to the picture that is kept.</summary>
+    /// <summary>
+    /// Checksum of the icons on the map. There are many, and few of them ever move, so they are part of the cached image,
+    /// which is painted anew when this changes.
+    /// </summary>
     int HashOfSigns()
     {
         HashCode hash = new();
@@ -111,7 +115,7 @@ public sealed class MapView : Widget
         );
     }
 
-    /// <summary>The position of a place on the round map. If it is too far away it stands at the rim, or is null.</summary>
+    /// <summary>The position of a point on the round map. If it is too far away, it is put at the map's rim, or is null.</summary>
     Vector2? Near(Rect r, Vector2 place, bool atRim)
     {
         float radius = MathF.Min(r.Width, r.Height) / 2 - 2 * Rim;
@@ -128,7 +132,7 @@ public sealed class MapView : Widget
         foreach ((Vector2 place, float size, Color colour) in Finds)
         {
             Vector2 seen = Turned((place - Place) * scale);
-            // The map has an edge, beyond which nothing is known.
+            // Search areas are shown only as far as the round map reaches.
             if (seen.Length() < radius - 5)
                 painter.Circle(
                     r.Centre + seen,
@@ -138,14 +142,14 @@ public sealed class MapView : Widget
         }
     }
 
-    /// <summary>A way on the map as it is seen while the map turns.</summary>
+    /// <summary>Converts a direction to the screen, as the map turns with the player.</summary>
     Vector2 Turned(Vector2 way)
     {
         (float sin, float cos) = MathF.SinCos(Heading * Angles.ToRadians);
         return new(cos * way.X - sin * way.Y, -sin * way.X - cos * way.Y);
     }
 
-    /// <summary>Paints the other players; those beyond the map's reach stand at its rim.</summary>
+    /// <summary>Paints the other players. Those beyond the visible part of the map are put at its rim.</summary>
     void PaintOthers(Painter painter, Rect r)
     {
         foreach (Vector2 place in Others)
@@ -202,7 +206,7 @@ public sealed class MapView : Widget
         }
     }
 
-    /// <summary>Draws a route as a line with a dark edge, which can be seen on any ground.</summary>
+    /// <summary>Draws a route as a line with a dark edge, which is visible on any ground.</summary>
     void PaintWay(Painter painter, Func<Vector2, Vector2> on, float width)
     {
         for (int pass = 0; pass < 2; pass++)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A gauge's needle: points up in its area; its object's rotation turns it.</summary>
+/// <summary>A gauge's needle. It points up in its area; the rotation of its object turns it.</summary>
 public sealed class Needle : Widget
 {
     public Tone Tone { get; set; } = Tone.Accent;
 
-    /// <summary>Parts of the radius where it begins and ends.</summary>
+    /// <summary>Where the needle begins and ends, as fractions of the gauge's radius.</summary>
     public Vector2 Reach { get; set; } = new(0.52f, 0.9f);
 
     internal override void Paint(Painter painter)

@@ -3,30 +3,30 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A texture or icon, kept in proportion unless told otherwise.</summary>
+/// <summary>Shows a texture or icon, which keeps its proportions unless told otherwise.</summary>
 public sealed class Picture : Widget
 {
-    /// <summary>An icon or texture.</summary>
+    /// <summary>The icon or texture to show.</summary>
     public Sprite? Sprite { get; set; }
 
     /// <summary>The colour of a drawn icon.</summary>
     public Tone Tone { get; set; }
 
-    /// <summary>Replaces the tone's colour where a rule of the game names one.</summary>
+    /// <summary>Colour that replaces the tone's, if it has a meaning in the game; null for the tone's.</summary>
     public Color? Colour { get; set; }
 
-    /// <summary>The visible part of the picture, from the left; 1 is all.</summary>
+    /// <summary>The visible fraction of the image, from the left; 1 shows all of it.</summary>
     public float Shown { get; set; } = 1;
 
     public bool Stretch { get; set; }
 
-    /// <summary>Whether the picture fills its area in its own proportion, with the rest cut off.</summary>
+    /// <summary>Whether the image fills its area without being stretched; what doesn't fit is cut off.</summary>
     public bool Covers { get; set; }
 
-    /// <summary>Whether the picture has the round corners of a panel.</summary>
+    /// <summary>Whether the image has the round corners of a panel.</summary>
     public bool IsRound { get; set; }
 
-    /// <summary>A texture is as high as its proportion asks for; icons have one size.</summary>
+    /// <summary>Textures are as high as their proportions require; icons have one size.</summary>
     internal override Vector2 Measure(float width) =>
         Sprite?.Texture is { Width: > 0 } t
             ? float.IsInfinity(width)

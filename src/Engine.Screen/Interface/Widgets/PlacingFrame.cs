@@ -3,26 +3,26 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A frame around a decal on an object in the scene, with handles to turn and size it.</summary>
+/// <summary>A frame around a decal that the player places on an object in the scene, with handles to turn and resize it.</summary>
 public sealed class PlacingFrame : Widget
 {
     public const float Radius = 118;
 
-    /// <summary>The picture's corners on the screen, in canvas units.</summary>
+    /// <summary>The decal's corners on the screen, in canvas units.</summary>
     public Vector2[] Corners { get; } = new Vector2[4];
 
     public Vector2 Middle { get; set; }
 
-    /// <summary>The picture's rotation in degrees, anticlockwise.</summary>
+    /// <summary>The decal's rotation in degrees, anticlockwise.</summary>
     public float Turn { get; set; }
 
-    /// <summary>Whether the picture can only be turned, not sized.</summary>
+    /// <summary>Whether the decal can only be turned, not resized.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>The place of the handle that turns the picture.</summary>
+    /// <summary>Position of the handle that turns the decal.</summary>
     public Vector2 TurnHandle => Middle + Radius * Way(Turn + 90);
 
-    /// <summary>Places of the handles that change the size: of the whole picture, and of its width alone.</summary>
+    /// <summary>Position of the handle that resizes the whole decal; below, of the one that changes only its width.</summary>
     public Vector2 SizeHandle => Middle + Radius * Way(Turn - 45);
     public Vector2 WidthHandle => Middle + Radius * Way(Turn);
 

@@ -3,14 +3,16 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>The track behind a slider, with the part of it that is open marked. It only shows.</summary>
+/// <summary>
+/// The track behind a slider, on which the range that the slider may be set to is marked. It doesn't react to touches.
+/// </summary>
 public sealed class RangeSlider : Widget
 {
     public float Min { get; set; }
 
     public float Max { get; set; } = 1;
 
-    /// <summary>The ends of the open part.</summary>
+    /// <summary>The lower and upper end of the marked range.</summary>
     public float Low { get; set; }
 
     public float High { get; set; } = 1;
@@ -20,7 +22,7 @@ public sealed class RangeSlider : Widget
     internal override void Paint(Painter painter)
     {
         Rect r = Area.Rect;
-        // The track lies where a slider without a label has it.
+        // The track has the same position as in a slider without a label.
         Rect track = new(r.X + 14, r.Centre.Y - 4, MathF.Max(8, r.Width - 28), 8);
         painter.Box(
             new Rect(track.X, track.Centre.Y - 1.5f, track.Width, 3),

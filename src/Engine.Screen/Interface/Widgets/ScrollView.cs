@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A window onto contents that are larger than itself: its first child, which drags and glides.</summary>
+/// <summary>
+/// Shows a part of contents that are larger than itself. The contents are its first child, which the player can drag; it then
+/// glides on.
+/// </summary>
 public sealed class ScrollView : Widget
 {
     const float Slowing = 0.135f;
@@ -29,20 +32,20 @@ public sealed class ScrollView : Widget
     [NotCopied]
     RectArea? shown;
 
-    /// <summary>Scrolls across instead of down.</summary>
+    /// <summary>Whether the view scrolls sideways instead of down.</summary>
     public bool Horizontal
     {
         get => horizontal;
         set => Set(ref horizontal, value);
     }
 
-    /// <summary>The player has begun to drag the list.</summary>
+    /// <summary>Raised when the player begins to drag the contents.</summary>
     public event Action? DragBegan;
 
-    /// <summary>The size of the contents beyond the view.</summary>
+    /// <summary>How much larger the contents are than the view, in canvas units.</summary>
     Vector2 Hidden => Vector2.Max(Vector2.Zero, extent - Area.Rect.Size);
 
-    /// <summary>0 at the start (left or top) to 1 at the end.</summary>
+    /// <summary>The scroll position, from 0 at the start (left or top) to 1 at the end.</summary>
     public float Place
     {
         get
@@ -71,7 +74,7 @@ public sealed class ScrollView : Widget
     /// <summary>Scrolls until an area is in view.</summary>
     public void Show(RectArea area)
     {
-        // The layout may still be due: the place is looked up when the view is next painted.
+        // The layout may not be up to date yet, so the area's position is looked up when the view is next painted.
         shown = area;
     }
 
@@ -174,7 +177,7 @@ public sealed class ScrollView : Widget
     /// <summary>Whether the contents reach the view's edges, without a margin.</summary>
     public bool IsFlush { get; set; }
 
-    /// <summary>Draws the scroll bar: inside the edge, where lists leave room beside their rows, or else beyond it.</summary>
+    /// <summary>Draws the scroll bar: inside the view's edge if lists leave space beside their rows, or else outside.</summary>
     internal void PaintBar(Painter painter)
     {
         Rect r = Area.Rect;

@@ -20,7 +20,7 @@ public abstract class Selectable : Widget
     [NotCopied]
     float focus;
 
-    /// <summary>Greyed out and dead if false.</summary>
+    /// <summary>Whether the control can be used; if not, it is greyed out.</summary>
     public bool Interactable { get; set; } = true;
 
     /// <summary>The control's name, painted with it.</summary>
@@ -33,16 +33,16 @@ public abstract class Selectable : Widget
     /// <summary>An explanation of the control, shown by screens that have a place for it.</summary>
     public string Explanation { get; set; } = "";
 
-    /// <summary>Keyboard and gamepad act on it.</summary>
+    /// <summary>Whether keyboard and gamepad act on this control.</summary>
     public bool HasFocus => ReferenceEquals(Interface.Focused, this);
 
-    /// <summary>Keyboard and gamepad can get to it.</summary>
+    /// <summary>Whether keyboard and gamepad can reach this control.</summary>
     public bool Reach { get; set; } = true;
 
-    /// <summary>This control gets the focus first when the player begins to use the keyboard or gamepad.</summary>
+    /// <summary>Whether this control gets the focus first when the player begins to use the keyboard or gamepad.</summary>
     public bool IsFirst { get; set; }
 
-    /// <summary>A finger, the mouse or a key holds it down.</summary>
+    /// <summary>Whether a finger, the mouse or a key holds the control down.</summary>
     public bool IsHeld { get; private protected set; }
 
     internal bool IsHovered { get; set; }
@@ -84,7 +84,7 @@ public abstract class Selectable : Widget
     /// <summary>Called for Enter, the space bar, the gamepad's lower button, or a click.</summary>
     internal virtual void Submit() { }
 
-    /// <summary>An arrow key; true if the control used it itself.</summary>
+    /// <summary>Called for an arrow key. Returns true if the control used the key itself, so that the focus stays.</summary>
     internal virtual bool Steer(int x, int y) => false;
 
     internal virtual void GainFocus() { }
@@ -99,7 +99,7 @@ public abstract class Selectable : Widget
         IsHovered = false;
     }
 
-    /// <summary>Moves the colours on toward what the control is going through; each 0 to 1.</summary>
+    /// <summary>Animates how much the control looks pointed at, pressed and focused, each from 0 to 1.</summary>
     private protected (float Hover, float Press, float Focus) Feel()
     {
         float step = (float)(Clock.RealTime - painted) / Look.Motion;
@@ -121,7 +121,7 @@ public abstract class Selectable : Widget
             );
     }
 
-    /// <summary>Draws the row behind a control with a name, lit up while it is pointed at.</summary>
+    /// <summary>Draws the background of a control with a name, brighter while it is pointed at.</summary>
     private protected static void Back(Painter painter, Rect r, float hover, float focus)
     {
         byte light = (byte)(11 + 12 * MathF.Max(hover, focus));

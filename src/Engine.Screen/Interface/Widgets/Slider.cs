@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>Picks a number from a range.</summary>
+/// <summary>A control to choose a number from a range.</summary>
 public sealed class Slider : Selectable
 {
     const float ValueWidth = 108;
@@ -24,35 +24,35 @@ public sealed class Slider : Selectable
 
     public bool WholeNumbers { get; set; }
 
-    /// <summary>The step of an arrow key; 0 for a twentieth of the range.</summary>
+    /// <summary>How far an arrow key moves the value; 0 for a twentieth of the range.</summary>
     public float Step { get; set; }
 
     /// <summary>The value at which the coloured part of the track begins; Min if null.</summary>
     public float? Origin { get; set; }
 
-    /// <summary>The track isn't painted, as something behind the slider shows it.</summary>
+    /// <summary>Whether the track isn't painted, because something behind the slider shows it.</summary>
     public bool HidesTrack { get; set; }
 
     /// <summary>Called when Enter is pressed on the slider, for example to type the value.</summary>
     public Action? Entered { get; set; }
 
-    /// <summary>The value as text at its end; none without it.</summary>
+    /// <summary>Converts the value to the text shown beside the slider; null shows none.</summary>
     public Func<float, string>? Show { get; set; }
 
-    /// <summary>Hides the knob, for a slider that only shows a value, as a bar does.</summary>
+    /// <summary>Whether the knob is hidden, for a slider that only shows a value, as a bar does.</summary>
     public bool HidesHandle { get; set; }
 
-    /// <summary>The slider returns to the middle of its range when released, as a lever does.</summary>
+    /// <summary>Whether the slider returns to the middle of its range when released, as a lever does.</summary>
     public bool SpringsBack { get; set; }
 
-    /// <summary>Runs from the bottom up.</summary>
+    /// <summary>Whether the slider is vertical, with its lowest value at the bottom.</summary>
     public bool IsUpright
     {
         get => isUpright;
         set => Set(ref isUpright, value);
     }
 
-    /// <summary>Marks the chosen part in another colour than the accent.</summary>
+    /// <summary>Colour of the filled part of the track.</summary>
     public Tone Tone { get; set; } = Tone.Accent;
 
     /// <summary>Colours of the track from one end to the other, shown instead of a filled track.</summary>

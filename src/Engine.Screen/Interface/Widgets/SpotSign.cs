@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A map's sign at the place in the picture where its spot lies, also behind trees and hills.</summary>
+/// <summary>Shows a map icon on the screen where its position in the level is, even behind trees and hills.</summary>
 public sealed class SpotSign : Widget
 {
     public MapSign Sign { get; set; }

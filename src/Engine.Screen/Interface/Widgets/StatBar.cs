@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A bar for how good something is, 0 to 1: its original value, and what was added since.</summary>
+/// <summary>A bar that rates a property, 0 to 1: the original value, and what upgrades have added.</summary>
 public sealed class StatBar : Widget
 {
     const float NamePart = 0.42f;
@@ -15,7 +15,7 @@ public sealed class StatBar : Widget
 
     public float Stock { get; set; }
 
-    /// <summary>The whole, with what was added.</summary>
+    /// <summary>The present value, including upgrades.</summary>
     public float Value { get; set; }
 
     internal override Vector2 Measure(float width) => new(360, 34);

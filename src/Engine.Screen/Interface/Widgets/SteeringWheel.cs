@@ -3,19 +3,19 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A wheel to turn with a finger; let go, it comes back to the middle.</summary>
+/// <summary>A steering wheel on the screen, to turn with a finger. When released, it returns to the middle.</summary>
 public sealed class SteeringWheel : Selectable
 {
     public SteeringWheel() => Reach = false;
 
-    /// <summary>Degrees from the middle to the lock.</summary>
+    /// <summary>Degrees from the middle to full lock.</summary>
     const float Lock = 130;
     const float ReturnSpeed = 420;
 
     float angle;
     float grip;
 
-    /// <summary>-1 full left to 1 full right.</summary>
+    /// <summary>Position of the wheel, from -1 (full left) to 1 (full right).</summary>
     public float Axis => angle / Lock;
 
     internal override bool KeepsDrags => true;

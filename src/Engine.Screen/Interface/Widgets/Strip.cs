@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A row of pictures of which one is chosen. It only reports the player's wish; the code that owns the choice then sets
-/// it.
+/// A row of images of which one is chosen. It only reports what the player wants; the code that uses the strip then sets the
+/// choice.
 /// </summary>
 public sealed class Strip : Selectable, IStepped
 {
@@ -17,14 +17,14 @@ public sealed class Strip : Selectable, IStepped
 
     public event Action<int>? Wanted;
 
-    /// <summary>Enter on the chosen one.</summary>
+    /// <summary>Raised when Enter is pressed on the chosen image.</summary>
     public event Action? Picked;
 
     public List<(Texture? Picture, string Name)> Items { get; } = [];
 
     public int Value { get; set; }
 
-    /// <summary>A placeholder for pictures that aren't loaded yet.</summary>
+    /// <summary>A placeholder for images that aren't loaded yet.</summary>
     public Sprite? Missing { get; set; }
 
     public void Step(int by)
@@ -39,7 +39,7 @@ public sealed class Strip : Selectable, IStepped
         Wanted?.Invoke(index);
     }
 
-    /// <summary>The arrow keys move the focus away only at the row's ends.</summary>
+    /// <summary>Arrow keys step through the row; only at its ends do they move the focus away.</summary>
     internal override bool Steer(int x, int y)
     {
         if (x == 0 || Value + x < 0 || Value + x >= Items.Count)

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A strip of names of which one is chosen; each may show a page.</summary>
+/// <summary>A row of names of which one is chosen. Each can have a page, which is shown while it is chosen.</summary>
 public sealed class Tabs : Selectable, IStepped
 {
     const float Side = 22;
@@ -19,7 +19,7 @@ public sealed class Tabs : Selectable, IStepped
 
     public List<string> Names { get; } = [];
 
-    /// <summary>Pages in the order of the names; only the chosen one is active.</summary>
+    /// <summary>Pages in the order of the tabs; only the chosen one is active.</summary>
     public List<GameObject> Pages { get; } = [];
 
     public int Value
@@ -36,7 +36,7 @@ public sealed class Tabs : Selectable, IStepped
         }
     }
 
-    /// <summary>Adds a name and the page that goes with it.</summary>
+    /// <summary>Adds a tab with a name, and optionally its page.</summary>
     public void Add(string name, GameObject? page = null)
     {
         Names.Add(name);

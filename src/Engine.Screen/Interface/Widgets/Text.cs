@@ -29,7 +29,7 @@ public sealed class Text : Widget
             if (content == value)
                 return;
             content = value;
-            // Texts in an area of fixed size, such as gauges, change without moving anything.
+            // A new text in an area of fixed size, such as a gauge, needs no new layout.
             if (Area.Size.X == 0 || Area.Size.Y == 0)
                 Area.Invalidate();
         }
@@ -43,22 +43,22 @@ public sealed class Text : Widget
 
     public Tone Tone { get; set; }
 
-    /// <summary>Replaces the tone's colour where a rule of the game names one.</summary>
+    /// <summary>Colour that replaces the tone's, if it has a meaning in the game; null for the tone's.</summary>
     public Color? Colour { get; set; }
 
-    /// <summary>Overrides the style's size; 0 leaves it.</summary>
+    /// <summary>Size of the letters, if it isn't the style's; 0 for the style's.</summary>
     public float FontSize
     {
         get => fontSize;
         set => Set(ref fontSize, value);
     }
 
-    /// <summary>Across; Start is left.</summary>
+    /// <summary>Horizontal alignment of the text; Start is left.</summary>
     public Align Across { get; set; }
 
     public Align Down { get; set; } = Align.Centre;
 
-    /// <summary>Breaks lines that are too long; otherwise the text shrinks to fit.</summary>
+    /// <summary>Whether long lines are broken; otherwise the text shrinks to fit.</summary>
     public bool Wrap
     {
         get => wrap;

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A switch.</summary>
+/// <summary>A switch that is on or off.</summary>
 public sealed class Toggle : Selectable
 {
     const float Width = 64;

@@ -13,10 +13,13 @@ public sealed class TouchPad : Selectable
     bool released;
     bool ended;
 
-    /// <summary>Across, up, and the phase; after the end one call says that no finger is there any more.</summary>
+    /// <summary>
+    /// Raised while the pad is touched, with the movement to the right and up, and the phase. After the touch has ended, one
+    /// more call says that no finger is there.
+    /// </summary>
     public event Action<float, float, TouchPhase>? Moved;
 
-    /// <summary>How much a whole height of the pad counts.</summary>
+    /// <summary>The value that is reported for a movement over the pad's whole height.</summary>
     public float Sensitivity { get; set; } = 1;
 
     internal override bool KeepsDrags => true;

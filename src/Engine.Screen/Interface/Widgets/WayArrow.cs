@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>An arrow towards a place, seen from above: up is straight ahead.</summary>
+/// <summary>An arrow that shows in which direction a place lies, as seen from above: up is straight ahead.</summary>
 public sealed class WayArrow : Widget
 {
-    /// <summary>Degrees, to the right positive.</summary>
+    /// <summary>The arrow's direction in degrees; positive to the right.</summary>
     public float Turn { get; set; }
 
     internal override Vector2 Measure(float width) => new(64);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A control or picture painted in its object's area.</summary>
+/// <summary>Base class of everything painted in its object's area: controls, images, texts and boxes.</summary>
 public abstract class Widget : Component
 {
     [NotCopied]
@@ -10,10 +10,10 @@ public abstract class Widget : Component
 
     public RectArea Area => area ??= Object.GetOrAdd<RectArea>();
 
-    /// <summary>The colour by which everything painted is multiplied.</summary>
+    /// <summary>Colour that everything painted is multiplied with.</summary>
     public Color Tint { get; set; } = Color.White;
 
-    /// <summary>Touches end here instead of reaching what lies behind.</summary>
+    /// <summary>Whether touches end at this widget instead of reaching what lies behind.</summary>
     internal virtual bool CatchesTouches => false;
 
     /// <summary>The size that the contents need at a given width.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Text that floats at its object's place in the scene, turned to the camera.</summary>
+/// <summary>Text that floats at its object's position in the scene, turned to the camera.</summary>
 public sealed class WorldText : Component
 {
     static readonly List<WorldText> all = [];
@@ -13,7 +13,7 @@ public sealed class WorldText : Component
     [LevelValue]
     public float Height { get; set; } = 0.3f;
 
-    /// <summary>Letters never get smaller than this, in pixels.</summary>
+    /// <summary>The smallest size of the letters in pixels, however far away they are.</summary>
     [LevelValue]
     public float MinSize { get; set; } = 5;
 
@@ -21,13 +21,18 @@ public sealed class WorldText : Component
     [LevelValue]
     public float MaxDistance { get; set; }
 
-    /// <summary>The text stands on a board that faces the object's back, so it is hidden from ahead.</summary>
+    /// <summary>
+    /// Whether the text is written on a board, on the side that faces the object's back. It is then hidden from in front of
+    /// the object.
+    /// </summary>
     public bool OnBoard { get; set; }
 
-    /// <summary>A dark plate lies behind it, above all texts without one: it stays readable before a sign.</summary>
+    /// <summary>
+    /// Whether the text has a dark plate behind it and covers all texts without one, to be readable in front of a sign.
+    /// </summary>
     public bool OnPlate { get; set; }
 
-    /// <summary>The share of the window's height, from its top, that the text leaves free for instruments.</summary>
+    /// <summary>Fraction of the window's height, from its top, that the text leaves free for instruments.</summary>
     public float TopMargin { get; set; }
 
     public Color Tint { get; set; } = Color.White;
@@ -62,7 +67,7 @@ public sealed class WorldText : Component
         float tall = camera.Orthographic
             ? Height / camera.OrthographicSize / 2 * height
             : Height / (at.Z * MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2)) / 2 * height;
-        // Letters have one size and are scaled, so that a moving camera doesn't shape them anew.
+        // Letters are laid out in one size and then scaled, so that a moving camera doesn't require a new layout.
         const float size = 64;
         float scale = MathF.Max(tall, MinSize) / size;
         TextLayout layout = TextLayout.Of(Content, Fonts.SemiBold, size, float.PositiveInfinity);

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>Writes the frame rate into the text on its object, while the game runs at its normal speed.</summary>
+/// <summary>Shows the frame rate in the text on its object, while the game runs at its normal speed.</summary>
 public sealed class BasicFps : Component
 {
     Text? fpsText;

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Names every key, button and axis that is touched: for finding out what a strange controller sends. Only for developers.</summary>
+/// <summary>
+/// Shows the name of every key, button and axis that is used, to find out what an unknown controller sends. Only for
+/// developers.
+/// </summary>
 public sealed class KeyCodeFinder : Component
 {
     static readonly Key[] allKeyCodes = Enum.GetValues<Key>();

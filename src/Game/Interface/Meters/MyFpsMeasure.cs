@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Counts frames over half seconds of real time.</summary>
+/// <summary>Measures the frame rate over half seconds of real time.</summary>
 public sealed class MyFpsMeasure : Component
 {
     const float fpsMeasurePeriod = 0.5f;
@@ -8,7 +8,7 @@ public sealed class MyFpsMeasure : Component
     int m_FpsAccumulator;
     double m_FpsNextPeriod;
 
-    /// <summary>Frames a second in the last whole period; 30 until there is one.</summary>
+    /// <summary>Frames a second in the last complete period; 30 until there is one.</summary>
     public int m_CurrentFps { get; private set; } = 30;
 
     protected override void OnEnabled() => Reset();

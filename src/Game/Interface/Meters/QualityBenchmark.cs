@@ -3,16 +3,16 @@ using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Tries a few combinations of graphics settings and keeps the best that this machine holds up with.</summary>
+/// <summary>Tries a few combinations of graphics settings and keeps the best one that runs smoothly on this machine.</summary>
 public sealed class QualityBenchmark : Component
 {
-    /// <summary>The meter that the benchmark reads.</summary>
+    /// <summary>The frame rate meter that the benchmark reads.</summary>
     MyFpsMeasure? fpsMeasure;
 
-    /// <summary>Seconds for one measurement: two whole periods of the meter.</summary>
+    /// <summary>Duration of one measurement in seconds: two whole periods of the frame rate meter.</summary>
     const float MeasuringTime = 1.1f;
 
-    /// <summary>A measurement is running; a second one isn't started.</summary>
+    /// <summary>Whether a measurement is running; a second one isn't started then.</summary>
     public static bool IsRunning => GameObject.FindFirst<QualityBenchmark>() != null;
 
     public static void Run()
@@ -60,7 +60,7 @@ public sealed class QualityBenchmark : Component
         }
         finally
         {
-            // Measuring asked for 60 frames a second, whatever the player's choice.
+            // The benchmark has set the frame rate to 60; this restores the player's choice.
             Quality.Current.Living()?.SetFps();
             GameObject.Destroy(Object);
             UIManager.UnblockScreen();
@@ -77,7 +77,7 @@ public sealed class QualityBenchmark : Component
             yield return Wait.RealSeconds(MeasuringTime);
         }
 
-        // Puts the result into the message that the test is running, if that is still open.
+        // Shows the result in the message about the running test, if that is still open.
         static void Tell(string found)
         {
             if (
@@ -91,7 +91,7 @@ public sealed class QualityBenchmark : Component
                 ui.ShowInfo(found);
         }
 
-        // Applies the settings found by the test; the frame rate stays the player's choice.
+        // Applies the settings found by the test. The frame rate stays as the player has chosen it.
         static void Choose(int quality, int resolution, int shadows, bool effects)
         {
             physLevel.Value = treesLevel.Value = 0;

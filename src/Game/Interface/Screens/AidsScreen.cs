@@ -3,7 +3,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Driving aids with their strengths, and how sharply the controls answer. They act on the vehicle when the screen is left.</summary>
+/// <summary>
+/// Settings for driving aids, their strengths, and how sharply the controls respond. They take effect when the screen is
+/// closed.
+/// </summary>
 sealed class AidsScreen : Screen
 {
     readonly GameObject list;
@@ -35,7 +38,7 @@ sealed class AidsScreen : Screen
         slider.Following(aid, () => slider.Interactable = aid.Value);
         toggle.Changed += on =>
         {
-            // The lowest strength is as good as off: a player who switches an aid on wants to feel it.
+            // The lowest strength can hardly be felt, so switching an aid on raises it.
             if (on && strength.Value == 1)
                 strength.Value = 4;
         };

@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>The player's money at a menu's upper right.</summary>
+/// <summary>The player's money, shown at a menu's upper right.</summary>
 static class Balances
 {
     public static void AddBalances(this GameObject root, UIManager ui)
     {
         Row line = root.AddRow("Balances");
         (line.Gap, line.Padding) = (28, new Vector2(12, 8));
-        // White on the workshop's windows can't be read.
+        // White text is unreadable in front of the workshop's windows, so it gets a dark background.
         line.Object.Add<Box>().Surface = Surface.Shade;
         line.Get<RectArea>()!.Pin(1, 0, right: -44, down: 54);
         Bar bar = line.Object.Add<Bar>();
@@ -41,7 +41,7 @@ static class Balances
         public Text GoldMultiplierText = null!;
         public Text RpMultiplierText = null!;
 
-        /// <summary>Gold and rare parts belong to an account.</summary>
+        /// <summary>Gold and rare parts, which only players with an account have.</summary>
         public GameObject AccountBalances = null!;
 
         protected override void OnEnabled()
@@ -52,7 +52,7 @@ static class Balances
 
         public void Refresh()
         {
-            // A newcomer buys his first truck for points; gold matters once there is a truck to spend it on.
+            // A new player buys his first truck for points, so gold is shown only after that.
             AccountBalances.Active =
                 BackendLogin.Instance.LoggedIn
                 && (
@@ -70,7 +70,7 @@ static class Balances
             );
             // The multiplier's badge is shown only above 1.
             MultiplierText.Object.Parent!.Active = wallet.mult > 1;
-            // The guide explains the badges beside gold and rare parts when he explains those.
+            // The badges beside gold and rare parts are hidden until the guide has explained these.
             GoldMultiplierText.Object.Parent!.Active = RpMultiplierText.Object.Parent!.Active =
                 AccountNews.HasExplainedGold;
         }

@@ -4,7 +4,10 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The garage: names the vehicle in view, shows what it can do, keeps it clean and whole, and steps through the yard.</summary>
+/// <summary>
+/// The yard's menu: shows the name and abilities of the vehicle in view, offers washing and repairs, and leads to the next
+/// vehicle.
+/// </summary>
 sealed class CarSelectionScreen : Screen
 {
     readonly Text CarNameText;
@@ -14,31 +17,31 @@ sealed class CarSelectionScreen : Screen
     readonly Text power;
     readonly Text weight;
 
-    // Amounts left of the vehicle's protective coats.
+    // How much is left of the vehicle's protective coats.
     readonly Text VehicleWaxAmountText;
     readonly Text VehicleHydrocoatAmountText;
     readonly Strip yard;
 
-    // Buttons for the vehicle's care.
+    // Buttons for washing, coating and repairing the vehicle.
     readonly Button WashButton;
     readonly Button RepairButton;
     readonly Button WaxButton;
     readonly Button HydroCoatButton;
     readonly GameObject all;
 
-    /// <summary>Leads to the vehicles that the player is restoring.</summary>
+    /// <summary>Button that leads to the vehicles that the player is restoring.</summary>
     readonly GameObject projects;
 
     readonly GameObject workshop;
 
-    /// <summary>Enters the vehicle in the truck show, while that takes entries.</summary>
+    /// <summary>Button that enters the vehicle in the truck show, while entries are accepted.</summary>
     readonly Button show;
 
     public CarSelectionScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
         TouchpadUiFinder.AddTo(root);
-        // The lower edge is darker, where the pictures of the yard stand.
+        // A dark gradient at the lower edge, behind the images of the vehicles in the yard.
         GameObject shade = root.AddLayer("Shade");
         shade.Get<RectArea>()!.AnchorMin = new Vector2(0, 0.62f);
         shade.Add<Box>().Surface = Surface.Foot;
@@ -51,7 +54,7 @@ sealed class CarSelectionScreen : Screen
         Row head = facts.AddRow("Head");
         CarNameText = head.Object.AddText("", TextStyle.Title).Growing();
         CarIndexText = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
-        // The figures scroll, because large letters may need more room than there is.
+        // The vehicle's data are in a scroll view, because large letters may need more space than there is.
         GameObject figures = facts.AddScroll(flush: true);
         stats = new VehicleStatsPanel(figures);
         figures.AddDivider();
@@ -73,7 +76,7 @@ sealed class CarSelectionScreen : Screen
         yard.Wanted += ui.YardWalk.WantYardCar;
         yard.Picked += Drive;
         Column care = foot.Object.AddColumn("Care").Wide(Room.Small);
-        // The column stands on its foot: buttons that come and go stay above those that are always there.
+        // The column is aligned at its lower end: buttons that come and go are above those that are always there.
         WaxButton = care.Object.AddButton("", ui.VehicleCare.WaxVehicle, icon: "wash");
         HydroCoatButton = care.Object.AddButton("", ui.VehicleCare.HydroCoatVehicle, icon: "wash");
         WashButton = care.Object.AddButton(T("Wash"), ui.VehicleCare.AttemptClean, icon: "wash");
@@ -90,7 +93,8 @@ sealed class CarSelectionScreen : Screen
         workshop = AddWay("ToWorkshop", "wrench", ui.YardWalk.EnterWorkshop);
         Button drive = ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
         ui.Lesson.DisableInFtue.Add(page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object);
-        // "Drive" keeps its place, so that it isn't where "Into the workshop" was.
+        // During the tutorial these buttons are greyed out instead of hidden, so that none appears later where another one
+        // was.
         ui.Lesson.NonInteractableInFtue.AddRange([yard, drive]);
         root.AddBalances(ui);
         ToolTip.Add(root);
@@ -133,11 +137,11 @@ sealed class CarSelectionScreen : Screen
         weight.Content = $"{Amounts.Grouped(kilograms)} {T("UnitKilograms")}";
     }
 
-    /// <summary>Shows the buttons for washing and coats; dirt has to come off before a coat goes on.</summary>
+    /// <summary>Shows the buttons for washing and coating; a dirty vehicle must be washed before it can be coated.</summary>
     void ShowCare(VehiclePreset build)
     {
         bool isClean = build.dirtiness <= 0.01f;
-        // Buttons stay in their places: one that went would move the others under the mouse.
+        // Buttons are disabled instead of hidden, as the others would move under the mouse.
         WashButton.Interactable = !isClean && !Ui.VehicleCare.washing;
         RepairButton.Interactable = VehicleCare.NeedsRepair;
         Offer(WaxButton, "Wax", ConsumableType.Wax, VehicleWaxAmountText, build.WaxKmsLeft);

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Asks whether adverts may learn of the player.</summary>
+/// <summary>Asks the player whether adverts may use data about him.</summary>
 sealed class ConsentScreen : Screen
 {
     public ConsentScreen(GameObject root, UIManager ui)

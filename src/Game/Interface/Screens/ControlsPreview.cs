@@ -1,13 +1,16 @@
 namespace Vostrane.Game;
 
-/// <summary>A small picture of the driving screen with the controls as they are set now.</summary>
+/// <summary>A small preview of the driving screen with the controls as they are set now.</summary>
 sealed class ControlsPreview : Component
 {
     const float Height = 240;
     const float Edge = 14;
     const float Side = 50;
 
-    /// <summary>A control with its place when the pedals are on the right, and the ways to steer that show it.</summary>
+    /// <summary>
+    /// A control in the preview: its position when the pedals are on the right, and the steering methods with which it is
+    /// shown.
+    /// </summary>
     sealed record Pad(RectArea Area, bool IsRight, float Down, float Away, int[] Types);
 
     readonly List<Pad> pads = [];

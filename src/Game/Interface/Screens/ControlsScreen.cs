@@ -3,7 +3,7 @@ using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The keys, and how one wants to steer by mouse or finger: before the first drive, and from the pause menu.</summary>
+/// <summary>Settings for keys and for steering by mouse or finger, shown before the first drive and from the pause menu.</summary>
 sealed class ControlsScreen : Screen
 {
     readonly Button done;
@@ -11,7 +11,7 @@ sealed class ControlsScreen : Screen
     readonly Text body;
     readonly Button usual;
 
-    /// <summary>The screens behind still name the old keys.</summary>
+    /// <summary>Whether keys were changed, so that the screens behind have to show the new ones.</summary>
     bool isChanged;
 
     public ControlsScreen(GameObject root, UIManager ui)
@@ -78,7 +78,7 @@ sealed class ControlsScreen : Screen
         done.Label = T(
             Ui.currentMenu == (int)UIManager.MenusEnum.PauseMenu ? "Ok" : "StartDriving"
         );
-        // Before the first drive only a few keys matter.
+        // Before the first drive, only the most important keys are shown.
         bool isFirst = !Preferences.GetBool("controlsModalDone");
         body.Content = T(isFirst ? "ControlsFirst" : "ControlsBody");
         usual.Object.Active = !isFirst;

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Lies over everything and holds hands off; perhaps one sees that the game works meanwhile.</summary>
+/// <summary>Covers the whole screen and blocks all input. It can show that the game is busy.</summary>
 sealed class CoverScreen : Screen
 {
-    /// <summary>Seconds of darkness after which one begins to doubt that anything will come.</summary>
+    /// <summary>Seconds of darkness after which players begin to doubt that the game still works.</summary>
     const float Doubt = 0.6f;
 
     readonly CanvasGroup group;

@@ -2,7 +2,9 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The main menu's way to the day's event: the level's picture, what kind of event it is, or when the next one comes.</summary>
+/// <summary>
+/// The main menu's button for the day's event: it shows the level's image and the kind of event, or when the next one begins.
+/// </summary>
 sealed class DailyCard
 {
     readonly Button DailyButton;
@@ -55,7 +57,7 @@ sealed class DailyCard
         next.Enabled = isOnline && !isOpen;
     }
 
-    /// <summary>Shows the card with its longest contents, for pictures of the screens.</summary>
+    /// <summary>Shows the card with its longest contents, for screenshots that check the layout.</summary>
     public void ShowSample()
     {
         DailyButton.Object.Active = true;

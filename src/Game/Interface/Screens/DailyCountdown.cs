@@ -1,17 +1,17 @@
 namespace Vostrane.Game;
 
-/// <summary>Shows how long it is to the next event, or how long a sale still goes on.</summary>
+/// <summary>Shows the time until the next event begins, or until a sale ends.</summary>
 sealed class DailyCountdown : Component
 {
-    /// <summary>The day after the one on which the game was started.</summary>
+    /// <summary>Midnight after the day on which the game was started.</summary>
     static readonly DateTime tomorrow = DateTime.Today.AddDays(1);
 
     public Text Text = null!;
 
-    /// <summary>The text before the time.</summary>
+    /// <summary>The text shown before the remaining time.</summary>
     public string Before = "";
 
-    /// <summary>The time that is left.</summary>
+    /// <summary>Returns the remaining time; by default until midnight.</summary>
     public Func<TimeSpan> Left = static () => tomorrow - DateTime.Now;
     int shown;
 

@@ -4,10 +4,12 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The day's event: what there is to win on the left, its vehicle in the middle, what that can do and costs on the right.</summary>
+/// <summary>
+/// The menu for the day's event: prizes on the left, its vehicle in the middle, the vehicle's data and price on the right.
+/// </summary>
 sealed class DailyScreen : Screen
 {
-    /// <summary>Endings of the text ids and icons, by kind of event.</summary>
+    /// <summary>For each kind of event, the end of its text ids, and its icon.</summary>
     public static readonly (string Text, string Icon)[] Kinds =
     [
         ("Mission", "flag"),
@@ -21,13 +23,13 @@ sealed class DailyScreen : Screen
     readonly Text timer;
     readonly Button DailyPlayButton;
 
-    /// <summary>The vehicle's name.</summary>
+    /// <summary>The name of the event's vehicle.</summary>
     readonly Text DailyVehicleIndex;
     readonly VehicleStatsPanel stats;
     readonly Text DailyVehicleUsualPrice;
     readonly Text DailyVehicleTodaysPrice;
 
-    /// <summary>The offer to buy the event's vehicle for less, after the drive and on the same day only.</summary>
+    /// <summary>The offer to buy the event's vehicle at a lower price, shown only after the drive and on the same day.</summary>
     readonly GameObject DailyVehicleOffer;
     readonly Button DailyVehicleBuyNow;
     readonly Button DailyVehicleBuyNowGold;

@@ -2,10 +2,13 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>A page of settings: the list on the left, on the right the free scene, where changes show at once, and what each setting does.</summary>
+/// <summary>
+/// Layout of a settings page: the list on the left, and on the right the scene, where changes are visible at once, with an
+/// explanation of each setting.
+/// </summary>
 static class Desk
 {
-    /// <summary>The page's column for lists, and the words beside it.</summary>
+    /// <summary>Adds a settings page; returns its column for lists, and the explanation beside it.</summary>
     public static (GameObject Page, Explainer Words) AddDesk(
         this GameObject root,
         string title,
@@ -25,7 +28,7 @@ static class Desk
         return (left, right.Object.AddPanel().AddExplainer());
     }
 
-    /// <summary>Makes a panel tell what the control under the hand does.</summary>
+    /// <summary>Makes a panel show an explanation of the control that is pointed at or has the focus.</summary>
     static Explainer AddExplainer(this GameObject panel)
     {
         Explainer words = panel.Add<Explainer>();
@@ -35,7 +38,7 @@ static class Desk
         return words;
     }
 
-    /// <summary>Lets the words beside the list name a control and say what it does: the text of its id with "Help" behind.</summary>
+    /// <summary>Gives a control its explanation: the text whose id is the control's with "Help" at the end.</summary>
     public static TControl Explained<TControl>(this TControl control, string id)
         where TControl : Selectable
     {

@@ -3,7 +3,10 @@ using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Asks for the pedals, paddles and gates of a steering wheel one after the other, and remembers which moved.</summary>
+/// <summary>
+/// Setup for a steering wheel controller: asks for its pedals, paddles and gear positions one after the other, and remembers
+/// which one the player moved.
+/// </summary>
 sealed class DrivingWheelScreen : Screen
 {
     static readonly (string Id, Setting<int> Place, bool IsPedal)[] steps =
@@ -21,7 +24,7 @@ sealed class DrivingWheelScreen : Screen
     readonly Text count;
     int step;
 
-    /// <summary>The control pressed for the last question has been released.</summary>
+    /// <summary>Whether the control pressed for the last question has been released.</summary>
     bool isFree;
 
     public DrivingWheelScreen(GameObject root, UIManager ui)

@@ -1,13 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>Says what the control under the hand is good for.</summary>
+/// <summary>Shows an explanation of the control that is pointed at or has the focus.</summary>
 sealed class Explainer : Component
 {
     public Text Heading { get; set; } = null!;
 
     public Text Body { get; set; } = null!;
 
-    /// <summary>Tells of the control that is explained now.</summary>
+    /// <summary>Raised when another control is explained.</summary>
     public event Action<Selectable>? Turned;
 
     Selectable? shown;

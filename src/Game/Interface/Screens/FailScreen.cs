@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Says why a run went wrong, and makes it easy to try again.</summary>
+/// <summary>The screen after a failed run: it says why, and offers to try again.</summary>
 sealed class FailScreen : Screen
 {
     readonly Text reason;
@@ -28,7 +28,7 @@ sealed class FailScreen : Screen
 
     protected override void Open()
     {
-        // A newcomer has nothing else to do here: he tries again, or goes home and chooses anew.
+        // During the tutorial there are no further missions: the player tries again, or returns and chooses anew.
         on.Object.Active = !Session.Current.ftueActive;
         (on.IsBack, again.IsBack) = (!Session.Current.ftueActive, Session.Current.ftueActive);
         missions.Object.Active =

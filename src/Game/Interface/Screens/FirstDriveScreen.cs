@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The choice of the first drive: two vehicles side by side, and below each what it is for.</summary>
+/// <summary>The choice before the first drive: two vehicles side by side, each with a text on what it is good for.</summary>
 sealed class FirstDriveScreen : Screen
 {
     public FirstDriveScreen(GameObject root, UIManager ui)

@@ -3,7 +3,10 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The guide speaks to a newcomer. His one button closes the message, then does what is asked.</summary>
+/// <summary>
+/// A message from the guide who leads new players through the game. Its only button closes it and continues with the next
+/// task.
+/// </summary>
 sealed class GuideScreen : Screen
 {
     readonly Text CharMsgTitle;

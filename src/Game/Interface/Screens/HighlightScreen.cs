@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A frame around what a newcomer is to use next; four covers keep hands off everything else.</summary>
+/// <summary>Highlights the control that a new player should use next; four dark covers block clicks on everything else.</summary>
 sealed class HighlightScreen : Screen
 {
     readonly RectArea frame;
@@ -12,7 +12,7 @@ sealed class HighlightScreen : Screen
         targeter.Add<Box>().Surface = Surface.Frame;
         frame = targeter.Get<RectArea>()!;
         (frame.AnchorMin, frame.AnchorMax) = (Vector2.Zero, Vector2.Zero);
-        // Pixels that the shade reaches to each side: more than any screen has.
+        // Size of the dark covers in pixels: larger than any screen.
         const float far = 10000;
         Cover(0, 0, 1, 0, new Vector2(2 * far, far), new Vector2(0, -far / 2));
         Cover(0, 1, 1, 1, new Vector2(2 * far, far), new Vector2(0, far / 2));
@@ -29,7 +29,7 @@ sealed class HighlightScreen : Screen
         }
     }
 
-    /// <summary>Puts the frame over a piece of the open menu, which has to be laid out.</summary>
+    /// <summary>Puts the highlight over a control of the open menu. The menu must be laid out already.</summary>
     public void PointAt(RectArea target)
     {
         Vector3 scale = target.Object.WorldScale;

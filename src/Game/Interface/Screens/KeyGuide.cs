@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>A list of the keys and gamepad buttons for driving, for the screens that explain them.</summary>
 static class KeyGuide
 {
-    /// <summary>An action, the gamepad's button for it, and the text that says what it does.</summary>
+    /// <summary>A driving action, the gamepad button for it, and the id of the text that describes it.</summary>
     public readonly record struct Line(InputAction Action, string Pad, string Id);
 
     public static readonly Line[] Lines =
@@ -42,7 +42,9 @@ static class KeyGuide
         new(Keys.Pause, "Menu", "KeyPause"),
     ];
 
-    /// <summary>Keys needed to drive off. The driving screen explains the others when they help.</summary>
+    /// <summary>
+    /// The keys that a player needs to start driving. The driving screen explains the others when they become useful.
+    /// </summary>
     public static readonly InputAction[] First =
     [
         Keys.Throttle,
@@ -71,7 +73,7 @@ static class KeyGuide
             var key => key.ToString(),
         };
 
-    /// <summary>Writes on a button which key and which gamepad button do the same, and has it say what that is.</summary>
+    /// <summary>Shows on a button the key and gamepad button that do the same, and sets the explanation of what it does.</summary>
     public static Button For(this Button button, InputAction action, string pad = "")
     {
         (button.Hint, button.PadHint) = (CapOf(action), pad);

@@ -13,7 +13,7 @@ static class LevelCards
         Column rows = page.AddColumn("Levels").Growing();
         rows.Gap = 24;
         int count = LevelList.Levels.Count;
-        // Eight stand in two rows of four, five in three and two.
+        // Spreads the cards evenly over the rows: eight become four and four, five become three and two.
         int inARow = (count - 1) / ((count - 1) / MostInARow + 1) + 1;
         return [.. LevelList.Levels.Chunk(inARow).SelectMany(AddCards)];
 

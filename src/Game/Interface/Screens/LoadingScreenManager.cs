@@ -3,21 +3,23 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Covers the change of scenes. Each time it opens it shows the next picture and, at most every 11 seconds, the next piece
-/// of advice.
+/// The loading screen. Each time it opens it shows the next background image and, at most every 11 seconds, the next hint.
 /// </summary>
 sealed class LoadingScreenManager : Screen
 {
     const int Pictures = 4;
     const int Hints = 9;
 
-    /// <summary>Seconds that a player has to read a piece of advice over several short loads.</summary>
+    /// <summary>Seconds that a hint stays the same over several short loads, so that the player can read it.</summary>
     const double HintTime = 11;
 
     readonly GameObject[] backgrounds;
     readonly Text hintText;
 
-    /// <summary>Closed and opened again within a frame it has not been away.</summary>
+    /// <summary>
+    /// Frame in which the loading screen last closed. If it opens again in the same frame, it goes on as if it had never
+    /// closed.
+    /// </summary>
     int closedAt = -1;
 
     public int CurrentBg { get; private set; }
@@ -53,7 +55,7 @@ sealed class LoadingScreenManager : Screen
 
     protected override void Open()
     {
-        // The scene is covered, so it isn't drawn: loading gets the time.
+        // The loading screen hides the scene, so drawing it is skipped and loading gets the time.
         Renderer.SceneIsCovered = true;
         if (closedAt == Clock.Frame)
             return;
@@ -87,7 +89,7 @@ sealed class LoadingScreenManager : Screen
             CurrentHint = CurrentHint + 1 < Hints ? CurrentHint + 1 : 0;
         }
         string hint = TextManager.GetText($"hint_{CurrentHint}");
-        // A text that is missing is answered with its id.
+        // A missing translation returns the text's id, which contains "hint_".
         bool found = !hint.Contains("hint_");
         hintText.Content = found ? hint : "";
         hintText.Object.Parent!.Active = found;

@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The first menu: the yard behind, the ways into the game in front.</summary>
+/// <summary>The main menu, with the player's yard in the background.</summary>
 sealed class MainMenuScreen : Screen
 {
     readonly GameObject side;
@@ -16,7 +16,7 @@ sealed class MainMenuScreen : Screen
     readonly GameObject goalsBadge;
     readonly DailyCard daily;
 
-    /// <summary>Leads to the account while only this machine opens it.</summary>
+    /// <summary>Warning that only this machine can open the player's account; a click leads to the account page.</summary>
     readonly GameObject onlyMachine;
 
     public MainMenuScreen(GameObject root, UIManager ui)
@@ -48,7 +48,7 @@ sealed class MainMenuScreen : Screen
         );
         if (ui.showcaseNewFeatures)
             PointAt(aids);
-        // The game's pages are written in English.
+        // The game's community pages are in English, so only English players see the links.
         if (ui.languageManager!.languageIndex == (int)LanguageManager.languages.en)
         {
             AddPage("Facebook");

@@ -5,7 +5,10 @@ namespace Vostrane.Game;
 /// <summary>Hints at the foot of menus: the keys and gamepad buttons that work there.</summary>
 static class MenuKeys
 {
-    /// <summary>Adds hints for choosing, for the way back if there is one, and for stepping between pages or vehicles if a text names it.</summary>
+    /// <summary>
+    /// Adds hints for the keys that select and go back, and for those that switch pages or vehicles if a text for them is
+    /// given.
+    /// </summary>
     public static void AddMenuKeys(this GameObject root, bool back = true, string steps = "")
     {
         KeyHints hints = root.AddKeyHints();

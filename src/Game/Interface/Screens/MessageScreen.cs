@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A window with a text, which one reads and closes. A long one scrolls.</summary>
+/// <summary>A window with a message and a button that closes it. Long messages scroll.</summary>
 sealed class MessageScreen : Screen
 {
     readonly Text text;
@@ -23,13 +23,13 @@ sealed class MessageScreen : Screen
         ok = panel.AddOk(ui, root);
     }
 
-    /// <summary>Whether the present text scrolls by itself.</summary>
+    /// <summary>Whether the message scrolls by itself.</summary>
     public bool Rolls
     {
         set => roll!.Enabled = value;
     }
 
-    /// <summary>Shows another message. The action that was to follow the one before is dropped.</summary>
+    /// <summary>Shows another message and replaces the action that follows when the window closes.</summary>
     public void Tell(string message, Action? onOk = null)
     {
         text.Content = message;
@@ -40,7 +40,9 @@ sealed class MessageScreen : Screen
         Rolls = false;
     }
 
-    /// <summary>Replaces a message about a task by its result, if it is still shown; the action that follows stays.</summary>
+    /// <summary>
+    /// Replaces the message of a running task with its result, if that message is still shown. The action on closing stays.
+    /// </summary>
     public bool GoOn(string begun, string ended)
     {
         bool says = text.Content == begun;

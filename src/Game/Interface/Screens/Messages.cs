@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The buttons below the windows with which the game talks to the player.</summary>
+/// <summary>Adds the standard buttons (OK, back, yes and no) to message windows.</summary>
 static class Messages
 {
     /// <summary>The button that closes a window.</summary>
@@ -26,7 +26,7 @@ static class Messages
         return back;
     }
 
-    /// <summary>The way back, and the button that does what the window asks about.</summary>
+    /// <summary>Adds two buttons: one that goes back, and one that does what the window asks about.</summary>
     public static Button AddAnswers(
         this GameObject panel,
         UIManager ui,

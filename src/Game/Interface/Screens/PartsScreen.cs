@@ -5,8 +5,8 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 namespace Vostrane.Game;
 
 /// <summary>
-/// Bolt-on parts: the categories at the foot, their parts in the panel. Each is tried on when it is chosen, and only stays
-/// if it is the player's.
+/// Menu for bolt-on parts: categories at the bottom, their parts in the panel. A selected part is shown on the vehicle, but
+/// stays only if the player owns it.
 /// </summary>
 sealed class PartsScreen : Screen
 {
@@ -15,11 +15,11 @@ sealed class PartsScreen : Screen
     /// </summary>
     static readonly (float Around, float Pitch)[] ModsCameraRotations =
     [
-        (28, 4), // front
-        (152, 4), // rear
-        (40, 22), // top
-        (72, 3), // mid
-        (18, 4), // fascia
+        (28, 4), // parts at the front
+        (152, 4), // parts at the rear
+        (40, 22), // parts on the roof
+        (72, 3), // parts on the sides
+        (18, 4), // grille
         (22, 3), // headlights
         (26, 18), // hoods
         (162, 6), // tailgate
@@ -38,7 +38,7 @@ sealed class PartsScreen : Screen
     readonly SpareAndGearSelector spareAndGearSelector;
     readonly Button CycleLightsButton;
 
-    /// <summary>Buys the part for points; the other one for gold.</summary>
+    /// <summary>Buttons that buy the part, for points and for gold.</summary>
     readonly Button BuyPartButton;
     readonly Button BuyPartGoldButton;
     readonly Button InstallPartButton;
@@ -51,10 +51,12 @@ sealed class PartsScreen : Screen
     /// <summary>Parts that come off with the shown one, or the reason why it can't be fitted.</summary>
     readonly Text notice;
 
-    /// <summary>Goes on to the next part that belongs to a package; only where there are some.</summary>
+    /// <summary>
+    /// Button that jumps to the next part belonging to one of the model's equipment packages; hidden if there is none.
+    /// </summary>
     readonly Button SkipToSpecButton;
 
-    /// <summary>Says that parts were passed over because they can't be worn beside the others.</summary>
+    /// <summary>Text that says that parts were skipped because they don't fit together with those already on the vehicle.</summary>
     readonly GameObject skipText;
 
     /// <summary>The parts of the vehicle in view; null until there is one.</summary>
@@ -118,7 +120,7 @@ sealed class PartsScreen : Screen
         partCategoryManager.PopulateScrollSnap(CurrentAttachmentManager!);
         if (partCategoryManager.categoryIDs.Count > 0)
             SetPartType(0);
-        // The frame can only be put over what has been laid out.
+        // Waits until the menu is laid out, because the highlight for new players needs the position of its control.
         if (Session.Current is { ftueActive: true, ftueStage: 5 })
             Ui.StartDelayedAction(0.1f, Ui.Lesson.FtueContinueStage3Bumpers);
     }
@@ -148,7 +150,7 @@ sealed class PartsScreen : Screen
         skipText.Active = skipped;
     }
 
-    /// <summary>Tries a part of the category on.</summary>
+    /// <summary>Fits a part of the current category for preview.</summary>
     public void SelectAttachmentByIndex(int index)
     {
         CurrentAttachmentManager!.PreviewAttachment(currentPartType, index, true);
@@ -176,7 +178,7 @@ sealed class PartsScreen : Screen
         Ui.Viewpoint.LookFrom(around, pitch);
     }
 
-    /// <summary>The parts of the category that belong to a package of the model.</summary>
+    /// <summary>Indexes of the parts in this category that belong to one of the model's equipment packages.</summary>
     int[] FirstOptions =>
         CurrentAttachmentManager!
             .vehicleInfo!.vehicleDataContainer!.specData.partialSpecDatas.FirstOrDefault()
@@ -209,14 +211,14 @@ sealed class PartsScreen : Screen
         }
     }
 
-    /// <summary>Names what leaves the vehicle when the shown part comes on, or off; nothing if all stays.</summary>
+    /// <summary>Names the other parts that come off when the shown part is fitted or removed; empty if none do.</summary>
     static string SideEffect(AttachmentManager parts) =>
         string.Join(", ", parts.ComesOffToo().Select(static name => T("part_" + name)))
             is { Length: > 0 } names
             ? T("PartTakesOff", names)
             : "";
 
-    /// <summary>Offers what can be done with the part that is shown.</summary>
+    /// <summary>Shows the buttons that apply to the current part: buy, fit or remove.</summary>
     void RefreshPartBuyButton()
     {
         AttachmentManager parts = CurrentAttachmentManager!;
@@ -304,7 +306,7 @@ sealed class PartsScreen : Screen
         Ui.UISM.Living()?.PlayUpgradeSound();
     }
 
-    /// <summary>Takes off parts that were only tried on, whichever way the menu is left.</summary>
+    /// <summary>Removes parts that were only previewed, however the menu was closed.</summary>
     protected override void Closed()
     {
         if (CurrentAttachmentManager.Living() is not { } parts)

@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>A line over everything that fades by itself and is in nobody's way.</summary>
+/// <summary>A short message on top of all menus that fades by itself and blocks no clicks.</summary>
 sealed class PassingText : Screen
 {
     /// <summary>Seconds that the text takes to fade.</summary>
     const float InfoTime = 1.5f;
     const float InfoStep = 0.02f;
 
-    /// <summary>Letters that stand side by side.</summary>
+    /// <summary>Longest message in characters that is shown on one line; longer ones wrap.</summary>
     const int LongestLine = 60;
 
     readonly Text text;
@@ -22,7 +22,7 @@ sealed class PassingText : Screen
     {
         group = root.Add<CanvasGroup>();
         group.BlocksTouches = false;
-        // The line has the dark background of the balances, because menus and scenes of any brightness lie behind it.
+        // The message has a dark background, because it may lie over menus and scenes of any brightness.
         Row row = root.AddRow("Line");
         row.Padding = new Vector2(24, 10);
         row.Object.Add<Box>().Surface = Surface.Shade;
@@ -31,11 +31,11 @@ sealed class PassingText : Screen
         text.Across = Align.Centre;
     }
 
-    /// <summary>Shows a new text from its beginning. The screen is open by then.</summary>
+    /// <summary>Shows a new message and restarts its fading. The screen must be open already.</summary>
     public void Tell(string message, bool atFoot)
     {
         text.Content = message;
-        // Short lines stay on one row, with a panel as short as they are.
+        // Short messages stay on one line, and the panel shrinks to their width.
         text.Wrap = message.Length > LongestLine;
         text.Area.Size = Vector2.Zero;
         if (text.Wrap)

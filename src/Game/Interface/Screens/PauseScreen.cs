@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Halts the drive, with the scene beside it: on, back to the start, settings, home.</summary>
+/// <summary>The pause menu: resume, restart, settings and main menu, with the halted scene still visible beside it.</summary>
 sealed class PauseScreen : Screen
 {
     readonly GameObject side;
@@ -16,7 +16,9 @@ sealed class PauseScreen : Screen
     readonly GameObject PauseMenuSwitchVehicleButton;
     readonly GameObject PauseMenuGarageButton;
 
-    /// <summary>Takes ruts, felled trees and whatever else the player has left behind out of the level.</summary>
+    /// <summary>
+    /// Button that resets the level's terrain: removes ruts, felled trees and everything else the player has left behind.
+    /// </summary>
     readonly GameObject anew;
 
     /// <summary>The button to buy supplies.</summary>
@@ -29,12 +31,15 @@ sealed class PauseScreen : Screen
     readonly GameObject PauseVehicleHydrocoatParent;
     readonly Text PauseVehicleHydrocoatAmountText;
 
-    /// <summary>The map, and the place that it shares with the list of players.</summary>
+    /// <summary>The map's area, where the list of players can be shown instead.</summary>
     readonly RectArea map;
     readonly RectArea place;
     readonly GameObject legend;
 
-    /// <summary>The map's side. With a room's figures above it there is less height for it.</summary>
+    /// <summary>
+    /// Width and height of the map; the second, smaller value applies in online rooms, where facts about the room stand above
+    /// it.
+    /// </summary>
     const float Broad = 552;
     const float BelowRoom = 380;
 
@@ -46,15 +51,14 @@ sealed class PauseScreen : Screen
     readonly Text PausePing;
     readonly Text PauseRegionText;
 
-    /// <summary>Stars and heart for the level of another player.</summary>
+    /// <summary>Star rating and favourite button for a level made by another player.</summary>
     readonly CustomLevelPauseMenuManager rating;
 
     public PauseScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
         side = root.AddSide();
-        // Buttons are laid out from the top, with those that come and go at the end, so that none moves under the
-        // player's hand.
+        // Buttons are laid out from the top, and those that are sometimes hidden come last, so that the others never move.
         side.Get<RectArea>()!.Pin(0, 0, side.Get<RectArea>()!.Size.X, right: 72);
         side.AddText(T("Paused"), TextStyle.Title);
         vehicle = side.AddText("", TextStyle.Body, Tone.Accent);
@@ -142,7 +146,7 @@ sealed class PauseScreen : Screen
     GameObject Add(string id, string icon, Action act) =>
         side.AddItem(T(id), icon, act, ButtonKind.Item).Object;
 
-    /// <summary>A figure that lines up with the slider above it.</summary>
+    /// <summary>Adds a label with a value, aligned with the slider above it.</summary>
     static (GameObject, Text) AddLine(Column below, string id)
     {
         Text figure = below.Object.AddFact(T(id), "");
@@ -168,7 +172,8 @@ sealed class PauseScreen : Screen
 
     protected override void Open()
     {
-        // Back from a page of this menu, the hand is still at the way to that page.
+        // Selects Resume only when the menu opens from driving. On the way back from a subpage, that page's button stays
+        // selected.
         resume.IsFirst = Ui.currentMenu == (int)MenusEnum.InGameUI;
         others.Active = false;
         camDistanceSlider.SetSilently(CarCameras.cameraDistance.Value);
@@ -183,7 +188,10 @@ sealed class PauseScreen : Screen
         ShowCare();
     }
 
-    /// <summary>Shows what can be done now: a mission must be cancelled first, and the day's event and the first lesson allow no choice.</summary>
+    /// <summary>
+    /// Shows only the buttons that work now: a running mission must be cancelled first, and the day's event and the first
+    /// lesson allow no other choice.
+    /// </summary>
     void ShowChoices()
     {
         MissionController? missions = MissionController.Current;
@@ -192,7 +200,7 @@ sealed class PauseScreen : Screen
             Session.Current.dailyRaceMode
             || missions != null && Session.Current is { ftueActive: true, ftueStage: 2 };
         bool free = !running && !bound;
-        // Hides the legend in a mission, when the map shows only the way.
+        // Hides the map's legend during a mission, when the map shows only the route.
         legend.Active = !running && missions != null;
         PauseMenuCancelMissionButton.Active = running && !bound;
         anew.Active = free && !GameStateManager.fromMapEditor && !MultiplayerManager.InRoom;
@@ -210,7 +218,7 @@ sealed class PauseScreen : Screen
 
     static MobileCarController? Driver => PlayerVehicle.Driver;
 
-    /// <summary>A borrowed vehicle can't be changed.</summary>
+    /// <summary>Whether the player drives a vehicle of his own; a borrowed one can't be changed.</summary>
     static bool DrivesOwn =>
         Build is { } build
         && GarageManager.Instance.garageData.ownedVehicles?.Contains(build) == true;
@@ -235,7 +243,9 @@ sealed class PauseScreen : Screen
         PauseRegionText.Content = $"{T("CurrentRegion")} {room.Region}";
     }
 
-    /// <summary>Shows the care that the vehicle can get out here, and how long its protection lasts.</summary>
+    /// <summary>
+    /// Shows the buttons to wash and repair if they apply here, and how many kilometres the protective coats still last.
+    /// </summary>
     void ShowCare()
     {
         if (Build is not { } build)

@@ -10,7 +10,7 @@ sealed class SavingScreen : Screen
     {
         root.Add<CanvasGroup>().BlocksTouches = false;
         Row line = root.AddRow("Line");
-        // The line stands at the foot of the screen, in the gap between everything that menus and driving have there.
+        // The message stands at the bottom of the screen, in a gap that menus and the driving screen leave free.
         line.Object.Get<RectArea>()!.Pin(0, 1, right: 430, down: -5);
         line.Object.AddWaitMark();
         line.Object.AddText(T("Saving"), TextStyle.Small, Tone.Quiet);

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>A menu or modal. It owns its widgets and what it has to remember, asks the rules for the rest, and lives as long as its root object.</summary>
+/// <summary>
+/// Base class of menus and modal windows. A screen owns its widgets and state, and lives as long as its root object.
+/// </summary>
 abstract class Screen
 {
     protected GameObject Root { get; }
@@ -14,7 +16,7 @@ abstract class Screen
         root.Add<Holder>().Screen = this;
     }
 
-    /// <summary>The screen that an object is the root of.</summary>
+    /// <summary>Finds the screen whose root is the given object; null if there is none.</summary>
     public static Screen? Of(GameObject? root) => root.Living()?.Get<Holder>()?.Screen;
 
     /// <summary>Runs each time the screen opens.</summary>
@@ -26,16 +28,19 @@ abstract class Screen
     /// <summary>Runs in each frame while the screen is open.</summary>
     protected virtual void Frame() { }
 
-    /// <summary>Runs steps that end with the screen.</summary>
+    /// <summary>Runs a coroutine that stops when the screen is destroyed.</summary>
     protected Routine StartRoutine(IEnumerator steps) => Root.Get<Holder>()!.StartRoutine(steps);
 
     /// <summary>Brings the screen up to date; also runs when balances or the vehicle change while it is open.</summary>
     public virtual void Refresh() { }
 
-    /// <summary>The control that a new player is to use next on this screen, by the stage of his lesson.</summary>
+    /// <summary>The control that a new player should use next on this screen, by the stage of the tutorial.</summary>
     public virtual RectArea? NextInLesson(int stage) => null;
 
-    /// <summary>Fills the screen as far as it goes, once for each way it can look, and names each. Pays and saves nothing.</summary>
+    /// <summary>
+    /// Shows the screen in each of its possible states, filled with sample data, to check the layout. Returns a name for
+    /// each; buys and saves nothing.
+    /// </summary>
     public virtual IEnumerable<string> Looks() => [""];
 
     sealed class Holder : Component

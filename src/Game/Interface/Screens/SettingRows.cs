@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Rows for the player's settings: each shows its setting's value, wherever that is changed, and changes it.</summary>
+/// <summary>Adds controls for the player's settings. Each shows its setting's current value and changes it.</summary>
 static class SettingRows
 {
     public static Toggle AddToggle(this GameObject list, string id, Setting<bool> setting)
@@ -11,7 +11,7 @@ static class SettingRows
         return row.Following(setting, () => row.SetSilently(setting.Value));
     }
 
-    /// <summary>A slider in hundredths.</summary>
+    /// <summary>Adds a slider for a setting, with a step of one hundredth.</summary>
     public static Slider AddSlider(this GameObject list, string id, Setting<float> setting)
     {
         Slider row = list.AddSlider(
@@ -26,7 +26,7 @@ static class SettingRows
         return row.Following(setting, () => row.SetSilently(setting.Value));
     }
 
-    /// <summary>A slider in whole steps, which are shown as figures unless they have names.</summary>
+    /// <summary>Adds a slider that moves in whole steps, shown as numbers unless the steps have names.</summary>
     public static Slider AddSlider(
         this GameObject list,
         string id,
@@ -47,7 +47,7 @@ static class SettingRows
         return row.Following(setting, () => row.SetSilently(setting.Value));
     }
 
-    /// <summary>Options in the order of the setting's values.</summary>
+    /// <summary>Adds a list of options to choose from, in the order of the setting's values.</summary>
     public static Dropdown AddChoice<TValue>(
         this GameObject list,
         string id,
@@ -68,7 +68,10 @@ static class SettingRows
         int Place() => Array.FindIndex(options, o => o.Value.Equals(setting.Value));
     }
 
-    /// <summary>Adds the choice of language. Each names itself, so that nobody is lost in a foreign one.</summary>
+    /// <summary>
+    /// Adds the list of languages. Each is written in its own language, so that a player finds his even if he can't read the
+    /// menu.
+    /// </summary>
     public static Dropdown AddLanguages(this GameObject list, UIManager ui) =>
         list.AddChoice(
                 T("Language"),
@@ -78,7 +81,7 @@ static class SettingRows
             )
             .Explained("Language");
 
-    /// <summary>A button for one of a setting's values; the chosen one can't be pressed.</summary>
+    /// <summary>Adds a button that sets a setting to one of its values; it is highlighted while that value is set.</summary>
     public static Button AddOption<TValue>(
         this Row row,
         string id,

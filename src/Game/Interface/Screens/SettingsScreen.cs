@@ -7,13 +7,15 @@ namespace Vostrane.Game;
 /// <summary>Settings screen with four pages.</summary>
 sealed class SettingsScreen : Screen
 {
-    /// <summary>The page that was open last, also when the screen is made anew in another language.</summary>
+    /// <summary>Index of the page that was open last; kept while the screen is rebuilt after a change of language.</summary>
     static int lastPage;
 
     readonly Tabs tabs;
     readonly Explainer words;
 
-    /// <summary>Explanations of the controls for mouse and fingers, which the small picture shows.</summary>
+    /// <summary>
+    /// Text ids of settings for mouse and touch controls. While one is selected, a small picture shows these controls.
+    /// </summary>
     readonly HashSet<string> onScreen = [];
 
     public SettingsScreen(GameObject root, UIManager ui)
@@ -103,7 +105,7 @@ sealed class SettingsScreen : Screen
         list.AddToggle("RepairOnReset", repairWhenReset);
         list.AddToggle("OtherWinch", otherWinchAllowed).Changed += on =>
         {
-            // Forbidding it also frees the vehicle from another player's winch.
+            // Switching this off also releases the vehicle from another player's winch.
             if (!on)
                 Ui.controlUIManager?.WinchControls.GetUnWinched();
         };
@@ -139,31 +141,33 @@ sealed class SettingsScreen : Screen
         list.AddSlider("Shadows", shadowsLevel, static n => T($"Level3_{n}"));
         list.AddSlider("Trees", treesLevel, static n => T($"More3_{n}"));
         list.AddSlider("PhysicsQuality", physLevel, static n => T($"More3_{n}"));
-        // The ground is built when a level loads, so that it can be chosen in the menu only.
+        // The terrain mesh is built when a level loads, so its quality can only be changed in the main menu.
         list.AddToggle("HqTerrain", hqTerrain).Interactable = GameStateManager.isMenu;
         list.AddToggle("PostFx", postFxOn);
         list.AddToggle("SpeedFx", speedFxOn);
         list.AddToggle("Reflections", dynamicReflection);
         list.AddToggle("Allow60Fps", allow60Fps);
         Button measure = list.AddButton(T("MeasureQuality"), Measure).Explained("MeasureQuality");
-        // The measurement draws the menu's yard, so it is offered only there.
+        // The speed test draws the menu's yard, so its button is shown only there.
         measure.Object.Add<MenuDisabler>();
     }
 
-    /// <summary>Sharpness and shadows follow the picture's quality; the player can still set each of them after that.</summary>
+    /// <summary>
+    /// Sets sharpness and shadows to match the chosen graphics quality. The player can still change each of them afterwards.
+    /// </summary>
     static void FitToQuality()
     {
         (int sharpness, int shadows) = qualityLevel.Value switch
         {
             0 => (1, 1),
             1 => (2, 2),
-            // Full sharpness is more than a processor can draw.
+            // Full sharpness is too slow when the main processor draws instead of a graphics card.
             _ => (Renderer.DrawsByProcessor ? 2 : 3, 3),
         };
         (resolutionLevel.Value, shadowsLevel.Value) = (sharpness, shadows);
     }
 
-    /// <summary>Starts the measurement that finds the best quality for this machine.</summary>
+    /// <summary>Starts a speed test that finds the best graphics quality for this machine.</summary>
     void Measure()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
@@ -182,7 +186,7 @@ sealed class SettingsScreen : Screen
     void AddLanguage(GameObject list)
     {
         Dropdown choice = list.AddLanguages(Ui);
-        // A change makes the screen anew, and the hand is still here.
+        // Changing the language rebuilds this screen, so the language list is selected again afterwards.
         choice.IsFirst = true;
         list.AddChoice("Units", imperialUnits, (true, T("Imperial")), (false, T("Metric")));
         list.AddSlider("UiScale", uiScale).Step = 0.05f;

@@ -1,13 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>Rows of a set-up panel: a name, its value, and below both the slider with the open part of its range.</summary>
+/// <summary>Adds rows for a vehicle's setup: a name, its value, and below them a slider whose unlocked range is marked.</summary>
 static class SetupRows
 {
     public static SetupSliderManager AddSetupSlider(this GameObject list, bool quadratic = false)
     {
         SetupSliderManager row = list.AddSetupRow(out GameObject head);
         row.quadratic = quadratic;
-        // The figures themselves are the way to type others; on the slider, Enter does the same.
+        // A click on the value opens a field to type in another one; on the slider, Enter does the same.
         Button type = row.TypeInButton = head.AddButton("", row.TypeIn, ButtonKind.Card);
         (type.Object.Name, type.Reach) = ("Type", false);
         type.Object.Add<Row>().Padding = new Vector2(10, 0);
@@ -26,7 +26,10 @@ static class SetupRows
         return row;
     }
 
-    /// <summary>A box below the vehicle that says what the setting under the hand does; at first it tells of one that is there. More goes below the words.</summary>
+    /// <summary>
+    /// Adds a box below the vehicle that explains the selected setting; at first it explains the first visible one. Callers
+    /// can add more below the text.
+    /// </summary>
     public static GameObject AddSetupHelp(
         this GameObject foot,
         Func<IEnumerable<Selectable?>> settings

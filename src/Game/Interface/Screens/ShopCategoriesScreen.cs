@@ -4,7 +4,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The dealership's lists.</summary>
+/// <summary>Lets the player choose a section of the dealership, such as new vehicles.</summary>
 sealed class ShopCategoriesScreen : Screen
 {
     /// <summary>The button to new vehicles.</summary>

@@ -4,7 +4,9 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The vehicle that stands in the dealership: what it can do, its bodies and packages, and what it costs.</summary>
+/// <summary>
+/// Shows a vehicle for sale at the dealership: its performance, its body variants and equipment packages, and its price.
+/// </summary>
 sealed class ShopScreen : Screen
 {
     readonly Text title;
@@ -54,7 +56,7 @@ sealed class ShopScreen : Screen
         );
         place = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
         body = facts.AddText("", TextStyle.Small, Tone.Quiet);
-        // The figures scroll, because large letters may need more room than there is.
+        // The statistics scroll, because with large text they may not fit on the screen.
         GameObject figures = facts.AddScroll(flush: true);
         stats = new VehicleStatsPanel(figures);
         locked = facts.AddParagraph("", Tone.Warning);
@@ -63,7 +65,7 @@ sealed class ShopScreen : Screen
         percentOff = discount.AddBadge("-20 %");
         before = discount.AddText("", TextStyle.Small, Tone.Quiet);
         Button points = facts.AddButton("", ui.Dealership.AttemptBuyCar, ButtonKind.Main, "cart");
-        // Enter buys, rather than to go through the packages.
+        // Selects the Buy button first, so that Enter buys instead of switching the package.
         points.IsFirst = true;
         Column account = facts.AddColumn("Account");
         buy =
@@ -91,7 +93,7 @@ sealed class ShopScreen : Screen
         root.AddMenuKeys(steps: "KeyNextTruck");
     }
 
-    /// <summary>An arrow on each side of what they change.</summary>
+    /// <summary>A label with an arrow on each side that switch to the previous or next option.</summary>
     sealed class Selector
     {
         readonly Text label;
@@ -128,7 +130,8 @@ sealed class ShopScreen : Screen
         title.Content = T($"Shop{list}");
         if (Ui.Dealership.ShopVehicle is not { vehiclePreset: { } build })
         {
-            // The model is damaged, and the log says why: there is nothing to buy, but a way on.
+            // The vehicle's model can't be loaded, as the log explains. Nothing can be bought, but the player can move on to
+            // the next one.
             name.Content = "-";
             ShowPrices(null, static _ => false);
             own.Active = rename.Object.Active = false;
@@ -169,7 +172,7 @@ sealed class ShopScreen : Screen
             forMoney.Label = (offer == null ? null : Ui.Dealership.PriceInMoney) ?? "";
             forMoney.Object.Active = forMoney.Label != "";
         }
-        // Price in points, or in gold for the finest builds, which aren't sold for points.
+        // Shows the price in points, or in gold for the best vehicles, which aren't sold for points.
         Currency first = isBuyable(Currency.Points) ? Currency.Points : Currency.Gold;
         (int now, int usual) = (offer?.PriceIn(first) ?? 0, offer?.UsualPriceIn(first) ?? 0);
         discount.Active = any && now < usual;
@@ -179,13 +182,13 @@ sealed class ShopScreen : Screen
         locked.Object.Active = locked.Content != "";
     }
 
-    /// <summary>Fills the strip with the list that is shown.</summary>
+    /// <summary>Fills the strip of thumbnails with the vehicles of the current list.</summary>
     public void ShowList() => strip.Spawn(Ui.Yard!);
 
-    /// <summary>Scrolls the strip to a place in the list.</summary>
+    /// <summary>Scrolls the strip of thumbnails to the vehicle at an index of the list.</summary>
     public void GoTo(int place) => strip.Scroll(place);
 
-    /// <summary>Fills the screen as far as it can be.</summary>
+    /// <summary>Shows the screen with the most content it can have, to check the layout.</summary>
     public override IEnumerable<string> Looks()
     {
         title.Content = T($"Shop{ShopMode.OwnedShowroom}");

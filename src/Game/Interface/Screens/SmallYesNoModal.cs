@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>A question with two answers, perhaps with a line to type in.</summary>
+/// <summary>A window with a question and two answers, and optionally a text field.</summary>
 sealed class SmallYesNoModal : Screen
 {
     readonly Text text;
@@ -30,7 +30,7 @@ sealed class SmallYesNoModal : Screen
             Field!.Confirmed += YesButton.Click;
     }
 
-    /// <summary>Asks something else; the answers given before are forgotten.</summary>
+    /// <summary>Shows a new question, and replaces the actions of the previous one.</summary>
     public void SetupModal(string question, Action? yesAction, Action? noAction, string fieldText)
     {
         text.Content = question;
@@ -44,7 +44,10 @@ sealed class SmallYesNoModal : Screen
         Field.BeginReplacing();
     }
 
-    /// <summary>Labels the buttons with the action, by a text's id; only requests that can be refused have yes and no.</summary>
+    /// <summary>
+    /// Labels the two buttons: the first with the action's name, the second with Back. Only a question with a plain "Yes"
+    /// gets "No".
+    /// </summary>
     public void Offer(string deed)
     {
         YesButton.Label = T(deed);

@@ -4,14 +4,16 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Sells what is used up while driving, for gold. Where there is a store for real money, its pages are here too.</summary>
+/// <summary>Sells consumables for gold. If the game has a store for real money, its pages are shown here too.</summary>
 sealed class SuppliesScreen : Screen
 {
     const int Columns = 4;
 
     readonly GameObject cards;
 
-    /// <summary>Supplies for gold, then two pages of the store for real money; null without a store.</summary>
+    /// <summary>
+    /// Tabs for the supplies sold for gold and for the two pages of the store for real money; null if the game has no store.
+    /// </summary>
     readonly Tabs? pages;
 
     /// <summary>Says how long today's offers stay.</summary>
@@ -52,7 +54,7 @@ sealed class SuppliesScreen : Screen
         AddLetter("PurchaseTrouble", store.Purchases);
         AddLetter("RestoreTrouble", store.Restores);
 
-        // A button for a letter to support, which stays until the player has written.
+        // Adds a button that opens a message to support. It is shown after a failed purchase until the player has written.
         void AddLetter(string textId, StoreDiary diary)
         {
             Button? write = null;
@@ -71,7 +73,7 @@ sealed class SuppliesScreen : Screen
         }
     }
 
-    /// <summary>Updates the page, as the account may sell other things than the last time.</summary>
+    /// <summary>Updates the page, because the account service's catalogue may have changed since the last time.</summary>
     protected override void Open()
     {
         foreach (GameObject old in cards.Children.ToArray())

@@ -2,12 +2,12 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Warns before a mission that the vehicle is not up to, and offers what it lacks.</summary>
+/// <summary>Warns the player before a mission for which his vehicle is too weak, and offers the missing upgrades.</summary>
 sealed class TooDifficultScreen : Screen
 {
     public readonly Text Main;
 
-    /// <summary>Has and needed level of engine, suspension, wheels and winch, in the order of the workshop's upgrades.</summary>
+    /// <summary>Texts with the current and the required level of engine, suspension, wheels and winch, in this order.</summary>
     public readonly Text[] Levels = new Text[4];
 
     public readonly Button Upgrade;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Says what a button without a name is for, once the mouse has rested on it for a moment.</summary>
+/// <summary>A tooltip: explains a button without a label after the mouse has rested on it for a moment.</summary>
 sealed class ToolTip : Component
 {
     /// <summary>Seconds that the pointer rests before the tip appears.</summary>

@@ -1,11 +1,14 @@
 namespace Vostrane.Game;
 
-/// <summary>A vehicle to choose from among others: the player's own as it stands in his yard, or its model's picture, with its paint and its name.</summary>
+/// <summary>
+/// Cards for choosing a vehicle, with its name, its paint and a picture: of the player's own vehicle as it last looked, or
+/// else of its model.
+/// </summary>
 static class VehicleCard
 {
-    /// <param name="parent">A row or grid.</param>
-    /// <param name="build">The vehicle.</param>
-    /// <param name="ready">The ready build that it is, which has a picture of its own.</param>
+    /// <param name="parent">The row or grid that the card is added to.</param>
+    /// <param name="build">The vehicle to show.</param>
+    /// <param name="ready">Name of the picture for a vehicle sold ready-built; null to use the picture of its model.</param>
     public static Button AddVehicle(
         this GameObject parent,
         VehiclePreset build,
@@ -32,7 +35,7 @@ static class VehicleCard
         return card;
     }
 
-    /// <summary>The part of a window that holds more vehicles than it has room for.</summary>
+    /// <summary>Adds a scrolling list to a window, for more vehicles than fit into it.</summary>
     public static GameObject AddVehicleList(this GameObject panel)
     {
         GameObject list = panel.AddScroll();

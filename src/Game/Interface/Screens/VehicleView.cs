@@ -1,15 +1,15 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// A menu that shows the vehicle says here, once, which part of the screen its panels leave free. The menu's camera keeps
-/// the whole vehicle in the middle of that, and a drag turns it.
+/// Marks the part of a menu that its panels leave free for the vehicle. The menu's camera centres the whole vehicle there,
+/// and dragging turns it.
 /// </summary>
 sealed class VehicleView : Component
 {
     /// <summary>The part of the screen that is free for the vehicle; the layout decides its size.</summary>
     RectArea free = null!;
 
-    /// <summary>The vehicle turns slowly while nobody touches it.</summary>
+    /// <summary>Whether the vehicle turns slowly while the player doesn't drag it.</summary>
     public bool TurnsByItself { get; private set; }
 
     public static void Add(GameObject root, RectArea free, bool turnsByItself = false)
@@ -18,7 +18,7 @@ sealed class VehicleView : Component
         (made.free, made.TurnsByItself) = (free, turnsByItself);
     }
 
-    /// <summary>The middle of the free part, and half its width and height, in a picture from -1 to 1 each way.</summary>
+    /// <summary>Centre and half size of the free area, in screen coordinates from -1 to 1.</summary>
     public (Vector2 Middle, Vector2 Half) Part
     {
         get

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Holds hands off, and says for how long.</summary>
+/// <summary>Blocks all clicks while the game is busy, and shows what it is waiting for.</summary>
 sealed class WaitScreen : Screen
 {
     readonly Text text;

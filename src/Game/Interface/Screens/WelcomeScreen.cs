@@ -3,7 +3,7 @@ using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The very first screen: over the yard, a word of welcome and the ways on.</summary>
+/// <summary>The first screen of a new player: a welcome in front of the yard, and the ways to begin.</summary>
 sealed class WelcomeScreen : Screen
 {
     public WelcomeScreen(GameObject root, UIManager ui)

@@ -6,7 +6,10 @@ namespace Vostrane.Game;
 /// <summary>The sliders for the sizes of wheels and tyres.</summary>
 static class WheelSetupPanel
 {
-    /// <summary>Adds them to a list of the wheel menu. Their values live as long as the screen is open, whichever of its pages shows.</summary>
+    /// <summary>
+    /// Adds the sliders to a list in the wheel menu. Their values are kept until the screen closes, even while another page
+    /// is shown.
+    /// </summary>
     public static WheelSetupMenuManager AddWheelSetup(
         this GameObject list,
         UIManager ui,

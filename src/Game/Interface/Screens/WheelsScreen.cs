@@ -5,24 +5,24 @@ using static Vostrane.Game.UIManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Wheels of each axle: rims, tyres and their sizes on three pages. Rims, tyres and beadlock rings are tried on at once, and
-/// come off again unless they are installed.
+/// Menu for the wheels of each axle: rims, tyres and sizes on three pages. Changes are previewed on the vehicle and undone
+/// unless they are installed.
 /// </summary>
 sealed class WheelsScreen : Screen
 {
-    /// <summary>Seconds that a change of the wheels is given before the next one.</summary>
+    /// <summary>Shortest time in seconds between two changes of the wheels.</summary>
     const float WheelPause = 0.3f;
 
     /// <summary>The wheels of the vehicle in view; null until there is one.</summary>
     public WheelManager? CurrentWheelManager { get; private set; }
 
-    /// <summary>Game time of the last change.</summary>
+    /// <summary>Game time in seconds when the wheels were last changed.</summary>
     double lastWheelChangeTime;
 
     /// <summary>The price of the chosen wheels, less the pieces that the player owns already.</summary>
     public WheelOffer Offer { get; private set; } = new(0);
 
-    /// <summary>The rear axle is edited.</summary>
+    /// <summary>True while the rear axle is being edited, false for the front axle.</summary>
     bool rearWheelsSelected;
 
     public WheelSetupMenuManager wheelSetupMenuManager { get; private set; } = null!;
@@ -30,7 +30,7 @@ sealed class WheelsScreen : Screen
     TireStatsManager tireStatsManager = null!;
     Text TireIndexText = null!;
 
-    /// <summary>A picture of each tyre, by number.</summary>
+    /// <summary>The menu's three pages: rims, tyres and sizes.</summary>
     Tabs pages = null!;
     readonly List<Button> tyreCards = [];
     Text BeadIndexText = null!;
@@ -38,7 +38,7 @@ sealed class WheelsScreen : Screen
     GameObject TireTextureSelectorParent = null!;
     readonly Tabs WheelAxleTabs;
 
-    /// <summary>Copies what the page shows from the edited axle to the other.</summary>
+    /// <summary>Button that copies the settings on the current page from the edited axle to the other one.</summary>
     readonly Button WheelSyncButton;
     UpgradeButton upgrade = null!;
     Button DuallyUnlockButton = null!;
@@ -126,14 +126,14 @@ sealed class WheelsScreen : Screen
             if (CurrentWheelManager != null && Ui.currentMenu == (int)MenusEnum.WheelModMenu)
                 CalcRimAndTirePrice(false);
         };
-        // Upgrade levels open the sliders further.
+        // Button that buys the next wheel upgrade; each upgrade widens the range of the size sliders.
         upgrade = UpgradeButton.Add(list, UpgradeOffer.Wheels, Ui);
         DuallyUnlockButton = list.AddButton("", TryUnlockDually, icon: "lock");
         DuallyUnlockButton.Label =
             $"{T("UnlockDually")}  {Amounts.Amount(WheelOffer.TwinWheels, Currency.Gold)}";
     }
 
-    /// <summary>The axle that is edited.</summary>
+    /// <summary>The wheels of the axle that is being edited.</summary>
     WheelSet EditedWheels =>
         rearWheelsSelected ? CurrentWheelManager!.Rear : CurrentWheelManager!.Front;
 
@@ -148,7 +148,7 @@ sealed class WheelsScreen : Screen
         yield return "Tyres";
     }
 
-    /// <summary>Shows the wheels that the build has.</summary>
+    /// <summary>Shows the wheels that are installed on the player's vehicle.</summary>
     protected override void Open()
     {
         if (PlayerVehicle.Object == null)
@@ -174,12 +174,12 @@ sealed class WheelsScreen : Screen
         upgrade.SetUpButton();
         if (WheelsAreBusy)
             return;
-        // The new upgrade level opens more of each slider.
+        // After an upgrade, each slider has a wider range.
         wheelSetupMenuManager.SetSlidersToCurrents(!rearWheelsSelected);
         CalcRimAndTirePrice(true);
     }
 
-    /// <summary>Turns to the other axle.</summary>
+    /// <summary>Switches to editing the rear axle, or the front axle.</summary>
     public void SetRearSelected(bool state)
     {
         rearWheelsSelected = state;
@@ -193,7 +193,7 @@ sealed class WheelsScreen : Screen
         CalcRimAndTirePrice(false);
     }
 
-    /// <summary>Whether the wheels may change now; if so they count as changed.</summary>
+    /// <summary>Starts a change of the wheels. Returns false if the previous change isn't finished yet.</summary>
     bool BeginWheelChange()
     {
         if (WheelsAreBusy || Clock.Time < lastWheelChangeTime + WheelPause)
@@ -208,7 +208,7 @@ sealed class WheelsScreen : Screen
         Ui.StartRoutine(WaitForRimInit(0, true));
     }
 
-    /// <summary>Tries a rim on; false while the last change isn't finished.</summary>
+    /// <summary>Shows a rim on the vehicle without buying it. Returns false if the previous change isn't finished yet.</summary>
     public bool PreviewRim(int id, int variant)
     {
         if (!BeginWheelChange())
@@ -228,7 +228,7 @@ sealed class WheelsScreen : Screen
     {
         if (!BeginWheelChange())
             return;
-        // The chosen sidewall belongs to the old tyre: the new one starts with its first.
+        // Resets the sidewall pattern to the first, because the selected one belongs to the previous tyre.
         SetTireTexture(0);
         CurrentWheelManager!.PreviewTire(id, rearWheelsSelected);
         EndWheelChange(forward);
@@ -273,7 +273,7 @@ sealed class WheelsScreen : Screen
             SyncWheelTypeFrontRear();
     }
 
-    /// <summary>Gives the other axle the sizes of the edited one.</summary>
+    /// <summary>Copies the wheel sizes of the edited axle to the other axle.</summary>
     public void SyncSetupFrontRear()
     {
         if (rearWheelsSelected)
@@ -283,7 +283,7 @@ sealed class WheelsScreen : Screen
         CalcRimAndTirePrice(true);
     }
 
-    /// <summary>Gives the other axle the rim, tyre and ring of the edited one.</summary>
+    /// <summary>Copies rim, tyre and beadlock ring of the edited axle to the other axle.</summary>
     public void SyncWheelTypeFrontRear()
     {
         if (!BeginWheelChange())
@@ -303,7 +303,7 @@ sealed class WheelsScreen : Screen
         EndWheelChange(true);
     }
 
-    /// <summary>Tries on the wheels that the vehicle was sold with.</summary>
+    /// <summary>Previews the wheels that the vehicle had when it was sold.</summary>
     public void ResetWheelsToPreset()
     {
         if (!Ui.Workshop.HasDefaultPreset(out VehiclePreset? sold) || !BeginWheelChange())
@@ -341,7 +341,7 @@ sealed class WheelsScreen : Screen
             PlayerVehicle.Current!.Paint.RepaintRims();
     }
 
-    /// <summary>Asks about what isn't bought or installed, and leaves.</summary>
+    /// <summary>Leaves the menu, but first asks what to do with wheels that were selected but not bought or installed.</summary>
     public void BackFromWheelMenuButton()
     {
         if (BuyWheelsButton.Object.ActiveInHierarchy)
@@ -373,7 +373,7 @@ sealed class WheelsScreen : Screen
         Ui.Lesson.EndLessonOfWheels();
     }
 
-    /// <summary>Takes off wheels that were only tried on, whichever way the menu is left.</summary>
+    /// <summary>Removes wheels that were only previewed, however the menu was closed.</summary>
     protected override void Closed()
     {
         if (
@@ -386,7 +386,7 @@ sealed class WheelsScreen : Screen
         ResetWheels();
     }
 
-    /// <summary>Puts the vehicle back on the wheels of its build.</summary>
+    /// <summary>Restores the wheels that are installed on the vehicle.</summary>
     void ResetWheels()
     {
         if (CurrentWheelManager == null)
@@ -412,7 +412,9 @@ sealed class WheelsScreen : Screen
         return (new(front, dually, wheels.Selected), wheels.HasPaintableMat);
     }
 
-    /// <summary>Shows price, names and grip of what is tried on, and with setSliders also its sizes.</summary>
+    /// <summary>
+    /// Shows price, names and grip of the previewed wheels. If setSliders is true, also sets the size sliders to match.
+    /// </summary>
     public void CalcRimAndTirePrice(bool setSliders)
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
@@ -454,7 +456,7 @@ sealed class WheelsScreen : Screen
             $"{T(id)}  {index + 1}/{Math.Max(1, count)}";
     }
 
-    /// <summary>The wheels tried on differ from the build's.</summary>
+    /// <summary>Whether the previewed wheels differ from the installed ones.</summary>
     bool WheelsDiffer =>
         !IsConfigurationMatching()
         || !IsFrontWheelSetupValid()
@@ -474,7 +476,9 @@ sealed class WheelsScreen : Screen
     public bool IsRearWheelSetupValid() =>
         IsSetupValid(false, wheelSetupMenuManager.HasTwins(false));
 
-    /// <summary>Twin wheels are in the build just if they are chosen, and then owned.</summary>
+    /// <summary>
+    /// Whether the saved setup of an axle matches the choice of single or twin wheels. Twin wheels must also be owned.
+    /// </summary>
     bool IsSetupValid(bool front, bool dually)
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
@@ -521,7 +525,7 @@ sealed class WheelsScreen : Screen
         InstallRimAndTire();
     }
 
-    /// <summary>Writes the wheels that are tried on into the build.</summary>
+    /// <summary>Saves the previewed wheels as part of the player's vehicle.</summary>
     void InstallRimAndTire()
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
@@ -549,7 +553,7 @@ sealed class WheelsScreen : Screen
         PlayerVehicle.Current!.SendPresetRefresh();
     }
 
-    /// <summary>Asks whether twin wheels shall be possible on the edited axle.</summary>
+    /// <summary>Asks the player whether to buy the option of twin wheels for the edited axle.</summary>
     void TryUnlockDually()
     {
         bool rear = rearWheelsSelected;
@@ -568,7 +572,7 @@ sealed class WheelsScreen : Screen
             GameEventLogger.eventType.MoneySpend,
             $"unlocking dually, rear = {rear} veh id = {build.modelId} name = {build.vehicleName} "
         );
-        // Tries the twin wheels on at once if their axle is in view.
+        // Shows the twin wheels at once if their axle is still the one being edited.
         if (rear == rearWheelsSelected)
             wheelSetupMenuManager.SetValueById(WheelSetupSliders.Dually, 1);
         CalcRimAndTirePrice(true);

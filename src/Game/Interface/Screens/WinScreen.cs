@@ -5,15 +5,17 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Tells what a run has brought: medals, times or places, and points that count up.</summary>
+/// <summary>Shows the result of a mission: medals, times or ranking, and the points earned, which count up.</summary>
 sealed class WinScreen : Screen
 {
-    /// <summary>Seconds between two pieces that come in one after another.</summary>
+    /// <summary>Seconds between the parts of the result, which appear one after another.</summary>
     const float Beat = 0.16f;
 
     readonly Text title;
 
-    /// <summary>Medals for arriving, for the target time and for a record; a race's first place has cups instead.</summary>
+    /// <summary>
+    /// Medals for finishing, for beating the target time and for a new record. A race shows cups for its ranking instead.
+    /// </summary>
     readonly Picture[] medals;
     readonly GameObject medalRow;
     readonly GameObject cups;
@@ -39,7 +41,7 @@ sealed class WinScreen : Screen
     readonly Text runTotal;
     readonly Text raceTotal;
 
-    /// <summary>Explains how crawls open.</summary>
+    /// <summary>Button that explains how further crawls are unlocked.</summary>
     readonly GameObject crawlInfo;
 
     /// <summary>Missions that this win has unlocked.</summary>
@@ -132,7 +134,7 @@ sealed class WinScreen : Screen
 
     static void ComeIn(GameObject piece, int beat) => piece.GetOrAdd<Appear>().Delay = beat * Beat;
 
-    /// <summary>Adds a row of large signs that come in one after another, with the reason for each beside it.</summary>
+    /// <summary>Adds a row of large icons that appear one after another, each with a caption beside it.</summary>
     static (GameObject Row, Picture[] Signs) AddRow(
         GameObject all,
         string name,
@@ -197,7 +199,7 @@ sealed class WinScreen : Screen
         run.Active = runTotal.Object.Active = medalRow.Active = !hasRivals;
         race.Active = raceTotal.Object.Active = hasRivals;
         cups.Active = hasRivals && result.IsWon;
-        // Hidden during a lesson, when it would be the first control that keys reach.
+        // The button that explains crawls is hidden during the tutorial, because keys would select it first.
         crawlInfo.Active =
             result is { Kind.OpensInTurn: true, IsDaily: false } && !Session.Current.ftueActive;
         opened.Object.Active = result.Opened != "";
@@ -207,7 +209,7 @@ sealed class WinScreen : Screen
             ShowRace(result);
         else
             ShowRun(result);
-        // The day's event and lessons lead on by themselves.
+        // After the day's event and in the tutorial, the game itself chooses what comes next, so these buttons are hidden.
         bool isNew = Session.Current.ftueActive;
         bool isLed = result.IsDaily || isNew;
         again.Object.Active =
@@ -263,7 +265,7 @@ sealed class WinScreen : Screen
         raceTotal.Content = PointsLine(result.Points);
     }
 
-    /// <summary>Points as they are paid, with what the player's multiplier makes of them.</summary>
+    /// <summary>Text with the points earned, multiplied by the player's bonus factor if he has one.</summary>
     static string PointsLine(int points)
     {
         float factor = MoneyManager.Instance is { } wallet ? wallet.mult : 1;
@@ -279,7 +281,7 @@ sealed class WinScreen : Screen
             : Amounts.Points(points);
     }
 
-    /// <summary>A small, pale sum before its large result.</summary>
+    /// <summary>Formats a multiplication: the factors small and pale, then the result large.</summary>
     static string Product(string colour, string a, string b, string result) =>
         $"<size=60%><color=#{colour}99>{a} x {b} = <size=100%><color=#{colour}FF>{result}";
 
@@ -294,7 +296,7 @@ sealed class WinScreen : Screen
         );
     }
 
-    /// <summary>The results that players meet, the longest among them.</summary>
+    /// <summary>Shows the screen with typical results and with the longest possible one, to check the layout.</summary>
     public override IEnumerable<string> Looks()
     {
         MoneyManager wallet = MoneyManager.Instance!;

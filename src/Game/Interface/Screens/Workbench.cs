@@ -1,9 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>A page of the workshop: what is worked with stands in a panel on the left, all the rest is the vehicle's, which a drag turns.</summary>
+/// <summary>
+/// Builds the layout of workshop pages: a panel with controls on the left, and the vehicle in the rest of the screen, where
+/// dragging turns it.
+/// </summary>
 static class Workbench
 {
-    /// <summary>The answer is the panel's column; lists in it scroll.</summary>
+    /// <summary>Adds a workshop page and returns the column of its panel. Lists added to that column scroll.</summary>
     public static GameObject AddWorkbench(
         this GameObject root,
         UIManager ui,
@@ -11,7 +14,7 @@ static class Workbench
         Action back
     ) => root.AddWorkbenchWithFoot(ui, title, back).Panel;
 
-    /// <summary>Adds a workbench and a column at the foot of the vehicle's part of the screen.</summary>
+    /// <summary>Adds a workshop page, and also a column at the bottom of the vehicle's part of the screen.</summary>
     public static (GameObject Panel, GameObject Foot) AddWorkbenchWithFoot(
         this GameObject root,
         UIManager ui,
@@ -32,12 +35,12 @@ static class Workbench
         return (panel, foot.Object);
     }
 
-    /// <summary>Steps through something one by one, with an arrow on either side of its name.</summary>
+    /// <summary>Adds a row that switches between options one by one: the option's name with an arrow on each side.</summary>
     public static (GameObject Row, Text Name) AddStepper(this GameObject list, Action<bool> step)
     {
         Row row = list.AddRow("Steps");
         row.Object.Add<Box>().Surface = Surface.Card;
-        // The row is as high as with its arrows, which are hidden where there is only one choice.
+        // The row keeps this height even when its arrows are hidden because there is only one option.
         row.Object.Get<RectArea>()!.Least = new Vector2(0, 56);
         row.Object.AddButton("", () => step(false), ButtonKind.Plain, "left");
         Text name = row.Object.AddText("", TextStyle.Strong).Growing();

@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The workshop's first screen: what can be upgraded or changed on the vehicle, and what it can do.</summary>
+/// <summary>The workshop's main page: buttons for upgrades and changes, and the vehicle's statistics.</summary>
 sealed class WorkshopScreen : Screen
 {
     readonly Text name;

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Scrolls a long list by itself, from its top to its end, until the player takes hold of it.</summary>
 public sealed class AutoScroll : Component
 {
-    /// <summary>Part of the list that goes by in a second.</summary>
+    /// <summary>Fraction of the list that scrolls by per second.</summary>
     const float scrollSpeed = 0.05f;
 
     /// <summary>Seconds in which the list comes up to speed.</summary>

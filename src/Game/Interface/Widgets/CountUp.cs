@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Vostrane.Game;
 
-/// <summary>Lets the last amount in a text run up from nothing whenever its screen opens.</summary>
+/// <summary>Animates the last number in a text: it counts up from 0 whenever its screen opens.</summary>
 public sealed partial class CountUp : Component
 {
     /// <summary>Seconds until the counting begins, and that it takes.</summary>
@@ -40,13 +40,15 @@ public sealed partial class CountUp : Component
         if (text == null)
             return;
         float part = Maths.Clamp01((float)(Clock.RealTime - start) / time);
-        // Quick at first, and slow enough at the end to be read.
+        // Counts fast at first and more slowly at the end, where the number can be read.
         Show(1 - MathF.Pow(1 - part, 3));
         if (part >= 1)
             text = null;
     }
 
-    /// <summary>Shows the whole amount if the screen is closed early, so that it is there next time.</summary>
+    /// <summary>
+    /// Restores the full number if the screen closes early; otherwise the next count would end at the wrong number.
+    /// </summary>
     protected override void OnDisabled()
     {
         if (text != null)
@@ -60,7 +62,7 @@ public sealed partial class CountUp : Component
             + Maths.Round(goal * part).ToString("### ### ##0", CultureInfo.InvariantCulture).Trim()
             + after;
 
-    // Digits in groups; behind the last one only tags may follow, which have none.
+    // Matches the last number in a text, with its digits in groups. Only text without digits, such as tags, may follow it.
     [GeneratedRegex(@"\d+(?: \d+)*(?=\D*$)")]
     private static partial Regex Amount();
 }

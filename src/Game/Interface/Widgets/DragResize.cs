@@ -30,7 +30,7 @@ public class DragResize : Component
         if (rectTransform == null)
             return;
         Vector2 by = at - previousPointerPosition;
-        // The pointer's y runs down, sizes grow upwards.
+        // Screen coordinates grow downwards, but dragging upwards should increase the size.
         outputSize = new Vector3(
             Math.Clamp(outputSize.X + by.X, minSize.X, maxSize.X),
             Math.Clamp(outputSize.Y - by.Y, minSize.Y, maxSize.Y),

@@ -7,7 +7,7 @@ public class DragRotate : Component
     Quaternion dragStartRotation = Quaternion.Identity;
     Quaternion dragStartInverseRotation = Quaternion.Identity;
 
-    /// <summary>Degrees, 0 to 360.</summary>
+    /// <summary>The resulting rotation in degrees, from 0 to 360.</summary>
     public Vector3 outputEulerAngles { get; private set; }
 
     protected override void OnCreated()
@@ -18,7 +18,7 @@ public class DragRotate : Component
         handle.Dragged += Drag;
     }
 
-    /// <summary>The turn that points from the handle's middle to a place on the screen.</summary>
+    /// <summary>The rotation that points from the handle's centre to a position on the screen.</summary>
     Quaternion Towards(Vector2 at)
     {
         Vector2 way = at - Get<RectArea>()!.Rect.Centre;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Remembers which of its object's own children are shown, to show exactly those again.</summary>
+/// <summary>Remembers which children of its object are visible, so that exactly these can be shown again later.</summary>
 public class EnableNeededMenusEditor : Component
 {
     List<GameObject> MenuTransforms = [];

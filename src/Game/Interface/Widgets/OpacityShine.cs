@@ -10,7 +10,7 @@ public sealed class OpacityShine : Component
     Color fullCol;
     Color transCol;
 
-    /// <summary>Seconds until the first pulse, so that several pictures don't pulse in step.</summary>
+    /// <summary>Seconds until the first pulse, so that several images don't pulse at the same time.</summary>
     float wantedWaitTime;
     bool animatingUp = true;
     Picture image = null!;

@@ -5,12 +5,12 @@ public sealed class ScaleAnimator : Component
 {
     const float startScale = 1;
 
-    /// <summary>Growth each second, as a part of what is left.</summary>
+    /// <summary>Speed of growth: the fraction of the remaining size difference that is covered per second.</summary>
     const float animationSpeed = 1;
 
     public float maxScale = 1.25f;
 
-    /// <summary>Whether the object grows; otherwise it shrinks.</summary>
+    /// <summary>True while the object grows, false while it shrinks.</summary>
     bool ping;
 
     protected override void OnEnabled() => Object.LocalScale = new Vector3(startScale);
@@ -19,7 +19,8 @@ public sealed class ScaleAnimator : Component
 
     protected override void OnFrame()
     {
-        // The object turns back a little before each end, which it would only come ever nearer to.
+        // Reverses a little before the final size, because the object approaches that ever more slowly and would never reach
+        // it.
         float margin = 0.08f * (maxScale - startScale);
         float now = Object.LocalScale.X;
         if (now < startScale + margin)

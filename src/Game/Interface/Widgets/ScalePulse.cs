@@ -5,7 +5,7 @@ public sealed class ScalePulse : Component
 {
     float smallest = 0.67f;
 
-    /// <summary>Seconds from one turn to the other.</summary>
+    /// <summary>Seconds from the smallest to the largest size.</summary>
     public float time = 1;
 
     protected override void OnFrame()

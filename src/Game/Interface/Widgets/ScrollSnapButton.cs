@@ -30,7 +30,7 @@ public class ScrollSnapButton : Component
         SetInteractable(0);
     }
 
-    /// <summary>Disables the button if its category is the chosen one.</summary>
+    /// <summary>Disables and highlights the button if its category is the selected one.</summary>
     public void SetInteractable(int index)
     {
         myButton.Interactable = index != myIndex;

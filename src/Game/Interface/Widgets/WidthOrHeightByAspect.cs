@@ -1,13 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>Scales its canvas to the window and the player's taste.</summary>
+/// <summary>Scales the canvas on its object to the size of the window and to the player's setting.</summary>
 public class WidthOrHeightByAspect : Component
 {
     static readonly Vector2 defaultRes = new(1920, 1080);
 
     public float scaleFactor = 1;
 
-    /// <summary>Above this width to height the window's height decides.</summary>
+    /// <summary>Aspect ratio above which the interface is scaled by the window's height instead of its width.</summary>
     public const float WideAspect = 1.8f;
 
     protected override void OnCreated() => Scale();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>The stands of the truck show, and the vehicles on them.</summary>
+/// <summary>Shows the truck show's vehicles on their stands.</summary>
 public sealed class CarShowSpawner : Component
 {
     /// <summary>The stands, from left to right.</summary>
@@ -16,7 +16,7 @@ public sealed class CarShowSpawner : Component
             car.Living()?.Get<VehicleInfo>() is { spawning: true }
         );
 
-    /// <summary>Puts other vehicles on the stands, and ends when all are finished.</summary>
+    /// <summary>Replaces the vehicles on the stands. The coroutine ends when all new ones are loaded.</summary>
     public IEnumerator Spawn(List<ShowEntry> entries)
     {
         Despawn();

@@ -1,9 +1,14 @@
 namespace Vostrane.Game;
 
-/// <summary>A building's inside, in the middle of which a vehicle is shown. One sees it only while the camera is in it.</summary>
+/// <summary>
+/// A large room in which a vehicle is shown, such as the workshop. Its interior is visible only while the camera is inside.
+/// </summary>
 public sealed class Hall : Component
 {
-    /// <summary>Metres from the middle to a wall, and how far the camera keeps from it: tools stand there.</summary>
+    /// <summary>
+    /// Metres from the room's centre to its walls, and the distance that the camera keeps from them, because tools stand
+    /// there.
+    /// </summary>
     const float Wall = 12.5f;
     const float Aisle = 1.3f;
 
@@ -11,13 +16,13 @@ public sealed class Hall : Component
     const float Lowest = 0.25f;
     const float Highest = 5.3f;
 
-    /// <summary>Metres from the floor to the top of the stage on which the dealership shows a vehicle.</summary>
+    /// <summary>Height in metres of the platform on which the dealership shows a vehicle.</summary>
     const float Stage = 0.012f;
 
     LevelLight light = new();
     GameObject? inside;
 
-    /// <summary>Builds the floor; the rest comes when it is seen.</summary>
+    /// <summary>Creates the room with only its floor; the interior is loaded when it is first visible.</summary>
     public static Hall Add(string name, GameObject place, LevelFile level, bool hasLift)
     {
         GameObject made = new(name) { Position = place.Position, Rotation = place.Rotation };
@@ -37,7 +42,7 @@ public sealed class Hall : Component
         return MathF.Abs(at.X) < Wall && MathF.Abs(at.Z) < Wall && at.Y is > -1 and < Highest + 1;
     }
 
-    /// <summary>The nearest place for a camera.</summary>
+    /// <summary>Returns the position nearest to the given one that is allowed for the camera in this room.</summary>
     public Vector3 Keep(Vector3 camera)
     {
         const float far = Wall - Aisle;
@@ -50,7 +55,7 @@ public sealed class Hall : Component
     /// <summary>The lift in the middle of the hall; the dealership has none.</summary>
     public TruckLift? Lift { get; private set; }
 
-    /// <summary>Shows the inside in its own light, or puts it away.</summary>
+    /// <summary>Shows the room's interior with its own lighting, or hides it.</summary>
     public void Show(bool shown)
     {
         if (inside == null)

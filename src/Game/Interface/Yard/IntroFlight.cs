@@ -1,17 +1,17 @@
 namespace Vostrane.Game;
 
-/// <summary>Carries the menu's camera slowly to and fro before the two vehicles that a newcomer will choose from.</summary>
+/// <summary>Moves the menu's camera slowly back and forth in front of the two vehicles that a new player chooses from.</summary>
 [Order(10)]
 public class IntroFlight : Component
 {
-    /// <summary>Half the way's angle in degrees, and the seconds that it takes there and back.</summary>
+    /// <summary>Largest angle in degrees to either side, and the seconds for one full movement there and back.</summary>
     const float Swing = 38;
     const float Period = 40;
 
-    /// <summary>The flight is on. If off, the camera stays where it is until a menu wants it.</summary>
+    /// <summary>Whether the camera is moving. If false, it stays where it is until a menu moves it.</summary>
     public bool animating;
 
-    /// <summary>Places of the vehicles that the flight passes.</summary>
+    /// <summary>The two vehicles' positions; the camera moves around their middle.</summary>
     public GameObject[] around = [];
 
     float time;

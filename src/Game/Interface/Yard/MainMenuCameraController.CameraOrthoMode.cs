@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class MainMenuCameraController
 {
-    /// <summary>Views of the camera: free, or straight at one side without perspective.</summary>
+    /// <summary>The camera's views: the normal one, and views from each side without perspective.</summary>
     public enum CameraOrthoMode
     {
         Perspective = 0,

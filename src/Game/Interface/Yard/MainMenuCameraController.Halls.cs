@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The rooms that the camera can be in.</summary>
+/// <summary>The part of the menu's camera that handles rooms, such as the workshop.</summary>
 public partial class MainMenuCameraController
 {
     public Hall[] halls = [];
@@ -9,14 +9,14 @@ public partial class MainMenuCameraController
     Hall? hall;
 
     /// <summary>
-    /// Layers that the camera draws: inside a hall not the land, which nobody sees and whose hills would shade the
-    /// room.
+    /// Layers that the camera draws. Inside a room the terrain is left out: it can't be seen, and its hills would cast
+    /// shadows into the room.
     /// </summary>
     uint UsualMask => hall == null ? stockMask : stockMask & ~(1u << Layers.Terrain);
 
     Hall? HallAt(Vector3 place) => Array.Find(halls, h => h.Contains(place));
 
-    /// <summary>The nearest place to one that a camera can fly to from another: there is no way through walls.</summary>
+    /// <summary>Limits a camera movement to the room in which it starts, because the camera can't pass through walls.</summary>
     internal Vector3 Keep(Vector3 from, Vector3 to) =>
         HallAt(from) is { } room ? room.Keep(to) : to;
 

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Views straight at one side of the vehicle, for painting on it.</summary>
+/// <summary>The part of the menu's camera with views from each side without perspective, used to paint the vehicle.</summary>
 public partial class MainMenuCameraController
 {
     public bool orthographic { get; private set; }
@@ -12,12 +12,12 @@ public partial class MainMenuCameraController
     Vector3 targetOrthoDir = Vector3.UnitZ;
     Vector3 targetOrthoUp = Vector3.UnitY;
 
-    /// <summary>Shines from over the painter's shoulder in the straight views: no side is painted in its own shade.</summary>
+    /// <summary>Light that shines from the camera in the side views, so that the side being painted is never in shadow.</summary>
     Light SunLight = null!;
 
     void AddSun()
     {
-        // A little from above and aside, or the body would look flat.
+        // Shines slightly from above and from one side, because the vehicle would look flat otherwise.
         SunLight = new GameObject("Sun", Object)
         {
             LocalEulerAngles = new Vector3(24, 18, 0),
@@ -63,7 +63,7 @@ public partial class MainMenuCameraController
                     car!.Active = !ortho;
     }
 
-    /// <summary>Puts the whole vehicle into the middle of what the panels leave free.</summary>
+    /// <summary>Centres the whole vehicle in the part of the screen that the menu's panels leave free.</summary>
     void AimStraight()
     {
         if (InView is not { } vehicle || UIManager.GetInstance() is not { } ui)
@@ -78,7 +78,7 @@ public partial class MainMenuCameraController
             _ => (size.Z, size.Y),
         };
         const float margin = 0.55f;
-        // The nearer one looks, the more it is at the layer in hand.
+        // Zooms in on the selected layer of the wrap. The closer the zoom, the more the view is centred on that layer.
         float near = wrap
             ? MathF.Tan((Lens + 30 * scrFovMod) * Angles.ToRadians / 2)
                 / MathF.Tan(Lens * Angles.ToRadians / 2)
@@ -88,7 +88,7 @@ public partial class MainMenuCameraController
         Vector3 aim = ui.Viewpoint.hasWrapHitPos
             ? Vector3.Lerp(ui.Viewpoint.wrapHitPos, vehicle.Size.Middle, near)
             : vehicle.Size.Middle;
-        // The whole vehicle stays before the camera, wherever the layer lies.
+        // Moves the camera back far enough to have the whole vehicle in front of it, wherever the selected layer is.
         aim += Vector3.Dot(vehicle.Size.Middle - aim, targetOrthoDir) * targetOrthoDir;
         CameraParent.SetPose(aim, Angles.LookRotation(targetOrthoDir, targetOrthoUp));
         Object.SetLocalPose(

@@ -2,7 +2,9 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The menu scene's camera: turns around the vehicle in view, or stands at a place that a menu has for it.</summary>
+/// <summary>
+/// The main menu's camera. It either turns around the vehicle in view or stands at a fixed position set for the open menu.
+/// </summary>
 public partial class MainMenuCameraController : BaseComponent
 {
     public enum CameraModes
@@ -11,7 +13,7 @@ public partial class MainMenuCameraController : BaseComponent
         Fixed = 1,
     }
 
-    // Places of the camera for the menus.
+    // Fixed positions of the camera for various menus.
     public GameObject? MainMenuPos;
     public GameObject? MainMenuPosSec;
     public GameObject? MapMenuPos;
@@ -19,7 +21,7 @@ public partial class MainMenuCameraController : BaseComponent
     public GameObject? defaultCamParentPos;
     public GameObject? ftueCrawlOrRacePos;
 
-    /// <summary>The pivot; the camera hangs below it and looks along its own z.</summary>
+    /// <summary>The object that the camera turns around; the camera is its child.</summary>
     public GameObject CameraParent = null!;
 
     /// <summary>Front and rear end of the vehicle in view.</summary>
@@ -28,11 +30,12 @@ public partial class MainMenuCameraController : BaseComponent
     GameObject? targetFixedPosition;
     CameraModes currentMode = CameraModes.Fixed;
 
-    /// <summary>Pictures are being laid on the paint: the camera keeps to the point that was picked for them.</summary>
+    /// <summary>True while the wrap editor is open; the camera then looks at the point selected on the paint.</summary>
     bool wrap;
     WrapManager? wrapManager;
 
-    // Changes by the picture mode: distance, height of the target, turn aside, shift across and up, lens and tilt.
+    // Adjustments made in the photo mode: distance, height, sideways turn, horizontal and vertical shift, field of view and
+    // roll.
     public float scrDistanceMod2;
     public float scrHeightMod;
     public float scrLRMod;
@@ -44,7 +47,7 @@ public partial class MainMenuCameraController : BaseComponent
     /// <summary>Zoom by pinch or wheel.</summary>
     public float scrDistanceMod3;
 
-    /// <summary>The shop holds the camera while it moves vehicles in and out.</summary>
+    /// <summary>True while the dealership controls the camera, as vehicles are moved in and out.</summary>
     public bool forcedPos;
     int forcedPosFrames;
     public Vector3 lookAtTarget;
@@ -56,10 +59,10 @@ public partial class MainMenuCameraController : BaseComponent
 
     bool wasOrbiting;
 
-    /// <summary>The lens that the places for menus were chosen with.</summary>
+    /// <summary>The field of view for which the menus' fixed positions were chosen.</summary>
     float stockView;
 
-    /// <summary>Steps that a forced pose lasts at most.</summary>
+    /// <summary>Greatest number of frames for which the dealership can hold the camera still.</summary>
     const int ForcedSteps = 326;
 
     protected override void OnFirstFrame()
@@ -71,7 +74,7 @@ public partial class MainMenuCameraController : BaseComponent
         AddSun();
     }
 
-    /// <summary>Takes back the shift of the last picture, so that it doesn't add up.</summary>
+    /// <summary>Undoes the photo mode's shift from the previous frame, so that it doesn't add up.</summary>
     protected override void OnFrame()
     {
         if (currentMode == CameraModes.Orbit && IsPictureMode)
@@ -162,7 +165,7 @@ public partial class MainMenuCameraController : BaseComponent
         {
             CameraParent.SetPose(place!.Position, place.Rotation);
             Object.SetPose(place.Position, place.Rotation);
-            // The truck that was looked at last had a lens of its own.
+            // Restores the normal field of view, which may have been different for the vehicle viewed before.
             myCamera.FieldOfView = stockView;
         }
         targetFixedPosition = place;
@@ -215,13 +218,14 @@ public partial class MainMenuCameraController : BaseComponent
             return;
         }
         bool picture = IsPictureMode;
-        // Speed of the camera: it travels from truck to truck in the yard, and jumps in the workshop.
+        // Speed of the camera: slow between the vehicles in the yard, fast in the workshop, almost immediate if a jump is
+        // wanted.
         float speed =
             ui.Viewpoint.instantCam ? 10
             : picture || ui.YardWalk.IsInGarage ? 5
             : 1;
         TurnAround(ui, vehicle, dt, speed, picture);
-        // The lessons and the day's event set their own view.
+        // The tutorial and the day's event set their own field of view.
         if (Session.Current is { postDailyRace: true } or { ftueActive: true })
             return;
         float wanted = Lens + (picture || wrap ? 30 * scrFovMod : 0);
@@ -229,7 +233,7 @@ public partial class MainMenuCameraController : BaseComponent
             Maths.Clamp01((wrap ? 8 : speed) * dt) * (wanted - myCamera.FieldOfView);
     }
 
-    /// <summary>Degrees from the lower to the upper edge, while a vehicle is looked at.</summary>
+    /// <summary>Vertical field of view in degrees while a vehicle is shown.</summary>
     const float Lens = 47;
 
     VehicleInfo? InView =>
@@ -242,7 +246,8 @@ public partial class MainMenuCameraController : BaseComponent
         (Vector2 middle, Vector2 half) =
             ui.Viewpoint.View.Living()?.Part ?? (Vector2.Zero, Vector2.One);
         float slope = MathF.Tan(Lens * Angles.ToRadians / 2);
-        // Towards the edges of the picture an angle takes more room, so the middle angle isn't the middle's.
+        // Perspective stretches angles near the image's edges, so the centre of the free area must be calculated from the
+        // angles of its two sides.
         float left = MathF.Atan((middle.X - half.X) * slope * myCamera.Aspect);
         float right = MathF.Atan((middle.X + half.X) * slope * myCamera.Aspect);
         float fitting = DistanceFor(vehicle.Size.Dimensions, (right - left) / 2, half.Y * slope);
@@ -266,7 +271,7 @@ public partial class MainMenuCameraController : BaseComponent
         if (around != null)
             Object.Position = around!.Keep(Position);
         Object.LookAt(lookAtTarget);
-        // Past the vehicle, so that it appears in the middle of what is free; less so through a longer lens.
+        // Looks past the vehicle, so that it appears in the middle of the free area. The angle depends on the field of view.
         float longer = MathF.Tan(myCamera.FieldOfView * Angles.ToRadians / 2) / slope;
         Vector2 wanted = new(
             MathF.Atan(middle.Y * slope * longer) * Angles.ToDegrees,
@@ -284,8 +289,8 @@ public partial class MainMenuCameraController : BaseComponent
     }
 
     /// <summary>
-    /// Distance from which a vehicle fits into a part of the picture, whichever side it shows. The part is given by
-    /// half its width as an angle and half its height at a distance of 1.
+    /// Distance from which a vehicle fits into a part of the image from any side. across is half that part's width as an
+    /// angle, high is half its height at a distance of 1.
     /// </summary>
     static float DistanceFor(Vector3 size, float across, float high)
     {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Objects that the menu's scene hands over to the interface. Names stand beside its vehicles.</summary>
+/// <summary>References to objects of the menu scene that the interface needs. Also shows name boards beside the vehicles.</summary>
 public sealed class MenuContext : Component
 {
     public MenuGarageCarSpawner Yard = null!;
@@ -20,7 +20,7 @@ public sealed class MenuContext : Component
 
     readonly List<NameBoard> boards = [];
 
-    /// <summary>Updates the name boards when another vehicle is in focus, or one has a new name.</summary>
+    /// <summary>Updates the name boards, for example after another vehicle was selected or renamed.</summary>
     public void ShowNames()
     {
         List<GameObject?> cars = VehicleSpawner.Current!.cars;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Vehicles that the dealership sells, by class, and the ready builds by their names.</summary>
+/// <summary>The part of the yard that reads which vehicles the dealership sells, and finds ready-built ones by name.</summary>
 public partial class MenuGarageCarSpawner
 {
     /// <summary>The lists that the dealership shows.</summary>
@@ -53,7 +53,8 @@ public partial class MenuGarageCarSpawner
         ];
 
     /// <summary>
-    /// Reads the dealership's lists from a text: a model's number or a build's name, and what it can be paid with.
+    /// Reads the vehicles for sale from a text file. Each entry has a model number or the name of a ready-built vehicle, and
+    /// the accepted currencies.
     /// </summary>
     void ReadLists()
     {
@@ -104,7 +105,7 @@ public partial class MenuGarageCarSpawner
         }
     }
 
-    /// <summary>The ready build of a name, or a stock build for a model's number.</summary>
+    /// <summary>Finds a ready-built vehicle by its name, or creates a stock vehicle if the name is a model number.</summary>
     public bool GetVehiclePreset(string name, out VehiclePreset? preset)
     {
         preset = int.TryParse(name, out int model)
@@ -113,7 +114,10 @@ public partial class MenuGarageCarSpawner
         return preset is not null;
     }
 
-    /// <summary>The ready build of a name, and where it is sold. Builds of the day's events count as stock.</summary>
+    /// <summary>
+    /// Finds a ready-built vehicle by its name, and the dealership section and index where it is sold. Vehicles of the day's
+    /// events count as stock.
+    /// </summary>
     public VehiclePreset? FindPreset(string presetName, out ShopMode mode, out int place)
     {
         // If a name occurs twice, its last entry counts.

@@ -12,14 +12,16 @@ public partial class MenuGarageCarSpawner
     readonly List<Texture?> portraits = [];
     bool taking;
 
-    /// <summary>The last picture of each of the player's vehicles, also while the yard isn't there.</summary>
+    /// <summary>The latest picture of each of the player's vehicles, kept while the yard isn't loaded.</summary>
     static readonly ConditionalWeakTable<VehiclePreset, Texture> known = [];
 
     /// <summary>A vehicle as it last stood in the yard, in its own colours; null if it never did in this run.</summary>
     public static Texture? LastPortraitOf(VehiclePreset build) =>
         known.TryGetValue(build, out Texture? picture) ? picture : null;
 
-    /// <summary>The picture of a slot's vehicle; null until it is taken, which the first question starts.</summary>
+    /// <summary>
+    /// The picture of the vehicle in a slot. The first call starts taking the pictures; null until this one is ready.
+    /// </summary>
     public Texture? PortraitOf(int slot)
     {
         if (!taking && initialized && Window.IsOpen)
@@ -41,7 +43,7 @@ public partial class MenuGarageCarSpawner
             ui.YardWalk.RefreshCarSelectionMenu();
     }
 
-    /// <summary>Takes a new portrait of a vehicle that was worked on, when it stands again.</summary>
+    /// <summary>Takes a new picture of a vehicle that was changed, after it has settled on its wheels.</summary>
     IEnumerator RetakePortrait(int slot)
     {
         yield return Wait.Seconds(0.3f);

@@ -8,27 +8,32 @@ public partial class MenuGarageCarSpawner
 {
     const int MissingVariant = 1;
 
-    /// <summary>The second body of the vehicle on show is not sold.</summary>
+    /// <summary>Whether one body variant of the vehicle on show isn't for sale, so that the numbering has a gap.</summary>
     public bool HasGap =>
         currentMode == ShopMode.Stock && Offer is { stockId: (int)ReadableVehicleNames.Fullsize5 };
 
     public GameObject? shopPosition;
     public GameObject? ShopCar { get; private set; }
 
-    /// <summary>The place of the vehicle on show in its list, and which of its bodies it has.</summary>
+    /// <summary>Index of the vehicle on show in its list, and of its body variant.</summary>
     public int shopCarIndex;
     public int shopVariantIndex { get; private set; }
 
     /// <summary>The number of vehicles in the list on show.</summary>
     public int maxCars { get; private set; }
 
-    /// <summary>Builds the next vehicle; another step cancels it, so that quick browsing builds only the last.</summary>
+    /// <summary>
+    /// Coroutine that loads the next vehicle. Moving on cancels it, so that quick browsing loads only the last one.
+    /// </summary>
     Routine? spawner;
 
-    /// <summary>A vehicle is about to come.</summary>
+    /// <summary>True while the next vehicle is being loaded.</summary>
     public bool shopSpawning { get; private set; }
 
-    /// <summary>Shows the next vehicle or the one before, or with an id that one; with the switch another body of the same.</summary>
+    /// <summary>
+    /// Shows the next or previous vehicle, or the one with the given index if id isn't -1. If variant is true, switches the
+    /// body variant of the current vehicle instead.
+    /// </summary>
     public void ShopCycle(bool forwards, bool variant, int id)
     {
         RefreshBuyables();
@@ -75,8 +80,8 @@ public partial class MenuGarageCarSpawner
     }
 
     /// <summary>
-    /// Puts a vehicle on the stand: a stock vehicle by its model, any other by its place in the list. The yard is cleared
-    /// meanwhile.
+    /// Shows a vehicle in the dealership and removes those in the yard. In the stock list, index is the model; elsewhere it
+    /// is the position in the list.
     /// </summary>
     public GameObject? SpawnShopCarStock(int index, int variant)
     {
@@ -145,13 +150,13 @@ public partial class MenuGarageCarSpawner
         && (IsVariant ? ShownVehicle.Living()?.variantPurchasableForRareParts : Offer?.buyableRp)
             == true;
 
-    /// <summary>The selected vehicle is sold for less: all new ones are, and all that are sold for gold only.</summary>
+    /// <summary>Whether the selected vehicle takes part in sales: only new ones and those sold only for gold do.</summary>
     public bool NewSelectedForPremiumDiscount() => IsCheaper(Offer);
 
     bool IsCheaper(PrebuiltVehicleInfo? offer) =>
         currentMode == ShopMode.Premium || offer is { isNew: true };
 
-    /// <summary>Makes the build that a buyer gets for an offer, in its first body.</summary>
+    /// <summary>Creates the vehicle that a buyer gets for an offer, with its first body variant.</summary>
     public static VehiclePreset BuildOf(PrebuiltVehicleInfo offer)
     {
         VehiclePreset build = offer.preset is { } ready

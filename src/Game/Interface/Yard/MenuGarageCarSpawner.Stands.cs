@@ -2,17 +2,22 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Vehicles of the menu's scene that don't stand in the yard's rows: restoration projects, the day's event's, the two that a newcomer chooses from.</summary>
+/// <summary>
+/// The part of the yard for vehicles outside its normal rows: restoration projects, the vehicle of the day's event, and the
+/// two that a new player chooses from.
+/// </summary>
 public partial class MenuGarageCarSpawner
 {
-    /// <summary>The first project's place among <see cref="spawnPositions"/>.</summary>
+    /// <summary>Index of the first restoration project in <see cref="spawnPositions"/>.</summary>
     const int FirstProjectPlace = 12;
 
     public GameObject? dailySpawnPosition;
     public GameObject? ftuePositionRace;
     public GameObject? ftuePositionCrawl;
 
-    /// <summary>The project in focus, and all of them in the garage's order; one that failed holds no vehicle.</summary>
+    /// <summary>
+    /// Index of the selected restoration project, and the vehicles of all projects; null where one could not be loaded.
+    /// </summary>
     public int activeProjectCar;
     public List<GameObject?> projectCars { get; private set; } = [];
 
@@ -47,7 +52,7 @@ public partial class MenuGarageCarSpawner
         }
     }
 
-    /// <summary>Holds a vehicle without wheels where it would stand on them, with beams laid crosswise below each hub.</summary>
+    /// <summary>Puts a vehicle without wheels on wooden blocks, at the height at which its wheels would hold it.</summary>
     static void PutOnBlocks(VehicleInfo vehicle, GameObject place)
     {
         const float thick = 0.14f;
@@ -58,7 +63,7 @@ public partial class MenuGarageCarSpawner
         Mesh beam = Shapes.Box(new Vector3(0.5f, thick, thick));
         foreach (Wheel wheel in vehicle.axles!.allWheels)
         {
-            // Below the axle, not below the hub at its end.
+            // The blocks go under the axle, not under the wheel hub at its end.
             Vector3 hub = vehicle.Object.InverseTransformPoint(wheel.Position);
             (hub.X, hub.Y) = (0.78f * hub.X, hub.Y - 0.08f);
             for (int layer = 0; (layer + 1) * thick < hub.Y; layer++)
@@ -77,7 +82,7 @@ public partial class MenuGarageCarSpawner
         }
     }
 
-    /// <summary>A vehicle on a stand of its own.</summary>
+    /// <summary>Places a vehicle on a stand outside the yard's rows; null if it can't be loaded.</summary>
     internal static GameObject? Stand(VehiclePreset build, GameObject? place)
     {
         if (place == null)

@@ -2,21 +2,21 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Sets the player's vehicles up in the yard, selects among them and aims the menu's camera at the one in focus.</summary>
+/// <summary>Places the player's vehicles in the yard, handles which one is selected, and points the menu's camera at it.</summary>
 public partial class MenuGarageCarSpawner : BaseComponent
 {
-    /// <summary>Places of the yard by slot; those of projects begin at 12.</summary>
+    /// <summary>Positions of the yard's slots; those from index 12 on are for restoration projects.</summary>
     public GameObject[] spawnPositions = [];
     public GameObject? garagePosition;
 
     /// <summary>The pivot that the menu's camera hangs on.</summary>
     public GameObject? cameraParent;
 
-    /// <summary>Camera positions at the start of the way back from the shop.</summary>
+    /// <summary>Positions from which the camera starts its way back from the dealership to the yard.</summary>
     public GameObject[] camReturnPositions = [];
     public MainMenuCameraController? mmcc;
 
-    /// <summary>The slot in focus: the selected vehicle's.</summary>
+    /// <summary>Index of the slot with the selected vehicle.</summary>
     public int garageIndex => GarageManager.Instance.activeGarageId;
     public bool fromShop { get; private set; }
 
@@ -24,10 +24,10 @@ public partial class MenuGarageCarSpawner : BaseComponent
     public int slotInGarage { get; private set; } = -1;
     public int maxGarageCount = 6;
 
-    /// <summary>The yard is built and has settled.</summary>
+    /// <summary>True once all vehicles stand in the yard and have settled on their wheels.</summary>
     public bool initialized { get; private set; }
 
-    /// <summary>Slots whose vehicles stand in the left row.</summary>
+    /// <summary>Whether a slot is in the left row of the yard.</summary>
     public static bool IsLeftRow(int slot) => slot is 0 or 3 or 4 or 7 or 8;
 
     /// <summary>The camera's heading for a slot, in degrees.</summary>
@@ -62,7 +62,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
 
     IEnumerator WaitForLoad()
     {
-        // The yard isn't visible yet: building it slowly, to keep the picture smooth, would only make the start longer.
+        // Loads the yard without pauses: it isn't visible yet, so a smooth frame rate would only delay the start.
         do yield return null;
         while (!NativeManager.dataLoaded);
         Init();
@@ -123,7 +123,10 @@ public partial class MenuGarageCarSpawner : BaseComponent
         StartRoutine(InitWaiter());
     }
 
-    /// <summary>Gives the yard's last place to the selected vehicle if it has none there, so that the player finds it when he comes home.</summary>
+    /// <summary>
+    /// Moves the selected vehicle to the yard's last slot if it has none in the yard, so that the player sees it when he
+    /// returns.
+    /// </summary>
     void MakeRoomForSelected(List<VehiclePreset> owned)
     {
         int selected = garageIndex;
@@ -146,7 +149,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
             ui.YardWalk.RefreshCarSelectionMenu();
     }
 
-    /// <summary>Builds the yard again after the shop, which had cleared it.</summary>
+    /// <summary>Rebuilds the yard after a visit to the dealership, for which its vehicles were removed.</summary>
     public void ReturnFromShop(out float yaw)
     {
         StartRoutine(ReturnFromShopWaiter());
@@ -296,7 +299,10 @@ public partial class MenuGarageCarSpawner : BaseComponent
             body.Velocity = body.AngularVelocity = Vector3.Zero;
     }
 
-    /// <summary>The height at which a vehicle stands on its wheels: long springs that are pressed into the ground would throw it into the air.</summary>
+    /// <summary>
+    /// Height at which to place a vehicle so that its wheels just touch the ground. Any lower, its compressed springs would
+    /// throw it into the air.
+    /// </summary>
     static float Clearance(GameObject car)
     {
         float lowest = car.Position.Y;
@@ -315,7 +321,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
             drive.menuYAngle = car.LocalEulerAngles.Y;
     }
 
-    /// <summary>Clears the yard, and builds it again if asked to.</summary>
+    /// <summary>Removes all vehicles from the yard, and rebuilds it if reInit is true.</summary>
     public void DestroyAll(bool reInit)
     {
         if (!initialized)

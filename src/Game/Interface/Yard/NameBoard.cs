@@ -6,7 +6,9 @@ public sealed class NameBoard : Component
     const float Width = 1.3f;
     const float Height = 0.26f;
 
-    /// <summary>Metres from a vehicle's middle line: the widest have their wheels 1.2 m out.</summary>
+    /// <summary>
+    /// Distance in metres between the sign and the vehicle's centre line. The widest vehicles have their wheels 1.2 m out.
+    /// </summary>
     const float Aside = 1.7f;
 
     static readonly Color ink = new(0.96f, 0.95f, 0.91f);
@@ -36,7 +38,10 @@ public sealed class NameBoard : Component
         return board;
     }
 
-    /// <summary>Stands beside the front wheel of a vehicle whose nose is so many metres ahead of its place, and looks to the side from which the menu shows it.</summary>
+    /// <summary>
+    /// Places the sign beside a vehicle's front wheel, facing the menu's camera. nose is the distance in metres from the
+    /// vehicle's position to its front end.
+    /// </summary>
     public void Show(string text, bool bright, GameObject place, float nose, bool right)
     {
         float side = right ? 1 : -1;

@@ -1,22 +1,22 @@
 namespace Vostrane.Game;
 
-/// <summary>A vehicle that the dealership offers: a stock model, or a ready build.</summary>
+/// <summary>A vehicle for sale at the dealership: a stock model or a ready-built vehicle.</summary>
 [Serializable]
 public class PrebuiltVehicleInfo
 {
     /// <summary>The model of a stock vehicle.</summary>
     public int stockId;
 
-    /// <summary>The ready build, whose name is the text's.</summary>
+    /// <summary>The file with a ready-built vehicle; the file's name identifies it. Null for stock vehicles.</summary>
     public TextAsset? preset;
 
-    // Currencies in which it can be paid: points, gold, rare parts, real money.
+    // Currencies accepted for this vehicle: points, gold, rare parts and real money.
     public bool buyableCash = true;
     public bool buyableGold = true;
     public bool buyableRp;
     public bool buyableRM;
 
-    /// <summary>The vehicle is marked as new, and cheaper.</summary>
+    /// <summary>Whether the vehicle is marked as new, and therefore takes part in sales.</summary>
     public bool isNew;
 
     public PrebuiltVehicleInfo(

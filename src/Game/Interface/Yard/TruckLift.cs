@@ -3,11 +3,13 @@ namespace Vostrane.Game;
 /// <summary>Two rails in the workshop's floor that raise the vehicle above them, so that one can look below it.</summary>
 public sealed class TruckLift : BaseComponent
 {
-    /// <summary>Metres above the floor when the lift is up, and metres a second on the way.</summary>
+    /// <summary>Height of the raised lift in metres above the floor, and its speed in metres per second.</summary>
     const float Top = 1.05f;
     const float Speed = 0.7f;
 
-    /// <summary>Metres that the rails at rest stand above the floor, so that the two surfaces don't flicker.</summary>
+    /// <summary>
+    /// Height in metres of the lowered rails above the floor. At exactly the same height the two surfaces would flicker.
+    /// </summary>
     const float Sunk = 0.006f;
 
     /// <summary>The deck under the wheels is as wide as any axle, because rails that slip sideways below a tyre would pull it along.</summary>
@@ -17,16 +19,19 @@ public sealed class TruckLift : BaseComponent
     bool isWanted;
     float height = Sunk;
 
-    /// <summary>Metres from the middle to a rail.</summary>
+    /// <summary>Distance in metres from the lift's centre to each rail.</summary>
     float aside = 0.8f;
 
-    /// <summary>The lift has reached the height that it was sent to.</summary>
+    /// <summary>Whether the lift has reached its target height.</summary>
     public bool IsStill => height == Goal;
 
-    /// <summary>Metres that the treads of the rails stand out, which would hide the shade below a vehicle.</summary>
+    /// <summary>
+    /// Height in metres of the ridges on the rails. They would hide the shadow under a vehicle if it weren't drawn above
+    /// them.
+    /// </summary>
     const float Tread = 0.02f;
 
-    /// <summary>The height at which a vehicle throws its shade on the lift now.</summary>
+    /// <summary>The height at which the shadow of a vehicle on the lift is drawn.</summary>
     public float Floor => deck.Position.Y + Tread;
 
     float Goal => isWanted ? Top : Sunk;
@@ -58,7 +63,7 @@ public sealed class TruckLift : BaseComponent
 
     public void Raise(bool up) => isWanted = up;
 
-    /// <summary>Lowers the lift at once, for another vehicle.</summary>
+    /// <summary>Lowers the lift immediately, before another vehicle is placed on it.</summary>
     public void Reset()
     {
         (isWanted, height) = (false, Sunk);
@@ -79,10 +84,10 @@ public sealed class TruckLift : BaseComponent
     protected override void OnPhysicsStep()
     {
         float track = PlayerVehicle.Upgrader is { cAxles: { } axles } ? Track(axles) : 0;
-        // Skips the animation while the lift is empty, because the camera looks at another floor then.
+        // Nothing to do while the lift stands still and its rails are below the wheels.
         if (IsStill && (track == 0 || MathF.Abs(track - aside) < 0.02f))
             return;
-        // Below the wheels, also while wider axles are tried on.
+        // Moves the rails below the wheels, also while the player previews wider axles.
         if (track > 0)
             aside = track;
         float step = Speed * Clock.Delta;
@@ -92,7 +97,7 @@ public sealed class TruckLift : BaseComponent
         PlayerVehicle.Object.Living()?.Get<RigidBody>()?.WakeUp();
     }
 
-    /// <summary>Half the mean track of the vehicle on the lift, 0 without one.</summary>
+    /// <summary>Average distance of the wheels from the vehicle's centre line; 0 if no vehicle is on the lift.</summary>
     float Track(Axles axles)
     {
         (float sum, int count) = (0, 0);

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Furnishes the menu's yard with stands for vehicles, the menu's camera and its places.</summary>
+/// <summary>Adds places for vehicles, the camera and its fixed positions to the main menu's yard.</summary>
 public static class YardScene
 {
     public static void Furnish(LevelFile level)

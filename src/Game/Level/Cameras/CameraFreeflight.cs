@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Flies the main camera through a level while the world stands still, to look at scenes. F8 begins and ends it; W, A, S, D, E and
-/// Q move, Shift is faster, the mouse looks round.
+/// Free camera for developers that flies through a level while the game is paused. F8 switches it on and off; W, A, S, D, E
+/// and Q move it, Shift is faster, the mouse turns it.
 /// </summary>
 public class CameraFreeflight : Component
 {
-    /// <summary>Metres a second, and degrees for each point of the mouse's way.</summary>
+    /// <summary>Speed in metres per second, and degrees turned for each pixel of mouse movement.</summary>
     const float Speed = 12;
     const float Turn = 0.15f;
 

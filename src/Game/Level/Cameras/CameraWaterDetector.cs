@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Water sensor at the camera, which clouds the view while water holds it.</summary>
+/// <summary>Detects whether the camera is under water, and clouds the view if it is.</summary>
 public partial class CameraWaterDetector : Component, ISubmersible
 {
-    /// <summary>Set by the water that the camera is in.</summary>
+    /// <summary>True while the camera is under water; set by the water itself.</summary>
     public bool cameraUnderwater { get; set; }
     bool fogSet;
 

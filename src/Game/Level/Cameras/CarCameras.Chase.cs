@@ -21,7 +21,7 @@ public partial class CarCameras
     bool acceling;
     bool readyForAccel;
 
-    /// <summary>How far the rear wheels hang down, never above 0.</summary>
+    /// <summary>How far the rear wheels hang below their normal position, as a value that is never positive.</summary>
     float whlOffset;
 
     /// <summary>The rotation before the photo mode's turn; the next frame starts from it.</summary>
@@ -33,7 +33,9 @@ public partial class CarCameras
             ? new Vector2(120 * driver.camInputX, 35 * driver.camInputY)
             : default;
 
-    /// <summary>Moves the chase camera by one step; a time above one second takes it to its place at once.</summary>
+    /// <summary>
+    /// Moves the chase camera by one time step. With dt above one second, it jumps directly to its target position.
+    /// </summary>
     void HandleSmoothLookAt(float dt, Quaternion bodyRotation, Vector3 bodyPosition)
     {
         if (carDynamics == null)
@@ -106,15 +108,15 @@ public partial class CarCameras
             Object.Rotate(Vector3.UnitY, 30 * scrLRMod);
     }
 
-    /// <summary>The part of the way from the vehicle to the camera's usual place that is free of walls and bridges.</summary>
+    /// <summary>Fraction of the distance from the vehicle to the camera's normal position that no wall or bridge blocks.</summary>
     float freeWay = 1;
 
     /// <summary>How far the camera has ducked under a bridge, 0 to 1.</summary>
     float ducked;
 
     /// <summary>
-    /// Keeps stone and timber out of the way: below a bridge the camera ducks and follows right behind, and a rock wall
-    /// brings it nearer at once. It goes back slowly.
+    /// Keeps walls and bridges from hiding the vehicle: under a bridge the camera goes lower, and a wall moves it closer at
+    /// once. Afterwards it returns slowly.
     /// </summary>
     void StayInTheOpen(Vector3 bodyPosition, float dt)
     {
@@ -134,12 +136,13 @@ public partial class CarCameras
 
     void Duck(Vector3 from, float dt)
     {
-        // Metres above the vehicle's middle, and seconds in which the camera gets there and back.
+        // The camera's height above the vehicle under a bridge in metres, and the seconds that it takes to go down and back
+        // up.
         const float Low = 0.5f;
         const float Down = 0.35f;
         const float Up = 1;
         Vector3 low = Position with { Y = MathF.Min(Position.Y, from.Y + Low) };
-        // The camera begins to duck before the vehicle is below.
+        // Looks ahead by the time that the camera needs, so that it is low before the vehicle is under the bridge.
         Vector3 soon = targetBody == null ? Vector3.Zero : Down * targetBody!.Velocity;
         bool isBelow =
             (IsHidden(from, Position) || IsHidden(from + soon, Position + soon))
@@ -154,7 +157,7 @@ public partial class CarCameras
             FreeWay(vehicle, eye) < Vector3.Distance(vehicle, eye);
     }
 
-    /// <summary>Metres on the way from the vehicle to a place before a wall or a bridge.</summary>
+    /// <summary>Distance in metres from the vehicle towards a position that is free of walls and bridges.</summary>
     float FreeWay(Vector3 from, Vector3 to)
     {
         const float Radius = 0.35f;
@@ -175,7 +178,10 @@ public partial class CarCameras
             : length;
     }
 
-    /// <summary>Ground that the camera can rise over is no wall, and posts and trunks pass by too quickly to matter.</summary>
+    /// <summary>
+    /// Whether an obstacle is steep and wide enough to hide the vehicle. The camera can rise over gentle ground, and posts
+    /// and tree trunks pass by quickly.
+    /// </summary>
     static bool IsWall(in Hit hit)
     {
         const float Steep = 0.5f;
@@ -201,13 +207,16 @@ public partial class CarCameras
     /// </summary>
     const float LongReversing = 1.5f;
 
-    /// <summary>Sets the wanted heading from the vehicle's, and answers how much higher the camera stands.</summary>
+    /// <summary>
+    /// Sets the camera's target heading from the vehicle's. Returns a factor for the camera's height, which is larger when
+    /// looking backwards.
+    /// </summary>
     float ChooseHeading(float heading, float dt)
     {
         Drivetrain d = targetDrivetrain!;
         bool forward = d.Gearbox.gear > d.Gearbox.neutral;
         float threshold = reverseVeloThreshold * (forward ? 2 : 1);
-        // Braking while rolling back means that the driver is about to drive on.
+        // A driver who brakes while rolling backwards is about to drive forwards, so the camera shouldn't turn round.
         bool stopping = carController != null && carController!.brake > 0.1f;
         reversedFor = d.signedVelo < threshold && !stopping ? reversedFor + dt : 0;
         if (reversedFor > LongReversing && MathF.Abs(yawAngle) < 20 || lookingBack)

@@ -1,11 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>Views that stand on the vehicle, and the one that waits for it at the roadside.</summary>
+/// <summary>The views from fixed positions on the vehicle, and the roadside view, which waits for the vehicle to pass.</summary>
 public partial class CarCameras
 {
     Quaternion rotation;
 
-    /// <summary>Game time at which the roadside camera took its place.</summary>
+    /// <summary>Game time in seconds when the roadside camera last moved to a new position.</summary>
     double lastCameraChangeTime;
 
     void StandOnVehicle(float dt)
@@ -142,7 +142,10 @@ public partial class CarCameras
         Object.LocalPosition += shakeOffset;
     }
 
-    /// <summary>Whether neither land nor buildings nor trees hide the vehicle from a place, where it is now or where it will be.</summary>
+    /// <summary>
+    /// Whether the vehicle is visible from a position, without terrain, buildings or trees in between. later is the number of
+    /// seconds to look ahead.
+    /// </summary>
     bool Sees(Vector3 place, float later = 0)
     {
         Vector3 middle = target!.Position + new Vector3(0, 1, 0);
@@ -184,7 +187,7 @@ public partial class CarCameras
         }
         if (longest > looks / 2)
             return best;
-        // Looks along the way that the vehicle came, the only clear one in a thicket.
+        // Fallback among dense trees: a position behind the vehicle, where its own path is clear.
         Vector3 behind = target!.Position - 5.5f * target.Forward;
         float ground = level == null ? behind.Y : level!.File.HeightAt(behind.X, behind.Z);
         return behind with { Y = MathF.Max(behind.Y, ground) + 3 };

@@ -25,22 +25,22 @@ public partial class CarCameras : Component
     /// <summary>Target of the camera: the vehicle, or a place on it.</summary>
     public GameObject? target;
 
-    /// <summary>The vehicle.</summary>
+    /// <summary>The player's vehicle itself, even when the camera follows a position on it.</summary>
     public GameObject? mtarget;
     public float preSetDistance = 3.5f;
     public float distance = 3.5f;
     public float height = 4.5f;
 
-    /// <summary>Metres to the right of the place on the vehicle that a fixed view belongs to.</summary>
+    /// <summary>Metres by which a fixed view is moved to the right of its normal position on the vehicle.</summary>
     public float aside;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>Sideways angle of the view in degrees, relative to the vehicle.</summary>
     public float yawAngle;
     public float pitchAngle = -2.5f;
     public float pitchMod;
 
-    // Camera offsets of the picture mode: distance, height of the target, turn aside, place across and up, lens and
-    // tilt.
+    // Adjustments made in the photo mode: distance, height, sideways turn, horizontal and vertical shift, field of view and
+    // roll.
     public float scrDistanceMod2;
     public float scrHeightMod;
     public float scrLRMod;
@@ -55,18 +55,18 @@ public partial class CarCameras : Component
     public float rotationDamping = 6;
     public float heightDamping = 6;
 
-    /// <summary>Field of view that the camera's number asks for.</summary>
+    /// <summary>Field of view in degrees for the selected view.</summary>
     public float fov;
     Drivetrain? targetDrivetrain;
     public Camera? thisCamera { get; private set; }
 
-    /// <summary>A view from inside: it needs no room behind it.</summary>
+    /// <summary>True for views from inside the vehicle, which need no free space behind it.</summary>
     public bool driverView;
     public CarDynamics? carDynamics { get; private set; }
     public CarController? carController { get; private set; }
     public RigidBody? targetBody;
 
-    /// <summary>Speed blurs the picture's edges; not while the picture mode decides about that.</summary>
+    /// <summary>Whether the camera blurs the image's edges at high speed. False while the photo mode controls the blur.</summary>
     public bool controllingBlur = true;
 
     /// <summary>Obstacles for the chase camera: ground and objects, but not vehicles and their parts.</summary>
@@ -76,7 +76,7 @@ public partial class CarCameras : Component
     float distanceSetByRay;
     float prevDistanceSetByRay;
 
-    /// <summary>Metres that the chase view stands higher, because it can't stand far enough back.</summary>
+    /// <summary>Metres by which the chase camera is raised because an obstacle keeps it close behind the vehicle.</summary>
     float climb;
 
     /// <summary>Camera shake from an explosion, in metres.</summary>
@@ -87,10 +87,10 @@ public partial class CarCameras : Component
     /// <summary>The player's zoom.</summary>
     public float zoomAmount = 1;
 
-    /// <summary>The camera's number.</summary>
+    /// <summary>Number of the selected view, as in CarCamerasController.CamNameIds.</summary>
     public int ind;
 
-    /// <summary>The chase view looks back because the vehicle reverses.</summary>
+    /// <summary>True while the chase camera looks backwards because the vehicle is reversing.</summary>
     bool camRev;
     public float reverseVeloThreshold = -2;
     bool needRecalcCinemaCam;
@@ -98,7 +98,10 @@ public partial class CarCameras : Component
     public bool screenshotMode;
     float shakerMult = 1;
 
-    /// <summary>Metres around a vehicle's middle that leaves don't block for the camera.</summary>
+    /// <summary>
+    /// Half the vehicle's size in metres. Leaves between the camera and this area thin out, so that they don't hide the
+    /// vehicle.
+    /// </summary>
     const float VehicleSize = 3.4f;
 
     LevelInfo? level;
@@ -230,7 +233,7 @@ public partial class CarCameras : Component
             return;
         // The camera goes on moving in slow motion and while the game is paused.
         float dt = Clock.TimeScale < 0.1f ? Clock.RealDelta : Clock.Delta;
-        // Physics steps don't update it while time stands still.
+        // Normally a physics step updates the distance, but there are none while the game is paused.
         if (
             screenshotMode
             && Clock.TimeScale == 0

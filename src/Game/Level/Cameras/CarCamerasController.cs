@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class CarCamerasController : Component, IVehicleViews
 {
-    /// <summary>The order of the camera button.</summary>
+    /// <summary>Numbers of the views in the order in which the camera button cycles through them.</summary>
     public static readonly int[] sortedCams = [0, 9, 12, 1, 2, 8, 3, 4, 5, 6, 7];
 
     /// <summary>Text ids of the cameras by number.</summary>
@@ -35,7 +35,7 @@ public partial class CarCamerasController : Component, IVehicleViews
     float sizey;
     float sizez;
 
-    /// <summary>Place in the order of the button.</summary>
+    /// <summary>Index of the current view in sortedCams.</summary>
     int i;
 
     /// <summary>How far shadows reach, by camera.</summary>
@@ -70,7 +70,7 @@ public partial class CarCamerasController : Component, IVehicleViews
     /// </summary>
     const float ChaseNear = 0.3f;
 
-    /// <summary>Camera on the hood, in the open air.</summary>
+    /// <summary>Number of the view from the hood, which is outside, so that the engine isn't muffled.</summary>
     const int OnHood = 2;
 
     static bool IsInterior(int index) => index is 1 or 2 or 3;
@@ -194,8 +194,8 @@ public partial class CarCamerasController : Component, IVehicleViews
     static bool IsDerby => PlayerVehicle.Run is { IsDerby: true };
 
     /// <summary>
-    /// Lets the view turn round only at speed in a derby, because drivers who ram others reverse all the time. Called
-    /// when a mission begins.
+    /// In a derby, lets the chase camera look backwards only at higher speed, because drivers reverse all the time to ram
+    /// others. Called when a mission begins.
     /// </summary>
     public void CheckDerby()
     {
@@ -203,7 +203,7 @@ public partial class CarCamerasController : Component, IVehicleViews
             (carCameras!.rotationDamping, carCameras.reverseVeloThreshold) = (6, -6);
     }
 
-    /// <summary>Shows or hides the window panes: from inside nobody looks at them, but through them.</summary>
+    /// <summary>Shows or hides the vehicle's window panes. Views from inside hide them for a clear view.</summary>
     static void ShowPanes(GameObject vehicle, bool shown)
     {
         foreach (GameObject o in vehicle.Tree())
@@ -220,7 +220,7 @@ public partial class CarCamerasController : Component, IVehicleViews
         rig.pitchAngle = rig.yawAngle = rig.distance = rig.height = rig.aside = 0;
     }
 
-    /// <summary>How much higher than its anchor a view has to stand to look over what rises from the hood.</summary>
+    /// <summary>How far the hood view must be raised to see over parts on the hood, such as an air scoop.</summary>
     static float OverHood(GameObject vehicle, GameObject anchor)
     {
         const float room = 0.25f;
@@ -252,7 +252,9 @@ public partial class CarCamerasController : Component, IVehicleViews
             (rig.height, rig.distance) = (below, -0.28f);
     }
 
-    /// <summary>How much farther out than its anchor a view has to stand, so that no wide wheel fills it. Negative is to the left.</summary>
+    /// <summary>
+    /// How far a side view must be moved outwards, so that wide wheels don't block it. Negative values are to the left.
+    /// </summary>
     static float BesideWheels(GameObject vehicle, GameObject anchor)
     {
         const float room = 0.55f;
@@ -282,7 +284,9 @@ public partial class CarCamerasController : Component, IVehicleViews
         ToInteriorAudio(false);
     }
 
-    /// <summary>Metres that a winch's view is raised: a nose in a bank or under water would show only that.</summary>
+    /// <summary>
+    /// Metres by which a winch's view is raised, so that it isn't blocked when the vehicle's end is in a bank or under water.
+    /// </summary>
     static float OverGround(GameObject mount, float past)
     {
         const float Clear = 0.6f;
@@ -301,10 +305,12 @@ public partial class CarCamerasController : Component, IVehicleViews
         return Math.Clamp(ground + Clear - eye.Y, 0, Highest);
     }
 
-    /// <summary>How much farther out than its mount a winch's view has to stand, so that neither bumper and hook nor a lowered bed fill it.</summary>
+    /// <summary>
+    /// How far a winch's view must be moved away from the vehicle, so that its bumper, hook or lowered bed don't block it.
+    /// </summary>
     static float PastEnd(GameObject vehicle, GameObject mount)
     {
-        // Box around the vehicle's end, without masts and flags.
+        // Area around the vehicle's end in which parts can block the view. Masts and flags are outside it.
         Bounds end = new(new Vector3(-1.2f, -2, 0), new Vector3(1.2f, 1, 7));
         float outermost = 0;
         foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())
@@ -319,7 +325,9 @@ public partial class CarCamerasController : Component, IVehicleViews
         return outermost;
     }
 
-    /// <summary>Switches to the next camera, or after a pause back to the first.</summary>
+    /// <summary>
+    /// Switches to the next view. If the last switch was more than two seconds ago, returns to the first view instead.
+    /// </summary>
     public void CycleCam()
     {
         if (Clock.Time - lastCycleTime > 2)
@@ -381,7 +389,7 @@ public partial class CarCamerasController : Component, IVehicleViews
 
     protected override void OnDisabled() => PostEffects.RadialBlur = 0;
 
-    /// <summary>Shakes the picture, strongest at first. Strength in metres.</summary>
+    /// <summary>Shakes the image for a number of seconds, strongest at first. Strength is in metres.</summary>
     public void ShakeCamera(float duration, float strength)
     {
         StopRoutine(shaker);
@@ -403,7 +411,7 @@ public partial class CarCamerasController : Component, IVehicleViews
         carCameras!.jolt = Vector3.Zero;
     }
 
-    /// <summary>The longest edge of the box around all colliders but the wheels. A body of many pieces is no larger than one of few.</summary>
+    /// <summary>Length of the longest side of the vehicle's bounding box, without the wheels.</summary>
     float FindMaxBoundingSize(List<Collider> colliders)
     {
         Bounds all = Bounds.Empty;

@@ -1,11 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>Draws its camera's picture smaller and stretches it over the window; the interface stays sharp.</summary>
+/// <summary>Draws the 3D scene at a lower resolution and enlarges it to the window. The interface isn't affected.</summary>
 public partial class KCameraResolutionScaler : Component
 {
     public Camera? camera;
 
-    /// <summary>The part of the window's width and height.</summary>
+    /// <summary>Resolution of the scene as a fraction of the window's width and height.</summary>
     public float renderScale = 1;
 
     protected override void OnAfterFrame()

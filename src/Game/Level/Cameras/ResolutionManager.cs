@@ -30,7 +30,7 @@ public partial class ResolutionManager : BaseComponent
             new GameObject("ResolutionManager").Add<ResolutionManager>();
     }
 
-    /// <summary>Width by height. A window can change its size at any time.</summary>
+    /// <summary>The window's width divided by its height. This can change at any time, because the window can be resized.</summary>
     public static float Aspect()
     {
         Awaken();

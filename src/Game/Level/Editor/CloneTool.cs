@@ -1,14 +1,14 @@
 namespace Vostrane.Game;
 
-/// <summary>Copies a round piece of the level, with ground, things and plants, and stamps it elsewhere.</summary>
+/// <summary>Editor tool that copies a round area of the level, with its terrain, objects and plants, to other places.</summary>
 public sealed class CloneTool(LevelEditor editor) : ITool
 {
     float size = 20;
 
-    /// <summary>Take mode: the next press takes a piece instead of stamping the last one.</summary>
+    /// <summary>True if the next click copies an area, false if it pastes the last one.</summary>
     bool takes = true;
 
-    /// <summary>Copied level, as it was when the piece was taken, and the piece's middle.</summary>
+    /// <summary>A snapshot of the level from when the area was copied, and the area's centre.</summary>
     LevelFile? source;
     Vector3 from;
 
@@ -70,7 +70,7 @@ public sealed class CloneTool(LevelEditor editor) : ITool
         bool IsInside(Vector3 place) =>
             Vector2.Distance(new(place.X, place.Z), new(from.X, from.Z)) < size;
 
-        // Things keep their height above the ground.
+        // Objects keep their height above the ground.
         Vector3 Moved(Vector3 place)
         {
             float above = place.Y - piece.HeightAt(place.X, place.Z);

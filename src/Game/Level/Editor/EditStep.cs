@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Undo step of the level editor. It holds the state that the level is not in at the moment: undo and redo both
-/// exchange the two.
+/// An undo step of the level editor. It stores the other version of everything that changed: undo and redo both swap it with
+/// the version in the level.
 /// </summary>
 sealed class EditStep(string name)
 {
-    /// <summary>Text id of what the player did.</summary>
+    /// <summary>Id of the text that names the player's action.</summary>
     public string Name => name;
 
     public LevelLists? Things { get; set; }
@@ -16,10 +16,10 @@ sealed class EditStep(string name)
 
     public GridArea SurfaceArea { get; init; } = GridArea.Nothing;
 
-    /// <summary>Ground weights of the area for each layer, row by row.</summary>
+    /// <summary>How strongly each ground layer covers the changed area, as one array per layer, row by row.</summary>
     public byte[][] Surfaces { get; init; } = [];
 
-    /// <summary>Bytes that the step keeps.</summary>
+    /// <summary>Memory in bytes used by this undo step.</summary>
     public long Size => 4L * Heights.Length + Surfaces.Sum(static layer => (long)layer.Length);
 
     public void Exchange(LevelFile level)

@@ -1,11 +1,16 @@
 namespace Vostrane.Game;
 
-/// <summary>Changes heights and surfaces under a brush, in the stored level and in what the editor shows alike.</summary>
+/// <summary>
+/// Changes terrain heights and ground layers under a brush, both in the level being edited and in the terrain on the screen.
+/// </summary>
 public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRenderer picture)
 {
     readonly LevelFile level = draft.Level;
 
-    /// <summary>A new height for a place: x and z in metres, the height now, and the brush's share there, 0 to 1.</summary>
+    /// <summary>
+    /// Calculates a new height for a point: x, z and the current height in metres; share is the brush's strength there, from
+    /// 0 to 1.
+    /// </summary>
     public delegate float Shaping(float x, float z, float height, float share);
 
     /// <summary>Metres between neighbouring heights.</summary>
@@ -13,7 +18,10 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
 
     public float HeightAt(float x, float z) => shown.HeightAt(x, z);
 
-    /// <summary>Strength of a brush by the distance from its middle, as a share of its radius: even in the middle, soft at the edge.</summary>
+    /// <summary>
+    /// Strength of a brush, from 0 to 1, at a distance from its centre, given as a fraction of its radius. Constant in the
+    /// middle, fading towards the edge.
+    /// </summary>
     public static float Falloff(float distance)
     {
         float share = Maths.Clamp01((1 - distance) * 1.25f);
@@ -32,7 +40,7 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
             change
         );
 
-    /// <summary>Shapes the ground between two corners, as much as a share from 0 to 1 says for each place.</summary>
+    /// <summary>Changes the heights in a rectangle. shareAt gives the strength at each point, from 0 to 1.</summary>
     public void Shape(Vector2 low, Vector2 high, Func<float, float, float> shareAt, Shaping change)
     {
         int side = level.HeightSide;
@@ -56,13 +64,14 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
             ref float height = ref level.Heights[i];
             float risen = change(x, z, height, share) - height;
             height += risen;
-            // The drawn ground, with roads laid on it, rises by the same amount until the roads are laid anew.
+            // The terrain on the screen also contains roads. It is raised by the same amount until the roads are calculated
+            // again.
             shown.Heights[i] += risen;
         }
         picture.HeightsChanged(area.X0, area.Z0, area.Width, area.Length);
     }
 
-    /// <summary>The mean height of the four places around one, two steps away.</summary>
+    /// <summary>The average height of four points around a position, each two grid cells away.</summary>
     public float MeanAround(float x, float z)
     {
         float step = 2 * Cell;
@@ -74,7 +83,7 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
             ) / 4;
     }
 
-    /// <summary>Degrees by which the land leans at a place.</summary>
+    /// <summary>Slope of the terrain at a position, in degrees.</summary>
     public float SlopeAt(float x, float z)
     {
         float east = level.HeightAt(x + 1, z) - level.HeightAt(x - 1, z);
@@ -82,7 +91,7 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
         return MathF.Atan(new Vector2(east, north).Length() / 2) / Angles.ToRadians;
     }
 
-    /// <summary>Covers a circle with a layer, as much as a share from 0 to 1 says for each place.</summary>
+    /// <summary>Paints a circle with a ground layer. shareAt gives the strength at each point, from 0 to 1.</summary>
     public void Paint(Vector3 middle, float radius, int layer, Func<float, float, float> shareAt)
     {
         int side = level.SurfaceSide;
@@ -110,7 +119,7 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
         picture.WeightsChanged(area.X0, area.Z0, area.Width, area.Length);
     }
 
-    /// <summary>Covers a circle with the surfaces of another piece of the level, which lies a way off.</summary>
+    /// <summary>Copies the ground layers of a circle from another position in the level; way is the offset between the two.</summary>
     public void CopySurfaces(LevelFile source, Vector3 way, Vector3 middle, float radius)
     {
         int side = level.SurfaceSide;
@@ -152,7 +161,7 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
             float weight = surfaces[i][cell];
             float wanted = i == layer ? byte.MaxValue : 0;
             float step = (wanted - weight) * share;
-            // Small steps count too, or slow strokes would never reach full strength.
+            // Rounds changes up to at least one unit; otherwise slow brush strokes would never reach full strength.
             step = i == layer ? MathF.Ceiling(step) : MathF.Floor(step);
             surfaces[i][cell] = (byte)Math.Clamp(weight + step, 0, byte.MaxValue);
         }

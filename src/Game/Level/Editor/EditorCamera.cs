@@ -6,19 +6,22 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class EditorCamera : Component
 {
-    /// <summary>Degrees for each point of the mouse's way, and a second for a gamepad's stick.</summary>
+    /// <summary>Degrees turned for each pixel of mouse movement, and degrees per second for a gamepad's stick.</summary>
     const float Turn = 0.16f;
     const float StickTurn = 110;
 
-    /// <summary>Metres a second close to the ground. Higher up it goes faster, as more of the land is in view.</summary>
+    /// <summary>
+    /// Speed near the ground in metres per second, and the factor while Shift is held. The camera is faster high up, where
+    /// more land is in view.
+    /// </summary>
     const float Slowest = 14;
     const float Faster = 4;
 
-    /// <summary>Metres that the camera keeps above the ground, and beyond the land's border at most.</summary>
+    /// <summary>Least height of the camera above the ground, and how far it can leave the level's border, in metres.</summary>
     const float LeastHeight = 1.2f;
     const float Beyond = 150;
 
-    /// <summary>How soon the camera reaches its speed, a second.</summary>
+    /// <summary>How fast the camera approaches its target speed; larger values are faster.</summary>
     const float Ease = 10;
 
     Vector3 speed;

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Lines on the land that show what the editor's mouse would do: the brush's edge, a way, and what is chosen.</summary>
+/// <summary>
+/// Lines on the terrain that show what the editor's mouse will affect: the brush's outline, a path, and the selected items.
+/// </summary>
 public sealed class EditorMarks : Component
 {
     const int RingPoints = 72;
@@ -8,7 +10,7 @@ public sealed class EditorMarks : Component
     /// <summary>Metres above the ground, so that grass doesn't hide the lines.</summary>
     const float Above = 0.25f;
 
-    /// <summary>Width of a line as a share of its distance from the camera.</summary>
+    /// <summary>Width of a line as a fraction of its distance from the camera, so that it looks equally wide everywhere.</summary>
     const float Width = 0.0028f;
 
     static readonly Color brush = new(1, 0.62f, 0.2f, 0.95f);
@@ -18,7 +20,7 @@ public sealed class EditorMarks : Component
     LineRenderer ring = null!;
     LineRenderer line = null!;
 
-    /// <summary>A ring for each chosen item; those that aren't needed are hidden.</summary>
+    /// <summary>Rings around the selected items; unused rings are hidden.</summary>
     readonly List<LineRenderer> frames = [];
 
     protected override void OnCreated()
@@ -43,7 +45,7 @@ public sealed class EditorMarks : Component
     /// <summary>Marks a circle of ground; a radius of 0 marks nothing.</summary>
     public void ShowBrush(Vector3 middle, float radius) => ShowCircle(ring, middle, radius);
 
-    /// <summary>Marks one place, as where something would be set down.</summary>
+    /// <summary>Marks a single position, for example where an object would be placed.</summary>
     public void ShowChosen(Vector3 middle, float radius)
     {
         ShowChosen([]);
@@ -71,7 +73,8 @@ public sealed class EditorMarks : Component
         shown.Enabled = radius > 0;
         if (!shown.Enabled)
             return;
-        // The camera sees the old points for as long as the array is the same one.
+        // Each selected item's ring needs its own array, because a line keeps a reference to its points. The brush has only
+        // one ring, which reuses its array.
         Vector3[] points = shown == ring ? circle : new Vector3[RingPoints + 1];
         for (int i = 0; i < points.Length; i++)
         {
@@ -81,7 +84,7 @@ public sealed class EditorMarks : Component
         Show(shown, points);
     }
 
-    /// <summary>Marks a way along the ground from point to point; without points none.</summary>
+    /// <summary>Shows a line along the ground through the given points; with fewer than two points, hides it.</summary>
     public void ShowLine(IReadOnlyList<Vector3> way)
     {
         line.Enabled = way.Count > 1;

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Builds the level editor's scene: the level as a drive would show it, without vehicles and rules.</summary>
+/// <summary>Builds the level editor's scene: the level as in a drive, but without vehicles and missions.</summary>
 static class EditorScene
 {
-    /// <summary>Metres that the camera first stands behind and above the start.</summary>
+    /// <summary>Distance in metres behind and above the level's start at which the camera begins.</summary>
     const float Back = 26;
     const float Up = 13;
 

@@ -1,29 +1,29 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Keeps the scene in line with the level that is edited. What a drive would make of the level, its roads and plants included, is
-/// worked out in the background after each step, and only what differs is shown anew.
+/// Updates the scene while a level is edited. After each change, the finished level with its roads and plants is calculated
+/// in the background, and only the parts that differ are replaced.
 /// </summary>
 sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture)
 {
-    /// <summary>A finished level, and where its ground differs from what is shown.</summary>
+    /// <summary>The calculated level, and the areas in which its heights and ground layers differ from the scene.</summary>
     sealed record Result(LevelFile Level, GridArea Heights, GridArea Surfaces);
 
     readonly LevelFile shown = info.File;
     Task<Result>? finishing;
     bool isStale;
 
-    /// <summary>Works the level out anew in the background after a change.</summary>
+    /// <summary>Requests a new calculation of the level in the background after a change.</summary>
     public void Renew()
     {
         isStale = true;
-        // Things and waters are placed as they are: there is nothing to wait for.
+        // Objects and water need no calculation, so they are updated immediately.
         ShowThings();
     }
 
     public void ShowThings() => ShowThings(level);
 
-    /// <summary>Plants of the last strokes that the finished level doesn't have yet.</summary>
+    /// <summary>Plants just added with a brush, shown separately until the calculated level contains them.</summary>
     LevelPart? freshPlants;
 
     public void ShowFreshPlants(Dictionary<string, List<ScatterPiece>> plants)
@@ -40,7 +40,7 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
     /// <summary>The plants in the scene, by their models.</summary>
     readonly Dictionary<string, LevelPart> plants = [];
 
-    /// <summary>Plants were taken out of the scene that the shown level still has.</summary>
+    /// <summary>True if plants were removed from the scene but are still in the calculated level that it shows.</summary>
     bool isThinned;
 
     public void HidePlants(Predicate<Vector3> isGone)
@@ -51,7 +51,9 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
                 kind.Pieces = Array.FindAll(kind.Pieces, piece => !isGone(piece.Position));
     }
 
-    /// <summary>Updates the view; call it each frame. While a brush is moving, nothing is exchanged under it.</summary>
+    /// <summary>
+    /// Replaces what has changed in the scene; call this each frame. While a brush is in use (isBusy), nothing is replaced.
+    /// </summary>
     public void Update(bool isBusy)
     {
         if (isBusy)
@@ -60,7 +62,7 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
         {
             Result result = finishing.Result;
             finishing = null;
-            // Newer steps have been made meanwhile, which the next result will include.
+            // Ignores the result if the level has changed again meanwhile; the next calculation includes everything.
             if (!isStale)
                 Show(result);
         }
@@ -147,7 +149,7 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
             body.Kinematic = true;
     }
 
-    /// <summary>Shows a level's plants. Only kinds that differ from those in the scene are built anew.</summary>
+    /// <summary>Shows the plants of a calculated level. Only models whose plants have changed are rebuilt.</summary>
     public void ShowPlants(LevelFile fresh)
     {
         foreach (ScatterKind kind in fresh.Scatter)
@@ -174,7 +176,7 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
         freshPlants?.Clear();
     }
 
-    /// <summary>Takes over a list; false if it was the same already.</summary>
+    /// <summary>Copies a new list into the one on show. Returns false if both were equal already.</summary>
     static bool Exchange<T>(List<T> shown, List<T> fresh)
     {
         if (shown.SequenceEqual(fresh))

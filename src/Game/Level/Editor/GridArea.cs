@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A rectangle of grid places, both corners included.</summary>
+/// <summary>A rectangle of grid cells, including both corner cells.</summary>
 readonly record struct GridArea(int X0, int Z0, int X1, int Z1)
 {
     public static readonly GridArea Nothing = new(int.MaxValue, int.MaxValue, -1, -1);
@@ -9,7 +9,7 @@ readonly record struct GridArea(int X0, int Z0, int X1, int Z1)
     public int Width => X1 - X0 + 1;
     public int Length => Z1 - Z0 + 1;
 
-    /// <summary>The places of a grid within a distance of a point, all measured in places.</summary>
+    /// <summary>The grid cells within a distance of a point; all values are in cells, and side is the grid's width.</summary>
     public static GridArea Around(float x, float z, float reach, int side) =>
         new(
             Math.Max((int)MathF.Ceiling(x - reach), 0),

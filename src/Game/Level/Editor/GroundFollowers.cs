@@ -1,14 +1,21 @@
 namespace Vostrane.Game;
 
-/// <summary>Lets everything that stood on the ground before a step rise and sink with it: things, plants, mud, starts and roads.</summary>
+/// <summary>
+/// Moves everything on the ground up or down after the terrain was changed: objects, plants, mud, starting positions and
+/// roads.
+/// </summary>
 static class GroundFollowers
 {
-    /// <summary>Metres that the ground must have risen before a road gets points of its own there, and from one to the next.</summary>
+    /// <summary>
+    /// Smallest change in height, in metres, for which a road gets additional points, and the distance between these points.
+    /// </summary>
     const float Noticed = 0.3f;
     const float RoadStep = 9;
 
-    /// <param name="riseAt">Metres that the ground has risen at a place, by x and z.</param>
-    /// <param name="before">Things from before the step; those that it has set stand right already.</param>
+    /// <param name="riseAt">Returns the metres by which the ground has risen at x and z.</param>
+    /// <param name="before">
+    /// The objects from before the change; only these are moved, because newer ones are at the right height already.
+    /// </param>
     public static void Carry(LevelFile level, Func<float, float, float> riseAt, LevelLists before)
     {
         Carry(

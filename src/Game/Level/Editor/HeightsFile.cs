@@ -3,14 +3,16 @@ using System.Buffers.Binary;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Land that a player brings along as a file in the folder "heights": a grey picture, a square of raw 16-bit numbers, or the form
-/// in which the game keeps its own.
+/// Reads terrain heights from a player's file in the folder "heights": a greyscale image, a square of raw 16-bit numbers, or
+/// the game's own format.
 /// </summary>
 static class HeightsFile
 {
     const int WidestPicture = 4096;
 
-    /// <summary>Rounds of smoothing that take the steps out of a picture, which knows 256 heights only.</summary>
+    /// <summary>
+    /// Number of smoothing passes for images, whose 256 grey levels would otherwise leave visible steps in the terrain.
+    /// </summary>
     const int Smoothing = 3;
 
     public static string Folder => Path.Combine(DataFolder.Path, "heights");

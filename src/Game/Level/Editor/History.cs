@@ -1,20 +1,20 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The steps of work on a level, each of which can be undone. Tools change the level as they like between <see cref="Begin"/> and
-/// <see cref="End"/>; they only have to say which ground they are about to change.
+/// The level editor's undo history. Tools can change the level in any way between <see cref="Begin"/> and <see cref="End"/>;
+/// only terrain must be announced before it changes.
 /// </summary>
 public sealed class History(LevelFile level)
 {
-    /// <summary>Bytes that all steps together may keep; the oldest ones go first.</summary>
+    /// <summary>Memory limit in bytes for all undo steps together; the oldest steps are dropped first.</summary>
     const long Most = 200 << 20;
 
     readonly List<EditStep> steps = [];
 
-    /// <summary>Number of steps that the level shows; those behind can be done again.</summary>
+    /// <summary>Number of undo steps currently applied to the level; the steps after them can be redone.</summary>
     int done;
 
-    /// <summary>Number of steps that the level showed when it was last saved; -1 if that state is gone.</summary>
+    /// <summary>Number of applied undo steps when the level was last saved; -1 if that state can't be reached any more.</summary>
     int saved;
 
     string? open;
@@ -29,15 +29,18 @@ public sealed class History(LevelFile level)
     public bool CanRedo => done < steps.Count;
     public bool IsSaved => done == saved;
 
-    /// <summary>Names of the steps that the level shows, the last one first.</summary>
+    /// <summary>Names of the applied undo steps, the latest first.</summary>
     public IEnumerable<string> Names => steps.Take(done).Reverse().Select(static step => step.Name);
 
     public void MarkSaved() => saved = done;
 
-    /// <summary>Says that the level as it is now is in no file.</summary>
+    /// <summary>Marks the level as changed since it was last saved.</summary>
     public void MarkUnsaved() => saved = -1;
 
-    /// <summary>Begins a step. One that joins becomes part of the last step if that has the same name, as when a slider is moved.</summary>
+    /// <summary>
+    /// Begins an undo step. With joins, it is merged with the previous step if that has the same name, for example while a
+    /// slider is moved.
+    /// </summary>
     public void Begin(string name, bool joins = false)
     {
         if (open is not null)
@@ -58,7 +61,7 @@ public sealed class History(LevelFile level)
         heightArea = heightArea.With(area);
     }
 
-    /// <summary>Remembers the surfaces of an area. Call it before they change.</summary>
+    /// <summary>Stores the ground layers of an area for undo. Call this before they change.</summary>
     internal void KeepSurfaces(GridArea area)
     {
         if (area.IsEmpty)
@@ -67,7 +70,7 @@ public sealed class History(LevelFile level)
         surfaceArea = surfaceArea.With(area);
     }
 
-    /// <summary>Ends a step. The answer is false if nothing was changed, and then there is no step.</summary>
+    /// <summary>Ends an undo step. Returns false if nothing has changed; then no step is added.</summary>
     public bool End()
     {
         if (open is not { } name)
@@ -89,7 +92,7 @@ public sealed class History(LevelFile level)
         steps.RemoveRange(done, steps.Count - done);
         if (saved > done)
             saved = -1;
-        // The last step knows already what the level was like before.
+        // Merges this undo step with the previous one, which already contains the state from before both.
         if (
             joins
             && step.Size == 0
@@ -112,7 +115,7 @@ public sealed class History(LevelFile level)
         return true;
     }
 
-    /// <summary>Metres that this step has raised the ground at a place.</summary>
+    /// <summary>Metres by which the current undo step has raised the ground at a position.</summary>
     float RiseAt(float x, float z)
     {
         float cell = level.Size / (level.HeightSide - 1);
@@ -144,7 +147,7 @@ public sealed class History(LevelFile level)
         return cut;
     }
 
-    /// <summary>Takes the last step back. The answer is its name, or null if there is none.</summary>
+    /// <summary>Undoes the last step. Returns its name, or null if there is nothing to undo.</summary>
     public string? Undo()
     {
         End();
@@ -155,7 +158,7 @@ public sealed class History(LevelFile level)
         return step.Name;
     }
 
-    /// <summary>Does the step again that was taken back last.</summary>
+    /// <summary>Repeats the step that was undone last. Returns its name, or null if there is none.</summary>
     public string? Redo()
     {
         End();

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// </summary>
 public interface ITool
 {
-    /// <summary>Id of the tool's name. The text of the same id with "Hint" behind it says what the mouse does.</summary>
+    /// <summary>Text id of the tool's name. The same id followed by "Hint" is the text that explains its use.</summary>
     string Name { get; }
 
     string Icon { get; }
@@ -31,9 +31,9 @@ public interface ITool
     /// <summary>Called when the mouse wheel was turned, up positive.</summary>
     void Turn(float steps) { }
 
-    /// <summary>Removes what is chosen.</summary>
+    /// <summary>Removes the selected items.</summary>
     void Delete() { }
 
-    /// <summary>Called when another tool was chosen, or the mouse left the land.</summary>
+    /// <summary>Called when another tool is selected, or when the mouse leaves the terrain.</summary>
     void Leave() { }
 }

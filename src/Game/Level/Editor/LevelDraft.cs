@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Level in the editor, with unsaved work. It outlives the editor's scene, so that a test drive leads back to the same
-/// view and the same steps.
+/// The level being edited, with its unsaved changes. It stays in memory during a test drive, so that view and undo history
+/// are kept.
 /// </summary>
 public sealed class LevelDraft
 {
@@ -13,7 +13,10 @@ public sealed class LevelDraft
     /// <summary>The level in the editor, or null.</summary>
     public static LevelDraft? Current { get; private set; }
 
-    /// <summary>The level as it is stored: roads and plant areas are rules that are carried out when it is shown.</summary>
+    /// <summary>
+    /// The level as stored in its file. Roads and planted areas are only descriptions there; the terrain and plants that
+    /// result are calculated when it is shown.
+    /// </summary>
     public LevelFile Level { get; }
 
     public History History { get; }
@@ -21,7 +24,7 @@ public sealed class LevelDraft
     /// <summary>Last pose of the editor's camera.</summary>
     public (Vector3 Position, Quaternion Rotation)? View { get; set; }
 
-    /// <summary>Number of the tool that was used last; at first the one that shapes the land.</summary>
+    /// <summary>Index of the tool used last; at first the one that shapes the terrain.</summary>
     public int ToolInUse { get; set; } = 1;
 
     /// <summary>Values that the player has set, by the names of tool and option.</summary>
@@ -43,7 +46,7 @@ public sealed class LevelDraft
     /// <summary>Makes this the level that the next scene of the editor, or of a test drive, shows.</summary>
     public void Choose() => LevelList.Chosen = new PlayersLevel(LevelId.Draft, Level);
 
-    /// <summary>Forgets the level and its steps.</summary>
+    /// <summary>Closes the level and discards its undo history.</summary>
     public void Close()
     {
         DropAutosave();

@@ -1,12 +1,11 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The level editor while its scene is loaded: hands the mouse to the tool in use, makes each stroke a step of the history, and
-/// keeps what is seen in line with the level.
+/// Runs the level editor: passes mouse input to the selected tool, records each use as an undo step, and updates the scene.
 /// </summary>
 public sealed class LevelEditor : Component
 {
-    /// <summary>Seconds from one safety copy to the next.</summary>
+    /// <summary>Seconds between two automatic backups.</summary>
     const double AutosavePause = 60;
 
     /// <summary>Metres up to which the mouse finds ground.</summary>
@@ -38,14 +37,14 @@ public sealed class LevelEditor : Component
         }
     } = null!;
 
-    /// <summary>Raised after another tool or other options were chosen, and after a step was done or undone.</summary>
+    /// <summary>Raised after a change of tool or options, and after each edit, undo or redo.</summary>
     public event Action? Changed;
 
     EditorView view = null!;
     SelectTool select = null!;
     StartTool starts = null!;
 
-    /// <summary>The left button is held, and was pressed on the land.</summary>
+    /// <summary>True while the left mouse button is held, if it was pressed on the terrain.</summary>
     bool isPressed;
     double keptAt;
 
@@ -81,7 +80,7 @@ public sealed class LevelEditor : Component
     /// <summary>Gives a tool the options that it had before a test drive.</summary>
     void SetUp(ITool tool)
     {
-        // Options are set twice over, because some exist only after others were set.
+        // Sets all options twice, because some only become available after others are set.
         for (int i = 0; i < 2; i++)
             foreach (ToolOption option in tool.Options)
                 if (Draft.Options.TryGetValue((tool.Name, option.Label), out float value))
@@ -143,8 +142,8 @@ public sealed class LevelEditor : Component
     }
 
     /// <summary>
-    /// Position at which tools work: the pointer, or the middle of the picture with a gamepad, whose right trigger
-    /// presses.
+    /// Screen position that tools work at: the mouse pointer, or with a gamepad the middle of the screen, where the right
+    /// trigger acts as the button.
     /// </summary>
     static Vector2 Pointer =>
         Input.PadWasLast
@@ -187,14 +186,14 @@ public sealed class LevelEditor : Component
             kinds[known] = new ScatterKind(model, [.. kinds[known].Pieces, .. pieces]);
     }
 
-    /// <summary>Shows things and waters as they are in the middle of a stroke.</summary>
+    /// <summary>Updates objects and water in the scene while a tool is still being used.</summary>
     public void ShowThings() => view.ShowThings();
 
-    /// <summary>Shows plants that a stroke has set so far.</summary>
+    /// <summary>Shows the plants that a brush has added so far.</summary>
     public void ShowFreshPlants(Dictionary<string, List<ScatterPiece>> plants) =>
         view.ShowFreshPlants(plants);
 
-    /// <summary>Removes the plants at all places of which a test says so.</summary>
+    /// <summary>Removes all plants at positions for which the given test returns true.</summary>
     public void RemovePlants(Predicate<Vector3> isGone)
     {
         List<ScatterKind> kinds = Draft.Level.Scatter;
@@ -207,10 +206,10 @@ public sealed class LevelEditor : Component
         view.HidePlants(isGone);
     }
 
-    /// <summary>Tells others that an option of the tool in use was set.</summary>
+    /// <summary>Raises Changed after an option of the current tool was set.</summary>
     public void TellChanged() => Changed?.Invoke();
 
-    /// <summary>Keeps what is chosen, to put copies of it elsewhere.</summary>
+    /// <summary>Copies the selected items, so that they can be pasted.</summary>
     public void Copy() => select.Copy();
 
     public void Duplicate() => select.Duplicate();
@@ -222,17 +221,19 @@ public sealed class LevelEditor : Component
         select.Paste(FindSpot()?.Ground ?? InView().Position);
     }
 
-    /// <summary>Makes the next drive begin where the camera looks, or beside it if something is in the way.</summary>
+    /// <summary>
+    /// Sets the start of the next test drive to the middle of the view, or to the nearest position without obstacles.
+    /// </summary>
     public void StartInView() => Draft.TrialStart = starts.FreePlaceNear(InView());
 
-    /// <summary>Writes the level and its picture.</summary>
+    /// <summary>Saves the level and its preview image.</summary>
     public void Save()
     {
         Draft.Save();
         TakePicture();
     }
 
-    /// <summary>Pixels of a level's picture.</summary>
+    /// <summary>Size in pixels of a level's preview image.</summary>
     const int PictureWidth = 640;
     const int PictureHeight = 360;
 
@@ -247,7 +248,7 @@ public sealed class LevelEditor : Component
         using RenderTexture target = new(PictureWidth, PictureHeight);
         camera.Target = target;
         camera.DrawOnce();
-        // Saves the level's picture, which doesn't exist without a window.
+        // Saves the preview image. Without a window there is none, because nothing is drawn.
         if (target.IsCreated)
             target.Read().Save(LevelShelf.PictureOf(Draft.Level.Name));
         GameObject.Destroy(holder);
@@ -288,7 +289,8 @@ public sealed class LevelEditor : Component
             if (above <= 0)
                 return Between(before, far);
             before = far;
-            // Land is seldom steeper than this step allows; thin ridges are passed over at a distance only.
+            // Advances by a distance that terrain of normal steepness can't rise through. Only thin ridges far away may be
+            // missed.
             far += MathF.Max(above * 0.6f, 0.25f + far * 0.002f);
         }
         return null;

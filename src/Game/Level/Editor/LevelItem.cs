@@ -2,11 +2,15 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Selectable item of any kind in one of a level's lists: it can be moved, turned and removed.</summary>
+/// <summary>
+/// An item of a level that can be selected, moved, turned and removed: an object, a lake, a patch of mud and so on. Refers to
+/// its entry in one of the level's lists.
+/// </summary>
 public sealed record LevelItem(IList List, object Entry)
 {
     /// <summary>
-    /// Lists all items that can be chosen. Rivers are chosen as a whole, so their reaches are left out.
+    /// Lists all items that can be selected. The water sections of rivers are left out, because a river is selected as a
+    /// whole.
     /// </summary>
     public static IEnumerable<LevelItem> In(LevelFile level) =>
         level
@@ -28,7 +32,7 @@ public sealed record LevelItem(IList List, object Entry)
             _ => default,
         };
 
-    /// <summary>Metres from the middle to the edge.</summary>
+    /// <summary>Radius of the item in metres.</summary>
     public float Radius =>
         Entry switch
         {
@@ -62,7 +66,7 @@ public sealed record LevelItem(IList List, object Entry)
         return far > 0 && Vector3.Distance(eye + way * far, middle) < reach ? far : null;
     }
 
-    /// <summary>The item at another place, turned by some degrees. Rivers stay in their beds.</summary>
+    /// <summary>Returns a copy of the item at another position, turned by some degrees. Rivers can't be moved.</summary>
     public LevelItem With(Vector3 position, float turned = 0)
     {
         object changed = Entry switch
@@ -82,7 +86,7 @@ public sealed record LevelItem(IList List, object Entry)
         return new LevelItem(List, changed);
     }
 
-    /// <summary>Puts another state of the item into its place in the list.</summary>
+    /// <summary>Replaces the item in its list with a changed version.</summary>
     public LevelItem Become(LevelItem other)
     {
         int index = List.IndexOf(Entry);

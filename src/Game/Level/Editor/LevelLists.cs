@@ -34,7 +34,7 @@ sealed class LevelLists
 
     readonly Lazy<HashSet<object>> all;
 
-    /// <summary>Whether a thing was in the level.</summary>
+    /// <summary>Whether the snapshot contains an entry.</summary>
     public bool Has(object thing) => all.Value.Contains(thing);
 
     /// <summary>Number of plants of a model in the level.</summary>
@@ -44,7 +44,7 @@ sealed class LevelLists
             .Where(kind => kind.Path == model)
             .Sum(static k => k.Pieces.Length);
 
-    /// <summary>Whether the level still has the same things.</summary>
+    /// <summary>Whether the level's lists and light are still the same as in this snapshot.</summary>
     public bool Fits(LevelFile level)
     {
         if (!ReferenceEquals(day, level.Day) || !ReferenceEquals(night, level.Night))
@@ -56,7 +56,7 @@ sealed class LevelLists
         return true;
     }
 
-    /// <summary>Makes the level have these things again.</summary>
+    /// <summary>Restores the level's lists and light from this snapshot.</summary>
     public void Put(LevelFile level)
     {
         (level.Day, level.Night) = (day, night);

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Paints the land with one of the level's kinds of ground, everywhere or only where it is steep or flat.</summary>
+/// <summary>
+/// Editor tool that paints the terrain with one of the level's ground layers, everywhere or only on steep or flat ground.
+/// </summary>
 public sealed class PaintTool(LevelEditor editor) : ITool
 {
     enum Where
@@ -10,7 +12,9 @@ public sealed class PaintTool(LevelEditor editor) : ITool
         Steep,
     }
 
-    /// <summary>Degrees at which flat ground turns into steep ground, and over how many.</summary>
+    /// <summary>
+    /// Slope in degrees that separates flat from steep ground, and the range in degrees over which the paint fades out.
+    /// </summary>
     const float Steepness = 26;
     const float Blend = 8;
 

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Places things from the catalogue. A see-through copy under the mouse shows how; dragging sets down a row of them, as for fences
-/// and barriers.
+/// Editor tool that places objects from the catalogue. A transparent preview follows the mouse; dragging places a row of
+/// objects, such as a fence.
 /// </summary>
 public sealed class PlaceTool(LevelEditor editor) : ITool
 {
@@ -17,7 +17,7 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
     GameObject? ghost;
     string ghostOf = "";
 
-    /// <summary>The last thing of a row.</summary>
+    /// <summary>Position of the last object placed in the current row.</summary>
     Vector3 last;
 
     public string Name => "EditorPlace";
@@ -56,7 +56,7 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
             Leave();
             ghostOf = Model;
             ghost = ModelTemplates.LoadOrStandIn(ghostOf).Copy();
-            // Holds the preview's bodies still, or loose things would roll away.
+            // Fixes the preview's objects in place; loose ones would otherwise roll away.
             foreach (RigidBody body in ghost.GetAllInChildren<RigidBody>(true))
                 body.Kinematic = true;
         }
@@ -78,7 +78,7 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
         float apart = MathF.Max(MathF.Max(size.X, size.Z), 0.5f);
         if (way.Length() < apart)
             return;
-        // Things stand with their long sides along the row.
+        // Turns objects so that their longer side lies along the row.
         float along = MathF.Atan2(way.X, way.Y) / Angles.ToRadians + (size.X > size.Z ? 90 : 0);
         way *= apart / way.Length();
         Vector3 next = last + new Vector3(way.X, 0, way.Y);

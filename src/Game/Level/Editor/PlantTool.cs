@@ -10,13 +10,13 @@ public sealed class PlantTool(LevelEditor editor) : ITool
         Area,
     }
 
-    /// <summary>Plants on a square metre and second at full density.</summary>
+    /// <summary>Number of plants added per square metre and second at full density.</summary>
     const float Rate = 0.35f;
 
-    /// <summary>Metres between plants that want no room of their own.</summary>
+    /// <summary>Smallest distance in metres between plants that have no radius of their own.</summary>
     const float Apart = 0.7f;
 
-    /// <summary>Seconds between two looks at what a stroke has planted.</summary>
+    /// <summary>Seconds between updates of the scene while the brush adds plants.</summary>
     const double ShowPause = 0.12;
 
     readonly string[] growths = [.. ScatterLayer.Growths];
@@ -24,16 +24,16 @@ public sealed class PlantTool(LevelEditor editor) : ITool
     Mode mode;
     int growth;
 
-    /// <summary>0 for the whole mixture, else one of its plants.</summary>
+    /// <summary>Index of the plant to add; 0 for a mixture of all.</summary>
     int plant;
     float size = 10;
     float density = 0.4f;
     int pattern;
 
-    /// <summary>Squares of <see cref="Apart"/> metres in which something stands.</summary>
+    /// <summary>Occupied cells of a grid whose cells are <see cref="Apart"/> metres wide.</summary>
     readonly HashSet<(int, int)> taken = [];
 
-    /// <summary>Plants added by this stroke, by model.</summary>
+    /// <summary>Plants added since the mouse button was pressed, by model.</summary>
     readonly Dictionary<string, List<ScatterPiece>> fresh = [];
     float owed;
     double shownAt;
@@ -158,7 +158,7 @@ public sealed class PlantTool(LevelEditor editor) : ITool
         pieces.Add(new ScatterPiece(place, Chance.Effects.Range(0f, 360f), scale));
     }
 
-    /// <summary>Random plant layer of the mixture, chosen by its share.</summary>
+    /// <summary>Chooses a random plant of the mixture; those with a higher weight are chosen more often.</summary>
     ScatterLayer Any()
     {
         float pick = Chance.Effects.Range(0, Mixture.Sum(static layer => layer.Weight));
@@ -168,7 +168,7 @@ public sealed class PlantTool(LevelEditor editor) : ITool
         return Mixture[^1];
     }
 
-    /// <summary>Takes the squares around a place; false if one is taken already.</summary>
+    /// <summary>Marks the grid cells around a position as occupied. Returns false if one of them was occupied already.</summary>
     bool Claim(Vector3 place, float radius)
     {
         int reach = (int)(radius / Apart);

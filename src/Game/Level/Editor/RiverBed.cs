@@ -6,16 +6,16 @@ sealed class RiverBed(LevelEditor editor)
     /// <summary>Metres between the river's points.</summary>
     const float Apart = 6;
 
-    /// <summary>Metres that the surface lies below the land beside it.</summary>
+    /// <summary>Height difference in metres between the water's surface and the land beside it.</summary>
     const float BelowShore = 0.35f;
 
-    /// <summary>Metres that a bank leans back on each metre of its height.</summary>
+    /// <summary>Horizontal width of a bank in metres for each metre of its height.</summary>
     const float Bank = 1.8f;
 
-    /// <summary>Metres on each side that the surface reaches under the shore.</summary>
+    /// <summary>Metres by which the water's surface extends under the shore on each side, so that there is no gap.</summary>
     const float UnderShore = 1.5f;
 
-    /// <summary>Kinds of ground for the bed, the best first.</summary>
+    /// <summary>Ground layers for the river bed; the first one that the level has is used.</summary>
     static readonly string[] beds = ["gravel", "scree", "dirt", "sand", "mud"];
 
     LevelFile Level => editor.Draft.Level;
@@ -34,7 +34,8 @@ sealed class RiverBed(LevelEditor editor)
             surface = MathF.Min(surface, LowestShore(line, i, width / 2) - BelowShore);
             line[i] = line[i] with { Y = surface };
         }
-        // An even fall looks better than steps, and may only lie lower than the shores.
+        // Smooths the river's slope, because an even slope looks better than steps. Points are only lowered, so that the
+        // water stays below its shores.
         List<Vector3> even = Track.Soften(line, 4, 2);
         for (int i = 0; i < line.Count; i++)
             line[i] = line[i] with { Y = MathF.Min(line[i].Y, even[i].Y) };
@@ -51,7 +52,7 @@ sealed class RiverBed(LevelEditor editor)
         Level.FillRivers();
     }
 
-    /// <summary>A point behind an end of the line, where the water runs on under the land, so that its edge isn't seen.</summary>
+    /// <summary>A point beyond the end of the river, so that its water continues under the land and its edge isn't visible.</summary>
     Vector3 Beyond(Vector3 before, Vector3 end, float metres)
     {
         Vector3 way = Vector3.Normalize((end - before) with { Y = 0 });
@@ -71,7 +72,7 @@ sealed class RiverBed(LevelEditor editor)
         );
     }
 
-    /// <summary>Digs the bed from one point to the next, with banks as wide as the land beside is high.</summary>
+    /// <summary>Digs the river bed between two points. The higher the land beside it, the wider the banks.</summary>
     void DigReach(Vector3 from, Vector3 to, float half, float depth)
     {
         Vector2 start = new(from.X, from.Z);

@@ -1,12 +1,15 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Lays roads: each click goes on with the road, a point can be dragged, and the wheel over one raises it for a dam or lowers it for
-/// a cutting. Roads are stored as points, so the land below is as it was when one is moved away.
+/// Editor tool for roads. Each click extends the road, points can be dragged, and the mouse wheel raises or lowers a point
+/// for a dam or cutting. Only the points are stored, so moving a road restores the land below it.
 /// </summary>
 public sealed class RoadTool(LevelEditor editor) : ITool
 {
-    /// <summary>Metres around a point in which the mouse takes hold of it, and the same as a share of its distance from the camera.</summary>
+    /// <summary>
+    /// Distance from a road point within which the mouse can grab it: in metres, and for distant points as a fraction of
+    /// their distance from the camera.
+    /// </summary>
     const float Grip = 3;
     const float GripFar = 0.02f;
 
@@ -18,11 +21,11 @@ public sealed class RoadTool(LevelEditor editor) : ITool
     RoadNodeType type = RoadNodeType.Dirt;
     int look;
 
-    /// <summary>The road that is worked on, and the point that the mouse holds; -1 for none.</summary>
+    /// <summary>Index of the road being edited, and of its point that the mouse is dragging; -1 for none.</summary>
     int road = -1;
     int point = -1;
 
-    /// <summary>The point that the mouse is over, on whichever road; -1 for none.</summary>
+    /// <summary>Road and point under the mouse, which may belong to any road; -1 for none.</summary>
     int overRoad = -1;
     int over = -1;
 
@@ -52,7 +55,7 @@ public sealed class RoadTool(LevelEditor editor) : ITool
             ToolOption.Button("EditorNewRoad", () => (road, point) = (-1, -1)),
         ];
 
-    /// <summary>Changes the road that is worked on, and what the next one will be.</summary>
+    /// <summary>Changes type and look of the road being edited, and of those added later.</summary>
     void Become(RoadNodeType newType, int newLook)
     {
         (type, look) = (newType, newLook);
@@ -117,7 +120,10 @@ public sealed class RoadTool(LevelEditor editor) : ITool
         Change(points);
     }
 
-    /// <summary>Points on the land between two clicks that lie far apart, so that the road goes over hills instead of through them.</summary>
+    /// <summary>
+    /// Additional points between two clicks that are far apart, so that the road follows the hills instead of cutting through
+    /// them.
+    /// </summary>
     IEnumerable<Vector3> Between(Vector3 from, Vector3 to)
     {
         int parts = (int)(Vector3.Distance(from, to) / PointsApart);
@@ -140,10 +146,10 @@ public sealed class RoadTool(LevelEditor editor) : ITool
         Mark(spot.Ground, road, point);
     }
 
-    /// <summary>Replaces the road's points by a new list: the history keeps the old one.</summary>
+    /// <summary>Replaces the road's points with a new list, because the undo history still refers to the old one.</summary>
     void Change(List<Vector3> points) => Roads[road] = Roads[road] with { Points = points };
 
-    /// <summary>The height of the bare land, without the road that may lie there already.</summary>
+    /// <summary>Returns the position at the height of the natural terrain, without any road on it.</summary>
     Vector3 OnLand(Vector3 place) =>
         place with
         {

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Shapes the land: raises, lowers, smooths, levels and roughens it, builds a ramp from one point to another, or takes the whole land from a file.</summary>
+/// <summary>
+/// Editor tool that shapes the terrain: raises, lowers, smooths, flattens or roughens it, builds ramps, or loads all heights
+/// from a file.
+/// </summary>
 public sealed class SculptTool(LevelEditor editor) : ITool
 {
     enum Mode
@@ -21,11 +24,11 @@ public sealed class SculptTool(LevelEditor editor) : ITool
     float size = 14;
     float strength = 0.5f;
 
-    /// <summary>Number of the chosen file, and metres from its lowest to its highest place.</summary>
+    /// <summary>Index of the selected height file, and the height difference in metres to which its heights are scaled.</summary>
     int file;
     float range = 60;
 
-    /// <summary>Point where the mouse button was pressed: the height to level to, or a ramp's lower end.</summary>
+    /// <summary>Position where the mouse button was pressed. Flattening uses its height; a ramp starts there.</summary>
     Vector3 from;
     Vector3 to;
 
@@ -63,7 +66,7 @@ public sealed class SculptTool(LevelEditor editor) : ITool
         }
     }
 
-    /// <summary>Gives the whole land the heights of a file. Its lowest place stays as high as it was.</summary>
+    /// <summary>Replaces the heights of the whole level with those from a file. The level's lowest height stays the same.</summary>
     void Take(string name)
     {
         LevelFile level = editor.Draft.Level;
@@ -110,7 +113,7 @@ public sealed class SculptTool(LevelEditor editor) : ITool
             editor.Marks.ShowLine([from, to]);
             return;
         }
-        // Wide brushes build hills, narrow ones bumps, both in about the same time.
+        // Larger brushes change the height faster, so that a large hill takes about as long as a small bump.
         float metres = (0.6f + 0.35f * size) * strength * seconds;
         float part = 1 - MathF.Exp(-6 * strength * seconds);
         EditedGround ground = editor.Ground;
@@ -129,7 +132,7 @@ public sealed class SculptTool(LevelEditor editor) : ITool
         );
     }
 
-    /// <summary>Uneven ground that wheels feel, from -1 to 1.</summary>
+    /// <summary>Random unevenness at a position, from -1 to 1, of a size that vehicles can feel.</summary>
     static float Bump(float x, float z) =>
         2 * Noise.Perlin(x / 5.3f, z / 5.3f) + Noise.Perlin(x / 1.9f, z / 1.9f) - 1.5f;
 
@@ -148,7 +151,7 @@ public sealed class SculptTool(LevelEditor editor) : ITool
         if (length < 1)
             return;
         float half = size / 2;
-        // The sides slope down softly, as wide again as the ramp.
+        // Extends the area on each side by the ramp's width, for its gentle side slopes.
         Vector2 reach = new(size);
         editor.Ground.Shape(
             Vector2.Min(start, start + way) - reach,

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Chooses things, waters and mud, and moves, turns, copies or removes them together. A drag over free ground chooses all that lies
-/// between its corners; with Shift more is added.
+/// Editor tool that selects objects, water and mud, and moves, turns, copies or removes them together. Dragging over free
+/// ground selects everything in a rectangle; Shift adds to the selection.
 /// </summary>
 public sealed class SelectTool(LevelEditor editor) : ITool
 {
@@ -33,7 +33,7 @@ public sealed class SelectTool(LevelEditor editor) : ITool
         foreach (LevelItem item in LevelItem.In(editor.Draft.Level))
             if (item.DistanceOn(spot.Eye, spot.Way) is { } far)
             {
-                // Small things stand on large ones.
+                // Prefers small items, because they may stand on or in front of large ones.
                 float rank = far + item.Radius * 4;
                 if (rank < nearest)
                     (found, nearest) = (item, rank);
@@ -43,7 +43,7 @@ public sealed class SelectTool(LevelEditor editor) : ITool
 
     public void Hover(Spot spot) => Mark(At(spot));
 
-    /// <summary>Marks what is chosen, and one more item if the mouse is over it.</summary>
+    /// <summary>Highlights the selected items, and also the one under the mouse.</summary>
     void Mark(LevelItem? under = null) =>
         editor.Marks.ShowChosen(under is null ? chosen : [.. chosen, under]);
 
@@ -102,7 +102,7 @@ public sealed class SelectTool(LevelEditor editor) : ITool
         }
     }
 
-    /// <summary>The way to the right of the picture, along which a frame's lower edge lies.</summary>
+    /// <summary>Horizontal direction to the right of the view; the selection rectangle is aligned with it.</summary>
     static Vector3 Right => Vector3.Normalize(Camera.Main!.Object.Right with { Y = 0 });
 
     /// <summary>Replaces each chosen item by a changed one.</summary>
@@ -113,7 +113,7 @@ public sealed class SelectTool(LevelEditor editor) : ITool
         Mark();
     }
 
-    /// <summary>A new place for an item, at the height above the ground that it has now.</summary>
+    /// <summary>Moves a position so that the item keeps its current height above the ground.</summary>
     Vector3 OnGround(LevelItem item, Vector3 place)
     {
         Vector3 before = item.Position;
@@ -124,7 +124,7 @@ public sealed class SelectTool(LevelEditor editor) : ITool
     Vector3 Middle =>
         chosen.Aggregate(Vector3.Zero, static (sum, item) => sum + item.Position) / chosen.Count;
 
-    /// <summary>Turns all that is chosen about its middle.</summary>
+    /// <summary>Turns all selected items around their common centre.</summary>
     public void Turn(float steps)
     {
         if (chosen.Count == 0)
@@ -179,7 +179,7 @@ public sealed class SelectTool(LevelEditor editor) : ITool
         Paste(middle + Camera.Main!.Object.Right * (2.1f * reach));
     }
 
-    /// <summary>Puts copies with their middle at a place; they become what is chosen.</summary>
+    /// <summary>Adds the copied items, centred at a position, and selects them.</summary>
     public void Paste(Vector3 place)
     {
         if (copied.Count == 0)

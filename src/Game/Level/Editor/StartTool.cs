@@ -1,24 +1,30 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Sets where vehicles start and where they finish, by a press and a drag in the direction of travel. Others of a room line up behind
-/// the first.
+/// Editor tool that sets the start and the finish: press at the position, then drag in the direction of travel. In online
+/// rooms, the other vehicles start in rows behind the first.
 /// </summary>
 public sealed class StartTool(LevelEditor editor) : ITool
 {
-    /// <summary>Vehicles of a room, and metres between two in a row and between the rows.</summary>
+    /// <summary>
+    /// Number of vehicles in an online room, and the distances in metres between their starting positions, lengthwise and
+    /// sideways.
+    /// </summary>
     const int Vehicles = 10;
     const float Gap = 8;
     const float Aside = 4;
 
-    /// <summary>Metres around a start that must be free of things.</summary>
+    /// <summary>Radius in metres around a starting position that must be free of objects.</summary>
     const float Room = 3;
 
-    /// <summary>Metres of water in which a truck may start, and metres that are searched for a free place.</summary>
+    /// <summary>
+    /// Greatest depth of water at a starting position, and the distance within which a free position is searched, both in
+    /// metres.
+    /// </summary>
     const float Wading = 0.4f;
     const float Farthest = 60;
 
-    /// <summary>Rows behind the first that are looked at for free places.</summary>
+    /// <summary>Number of rows behind the first that are searched for free starting positions.</summary>
     const int Rows = 30;
 
     /// <summary>Width, height and depth of the finish, in metres.</summary>
@@ -114,7 +120,8 @@ public sealed class StartTool(LevelEditor editor) : ITool
     }
 
     /// <summary>
-    /// Whether a start place is on the land, dry, and clear of things. Plants make way by themselves.
+    /// Whether a starting position is inside the level, out of deep water and free of objects. Plants don't matter, as they
+    /// are removed.
     /// </summary>
     bool IsFree(Vector3 at)
     {
@@ -132,7 +139,7 @@ public sealed class StartTool(LevelEditor editor) : ITool
         float Apart(Vector3 other) => Vector2.Distance(new(other.X, other.Z), new(at.X, at.Z));
     }
 
-    /// <summary>The nearest free place to one that the player looks at; the same one if there is none near.</summary>
+    /// <summary>Finds the free starting position nearest to the wanted one; returns the wanted one if there is none nearby.</summary>
     public LevelPoint FreePlaceNear(LevelPoint wanted)
     {
         for (float away = 0; away < Farthest; away += Room)

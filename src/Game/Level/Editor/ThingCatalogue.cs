@@ -3,13 +3,13 @@ namespace Vostrane.Game;
 /// <summary>The things that players can place, in groups, from content/Editor/things.txt.</summary>
 public static class ThingCatalogue
 {
-    /// <summary>Models by group; a group's name is the end of its text's id.</summary>
+    /// <summary>Models by group. A group's name is the last part of the text id that translates it.</summary>
     public static IReadOnlyList<(string Group, IReadOnlyList<string> Models)> Groups { get; } =
         Read();
 
     static readonly Dictionary<string, Bounds> sizes = [];
 
-    /// <summary>The groups of the text, and before them one with everything, for those who search.</summary>
+    /// <summary>Reads the groups from the file, and puts a group with all objects in front, for searching.</summary>
     static List<(string, IReadOnlyList<string>)> Read()
     {
         List<(string Name, IReadOnlyList<string> Models)> groups =
@@ -26,7 +26,10 @@ public static class ThingCatalogue
         return [("All", [.. groups.SelectMany(static group => group.Models)]), .. groups];
     }
 
-    /// <summary>Metres around a thing's middle that it stands on, from the list of sizes beside the models; any thread may ask.</summary>
+    /// <summary>
+    /// Radius in metres that a model takes up on the ground, from a stored list of sizes. Unlike the model itself, this can
+    /// be used on any thread.
+    /// </summary>
     public static float RoomOf(string model) => rooms.GetValueOrDefault(model, 2) + 1;
 
     static readonly Dictionary<string, float> rooms = ReadRooms();
@@ -53,7 +56,7 @@ public static class ThingCatalogue
     public static string NameOf(string model) =>
         TextManager.GetText("Thing" + model[(model.LastIndexOf('/') + 1)..]);
 
-    /// <summary>The room that a model takes at scale 1, seen from its own place.</summary>
+    /// <summary>The bounding box of a model at scale 1, relative to its origin.</summary>
     public static Bounds SizeOf(string model)
     {
         if (sizes.TryGetValue(model, out Bounds size))

@@ -6,7 +6,7 @@ public static class ThingPictures
     const int Width = 160;
     const int Height = 128;
 
-    /// <summary>Metres above the land at which models are pictured, so that nothing else is in view.</summary>
+    /// <summary>Height in metres above the level at which models are photographed, so that nothing else is in view.</summary>
     const float Sky = 3000;
 
     static readonly Dictionary<string, Texture> taken = [];

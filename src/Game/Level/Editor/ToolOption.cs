@@ -1,7 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Tool option set by the player: a number between limits, or one of several choices, which have numbers too.
+/// An option of an editor tool that the player can set: a number within limits, or one of several choices, which are
+/// numbered.
 /// </summary>
 public sealed record ToolOption(
     string Label,
@@ -11,19 +12,19 @@ public sealed record ToolOption(
     Action<float> Set
 )
 {
-    /// <summary>Ids of texts to choose from in place of a number.</summary>
+    /// <summary>Text ids of the choices, if the option is a choice instead of a number.</summary>
     public IReadOnlyList<string> Choices { get; init; } = [];
 
-    /// <summary>The choices are models, shown as pictures; an empty one stands for all of them together.</summary>
+    /// <summary>Whether the choices are models, to be shown as pictures. An empty choice stands for all models together.</summary>
     public bool ArePictures { get; init; }
 
     /// <summary>Numbers that can be set are multiples of this; 0 for any.</summary>
     public float Step { get; init; }
 
-    /// <summary>The option is only on or off.</summary>
+    /// <summary>Whether the option is a switch that can only be on or off.</summary>
     public bool IsSwitch { get; init; }
 
-    /// <summary>The option is a button, which does something at once.</summary>
+    /// <summary>Whether the option is a button that runs an action.</summary>
     public bool IsButton { get; init; }
 
     /// <summary>Explanation shown while the mouse is over the option; empty if its name says it all.</summary>

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Makes ponds, whose basin is dug where they need one, and patches of mud: pressed in the middle, dragged to the shore. Rivers are
-/// drawn along their course.
+/// Editor tool for water and mud. Ponds and mud are dragged from their centre to the shore, and a pond's basin is dug if
+/// necessary. Rivers are drawn along their course.
 /// </summary>
 public sealed class WaterTool(LevelEditor editor) : ITool
 {
@@ -15,17 +15,17 @@ public sealed class WaterTool(LevelEditor editor) : ITool
 
     const float SmallestPond = 4;
 
-    /// <summary>Metres along a patch of mud: its mesh is made for such sizes.</summary>
+    /// <summary>Smallest and largest side length in metres of a patch of mud; its mesh is made for these sizes.</summary>
     const float SmallestMud = 4;
     const float LargestMud = 12;
 
-    /// <summary>Metres that a pond's surface lies below the lowest place of its shore.</summary>
+    /// <summary>Height difference in metres between a pond's surface and the lowest point of its shore.</summary>
     const float BelowShore = 0.25f;
 
-    /// <summary>Share of a pond's radius in which the ground is dug; the rest is its shore.</summary>
+    /// <summary>Fraction of a pond's radius in which the ground is dug; the rest is its shore.</summary>
     const float Basin = 0.92f;
 
-    /// <summary>Metres between the places that a drawn river keeps.</summary>
+    /// <summary>Distance in metres between the stored points of a river while it is drawn.</summary>
     const float CourseStep = 8;
 
     Kind kind;
@@ -148,7 +148,7 @@ public sealed class WaterTool(LevelEditor editor) : ITool
 
     void AddMud()
     {
-        // A patch is flat, and so is the ground around it.
+        // Flattens the ground around the mud, because its surface is flat.
         editor.Ground.Shape(
             middle,
             radius * 2.2f,

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Conditions for a kind of ground: between two heights (shares of the land's range) and two steepnesses (degrees). Two
-/// bounds that are both 0 let everything through.
+/// Conditions under which a ground layer is used: a range of heights, as fractions of the level's height range, and a range
+/// of slopes in degrees. A range from 0 to 0 means no restriction.
 /// </summary>
 public readonly record struct BiomeDescription(
     float HeightFrom,

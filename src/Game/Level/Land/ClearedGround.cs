@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Square metres on which no plants may grow, because a road or a thing is there.</summary>
+/// <summary>Marks the areas, in squares of one metre, where no plants may grow because of a road or an object.</summary>
 public sealed class ClearedGround(float size)
 {
     readonly int side = (int)size;
@@ -10,7 +10,7 @@ public sealed class ClearedGround(float size)
 
     public void Clear(float x, float z) => cells[IndexOf(x, z)] = true;
 
-    /// <summary>Clears all places within a radius in metres.</summary>
+    /// <summary>Marks a circle as free of plants; the radius is in metres.</summary>
     public void Clear(Vector3 middle, float radius)
     {
         for (float z = middle.Z - radius; z <= middle.Z + radius; z++)

@@ -12,7 +12,7 @@ sealed class LandGrid(int side, float size)
 
     public ref float this[int column, int row] => ref Values[row * side + column];
 
-    /// <summary>Sets every number by its place in metres.</summary>
+    /// <summary>Calculates every number of the grid from its position in metres.</summary>
     public LandGrid Fill(Func<float, float, float> value)
     {
         Parallel.For(
@@ -27,7 +27,7 @@ sealed class LandGrid(int side, float size)
         return this;
     }
 
-    /// <summary>The number at a place in metres, between its four neighbours.</summary>
+    /// <summary>The value at a position in metres, interpolated between the four nearest grid points.</summary>
     public float At(float x, float z)
     {
         x = Math.Clamp(x / Cell, 0, side - 1);
@@ -41,7 +41,7 @@ sealed class LandGrid(int side, float size)
         return south + (north - south) * v;
     }
 
-    /// <summary>Metres that the land rises on each metre at a place, towards the east and the north.</summary>
+    /// <summary>The slope at a position: metres of height gained per metre towards the east and towards the north.</summary>
     public Vector2 SlopeAt(float x, float z)
     {
         float reach = Cell;
@@ -49,7 +49,9 @@ sealed class LandGrid(int side, float size)
             / (2 * reach);
     }
 
-    /// <summary>Replaces each number by the mean of the square around it, of which only what lies on the grid counts.</summary>
+    /// <summary>
+    /// Replaces each number with the average of the square around it. At the edges, only points within the grid count.
+    /// </summary>
     public void Blur(int radius)
     {
         float[] rows = new float[Values.Length];
@@ -73,7 +75,9 @@ sealed class LandGrid(int side, float size)
         }
     }
 
-    /// <summary>Lets soil slide down wherever it lies steeper than it can, in metres on each metre.</summary>
+    /// <summary>
+    /// Moves soil downhill wherever the slope is too steep. steepest is the greatest slope allowed, as height per distance.
+    /// </summary>
     public void Slide(float steepest)
     {
         float most = steepest * Cell;
@@ -100,7 +104,7 @@ sealed class LandGrid(int side, float size)
         Values[b] += MathF.CopySign(move, over);
     }
 
-    /// <summary>Stretches the numbers so that they reach from 0 to 1. Equal ones all become 0.</summary>
+    /// <summary>Scales the numbers to the range from 0 to 1. If all are equal, they become 0.</summary>
     public void Normalise()
     {
         float lowest = Values.Min();

@@ -1,42 +1,46 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Border of a level's land, ended as land ends: with a wall of rock, or with deep water where it lies in a lake. Where
-/// the land has a wall of its own, it stays as it is.
+/// Shapes the edge of a level's terrain, so that vehicles can't leave it: with a rock wall, or with deep water if the edge is
+/// in a lake. Existing steep walls stay as they are.
 /// </summary>
 public sealed class LandRim
 {
-    /// <summary>Metres from the border in which the land changes.</summary>
+    /// <summary>Width in metres of the strip along the edge in which the terrain is changed.</summary>
     public const float Width = 20;
 
-    /// <summary>Metres from the border up to which a wall of the land's own counts, and metres on the ground over which it is measured.</summary>
+    /// <summary>
+    /// Distance in metres from the edge within which an existing wall counts, and the horizontal distance over which its
+    /// slope is measured.
+    /// </summary>
     const int Reach = 60;
     const int Foot = 4;
 
-    /// <summary>Metres that land rises on each metre where no truck gets up, and where some do.</summary>
+    /// <summary>Slope, as height per distance, that no truck can climb, and the slope that some trucks can climb.</summary>
     const float Wall = 1.6f;
     const float Slope = 1.2f;
 
-    /// <summary>Metres between the places at which the border is measured.</summary>
+    /// <summary>Distance in metres between the points at which the terrain's edge is measured.</summary>
     const float Step = 2;
 
-    /// <summary>Metres from the border to the wall's upper edge, where that runs straight.</summary>
+    /// <summary>Distance in metres from the terrain's edge to the top edge of the new wall, before random variations.</summary>
     const float Brow = 8.5f;
 
-    /// <summary>Metres of water at the border of a lake.</summary>
+    /// <summary>Depth in metres of the water at the edge if that is in a lake.</summary>
     const float Deep = 3.5f;
 
     readonly LevelFile level;
 
     /// <summary>
-    /// Gaps in the walls along each side of the land: 0 where there is a wall, 1 where there is none.
+    /// Where a new wall is needed, for points along each side of the terrain: 0 if there is a natural wall, 1 if there is
+    /// none.
     /// </summary>
     readonly float[][] open;
 
-    /// <summary>Share of the border that lies under water, along each side of the land.</summary>
+    /// <summary>Fraction of the terrain's edge that is under water, for points along each side.</summary>
     readonly float[][] wet;
 
-    /// <summary>Water level at the border, along each side of the land.</summary>
+    /// <summary>Height of the water's surface at the terrain's edge, for points along each side.</summary>
     readonly float[][] surface;
 
     LandRim(LevelFile level)
@@ -49,7 +53,9 @@ public sealed class LandRim
         Parallel.For(0, 4, Measure);
     }
 
-    /// <summary>Changes the level's heights at the border, and moves what stands there along.</summary>
+    /// <summary>
+    /// Builds the walls at the edge of a level's terrain, and moves the objects and plants there to the new height.
+    /// </summary>
     public static void Raise(LevelFile level)
     {
         if (level.Size <= 4 * Reach)
@@ -59,7 +65,7 @@ public sealed class LandRim
         new RimRocks(level, rim).Add();
     }
 
-    /// <summary>A place so many metres along a side, and so many metres in from it.</summary>
+    /// <summary>Converts a distance along one side of the terrain, and a distance from that side, to a position.</summary>
     Vector2 Place(int side, float along, float away) =>
         side switch
         {
@@ -107,7 +113,7 @@ public sealed class LandRim
             Math.Max(i - reach, 0)..Math.Min(i + reach + 1, values.Length)
         ];
 
-    /// <summary>The height of the water above or below a place; without any, far below.</summary>
+    /// <summary>Height of the water's surface at a position; a very low value if there is no water.</summary>
     float WaterAt(float x, float z)
     {
         float height = float.MinValue;
@@ -147,7 +153,7 @@ public sealed class LandRim
         TakeAlong(above);
     }
 
-    /// <summary>The land's new height at a place.</summary>
+    /// <summary>Calculates the terrain's new height at a position.</summary>
     float Shaped(float x, float z, float height)
     {
         float up = 0;
@@ -175,11 +181,13 @@ public sealed class LandRim
         return height + down + up;
     }
 
-    /// <summary>Metres that the wall stands nearer to the border or farther in at a place.</summary>
+    /// <summary>
+    /// Random variation, in metres, of the wall's distance from the terrain's edge, so that it doesn't run straight.
+    /// </summary>
     static float Wander(float x, float z) =>
         7 * (Noise.Perlin(x / 19, z / 19) - 0.5f) + 2 * Noise.Perlin(x / 5, z / 5);
 
-    /// <summary>Metres from a side of the land, and along it.</summary>
+    /// <summary>Converts a position to the distance from one side of the terrain and the distance along that side.</summary>
     (float Away, float Along) From(int side, float x, float z) =>
         side switch
         {
@@ -192,7 +200,7 @@ public sealed class LandRim
     (float Gap, float Lake) Gap(int side, float along) =>
         (At(open[side], along / Step), Smooth(0.3f, 0.7f, At(wet[side], along / Step)));
 
-    /// <summary>How much of a new wall stands at a place, 0 to 1.</summary>
+    /// <summary>How much a position belongs to a new wall, from 0 to 1.</summary>
     internal float WallAt(float x, float z)
     {
         float wall = 0;
@@ -207,7 +215,10 @@ public sealed class LandRim
         return wall;
     }
 
-    /// <summary>A place before the wall, so many metres along a side and from the wall's foot; null where no new one stands.</summary>
+    /// <summary>
+    /// A position in front of the new wall, given by the distance along a side and from the wall's foot; null if there is no
+    /// new wall.
+    /// </summary>
     internal Vector2? Before(int side, float along, float metres)
     {
         (float gap, float lake) = Gap(side, along);
@@ -223,7 +234,7 @@ public sealed class LandRim
         return Maths.Lerp(values[i], values[i + 1], place - i);
     }
 
-    /// <summary>Goes from 0 to 1 on the way from one value to another.</summary>
+    /// <summary>Returns 0 up to one value and 1 from another, with a smooth transition in between.</summary>
     internal static float Smooth(float from, float to, float value)
     {
         float t = Maths.Clamp01((value - from) / (to - from));
@@ -233,7 +244,7 @@ public sealed class LandRim
     bool IsOnRim(Vector3 place) =>
         MathF.Min(place.X, place.Z) < Width || MathF.Max(place.X, place.Z) > level.Size - Width;
 
-    /// <summary>How far above the ground each plant and stone on the border stands.</summary>
+    /// <summary>Height above the ground of each plant and stone near the edge, to restore it after the terrain was changed.</summary>
     float[] HeightsOfPieces() =>
         [
             .. level

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// A kind of land that new levels can begin with, as its folder below content/Landscapes describes it: light, ground and
-/// plants in level.txt, as in any level, and the shape of the land in land.txt.
+/// A type of landscape for new levels, such as hills or dunes, read from its folder in content/Landscapes: level.txt has
+/// light, ground layers and plants, land.txt the shape of the terrain.
 /// </summary>
 public sealed class Landscape
 {
@@ -13,48 +13,48 @@ public sealed class Landscape
     /// <summary>Metres from the lowest to the highest land.</summary>
     public float Height { get; }
 
-    /// <summary>Metres that a hill of the coarse noise is wide, and what the noise is divided by.</summary>
+    /// <summary>Large hills: their width in metres, and a divisor that reduces their height.</summary>
     public float Level1Step { get; }
     public float Level1Div { get; }
 
-    /// <summary>Fine noise: width of its hills in metres, and what the noise is divided by.</summary>
+    /// <summary>Small hills on top of the large ones: their width in metres, and a divisor that reduces their height.</summary>
     public float Level2Step { get; }
     public float Level2Div { get; }
 
     /// <summary>How much of the land runs in sharp ridges instead of round hills, 0 to 1.</summary>
     public float Ridges { get; }
 
-    /// <summary>Sharp ridges in the fine noise, 0 to 1; they grow with the land they stand on.</summary>
+    /// <summary>How sharp the small hills are, from 0 to 1. They also become higher on mountains and lower in valleys.</summary>
     public float Crests { get; }
 
-    /// <summary>Degrees above which slopes slide down while the land is made.</summary>
+    /// <summary>Greatest slope in degrees; on steeper ground, soil slides down while the terrain is generated.</summary>
     public float Steepest { get; }
 
     /// <summary>How many times longer hills are than wide, as wind makes dunes.</summary>
     public float Stretch { get; }
 
-    /// <summary>How deep rain has worn the land, 0 to 1.</summary>
+    /// <summary>Strength of the erosion by rain, from 0 to 1.</summary>
     public float Wear { get; }
 
     /// <summary>Height of the unevenness that wheels feel, in metres.</summary>
     public float Roughness { get; }
 
-    /// <summary>Share of the height that lies under water.</summary>
+    /// <summary>Height of the water's surface, as a fraction of the terrain's height range.</summary>
     public float Water { get; }
 
-    /// <summary>The steepest that a track climbs, in metres on each metre.</summary>
+    /// <summary>Greatest slope of a track, as height per distance.</summary>
     public float Grade { get; }
 
     public RoadNodeType RoadType { get; }
     public int RoadLook { get; }
 
-    /// <summary>Number of soft spots on the tracks.</summary>
+    /// <summary>Number of mud patches on the tracks.</summary>
     public int MudHoles { get; }
 
     public LayerDefinition[] LayerDefinitions { get; }
     public BiomeDescription[] BiomDescriptions { get; }
 
-    /// <summary>Kinds of sights that stand beside the tracks.</summary>
+    /// <summary>Types of landmarks placed beside the tracks, such as cabins and fences.</summary>
     public Sight[] Sights { get; }
 
     /// <summary>The names of all landscapes, in the order in which they are offered.</summary>

@@ -1,6 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Maps a range of raw heights to one of the land's heights. A wide range that becomes a narrow one is a plain.
+/// Maps part of the generated height range to part of the final one. A wide input range with a narrow output range makes a
+/// plain.
 /// </summary>
 public readonly record struct LayerDefinition(float InputRange, float OutputRange);

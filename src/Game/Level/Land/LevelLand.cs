@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Carries out the rules by which players' levels are stored: lays their roads and lets their areas grow.</summary>
+/// <summary>
+/// Calculates a level's final terrain and plants from the descriptions stored in its file: builds its roads and fills its
+/// planted areas.
+/// </summary>
 public static class LevelLand
 {
     /// <summary>Metres around a start that stay without plants.</summary>
@@ -38,7 +41,7 @@ public static class LevelLand
         new TextureScatterer(level, cleared).Fill();
     }
 
-    /// <summary>Places along a road's middle, ten metres apart, by which rules and test drivers find the way.</summary>
+    /// <summary>Points along the middle of a road, ten metres apart, which missions and computer drivers follow.</summary>
     static List<LevelPoint> PointsAlong(LevelRoad road)
     {
         const int apart = 10;

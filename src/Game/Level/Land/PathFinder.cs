@@ -5,10 +5,10 @@ sealed class PathFinder(LandGrid land, float steep, float water)
 {
     const float Cell = 8;
 
-    /// <summary>Metres from the border that ways keep to.</summary>
+    /// <summary>Distance in metres that routes keep from the level's edge.</summary>
     const float Margin = 70;
 
-    /// <summary>Steps to neighbours in sixteen directions, so that ways needn't zigzag.</summary>
+    /// <summary>Moves from a grid cell to others nearby, in sixteen directions, so that routes don't have to zigzag.</summary>
     static readonly (int X, int Z)[] steps =
     [
         .. from x in Enumerable.Range(-2, 5)
@@ -23,7 +23,7 @@ sealed class PathFinder(LandGrid land, float steep, float water)
     const int Crowd = 4;
     const float CrowdPrice = 3;
 
-    /// <summary>Cells that lie beside earlier ways.</summary>
+    /// <summary>Grid cells near earlier routes.</summary>
     readonly HashSet<int> crowded = [];
 
     /// <summary>Keeps later ways away from this one, so that a loop doesn't run back beside itself.</summary>
@@ -38,7 +38,7 @@ sealed class PathFinder(LandGrid land, float steep, float water)
         }
     }
 
-    /// <summary>Places on the ground from one point to another, both included.</summary>
+    /// <summary>Returns the points of the easiest route, including both ends.</summary>
     public List<Vector3> Find(Vector3 from, Vector3 to)
     {
         int first = CellAt(from);

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A picture whose colours say what grows where: red for trees, green for undergrowth, blue for stones.</summary>
 public sealed class Pattern(int width, int height, byte[] pixels)
 {
-    /// <summary>Whether the colour at a place (0 to 1 across and up) lies within two others.</summary>
+    /// <summary>Whether the colour at a position lies between two colours. u and v go from 0 to 1, across and up.</summary>
     public bool IsBetween(float u, float v, Vector3 low, Vector3 high)
     {
         Vector3 colour = At(u, v);
@@ -15,7 +15,7 @@ public sealed class Pattern(int width, int height, byte[] pixels)
             && colour.Z <= high.Z;
     }
 
-    /// <summary>The colour between the four pixels around a place.</summary>
+    /// <summary>The colour at a position, interpolated between the four nearest pixels.</summary>
     Vector3 At(float u, float v)
     {
         float x = Math.Clamp(u * width - 0.5f, 0, width - 1);

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Vostrane.Game;
 
-/// <summary>The pattern pictures that plants can be strewn by, from content/SplatsForEditor.</summary>
+/// <summary>The pattern images by which plants can be distributed, from content/SplatsForEditor.</summary>
 public static class Patterns
 {
     const string Folder = "SplatsForEditor";

@@ -14,7 +14,7 @@ sealed class Rain(LandGrid land, Chance chance)
         float[] before = [.. land.Values];
         for (int i = 0; i < Drops; i++)
             Run(new Vector2(chance.Value, chance.Value) * (land.Side - 4) + Vector2.One, wear);
-        // Single drops leave scratches from which wheels would bounce: only the soft part of the change stays.
+        // Smooths the change, because single drops leave narrow grooves on which wheels would bounce.
         LandGrid change = new(land.Side, land.Cell * (land.Side - 1));
         for (int i = 0; i < before.Length; i++)
             change.Values[i] = land.Values[i] - before[i];
@@ -52,7 +52,7 @@ sealed class Rain(LandGrid land, Chance chance)
         }
     }
 
-    /// <summary>Takes soil from the four heights around a place.</summary>
+    /// <summary>Removes soil from the four grid points around a position.</summary>
     void Dig(Vector2 place, float soil)
     {
         (int column, int row) = ((int)place.X, (int)place.Y);

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Makes the wall at a level's border look like rock, and lays stones at its foot.</summary>
+/// <summary>Makes the walls at a level's edge look like rock, and adds stones at their foot.</summary>
 sealed class RimRocks(LevelFile level, LandRim rim)
 {
-    /// <summary>Metres along the border from one stone to the next, on average.</summary>
+    /// <summary>Average distance in metres between stones along the wall.</summary>
     const float Apart = 2.5f;
 
     /// <summary>Parts of the names of models that lie about as stones.</summary>
@@ -17,7 +17,7 @@ sealed class RimRocks(LevelFile level, LandRim rim)
         Strew();
     }
 
-    /// <summary>Paints rock wherever the wall is too steep for soil, or bare earth where the land has no rocky ground.</summary>
+    /// <summary>Paints steep parts of the wall as rock, or as bare earth if the level has no rocky ground layer.</summary>
     void Paint()
     {
         int rock = level.Layers.FindIndex(static layer => layer.Surface == "stone");
@@ -54,7 +54,7 @@ sealed class RimRocks(LevelFile level, LandRim rim)
         return wall * LandRim.Smooth(0.6f, 1.1f, slope.Length() / 2);
     }
 
-    /// <summary>Covers a place with a share of one layer, over all others.</summary>
+    /// <summary>Paints a grid cell with one ground layer, as strongly as share says, and reduces the others.</summary>
     void Cover(int cell, int with, float share)
     {
         for (int i = 0; i < level.Surfaces.Length; i++)
@@ -65,7 +65,7 @@ sealed class RimRocks(LevelFile level, LandRim rim)
         }
     }
 
-    /// <summary>Strews stones, like those elsewhere in the level, that have come down from the wall.</summary>
+    /// <summary>Scatters stones at the foot of the wall, using the types of stones found elsewhere in the level.</summary>
     void Strew()
     {
         int[] kinds =
@@ -92,7 +92,7 @@ sealed class RimRocks(LevelFile level, LandRim rim)
         }
     }
 
-    /// <summary>Copies a stone's size and how deep it stands in the ground.</summary>
+    /// <summary>Creates a stone with the size of a random existing one, and as deep in the ground.</summary>
     ScatterPiece Like(ScatterPiece[] others, Vector2 place)
     {
         ScatterPiece other = others[chance.Range(0, others.Length)];

@@ -1,20 +1,20 @@
 namespace Vostrane.Game;
 
-/// <summary>Lays players' roads on the ground of a level: cuts and dams, the road's surface, and where nothing grows.</summary>
+/// <summary>
+/// Builds a level's roads into its terrain: cuttings and dams, the ground layer on the road, and a strip without plants.
+/// </summary>
 sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
 {
-    /// <summary>Metres beside a road in which the land is shaped.</summary>
+    /// <summary>Distance in metres on each side of a road within which the terrain can be changed.</summary>
     const float Reach = 26;
 
-    /// <summary>Metres that a bank leans back on each metre of its height.</summary>
+    /// <summary>Horizontal width of a road's bank in metres for each metre of its height.</summary>
     const float Bank = 1.7f;
 
     /// <summary>Metres beside a road without plants.</summary>
     const float Verge = 1.2f;
 
-    /// <summary>
-    /// Nearest point of the road to a part of the ground: metres to its middle, and its place along the road.
-    /// </summary>
+    /// <summary>The point of a road nearest to a position: its distance in metres, and how far along the road it is.</summary>
     readonly record struct Nearest(float Distance, float Along);
 
     public void Lay(LevelRoad road)
@@ -50,7 +50,7 @@ sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
         );
     }
 
-    /// <summary>Metres that a road lies higher or lower beside its middle: arched, and worn where wheels run.</summary>
+    /// <summary>Height in metres relative to the middle of the road: lower towards the edges and in the ruts.</summary>
     static float Profile(RoadLook look, Nearest near)
     {
         float beside = near.Distance / (look.Width / 2);
@@ -120,7 +120,7 @@ sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
         return line[i].Y + (line[i + 1].Y - line[i].Y) * (along - i);
     }
 
-    /// <summary>Calls a function for each place of a grid that is within reach of a line.</summary>
+    /// <summary>Calls a function for each grid cell within a distance of a line.</summary>
     static void ForAllNear(
         List<Vector3> line,
         float reach,

@@ -1,21 +1,21 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Road type: its ground, its width and how it lies on the land. content/Editor/roads.txt has eight looks for each
-/// type.
+/// A look that a road can have: its surface, width and cross section. content/Editor/roads.txt defines eight looks for each
+/// type of road.
 /// </summary>
 public sealed record RoadLook
 {
     /// <summary>Text id of the road's name.</summary>
     public string Name { get; private init; } = "";
 
-    /// <summary>Kinds of ground, the best first. The level's first that is among them covers the road.</summary>
+    /// <summary>Possible ground layers for the road's surface; the first one that the level has is used.</summary>
     public string[] Ground { get; private init; } = ["dirt"];
 
-    /// <summary>Metres from edge to edge.</summary>
+    /// <summary>Width of the road in metres.</summary>
     public float Width { get; private init; } = 5;
 
-    /// <summary>Metres that the middle lies above the edges.</summary>
+    /// <summary>Height in metres of the road's middle above its edges.</summary>
     public float Crown { get; private init; }
 
     /// <summary>Depth in metres of the ruts that wheels have worn into the road.</summary>

@@ -1,42 +1,41 @@
 namespace Vostrane.Game;
 
-/// <summary>
-/// Plant or stone layer of a growth: how many there are of this kind, how large, and where they stand.
-/// </summary>
+/// <summary>One type of plant or stone in a plant mixture: how common it is, its size, and where it grows.</summary>
 public sealed record ScatterLayer
 {
     public string Model { get; private init; } = "";
 
-    /// <summary>Share of the area's plants that are of this kind, beside the weights of the others.</summary>
+    /// <summary>How common this plant is, relative to the weights of the others in the mixture.</summary>
     public float Weight { get; private init; }
 
     /// <summary>Smallest and largest scale.</summary>
     public Vector2 Scale { get; private init; }
 
     /// <summary>
-    /// Metres around the plant, at scale 1, in which nothing else with a radius stands; 0 lets it stand anywhere.
+    /// Radius in metres around the plant, at scale 1, that it needs for itself. With 0 it can grow anywhere, even close to
+    /// others.
     /// </summary>
     public float Radius { get; private init; }
 
     /// <summary>Degrees up to which the ground may slope.</summary>
     public float MaxSlope { get; private init; }
 
-    /// <summary>Metres that the plant's foot stands in the ground, at scale 1.</summary>
+    /// <summary>Depth in metres, at scale 1, by which the plant is sunk into the ground.</summary>
     public float Sink { get; private init; }
 
-    /// <summary>Shallow water suits the plant too, and the ground near it.</summary>
+    /// <summary>Whether the plant also grows in shallow water and close to it.</summary>
     public bool IsWet { get; private init; }
 
-    /// <summary>The pattern's colours that it grows on, each part from 0 to 1.</summary>
+    /// <summary>Range of colours in the pattern image on which the plant grows; each component is from 0 to 1.</summary>
     public Vector3 LowColour { get; private init; }
     public Vector3 HighColour { get; private init; }
 
     static readonly Dictionary<string, List<ScatterLayer>> growths = ReadAll();
 
-    /// <summary>Names of all growths, with which an area can be planted.</summary>
+    /// <summary>Names of all plant mixtures that can fill an area.</summary>
     public static IReadOnlyCollection<string> Growths => growths.Keys;
 
-    /// <summary>Plant layers of a growth; none if there is no growth of that name.</summary>
+    /// <summary>Plants of the mixture with the given name; empty if there is none.</summary>
     public static IReadOnlyList<ScatterLayer> Of(string growth) =>
         growths.GetValueOrDefault(growth, []);
 

@@ -1,14 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>
-/// Puts sights beside a new level's tracks, as its landscape lists them: cabins, wrecks, camps, and rows of fence along the way.
-/// </summary>
+/// <summary>Places landmarks beside a new level's tracks, as defined by its landscape: cabins, wrecks, camps and fences.</summary>
 sealed class SightPlanner(Landscape landscape, LevelFile level, LandGrid land, Chance chance)
 {
     /// <summary>Places that are tried for each sight; the most level one is taken.</summary>
     const int Tries = 50;
 
-    /// <summary>Metres between sights, and from a sight to a start.</summary>
+    /// <summary>Smallest distance in metres between landmarks, and from a landmark to the start.</summary>
     const float Apart = 55;
 
     /// <summary>Metres that a piece of fence is long.</summary>
@@ -46,7 +44,7 @@ sealed class SightPlanner(Landscape landscape, LevelFile level, LandGrid land, C
             float slope = land.SlopeAt(place.X, place.Z).Length();
             if (slope >= least || !IsFree(place, sight.Away + reach - 1))
                 continue;
-            // Fronts look to -z, and so towards the road.
+            // Models have their front towards -z, so this rotation turns the front to the road.
             (best, least) = ((place, heading + 90 * side), slope);
         }
         if (best is not var (found, facing))
@@ -56,7 +54,7 @@ sealed class SightPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         level.Places.Add(new LevelPlace(sight.Model, found, (facing + 360) % 360, 1, []));
     }
 
-    /// <summary>Adds pieces of fence end to end, along one side of the way.</summary>
+    /// <summary>Adds a row of fence pieces along one side of the track.</summary>
     void AddRow(Sight sight)
     {
         List<Vector3> track = tracks[0];
@@ -91,7 +89,7 @@ sealed class SightPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         return new Vector3(cos, 0, -sin);
     }
 
-    /// <summary>Whether a place is dry, inside the land, and clear of tracks, starts, mud and other sights.</summary>
+    /// <summary>Whether a position is dry, inside the level, and far enough from tracks, starts, mud and other landmarks.</summary>
     bool IsFree(Vector3 place, float fromTracks)
     {
         float edge = MathF.Min(place.X, place.Z);
@@ -107,7 +105,7 @@ sealed class SightPlanner(Landscape landscape, LevelFile level, LandGrid land, C
             Vector2.Distance(new(place.X, place.Z), new(other.X, other.Z)) < metres;
     }
 
-    /// <summary>Makes the ground under a sight level, softly towards its edge.</summary>
+    /// <summary>Flattens the ground under a landmark, with a smooth transition at the edge.</summary>
     void Level(Vector3 middle, float radius)
     {
         GroundHeights heights = level.Heights;

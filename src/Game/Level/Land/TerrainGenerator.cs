@@ -1,23 +1,25 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Makes a new level from a landscape: hills from two noises, worn by rain, ground by height and steepness, tracks, soft spots
-/// and places to start. The same seed gives the same level.
+/// Generates a new level for a landscape: hills from two layers of noise, erosion, ground layers by height and slope, tracks,
+/// mud and starting positions. The same seed always gives the same level.
 /// </summary>
 public sealed class TerrainGenerator(Landscape land, int seed)
 {
     const int HeightSide = 2049;
     const int SurfaceSide = 1024;
 
-    /// <summary>Heights in a row of the grid on which the land is shaped, 2 m apart. Details are added afterwards.</summary>
+    /// <summary>
+    /// Width and length, in points, of the coarse height grid, whose points are 2 m apart. Finer details are added later.
+    /// </summary>
     const int RoughSide = 513;
 
-    /// <summary>Metres of the land's border in which it rises so steeply that nobody leaves it.</summary>
+    /// <summary>Width in metres of the strip along the level's edge in which the terrain rises too steeply to drive over.</summary>
     const float Rim = 50;
 
     const float RimHeight = 30;
 
-    // The ground's patches: how far their borders wander, and how large their bends are.
+    // Settings for the borders between ground layers: how irregular they are, and the size of their curves.
     const int blurRadius = 3;
     const float mapNoiseAmount = 0.25f;
     const float mapNoiseScale = 0.09f;
@@ -26,7 +28,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
     readonly Chance chance = new(seed);
     LevelFile level = null!;
 
-    /// <summary>Noise offsets: each level reads another part of the noise, so that no two are alike.</summary>
+    /// <summary>Offsets into the noise function, derived from the seed, so that each level looks different.</summary>
     float offsetX;
     float offsetY;
 
@@ -48,7 +50,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
         return level;
     }
 
-    /// <summary>The land in metres above its lowest place.</summary>
+    /// <summary>Generates the terrain's heights in metres above its lowest point.</summary>
     LandGrid Shape()
     {
         LandGrid shape = new LandGrid(RoughSide, level.Size).Fill(
@@ -56,7 +58,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
             {
                 float coarse = Hills(x / land.Stretch, z, land.Level1Step, 0, land.Ridges);
                 float fine = Hills(x / land.Stretch, z, land.Level2Step, 37, land.Crests);
-                // Crests belong on mountains, not in valleys.
+                // Makes the small hills higher on mountains and lower in valleys.
                 fine *= 1 + land.Crests * (2.4f * coarse - 1);
                 return coarse / land.Level1Div + fine / land.Level2Div;
             }
@@ -65,7 +67,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
         shape.Normalise();
         foreach (ref float height in shape.Values.AsSpan())
             height = Remap(height);
-        // Blurring removes the edges that the table leaves where its rows meet.
+        // Smooths the sharp edges that appear where two ranges of the height table meet.
         shape.Blur(3);
         shape.Normalise();
         foreach (ref float height in shape.Values.AsSpan())
@@ -77,10 +79,12 @@ public sealed class TerrainGenerator(Landscape land, int seed)
         return whole.Fill((x, z) => shape.At(x, z) + RimAt(x, z));
     }
 
-    /// <summary>Noise with hills of a width in metres, 0 to 1; the more ridges, the more its middle is folded up to crests.</summary>
+    /// <summary>
+    /// Noise from 0 to 1 that forms hills; width is in metres. With ridges above 0, round hills become sharp ridges.
+    /// </summary>
     float Hills(float x, float z, float width, float apart, float ridges)
     {
-        // Noise is read at a wandering place, because straight crests look made.
+        // Shifts the position randomly, because perfectly straight ridges would look artificial.
         float away = width / 4;
         x += away * (Read(x, z, width * 0.8f, apart + 11) - 0.5f);
         z += away * (Read(x, z, width * 0.8f, apart + 23) - 0.5f);
@@ -106,7 +110,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
         return outStart;
     }
 
-    /// <summary>Metres that the border rises at a place: a chain of hills, now near, now farther in.</summary>
+    /// <summary>Height in metres added near the level's edge: a chain of hills of varying width.</summary>
     float RimAt(float x, float z)
     {
         float edge = MathF.Min(MathF.Min(x, z), MathF.Min(level.Size - x, level.Size - z));
@@ -115,7 +119,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
         return RimHeight * up * up * (3 - 2 * up) * (0.55f + 0.9f * Read(x, z, 80, 71));
     }
 
-    /// <summary>Height of the worn land, with the details that lie between its rough heights.</summary>
+    /// <summary>The final height at a position: the coarse terrain after erosion, with small bumps added.</summary>
     float Detailed(float x, float z) =>
         Soft(x, z)
         + land.Roughness
@@ -125,9 +129,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
                 + 0.25f * (Read(x, z, 2.1f, 97) - 0.5f)
             );
 
-    /// <summary>
-    /// Smooth height on the rough grid: the mean of four places around, which rounds off its corners.
-    /// </summary>
+    /// <summary>Height of the coarse terrain, averaged over four points nearby to round off corners.</summary>
     float Soft(float x, float z)
     {
         float r = rough.Cell / 2;
@@ -151,7 +153,8 @@ public sealed class TerrainGenerator(Landscape land, int seed)
                 for (int column = 0; column < SurfaceSide; column++)
                 {
                     (float x, float z) = (column * weights[0].Cell, row * weights[0].Cell);
-                    // Wandering borders look grown; straight ones along a height look like a map.
+                    // Varies the limits randomly, because borders that follow one height exactly would look like lines on a
+                    // map.
                     float wander =
                         Wave(column, row, mapNoiseScale)
                         + 2 * Wave(column, row, mapSecondaryNoiseScale);
@@ -182,7 +185,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
             2 * Noise.Perlin(scale * (offsetX + column), scale * (offsetY + row)) - 1;
     }
 
-    /// <summary>Adds one sheet of water, which lies in all valleys that are deep enough.</summary>
+    /// <summary>Adds a water surface at a single height, which fills all valleys below it.</summary>
     void AddWater()
     {
         float height = rough.Values.Min() + land.Water * land.Height;

@@ -1,21 +1,21 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Strews plants and stones over areas: wherever a pattern picture has a plant's colour, apart from each other, on slopes that
-/// suit them, and never on roads or things. The same area on the same ground always gives the same plants.
+/// Fills areas with plants and stones. Each type grows where the pattern image has its colour, on suitable slopes, apart from
+/// others, and never on roads or objects. The same area on the same terrain always gets the same plants.
 /// </summary>
 public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
 {
-    /// <summary>Plants that a level has at most, strewn and planted together.</summary>
+    /// <summary>Greatest number of plants in a level, including those placed by hand.</summary>
     public const int MostPlants = 60_000;
 
     /// <summary>Plants on a square metre of an area whose density is 1.</summary>
     const float Density = 0.06f;
 
-    /// <summary>Random places that are tried for one plant before it is given up.</summary>
+    /// <summary>Number of random positions tried for a plant before it is left out.</summary>
     const int PosFailCount = 20;
 
-    /// <summary>Metres of the squares by which claimed room is found again; no plant claims more.</summary>
+    /// <summary>Cell size in metres of the grid that finds occupied space quickly; no plant may need a larger radius.</summary>
     const float Square = 8;
 
     readonly Dictionary<(int, int), List<(Vector2 Middle, float Radius)>> instances = [];
@@ -24,7 +24,7 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
 
     int left = MostPlants - level.Scatter.Sum(static kind => kind.Pieces.Length);
 
-    /// <summary>Fills all areas of the level and adds what grows to its plants.</summary>
+    /// <summary>Fills all of the level's planted areas, and adds the results to its plants.</summary>
     public void Fill()
     {
         foreach (PlantArea area in level.Areas)
@@ -112,7 +112,7 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
         return slope <= layer.MaxSlope;
     }
 
-    /// <summary>Whether a plant or stone of that size would stand out into a road or thing beside it.</summary>
+    /// <summary>Whether a plant or stone of this radius would extend into a road or object beside it.</summary>
     bool ReachesCleared(Vector2 place, float radius) =>
         radius > 0
         && (
@@ -122,7 +122,7 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
             || cleared.IsClear(place.X, place.Y + radius)
         );
 
-    /// <summary>Metres of water above the ground, less than 0 on land.</summary>
+    /// <summary>Depth of the water above the ground in metres; negative on land.</summary>
     float DepthAt(float x, float height, float z)
     {
         float deepest = float.MinValue;
@@ -135,7 +135,7 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
         return deepest;
     }
 
-    /// <summary>Whether room around a place is taken. If not, it is from now on.</summary>
+    /// <summary>Whether the space around a position is occupied. If it is free, marks it as occupied.</summary>
     bool Overlaps(Vector2 place, float radius)
     {
         if (radius <= 0)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A soft curve through points, as places about a metre apart.</summary>
+/// <summary>Calculates smooth curves for roads and tracks, as lists of points about a metre apart.</summary>
 static class Track
 {
     /// <summary>Places along the curve, which runs through every point.</summary>
@@ -22,7 +22,7 @@ static class Track
         return line;
     }
 
-    /// <summary>How many places of the curve lie from a point up to the next.</summary>
+    /// <summary>Number of curve points between two of the given points.</summary>
     public static int StepsBetween(Vector3 from, Vector3 to, float step) =>
         Math.Clamp((int)(Vector3.Distance(from, to) / step), 1, 2000);
 
@@ -54,7 +54,7 @@ static class Track
         return line;
     }
 
-    /// <summary>Evenly spaced line: the same way with its places a metre apart, seen from above.</summary>
+    /// <summary>Returns the same line with its points exactly one metre apart, measured horizontally.</summary>
     static List<Vector3> Even(List<Vector3> line)
     {
         List<Vector3> even = [line[0]];
@@ -105,7 +105,7 @@ static class Track
         return line;
     }
 
-    /// <summary>Degrees from north at a place of a line, as vehicles count them.</summary>
+    /// <summary>The line's direction at a point, in degrees clockwise from north.</summary>
     public static float HeadingAt(IReadOnlyList<Vector3> line, int i)
     {
         Vector3 way = line[Math.Min(i + 1, line.Count - 1)] - line[Math.Max(i - 1, 0)];

@@ -1,7 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Plans the tracks of a new level: a loop past the land's best places, a rougher way across, soft spots and a start.
+/// Plans the tracks of a new level: a loop through suitable places, a rougher shortcut across it, mud patches and starting
+/// positions.
 /// </summary>
 sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, Chance chance)
 {
@@ -10,7 +11,7 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
     /// <summary>Metres between the points that a player can drag.</summary>
     const int Apart = 26;
 
-    /// <summary>Vehicles of a room, and the metres between them.</summary>
+    /// <summary>Number of starting positions for an online room, and the distance in metres between them.</summary>
     const int Starts = 10;
     const int StartGap = 8;
 
@@ -33,13 +34,13 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
             loop.AddRange(leg.SkipLast(1));
             paths.Avoid(leg);
         }
-        // The loop's ends meet between two corners, where the way runs straight on.
+        // Starts the loop halfway between two corners, where the road runs straight.
         int half = loop.FindIndex(place => place == corners[1]) / 2;
         loop = [.. loop[half..], .. loop[..half], loop[half]];
         List<Vector3> line = Lay(loop, landscape.RoadType, landscape.RoadLook, landscape.Grade);
         AddStarts(line);
         AddMud(line);
-        // A steep shortcut crosses the loop, for players who like it.
+        // Adds a steep shortcut across the loop, as a challenge.
         List<Vector3> across = new PathFinder(land, landscape.Grade * 2, water).Find(
             line.MinBy(place => Vector3.Distance(place, corners[1])),
             line.MinBy(place => Vector3.Distance(place, corners[1 + Corners / 2]))
@@ -59,7 +60,7 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
             float x = level.Size / 2 + away * MathF.Sin(angle);
             float z = level.Size / 2 + away * MathF.Cos(angle);
             float height = land.At(x, z);
-            // A loop on low land needs no hairpins; whoever wants to go up finds his own way.
+            // Prefers low ground, where the loop needs no hairpin bends. Players who want to climb can leave the road.
             float cost = land.SlopeAt(x, z).Length() + height / landscape.Height;
             if (height < water + 0.5f)
                 cost += 5;
@@ -69,7 +70,7 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         return best;
     }
 
-    /// <summary>Adds a road along a way, and answers with the places it runs through, a metre apart.</summary>
+    /// <summary>Adds a road along a route, and returns the points of its middle line, a metre apart.</summary>
     List<Vector3> Lay(List<Vector3> way, RoadNodeType type, int look, float grade)
     {
         List<Vector3> line = Track.Widen(Track.Soften(WithoutSpurs(Track.Through(way)), 13, 6));
@@ -86,7 +87,7 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         return road;
     }
 
-    /// <summary>Lets the next track find the land as this one leaves it, so that they meet at one height.</summary>
+    /// <summary>Writes the road's heights into the terrain grid, so that later tracks meet it at the same height.</summary>
     void Imprint(List<Vector3> road)
     {
         foreach (Vector3 place in road)
@@ -120,7 +121,7 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         return whole;
     }
 
-    /// <summary>Takes from a line's heights what is steeper than trucks should climb, by cuts and dams alike.</summary>
+    /// <summary>Limits the slope of a line to what trucks can climb, by lowering high parts and raising low ones equally.</summary>
     static void Ease(List<Vector3> line, float grade)
     {
         float[] over = [.. line.Select(static p => p.Y)];
@@ -142,7 +143,7 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         }
     }
 
-    /// <summary>Vehicles of a room begin one behind the other on the straightest stretch of the loop.</summary>
+    /// <summary>Places the starting positions of an online room one behind the other on the straightest part of the loop.</summary>
     void AddStarts(List<Vector3> line)
     {
         int length = Starts * StartGap + RunUp;

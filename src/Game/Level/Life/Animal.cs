@@ -7,15 +7,15 @@ public sealed class Animal : Component
     const float Seen = 260;
 
     /// <summary>
-    /// Metres at which a standing vehicle drives the animal away, and more for each metre a second that a moving one
-    /// drives.
+    /// Distance in metres at which a standing vehicle scares the animal away, and the additional metres for each metre per
+    /// second of a vehicle's speed.
     /// </summary>
     const float Shy = 17;
     const float ShyOfSpeed = 1.7f;
 
     /// <summary>
-    /// Listening distance, as a multiple of the distance at which the animal runs; and the metres at which it feels
-    /// safe again.
+    /// Distance at which the animal notices a vehicle, as a multiple of that at which it runs away, and the distance in
+    /// metres at which it feels safe again.
     /// </summary>
     const float Listens = 1.8f;
     const float Safe = 80;
@@ -43,7 +43,7 @@ public sealed class Animal : Component
     float speed;
     float wantedSpeed;
 
-    /// <summary>Phase of the stride, in turns.</summary>
+    /// <summary>Position within the current stride, from 0 to 1, which moves the legs.</summary>
     float stride;
 
     /// <summary>Neck angle: degrees that the neck is bent down.</summary>
@@ -158,7 +158,7 @@ public sealed class Animal : Component
         wantedBow = Chance.Effects.Range(0f, 1f) < 0.75f ? 88 : 4;
     }
 
-    /// <summary>Chooses the free way that is nearest to a wished one.</summary>
+    /// <summary>Chooses the direction without obstacles that is closest to the wanted one.</summary>
     float Choose(float wish)
     {
         float best = wish;
@@ -182,7 +182,7 @@ public sealed class Animal : Component
         return best;
     }
 
-    /// <summary>Stands the animal on the ground, with its back along the slope.</summary>
+    /// <summary>Places the animal on the ground, tilted to match the slope.</summary>
     void Stand()
     {
         Vector3 place = Position;
@@ -204,7 +204,8 @@ public sealed class Animal : Component
         float reach = gallops ? 38 : 22 * MathF.Min(speed / Walk, 1);
         for (int i = 0; i < legs.Length; i++)
         {
-            // Walking moves the legs crosswise; at a gallop both hind legs move nearly at once.
+            // When walking, diagonally opposite legs move together; when galloping, both hind legs move almost at the same
+            // time.
             float offset =
                 gallops ? (i < 2 ? 0.45f : 0) + (i % 2 == 0 ? 0.07f : 0)
                 : i is 0 or 3 ? 0

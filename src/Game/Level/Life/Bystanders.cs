@@ -3,15 +3,18 @@ namespace Vostrane.Game;
 /// <summary>People who stand about: they jump aside before the player's vehicle, and come back when it is gone.</summary>
 public sealed class Bystanders : Component
 {
-    /// <summary>The material that people wear, by which their models are known.</summary>
+    /// <summary>Name of the material used for people's clothes, by which models of people are recognised.</summary>
     const string Folk = "PropFolk";
 
-    /// <summary>Metres from which people watch out and within which they don't return, and seconds ahead of a vehicle that they clear.</summary>
+    /// <summary>
+    /// Distance in metres at which people watch a vehicle, the distance within which they don't walk back, and how many
+    /// seconds ahead of a vehicle they get out of its way.
+    /// </summary>
     const float Watching = 30;
     const float Near = 9;
     const float Ahead = 0.9f;
 
-    /// <summary>Metres a second at which people jump aside and walk back, and how high they jump.</summary>
+    /// <summary>Speeds in metres per second at which people jump aside and walk back, and the height of the jump in metres.</summary>
     const float Leap = 7;
     const float Walk = 1.1f;
     const float Hop = 0.35f;
@@ -25,7 +28,7 @@ public sealed class Bystanders : Component
     float reach;
     LevelFile? land;
 
-    /// <summary>Lets a thing that wears people's clothes watch out.</summary>
+    /// <summary>Adds this behaviour to an object if it is a model of people.</summary>
     public static void Teach(GameObject thing, LevelFile level)
     {
         if (thing.Get<RigidBody>() != null || thing.GetInChildren<Collider>() != null)
@@ -65,7 +68,8 @@ public sealed class Bystanders : Component
     }
 
     /// <summary>
-    /// Offset at which a person stands clear of a vehicle: none, or beside the strip that it is about to cover.
+    /// Offset from the original position at which people are safe from a vehicle: zero if they aren't in its way, otherwise
+    /// beside its path.
     /// </summary>
     Vector2 Clear(VehicleInfo vehicle)
     {

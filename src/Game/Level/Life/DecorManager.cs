@@ -5,12 +5,12 @@ namespace Vostrane.Game;
 /// <summary>Holiday decorations of a level, set up once the account service has told the date.</summary>
 public sealed class DecorManager : Component
 {
-    /// <summary>Decorations of one holiday each; levels may do without.</summary>
+    /// <summary>Parents of the decorations for each holiday; null if the level has none for it.</summary>
     GameObject? JulyDecorParent;
     GameObject? XmasDecorParent;
     GameObject? WeenDecorParent;
 
-    /// <summary>Reads the level's own list; a level without one is never decorated.</summary>
+    /// <summary>Adds the decorations listed in the level's files. Levels without such a list are never decorated.</summary>
     public static void Add(LevelFile level)
     {
         if (level.Text("decor") is not { } text)

@@ -1,15 +1,18 @@
 namespace Vostrane.Game;
 
-/// <summary>A herd that lives at one of several places of a level; chance says at which. In a room the same for all.</summary>
+/// <summary>
+/// A herd of animals that lives at one of several places in a level, chosen at random. In an online room it is at the same
+/// place for all players.
+/// </summary>
 public sealed class DeerManager : Component, IObserved
 {
-    /// <summary>Grazing places for each herd, as long as there are enough.</summary>
+    /// <summary>Number of possible places for each herd, if the level has enough.</summary>
     const int PlacesForEach = 2;
 
-    /// <summary>Metres that the herd's place moves at most when it is driven away.</summary>
+    /// <summary>Greatest distance in metres by which the herd's centre moves when the animals run away.</summary>
     const float Flight = 90;
 
-    /// <summary>Holder of the herd's places, which are the objects below it.</summary>
+    /// <summary>Parent of the objects that mark the herd's possible places.</summary>
     GameObject PosParent = null!;
     List<GameObject> Positions = [];
 
@@ -42,7 +45,7 @@ public sealed class DeerManager : Component, IObserved
         foreach (string kind in LevelList.Current.Animals)
             animals.Add(Animal.Add(this, kind));
         Positions = [.. PosParent.Children];
-        // The room's master chooses the herd's place; other games take it from him.
+        // In an online room, the host's game chooses the herd's place and sends it to the others.
         bool isMine = !MultiplayerManager.InRoom || MultiplayerManager.instance.IsMaster;
         GameObject place = Positions[isMine ? Chance.Effects.Range(0, Positions.Count) : 0];
         Object.SetPose(place.Position, place.Rotation);
@@ -62,7 +65,7 @@ public sealed class DeerManager : Component, IObserved
                 vehicles.Add((body.Object.Position, body.Velocity.Length()));
     }
 
-    /// <summary>Nearest vehicle: its place, how far away that is, and how fast it drives.</summary>
+    /// <summary>Finds the vehicle nearest to a position, and returns its position, distance and speed.</summary>
     public (Vector3 Place, float Distance, float Speed) NearestVehicle(Vector3 to)
     {
         (Vector3 Place, float Distance, float Speed) nearest = (to, float.MaxValue, 0);
@@ -72,7 +75,7 @@ public sealed class DeerManager : Component, IObserved
         return nearest;
     }
 
-    /// <summary>Moves the herd's gathering place to where a startled animal runs.</summary>
+    /// <summary>Moves the herd's centre to the place where a scared animal runs, so that the herd stays together.</summary>
     public void Startle(Vector3 place)
     {
         Vector3 way = place - Position;
@@ -80,7 +83,7 @@ public sealed class DeerManager : Component, IObserved
             Move(place);
     }
 
-    /// <summary>Moves the herd's place without its animals.</summary>
+    /// <summary>Moves the herd's centre while its animals stay where they are.</summary>
     void Move(Vector3 place)
     {
         Vector3 way = place - Position;

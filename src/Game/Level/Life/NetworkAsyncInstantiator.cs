@@ -3,20 +3,24 @@ using Vostrane.Rooms;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Makes things while a room runs, in all its games: they belong to the player whose game made them, follow it, and leave with him.
+/// Creates objects such as planes in the games of all players in an online room. Each object is controlled by the game that
+/// created it, and removed when that player leaves.
 /// </summary>
 public static class NetworkAsyncInstantiator
 {
-    /// <summary>The event that tells of a new thing. New vehicles have the same one, but come as a table instead of a list.</summary>
+    /// <summary>
+    /// Code of the network event that announces a new object. New vehicles use the same code, but send their data as a table
+    /// instead of a list.
+    /// </summary>
     public const byte SPAWN_EVENT_CODE = 100;
 
-    /// <summary>Models that other players' games may ask for.</summary>
+    /// <summary>Models that other players' games are allowed to create.</summary>
     static readonly string[] things = [RoadTraffic.Motorcycle, RoadTraffic.Plane];
 
     /// <summary>Metres from the level's middle beyond which nothing is made.</summary>
     const float Farthest = 20_000;
 
-    /// <summary>Makes a thing here, and tells the room if there is one.</summary>
+    /// <summary>Creates an object in this game, and announces it to the other players if the game is in an online room.</summary>
     public static GameObject Spawn(string path, Vector3 position, Quaternion rotation)
     {
         GameObject made = ModelTemplates.LoadOrStandIn(path).Copy(position, rotation);
@@ -32,7 +36,10 @@ public static class NetworkAsyncInstantiator
         return made;
     }
 
-    /// <summary>Makes what another player's game has told of, when there is time for it. Whatever can't be is skipped.</summary>
+    /// <summary>
+    /// Handles the announcement of an object by another player's game: creates it when there is time. Invalid data is
+    /// ignored.
+    /// </summary>
     public static void OnSpawnEvent(int sender, object?[] data, RoomConnection way)
     {
         if (
@@ -54,7 +61,7 @@ public static class NetworkAsyncInstantiator
 
     static void Follow(int owner, string path, Vector3 position, Quaternion rotation, int viewId)
     {
-        // Each player has one of a kind: a new one takes the place of the old.
+        // Each player can only have one object of each kind, so a new one replaces the old one.
         foreach (NetworkView old in NetworkView.All)
             if (old.creator == owner && old.Name == path)
                 GameObject.Destroy(old.Object);
@@ -62,7 +69,7 @@ public static class NetworkAsyncInstantiator
             return;
         GameObject made = ModelTemplates.LoadOrStandIn(path).Copy(position, rotation);
         made.Name = path;
-        // Its owner's game drives it; here it only goes where he says.
+        // Switches off the object's own controls, because it only follows the position sent by its owner's game.
         foreach (Component part in made.Components)
             if (part is MotorbikeController or LiftForceGenerator or VehicleOptimization)
                 part.Enabled = false;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Listens for things that the other players' games make in the room's level.</summary>
+/// <summary>Receives announcements of objects created by other players' games.</summary>
 public sealed class NetworkAsyncSpawnManager : Component
 {
     protected override void OnEnabled() =>

@@ -3,7 +3,10 @@ namespace Vostrane.Game;
 /// <summary>A small plane that takes off from a straight road, circles over the level and flies away.</summary>
 public sealed class PassingPlane : RoadTraffic
 {
-    /// <summary>Points of straight road that a take-off needs, ten metres each, and how far they may lie off the line.</summary>
+    /// <summary>
+    /// Length of straight road needed for take-off, in road points ten metres apart, and how many metres these may be off a
+    /// straight line.
+    /// </summary>
     const int Strip = 20;
     const float Straight = 2.5f;
 
@@ -156,7 +159,9 @@ public sealed class PassingPlane : RoadTraffic
     /// <summary>Whether the plane is so near to the ground that its wings must stay level.</summary>
     bool IsLow(Vector3 place) => place.Y < Level.HeightAt(place.X, place.Z) + 12;
 
-    /// <summary>Round the place between road and level's middle, then straight on.</summary>
+    /// <summary>
+    /// Horizontal flight direction: circles between the road and the level's middle, then leaves straight outwards.
+    /// </summary>
     Vector3 Way(Vector3 place)
     {
         Vector3 middle = (Road[Road.Length / 2] + new Vector3(Level.Size / 2)) / 2;
@@ -169,7 +174,7 @@ public sealed class PassingPlane : RoadTraffic
         return Maths.Normal(isRight ? round : -round) - Maths.Normal(outward) * inward;
     }
 
-    /// <summary>Height to fly at, over all that lies ahead.</summary>
+    /// <summary>Height at which the plane should fly to clear the ground on the next 8 seconds of its way.</summary>
     float Goal(Vector3 place, Vector3 velocity)
     {
         float ground = float.MinValue;

@@ -3,23 +3,31 @@ namespace Vostrane.Game;
 /// <summary>A motorcyclist who follows a road past the player. He slows down for bends, and waits behind vehicles.</summary>
 public sealed class PassingRider : RoadTraffic
 {
-    /// <summary>Points of the road between him and the player when he comes: a point is ten metres.</summary>
+    /// <summary>Nearest and farthest start of the rider from the player, in points of the road, which are ten metres apart.</summary>
     const int NearStart = 9;
     const int FarStart = 18;
 
-    /// <summary>Metres from the player's vehicle beyond which the road isn't in sight, and from the camera at which he has left.</summary>
+    /// <summary>
+    /// Distances in metres: from the player to the nearest road that counts as in sight, and from the camera to a rider who
+    /// is removed.
+    /// </summary>
     const float RoadInSight = 120;
     const float Gone = 240;
 
-    /// <summary>Metres a second, and metres a second squared in bends and when he brakes.</summary>
+    /// <summary>
+    /// The rider's top speed in metres a second; below it, his sideways acceleration in bends and his braking, in metres a
+    /// second squared.
+    /// </summary>
     const float TopSpeed = 15;
     const float InBends = 3.4f;
     const float Braking = 2.5f;
 
-    /// <summary>Metres a second at which he shifts up.</summary>
+    /// <summary>Speeds in metres a second at which the rider shifts up.</summary>
     static readonly float[] gears = [5, 9, 13, 18];
 
-    /// <summary>Seconds on the ground after a fall, and those that it takes to pick the motorcycle up.</summary>
+    /// <summary>
+    /// Seconds that the rider rests on the ground after a fall, and seconds that he takes to pick the motorcycle up.
+    /// </summary>
     const float Rest = 3;
     const float PickUp = 1.2f;
 
@@ -98,7 +106,7 @@ public sealed class PassingRider : RoadTraffic
         return true;
     }
 
-    /// <summary>The point of his lane that lies some metres ahead.</summary>
+    /// <summary>The point on the rider's lane that lies the given number of metres ahead.</summary>
     Vector3 Goal(Vector3 place, float metres)
     {
         Vector3 from = place;
@@ -115,7 +123,7 @@ public sealed class PassingRider : RoadTraffic
         }
     }
 
-    /// <summary>The speed at which he still can slow down for the next bends, the road's end and vehicles on it.</summary>
+    /// <summary>The speed from which the rider can still slow down for the next bends, the road's end and vehicles ahead.</summary>
     float SpeedAt(Vector3 place, float speed)
     {
         float allowed = TopSpeed;

@@ -8,25 +8,27 @@ public abstract class RoadTraffic : Component
     public const string Motorcycle = "Traffic/Motorcycle";
     public const string Plane = "Traffic/Plane";
 
-    /// <summary>Seconds until somebody comes, the first time and later, and until another try when there was no good place.</summary>
+    /// <summary>
+    /// Seconds until the first vehicle comes, between later ones, and until the next try if no start point was out of sight.
+    /// </summary>
     const float First = 12;
     static readonly Vector2 pause = new(35, 90);
     const float Again = 2;
 
     protected LevelFile Level { get; private set; } = null!;
 
-    /// <summary>Middle of the road, every ten metres.</summary>
+    /// <summary>Points along the middle of the road, one every ten metres.</summary>
     protected Vector3[] Road { get; private set; } = [];
 
-    /// <summary>Metres to the right of the road's middle.</summary>
+    /// <summary>Distance in metres of the traffic's lane from the road's middle, to the right.</summary>
     protected float Aside { get; private set; }
 
-    /// <summary>The one who passes at the moment.</summary>
+    /// <summary>The vehicle that passes through the level at the moment, if any.</summary>
     protected GameObject? Passing { get; private set; }
     string model = "";
     float wait = First;
 
-    /// <summary>Adds those whom the list names for a level.</summary>
+    /// <summary>Adds the road traffic that the traffic list names for this level.</summary>
     public static void Add(LevelFile level)
     {
         SectionText text = SectionText.Read(Path.Combine(Resources.Folder, List), List);
@@ -65,7 +67,7 @@ public abstract class RoadTraffic : Component
                 GameObject.Destroy(Passing);
             (Passing, wait) = (null, Chance.Effects.Range(pause.X, pause.Y));
         }
-        // In a room all see the same traffic, which its master's game sends.
+        // In a multiplayer room all players see the same traffic: the game of the room's master creates and sends it.
         else if (
             roams
             && MultiplayerManager.instance is not { IsMaster: false }
@@ -85,15 +87,15 @@ public abstract class RoadTraffic : Component
         }
     }
 
-    /// <summary>Finds where to come from, out of the player's sight; null if there is no such place now.</summary>
+    /// <summary>Finds a start point out of the player's sight, and the direction to set off in; null if there is none now.</summary>
     protected abstract (Vector3 Place, Vector3 Way)? Begin(Vector3 player);
 
     protected abstract void Prepare(GameObject made);
 
-    /// <summary>Goes on for a frame; false when he has left.</summary>
+    /// <summary>Moves the passing vehicle on by one frame. Returns false once it has left the level.</summary>
     protected abstract bool Go();
 
-    /// <summary>The nearest point of the road.</summary>
+    /// <summary>Index of the road point nearest to a position.</summary>
     protected int NearestTo(Vector3 place)
     {
         int nearest = 0;
@@ -106,7 +108,7 @@ public abstract class RoadTraffic : Component
         return nearest;
     }
 
-    /// <summary>Whether the camera sees a place: it looks there, and no hill lies between.</summary>
+    /// <summary>Whether the camera sees a position: it is in the view, and no hill hides it.</summary>
     protected static bool IsSeen(Vector3 place)
     {
         if (Camera.Main is not { } camera)
@@ -117,7 +119,7 @@ public abstract class RoadTraffic : Component
             && !Physics.RayCast(camera.Position, way / far, far - 3, uint.MaxValue, out _);
     }
 
-    /// <summary>Metres to the next vehicle on a straight strip ahead of somebody.</summary>
+    /// <summary>Free distance in metres to the next vehicle on a straight strip ahead of <c>from</c>.</summary>
     protected static float FreeAhead(Vector3 from, Vector3 way, float length, float halfWidth)
     {
         float free = length;
@@ -133,7 +135,7 @@ public abstract class RoadTraffic : Component
         return free;
     }
 
-    /// <summary>Engine sound, heard from where the traffic is.</summary>
+    /// <summary>Adds an engine sound to a passing vehicle, heard from its position.</summary>
     internal static AudioSource AddEngine(GameObject to)
     {
         bool flies = to.Get<LiftForceGenerator>() is not null;

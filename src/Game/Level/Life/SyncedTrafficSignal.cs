@@ -16,7 +16,7 @@ public sealed class SyncedTrafficSignal : Component, IObserved
     static readonly Color red = new(1, 0, 0);
     static readonly Color board = new(0.02f, 0.02f, 0.022f);
 
-    /// <summary>Metres from the middle of a crossing to its lights, along the road and aside.</summary>
+    /// <summary>Distances in metres of the traffic lights from the middle of the crossing: along the road, and to its side.</summary>
     const float Before = 7.5f;
     const float Aside = 4.3f;
 
@@ -27,7 +27,9 @@ public sealed class SyncedTrafficSignal : Component, IObserved
     /// <summary>Boards that show the seconds left.</summary>
     MeshRenderer[] Timers = [];
 
-    /// <summary>Seconds that this signal is ahead of others.</summary>
+    /// <summary>
+    /// Seconds by which this signal's cycle runs ahead of the common clock, so that crossing roads get green in turn.
+    /// </summary>
     int timeOffset;
 
     // Lengths of the phases in seconds.
@@ -36,7 +38,7 @@ public sealed class SyncedTrafficSignal : Component, IObserved
     float redDuration = 10;
     float redAmberDuration = 1;
 
-    /// <summary>Start time of the cycle, on the clock in use.</summary>
+    /// <summary>Time at which the signal cycle started: the room's clock in multiplayer, or else the game's own.</summary>
     double serverTime;
     bool online;
     SignalPhase lastPhase;
@@ -58,7 +60,7 @@ public sealed class SyncedTrafficSignal : Component, IObserved
                     AddLights(level, crossing.Position, way, i % 2 == 1);
     }
 
-    /// <summary>The heading on which a road leads to the crossing from one side, if there is a road.</summary>
+    /// <summary>Heading of the road that meets a crossing on the given side, or null if there is none.</summary>
     static float? ArmOf(LevelFile level, LevelPoint crossing, float side)
     {
         Vector3 expected = Vector3.Transform(

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Lets the wind rise and fall: trees sway and flags fly more or less.</summary>
 public sealed class WindControl : Component
 {
-    /// <summary>Seconds from one change of the wind to the next, and about as many until it is felt.</summary>
+    /// <summary>Seconds between changes of the wind. Each change also takes about as long to build up.</summary>
     float changetime = 3;
 
     /// <summary>Weakest and strongest wind, between which it changes; 0.01 is a breeze.</summary>

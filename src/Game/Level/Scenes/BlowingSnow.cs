@@ -3,10 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Snow that gusts of wind carry along close to the ground, wherever the camera is.</summary>
 public sealed class BlowingSnow : Component
 {
-    /// <summary>Metres around the camera in which the snow is seen.</summary>
+    /// <summary>Radius in metres around the camera in which blowing snow is drawn.</summary>
     const float Reach = 42;
 
-    /// <summary>Seconds from gust to gust, about.</summary>
+    /// <summary>Average seconds from one gust to the next.</summary>
     const float GustLength = 11;
 
     LevelFile level = null!;
@@ -29,7 +29,7 @@ public sealed class BlowingSnow : Component
     {
         if (Camera.Main is not { } camera || Clock.Delta <= 0)
             return;
-        // Two waves of different length never meet in the same way again, so no gust repeats.
+        // The wind is a sum of two waves whose lengths don't fit each other, so the gusts never repeat exactly.
         float time = (float)Clock.Time / GustLength * MathF.Tau;
         float gust = 0.5f + 0.3f * MathF.Sin(time) + 0.2f * MathF.Sin(time * 2.63f + 1);
         owed += (0.1f + gust * gust) * veils.MaxParticles * 0.6f * Clock.Delta;

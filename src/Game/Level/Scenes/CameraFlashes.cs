@@ -5,15 +5,16 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class CameraFlashes : Component
 {
-    /// <summary>Flashes a second on all stands together, and while people cheer.</summary>
+    /// <summary>Camera flashes a second on all stands together: usually, and while people cheer.</summary>
     const float Usual = 14;
     const float Cheering = 60;
 
-    /// <summary>Seconds that many flashes go on after a cheer, and that one flash is seen.</summary>
+    /// <summary>Seconds for which many flashes continue after a cheer, and seconds for which a single flash is visible.</summary>
     const float Excitement = 2.5f;
     const float Flash = 0.07f;
 
-    // A stand's rows, as its model has them: the lowest head, and the steps from row to row.
+    // Where spectators sit in the stand's model: number of rows, half their width, the lowest head, and the offset from row
+    // to row.
     const int Rows = 20;
     const float HalfWidth = 6;
     static readonly Vector3 firstRow = new(0, 1.5f, 0.9f);

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>The flames and sparks of a fire between stones, while the camera is near enough to see them.</summary>
+/// <summary>Flames and sparks of a campfire, drawn only while the camera is near enough to see them.</summary>
 public sealed class Campfire : Component
 {
-    /// <summary>Metres from which a fire is only its glow.</summary>
+    /// <summary>Distance in metres beyond which only the fire's glow is drawn, no flames.</summary>
     const float Reach = 140;
 
-    /// <summary>Metres of the coals above the ground.</summary>
+    /// <summary>Height in metres of the coals above the ground.</summary>
     const float Coals = 0.16f;
 
     ParticleSystem flames = null!;
@@ -18,7 +18,7 @@ public sealed class Campfire : Component
         (flames.Lifetime, flames.Speed) = (new Vector2(0.45f, 0.85f), new Vector2(0.5f, 1.15f));
         (flames.Size, flames.ShapeRadius, flames.ConeAngle) = (new Vector2(0.3f, 0.5f), 0.2f, 9);
         flames.SizeOverLife = Curve.Through((0, 0.55f), (0.3f, 1), (1, 0.3f));
-        // Stretched along their way, the tongues stand upright from all sides.
+        // The flame particles are stretched along their movement, so they look upright from all sides.
         flames.Stretch = 0.2f;
         (flames.Colour, flames.OtherColour) = (
             new Color(0.95f, 0.62f, 0.36f, 0.75f),

@@ -6,19 +6,19 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class DerbyZone : Component
 {
-    /// <summary>Greatest opacity of the zone's wall, and the metres at which it begins to show.</summary>
+    /// <summary>Greatest opacity of the zone's wall, and the distance in metres at which it begins to show.</summary>
     const float maxOpacity = 0.6f;
     const float Seen = 50;
 
     const int Sides = 48;
     const float Tall = 4;
 
-    /// <summary>Metres of the wall below the ground, so that none of it hangs over a dip.</summary>
+    /// <summary>Depth in metres to which the wall reaches below the ground, so that no gap shows over a dip.</summary>
     const float Sunk = 0.4f;
 
     public float radius = 30;
 
-    /// <summary>Metres of the wall from one sign to the next.</summary>
+    /// <summary>Distance in metres from one warning sign on the wall to the next.</summary>
     const float SignStep = 12;
 
     readonly Material wall = new("DerbyZone", "Light");
@@ -47,7 +47,7 @@ public sealed class DerbyZone : Component
         wall.SetTexture("_MainTex", Sign());
     }
 
-    /// <summary>The wall's picture: a veil that thins upwards, and in it two arrows that ram each other.</summary>
+    /// <summary>Makes the wall's texture: a veil that thins upwards, with a sign of two arrows that ram each other.</summary>
     static ImageTexture Sign()
     {
         const int across = 384;
@@ -56,7 +56,7 @@ public sealed class DerbyZone : Component
         for (int y = 0; y < up; y++)
         for (int x = 0; x < across; x++)
         {
-            // Metres from the sign's middle.
+            // Distance in metres of this pixel from the sign's middle.
             float aside = MathF.Abs((x + 0.5f) / across - 0.5f) * SignStep;
             float high = (0.5f - (y + 0.5f) / up) * Tall + 0.1f;
             float tip = aside - 0.3f - MathF.Abs(high);
@@ -80,7 +80,7 @@ public sealed class DerbyZone : Component
         {
             (float sin, float cos) = MathF.SinCos(i * MathF.Tau / Sides);
             Vector3 foot = new(radius * sin, 0, radius * cos);
-            // Follows the ground, which rises and falls along the zone's border.
+            // The wall follows the ground, which rises and falls along the zone's border.
             if (land is not null)
                 foot.Y =
                     land.HeightAt(Position.X + foot.X, Position.Z + foot.Z) - Position.Y - Sunk;
@@ -112,12 +112,12 @@ public sealed class DerbyZone : Component
         if (Camera.Main is not { } camera)
             return;
         float far = Vector3.Distance(camera.Position with { Y = Position.Y }, Position) - radius;
-        // The wall is not seen from inside; outside it comes up within a metre and fades with distance.
+        // The wall is invisible from inside. Outside it fades in within the first metre, and fades out with distance.
         float share =
             far < 0 ? 0
             : far <= 1 ? far
             : 1 - MathF.Min((far + 1) / Seen, 1);
-        // Brighter than any ground, or it would be lost before red earth.
+        // The wall is brighter than any ground, or it would be hard to see in front of red earth.
         wall.Colour = new Color(1.5f, 1, 0.3f, share * maxOpacity);
     }
 

@@ -6,13 +6,13 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class DiggingWheels : Component
 {
-    /// <summary>Metres from which a plume is too small to see.</summary>
+    /// <summary>Distance in metres beyond which the thrown-up mud or dust is too small to see.</summary>
     const float Reach = 130;
 
-    /// <summary>Metres from the camera beyond which nobody sees whether a wheel turns.</summary>
+    /// <summary>Distance in metres from the camera beyond which nobody can see whether a wheel turns.</summary>
     const float Turning = 45;
 
-    /// <summary>Degrees a second that a wheel turns, which is faster than it would roll.</summary>
+    /// <summary>Turning speed of the wheels in degrees a second, faster than they would roll.</summary>
     const float Speed = 700;
 
     /// <summary>Ground that the wheels dig in; water and snow also part before the front wheels.</summary>
@@ -35,12 +35,12 @@ public sealed class DiggingWheels : Component
     [LevelValue]
     float power = 1;
 
-    /// <summary>Snow in the air catches more of the sky than dust does.</summary>
+    /// <summary>Tint of thrown-up snow, which reflects more of the blue sky than dust does.</summary>
     static readonly Vector3 skyInSnow = new(0.95f, 1.06f, 1.25f);
 
     readonly List<ParticleSystem> plumes = [];
 
-    /// <summary>Turning wheel models, which hide the vehicle's own: those are one with the body.</summary>
+    /// <summary>Separate wheel models that turn. They cover the vehicle's own wheels, which are part of its body model.</summary>
     readonly List<GameObject> wheels = [];
 
     protected override void OnFirstFrame()
@@ -135,7 +135,7 @@ public sealed class DiggingWheels : Component
         foreach (GameObject wheel in wheels)
         {
             wheel.Active = away < Turning;
-            // Wheels on one side are turned round.
+            // Wheel models on the left and right face opposite ways, so they must turn in opposite directions.
             if (wheel.Active)
                 wheel.LocalEulerAngles = new Vector3(
                     (float)(Clock.Time * Speed % 360) * MathF.Sign(wheel.Parent!.LocalPosition.X),

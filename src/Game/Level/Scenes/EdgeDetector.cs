@@ -5,13 +5,13 @@ public sealed class EdgeDetector : Component
 {
     static readonly List<EdgeDetector> edges = [];
 
-    /// <summary>Metres from the border of the land in which its end is told.</summary>
+    /// <summary>Distance in metres from the border of the land at which the driver is warned that it ends.</summary>
     const float Border = LandRim.Width + 3;
 
     Vector3 size;
     string warning = "";
 
-    /// <summary>The id of the text that warns the player of what lies ahead; null while there is nothing.</summary>
+    /// <summary>Text id of the warning to show to the player; null while there is nothing to warn of.</summary>
     public static string? Warning
     {
         get

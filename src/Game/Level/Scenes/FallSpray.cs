@@ -3,10 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Fine spray that hangs and drifts where a river's fall comes down, while the camera is near enough to see it.</summary>
 public sealed class FallSpray : Component
 {
-    /// <summary>Metres of a fall's width for each emitter.</summary>
+    /// <summary>Width in metres of the waterfall that each spray emitter covers.</summary>
     const float Part = 4;
 
-    /// <summary>Metres from which a fall is only a white line.</summary>
+    /// <summary>Distance in metres beyond which a waterfall is only a white line and needs no spray.</summary>
     const float Reach = 160;
 
     ParticleSystem spray = null!;

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Fence piece that stands until something heavy enough hits it, and then breaks loose.</summary>
 public sealed class Fence : Component, IStanding, IContactBegin
 {
-    /// <summary>Metres from its middle to where its ends are looked at.</summary>
+    /// <summary>Distance in metres from the fence's middle to the two points near its ends where it checks for vehicles.</summary>
     const float Arm = 1.2f;
 
     /// <summary>Momentum that breaks the fence, in kilograms times metres a second.</summary>
@@ -21,7 +21,7 @@ public sealed class Fence : Component, IStanding, IContactBegin
 
     protected override void OnDisabled() => Approach.Remove(this);
 
-    /// <summary>A vehicle that will break it must not run into a wall first.</summary>
+    /// <summary>Breaks the fence just before a heavy vehicle reaches it, so that the vehicle isn't stopped as if by a wall.</summary>
     void IStanding.OnNear(IHeavy vehicle)
     {
         Vector3 arm = Object.Right * Arm;

@@ -1,26 +1,26 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Object on four points of the ground, such as a parked vehicle on its wheels, which leans with the ground.
+/// Rests an object on four points of the ground, such as the wheels of a parked vehicle, so that it leans with the slope.
 /// </summary>
 public sealed class GroundRest : Component
 {
-    /// <summary>Metres between the four points on the ground, across and along.</summary>
+    /// <summary>Distances in metres between the four points on the ground: from left to right, and from front to back.</summary>
     [LevelValue]
     Vector2 size = Vector2.One;
 
     /// <summary>
-    /// Degrees that the nose and the left side are raised, for an object that climbs something; the ground then doesn't
-    /// matter.
+    /// Angles in degrees to which the object's front and left side are raised, for one that climbs something. The slope of
+    /// the ground is then ignored.
     /// </summary>
     [LevelValue]
     Vector2 lean = Vector2.Zero;
 
-    /// <summary>Metres that the wheels have sunk in.</summary>
+    /// <summary>Depth in metres to which the wheels have sunk into the ground.</summary>
     [LevelValue]
     float depth = 0;
 
-    /// <summary>Metres from the ground beyond which the object stands on something else.</summary>
+    /// <summary>Distance in metres from the ground beyond which the object is taken to stand on something else.</summary>
     const float Near = 0.1f;
 
     public void Settle(LevelFile level)

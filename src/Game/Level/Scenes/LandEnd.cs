@@ -6,13 +6,16 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class LandEnd : Component, ITriggerStay
 {
-    /// <summary>Metres beyond the border at which a vehicle has left the land.</summary>
+    /// <summary>Distance in metres beyond the border at which a vehicle counts as having left the land.</summary>
     const float Beyond = 3;
 
-    /// <summary>Metres that the zone reaches away from the land, and up and down.</summary>
+    /// <summary>Size in metres of the zone: how far it reaches outwards, up and down.</summary>
     const float Reach = 400;
 
-    /// <summary>Metres from the border to where the player comes back: there the land is as it was made.</summary>
+    /// <summary>
+    /// Distance in metres inside the border at which the player is put back. The ground there isn't altered by the border's
+    /// rim.
+    /// </summary>
     const float FarInside = LandRim.Width + 5;
 
     LevelFile level = null!;

@@ -5,20 +5,22 @@ public sealed class LevelContext : Component
 {
     Task<ImageTexture>? drawing;
 
-    /// <summary>Metres from the mini-map's middle to its edge.</summary>
+    /// <summary>Distance in metres from the mini-map's middle to its edge.</summary>
     public float minimapDefaultHeight { get; private set; } = 130;
 
-    /// <summary>Pixels along the map's side.</summary>
+    /// <summary>Width and height of the map image in pixels.</summary>
     const int Side = 768;
 
-    /// <summary>Shows the whole map of a level that its maker tries out, as it has no settings for its map.</summary>
+    /// <summary>Shows the whole map when a player's level is driven, as such levels have no map settings of their own.</summary>
     protected override void OnFirstFrame()
     {
         if (Object.Scene.Name.Contains("LE_LevelGame"))
             minimapDefaultHeight = Get<LevelInfo>()!.File.Size / 2;
     }
 
-    /// <summary>Brings a view of the map up to date. The map is drawn beside the game, when it is first looked at.</summary>
+    /// <summary>
+    /// Updates a map view. The map image is drawn on another thread when it is first needed; until then the view stays empty.
+    /// </summary>
     public void Load(MapView view)
     {
         LevelFile file = Get<LevelInfo>()!.File;
@@ -28,7 +30,8 @@ public sealed class LevelContext : Component
     }
 
     /// <summary>
-    /// Begins to draw the map. It is a method of its own, since the task's captures would be garbage in each frame.
+    /// Starts drawing the map on another thread. A separate method, because the lambda's captures would otherwise be
+    /// allocated in each frame.
     /// </summary>
     static Task<ImageTexture> Draw(LevelFile file) => Task.Run(() => LevelMap.Draw(file, Side));
 }

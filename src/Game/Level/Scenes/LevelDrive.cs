@@ -7,7 +7,7 @@ static class LevelDrive
         level.Starts.Count > 0 ? level.Starts[0] : new LevelPoint(new Vector3(level.Size / 2), 0);
 
     /// <summary>
-    /// Adds the level's controller at the start place. It comes last: its first frame must find the whole level.
+    /// Adds the level's controller at the start point. Call this last, because its first frame needs the complete level.
     /// </summary>
     public static void AddController(LevelFile level)
     {

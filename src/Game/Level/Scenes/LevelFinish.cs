@@ -1,11 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>The finish of a player's level: an arch that tells how long the way took, from when the vehicle set off.</summary>
+/// <summary>Finish of a level made by a player: an arch that shows the time since the vehicle set off.</summary>
 public sealed class LevelFinish : Component
 {
     public const string Tag = "finishCol";
 
-    /// <summary>Metres a second from which a vehicle has set off.</summary>
+    /// <summary>Speed in metres a second from which the vehicle counts as having set off.</summary>
     const float Moving = 1;
 
     /// <summary>Game time when the vehicle set off; -1 before.</summary>
@@ -38,7 +38,7 @@ public sealed class LevelFinish : Component
 
     protected override void OnFrame()
     {
-        // Does nothing in the editor, where there is no vehicle.
+        // In the editor there is no vehicle, so nothing is done there.
         if (leftAt >= 0 || PlayerVehicle.Current is not { myBody: { } body } vehicle)
             return;
         vehicle.Object.GetOrAdd<ColScr>();
@@ -48,7 +48,7 @@ public sealed class LevelFinish : Component
             leftAt = Clock.Time;
     }
 
-    /// <summary>Counts the player's vehicle as it drives through. Each drive counts once.</summary>
+    /// <summary>Records the time when the player's vehicle drives through the finish, once per drive.</summary>
     public void Reach()
     {
         if (isReached || leftAt < 0)

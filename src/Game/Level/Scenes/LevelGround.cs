@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Puts a level's ground into the scene: what wheels touch, what is seen, and what gives way.</summary>
+/// <summary>
+/// Adds a level's ground to the scene: its colliders, its visible surface, and the soft ground that wheels press in.
+/// </summary>
 static class LevelGround
 {
     public static void Add(LevelFile level)

@@ -1,29 +1,31 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The lamps on a level's houses, posts and masts. By night they glare and light the land around them. They are far more than
-/// the few that can shine on everything at once, so the ground keeps their light.
+/// Lamps on a level's houses, posts and masts, with their glare and light by night. There are too many for real-time lights,
+/// so their light is stored in the ground.
 /// </summary>
 public sealed class LevelLamps : Component
 {
-    /// <summary>Lamp objects have this name in their model.</summary>
+    /// <summary>Name of all lamp objects in the models.</summary>
     const string Lamp = "Lamp";
 
-    /// <summary>Metres across of a lamp's glare from near by. A mast has two dozen lamps.</summary>
+    /// <summary>
+    /// Width in metres of a lamp's glare seen from near by; the glare of a mast with its two dozen lamps is larger.
+    /// </summary>
     const float Size = 0.55f;
     const float MastSize = 6;
 
-    /// <summary>Weaker lamps are bulbs on a string: they glare less, and no air shows around them.</summary>
+    /// <summary>Light intensity below which a lamp is a bulb on a string: it glares less, and no haze shows around it.</summary>
     const float Weak = 0.25f;
     const float BulbSize = 0.35f;
 
-    /// <summary>Metres across of the damp air that shows around each lamp.</summary>
+    /// <summary>Width in metres of the lit haze around each lamp.</summary>
     const float HazeSize = 3.4f;
 
-    /// <summary>Metres that a lamp which shines one way, as headlamps do, shows its light in that air.</summary>
+    /// <summary>Length in metres of the visible beam of a lamp that shines one way, such as a headlamp.</summary>
     const float SpotLength = 7;
 
-    /// <summary>Metres that a mast's light reaches through the dust over the ground.</summary>
+    /// <summary>Length in metres of the beam that a mast's lamps throw through the dust over the ground.</summary>
     const float BeamLength = 72;
 
     static readonly Color warm = new(1, 0.78f, 0.5f);
@@ -37,7 +39,9 @@ public sealed class LevelLamps : Component
     bool burn;
     bool mastsBurn;
 
-    /// <summary>Takes over the lamps of all that stands in the level by now.</summary>
+    /// <summary>
+    /// Finds the lamps of all objects in the level, and replaces their real-time lights by glares and stored light.
+    /// </summary>
     public static void Add(LevelFile level)
     {
         LevelLamps made = new GameObject("Lamps").Add<LevelLamps>();
@@ -69,7 +73,7 @@ public sealed class LevelLamps : Component
         foreach (LevelPoint place in level.Points.GetValueOrDefault("masts") ?? [])
         {
             Quaternion turn = Angles.ToRotation(place.Pitch, place.Heading, 0);
-            // The glare stands before the lamps, not among them.
+            // The glare is drawn in front of the mast's lamps, not among them.
             Vector3 front = place.Position + Vector3.Transform(Vector3.UnitZ, turn);
             made.mastGlares.Add(made.AddGlare(front, turn, MastSize, white, made.Object));
             // Dust from the wheels makes the lamp's beam visible.
@@ -78,7 +82,9 @@ public sealed class LevelLamps : Component
         }
     }
 
-    /// <summary>The glare goes with its `holder` when a mission clears that away.</summary>
+    /// <summary>
+    /// Adds a lamp's glare. It belongs to <c>holder</c>, so it disappears with that object when a mission removes it.
+    /// </summary>
     StandingLamp Take(
         Light light,
         Vector3 place,

@@ -17,7 +17,7 @@ static class LevelPlants
         GameObject template = ModelTemplates.LoadOrStandIn(kind.Path);
         GameObject holder = new(kind.Path[(kind.Path.LastIndexOf('/') + 1)..])
         {
-            // Buildings and cliffs are seen as far as the land, plants no farther than the player's settings say.
+            // Buildings and cliffs are drawn as far as the land; plants only as far as the player's settings allow.
             Layer = kind.Path.StartsWith("Nature/") ? Layers.Trees : Layers.Terrain,
         };
         foreach (MeshRenderer part in template.GetAllInChildren<MeshRenderer>(true))

@@ -7,7 +7,7 @@ public static class LevelScene
 {
     static (string Folder, Task<LevelFile> Reading)? ahead;
 
-    /// <summary>Begins to read a level that will be built next, on another thread.</summary>
+    /// <summary>Starts to read the next level's files on another thread.</summary>
     public static void ReadAhead(string folder) =>
         ahead = (
             folder,
@@ -20,12 +20,12 @@ public static class LevelScene
             })
         );
 
-    /// <summary>Begins to read a level's models, too. The answer is the level itself.</summary>
+    /// <summary>Starts to read a level's models on other threads, and returns the level's description.</summary>
     public static LevelFile ReadModelsAhead(string folder)
     {
         if (ahead?.Folder != folder)
             ReadAhead(folder);
-        // The level is read before going on, so that the same start options always load in the same frames.
+        // Waits for the level's description, so that the same start options always load in the same number of frames.
         LevelFile level = ahead!.Value.Reading.Result;
         ReadModelsAhead(level);
         return level;
@@ -39,7 +39,7 @@ public static class LevelScene
     public static IEnumerator Build(string folder, Scene scene)
     {
         Renderer.Expect(scene.Name);
-        // The yard needs few shaders, and the game shall not start later for those of levels.
+        // The menu's yard needs few shaders. Compiling those for levels here would only delay the start of the game.
         if (scene.BuildIndex != LevelList.Menu)
             ShaderWarmUp.Begin();
         LevelFile level = ReadModelsAhead(folder);
@@ -124,7 +124,7 @@ public static class LevelScene
         }
     }
 
-    /// <summary>The level's description, its light, and its parts, none of which is built yet.</summary>
+    /// <summary>Adds the level's description and light to the scene, and lists the level's parts, which are built later.</summary>
     public static LevelInfo AddInfo(LevelFile level)
     {
         LevelInfo info = new GameObject("Level").Add<LevelInfo>();
@@ -134,7 +134,7 @@ public static class LevelScene
         info.Waters = new LevelPart(() => LevelWaters.Add(level));
         info.Zones = new LevelPart(() => AddZones(level));
         info.Things = new LevelPart(() => LevelThings.Add(level));
-        // The ground works out its shadows from the light.
+        // The light must be set first, because the ground's shadows are calculated from it.
         info.ShowLight(false);
         return info;
     }

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Gives a level its music, the air around it and the sounds of its events.</summary>
+/// <summary>Gives a level its music, its background sounds and the sounds of its events.</summary>
 static class LevelSounds
 {
     public static void Add(LevelTraits level)
     {
         new GameObject("SoundManager").Add<SoundManager>();
-        // The music is switched on once it knows its tracks.
+        // The object stays inactive until the music manager has its tracks.
         GameObject holder = new("MusicManager", null, false);
         MusicManager music = holder.Add<MusicManager>();
         music.MissionMusicTracks = Tracks(level.MissionMusic);
@@ -18,7 +18,9 @@ static class LevelSounds
         holder.Active = true;
     }
 
-    /// <summary>Birds sing by day, crickets and owls are heard at night: called when the running level's light changes.</summary>
+    /// <summary>
+    /// Chooses the background sounds for day or night, such as birds or crickets. Called when the level's light changes.
+    /// </summary>
     public static void ShowHour(bool night)
     {
         if (GameObject.FindFirst<MusicManager>() is { ThisLevelAmbience: { } ambience } music)
@@ -26,7 +28,9 @@ static class LevelSounds
                 ambience.Play();
     }
 
-    /// <summary>Sets the music and the ambience of an hour; false if the ambience stays the same.</summary>
+    /// <summary>
+    /// Sets the music and background sounds for day or night. Returns false if the background sounds stay the same.
+    /// </summary>
     static bool Choose(MusicManager music, LevelTraits level, bool night)
     {
         music.ThisLevelMusicTracks = Tracks(night ? level.NightMusic : level.Music);

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Puts the things into the scene that stand in a level one by one: buildings, signs, ramps.</summary>
+/// <summary>Adds the level's individually placed objects to the scene: buildings, signs, ramps.</summary>
 static class LevelThings
 {
     public static void Add(LevelFile level)
@@ -38,7 +38,7 @@ static class LevelThings
                 Log.Warning($"{made.Name}: {problem}");
     }
 
-    /// <summary>The footprints of everything that nothing moves, taken from its colliders. Grass doesn't grow there.</summary>
+    /// <summary>Footprints of all immovable objects, taken from their colliders. No grass grows there.</summary>
     public static IEnumerable<StandingBox> FeetOn(LevelFile level)
     {
         foreach (Collider part in GameObject.FindAll<Collider>())
@@ -66,7 +66,7 @@ static class LevelThings
         }
     }
 
-    /// <summary>Renderers of everything that never moves, for shadows that are drawn once.</summary>
+    /// <summary>Renderers of all objects that never move; their shadows are drawn only once.</summary>
     public static IEnumerable<MeshRenderer> Fixed() =>
         GameObject
             .FindAll<MeshRenderer>()

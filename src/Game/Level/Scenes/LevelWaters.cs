@@ -33,8 +33,8 @@ static class LevelWaters
     }
 
     /// <summary>
-    /// Adds a river's surface, cut into parts that can be out of sight. What wheels feel are its reaches, which are
-    /// waters like others.
+    /// Adds a river's surface in pieces, so that those out of sight aren't drawn. Wheels are slowed by separate water volumes
+    /// along the river.
     /// </summary>
     static void AddRiver(LevelRiver river)
     {

@@ -10,7 +10,7 @@ public sealed class LightingScenarios : Component
 
     public int Count => 2;
 
-    /// <summary>Loads a lighting, and always calls back: whoever waits in the dark must not wait for ever.</summary>
+    /// <summary>Switches to a lighting and always calls <c>onComplete</c>, because the screen stays dark until then.</summary>
     public void Load(int scenario, Action? onComplete)
     {
         Get<LevelInfo>()!.ShowLight(scenario == (DayFirst ? 1 : 0));

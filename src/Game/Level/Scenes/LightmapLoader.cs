@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Cycles the yard's lightings behind a dark screen.</summary>
+/// <summary>Switches through the yard's lightings, each time behind a dark screen.</summary>
 public sealed class LightmapLoader : Component
 {
     LightingScenarios? lld;
 
-    /// <summary>The lighting asked for last.</summary>
+    /// <summary>Index of the lighting that was requested last.</summary>
     int current;
     bool toggling;
 
@@ -20,7 +20,7 @@ public sealed class LightmapLoader : Component
         LoadLightmap(current, static () => Log.Info("Loaded 0"));
     }
 
-    /// <summary>Goes to a lighting, or with -1 to the next one.</summary>
+    /// <summary>Switches to the lighting with this index, or to the next one for -1.</summary>
     public void CycleLightmap(int id)
     {
         if (toggling || id == current || Link() is not { } scenarios)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Sits on the button that changes the yard's lighting; anywhere else it hides itself.</summary>
+/// <summary>The button that changes the yard's lighting. It hides itself in all other scenes.</summary>
 public sealed class LightmapToggler : Component
 {
     protected override void OnCreated()
@@ -9,7 +9,7 @@ public sealed class LightmapToggler : Component
             Object.Active = false;
     }
 
-    // The yard is looked up each time: kept here, it would stay in memory while its player drives elsewhere.
+    // The yard is looked up at each click: a stored reference would keep it in memory after the player has left it.
     public void ToggleLightmap()
     {
         if (GameObject.FindFirst<LightmapLoader>() is { } loader)

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Notes on the level's camera which level was finished last.</summary>
+/// <summary>Stores the number of the last level that the player finished. The component is on the level's camera.</summary>
 public sealed class LvlScript : BaseComponent
 {
-    /// <summary>Lowest level number that counts as progress: the first level does not.</summary>
+    /// <summary>Lowest level number that counts as progress. The first level has a lower one.</summary>
     public int currentLvl { get; private set; }
 
     public int thisLevelNum;

@@ -18,7 +18,7 @@ public class MusicManager : BaseComponent
     public AudioClip[] RaceMusicTracks = [];
     public bool musicEnabled { get; private set; }
 
-    /// <summary>The tracks that take turns now.</summary>
+    /// <summary>Tracks that are played in turn at present.</summary>
     public AudioClip[] Queue { get; private set; } = [];
 
     // Routines that play the queue and fade.
@@ -41,7 +41,7 @@ public class MusicManager : BaseComponent
         };
     }
 
-    /// <summary>Plays or stops the music, as the settings say.</summary>
+    /// <summary>Starts or stops the music, according to the player's settings.</summary>
     public void ToggleMusic(bool state)
     {
         musicEnabled = state;
@@ -97,8 +97,8 @@ public class MusicManager : BaseComponent
             bool rests = began && roaming && !GameStateManager.isMenu;
             while (source.IsPlaying)
             {
-                // A level's own piece rings out. One for missions and races runs on into its own beginning, and fades
-                // out before it would break off there.
+                // While roaming, a level's own track plays to its end. Mission and race tracks would break off there, so they
+                // fade out just before.
                 if (
                     !ending
                     && !roaming

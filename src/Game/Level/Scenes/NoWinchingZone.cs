@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>A place where nobody may be pulled by a winch. Only players who share a room need it.</summary>
+/// <summary>Zone in which no vehicle may be pulled by a winch. It matters only in multiplayer rooms.</summary>
 public sealed class NoWinchingZone : Component
 {
-    /// <summary>Metres; the object is the middle of the box.</summary>
+    /// <summary>Size of the zone's box in metres. The object's position is the middle of the box.</summary>
     public Vector3 Size = new(10);
 
     VehicleInfo? inside;

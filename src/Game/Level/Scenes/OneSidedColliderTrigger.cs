@@ -3,21 +3,23 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Lets vehicles through a barrier from its front, where this trigger lies; from behind the barrier holds. A leaf that
-/// hangs there swings out of their way and falls shut.
+/// Barrier that opens from one side only: vehicles that touch this trigger in front of it may pass, others hit it. A hinged
+/// leaf, if there is one, swings open for them and falls shut again.
 /// </summary>
 public sealed class OneSidedColliderTrigger : Component, ITriggerStay, ITriggerExit
 {
-    /// <summary>Metres before the barrier in which a vehicle is noticed, to the side and up.</summary>
+    /// <summary>Size of the trigger in metres, in which a vehicle in front of the barrier is noticed.</summary>
     static readonly Vector3 room = new(3.4f, 2, 3);
 
-    /// <summary>Metres between the barrier and the trigger, so that nobody reaches it from behind.</summary>
+    /// <summary>
+    /// Distance in metres between the barrier and the trigger, so that vehicles behind the barrier can't touch the trigger.
+    /// </summary>
     const float Gap = 0.15f;
 
-    /// <summary>Seconds until the barrier holds again for what has left the trigger.</summary>
+    /// <summary>Seconds after a vehicle has left the trigger until the barrier stops it again.</summary>
     const float Delay = 0.5f;
 
-    /// <summary>Degrees that the leaf opens, and its swing: the spring a second squared, and the damping a second.</summary>
+    /// <summary>Angle in degrees to which the leaf opens, and the spring rate and damping of its swing.</summary>
     const float Open = 84;
     const float Spring = 30;
     const float Damping = 5;
@@ -28,7 +30,7 @@ public sealed class OneSidedColliderTrigger : Component, ITriggerStay, ITriggerE
     [LevelValue]
     public GameObject? leaf { get; private set; }
 
-    /// <summary>Colliders that may pass, and the real time until when.</summary>
+    /// <summary>Colliders that may pass the barrier at present, each with the real time at which that ends.</summary>
     readonly Dictionary<Collider, double> passing = [];
     float angle;
     float swing;
@@ -60,7 +62,7 @@ public sealed class OneSidedColliderTrigger : Component, ITriggerStay, ITriggerE
     IEnumerator HoldAgain(Collider other)
     {
         yield return Wait.RealSeconds(Delay);
-        // The object may have come back meanwhile.
+        // The vehicle may have touched the trigger again during the delay, and then may still pass.
         if (!passing.TryGetValue(other, out double until) || until > Clock.RealTime)
             yield break;
         passing.Remove(other);

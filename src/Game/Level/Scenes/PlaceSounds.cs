@@ -1,23 +1,28 @@
 namespace Vostrane.Game;
 
-/// <summary>Sounds of places: running water and shores are heard from their nearest spot, wind from the trees around.</summary>
+/// <summary>
+/// Sounds of the surroundings: water is heard from the nearest spot of a river or shore, wind from the trees around the
+/// camera.
+/// </summary>
 public sealed class PlaceSounds : Component
 {
-    /// <summary>Metres between the spots of a lake, and side of the squares in which trees are counted.</summary>
+    /// <summary>
+    /// Distance in metres between the sound spots of a lake; also the edge length of the squares in which trees are counted.
+    /// </summary>
     const float Cell = 16;
 
-    /// <summary>Seconds between two looks at what is near.</summary>
+    /// <summary>Seconds between two checks of what is near the camera.</summary>
     const float Pause = 0.2f;
 
-    /// <summary>Trees in the nine squares around the camera that rustle at full volume.</summary>
+    /// <summary>Number of trees near the camera from which the wind in them has full volume.</summary>
     const float Wood = 40;
 
     const float LeavesVolume = 0.6f;
 
-    /// <summary>Speed in metres a second at which water roars.</summary>
+    /// <summary>Flow speed in metres a second from which water has its full roar.</summary>
     const float Rapid = 3.5f;
 
-    /// <summary>A spot of water, and how loud it is, 0 to 1.</summary>
+    /// <summary>A spot on the water that sounds, with its volume from 0 to 1.</summary>
     readonly record struct Spot(Vector3 Position, float Loud);
 
     Spot[] running = [];
@@ -127,7 +132,7 @@ public sealed class PlaceSounds : Component
         Glide(leaves, LeavesVolume * MathF.Sqrt(MathF.Min(around / Wood, 1)));
     }
 
-    /// <summary>Moves a source to the spot that is heard best from here.</summary>
+    /// <summary>Moves a sound source to the spot that would be heard loudest at the listener's position.</summary>
     static void Place(AudioSource source, Spot[] spots, Vector3 ears)
     {
         Spot best = default;
@@ -142,7 +147,7 @@ public sealed class PlaceSounds : Component
         if (most == 0)
             return;
         Vector3 way = best.Position - source.Object.Position;
-        // The nearest spot wanders along the bank; a source that sprang there would be heard to do so.
+        // The source follows the nearest spot smoothly, because a sudden jump along the bank could be heard.
         source.Object.Position += source.Volume == 0 || way.Length() > 80 ? way : way * 0.3f;
         Glide(source, best.Loud);
     }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Start places of a room's players in its level, by their slot.</summary>
+/// <summary>Start points of the players in a room's level, indexed by their slot in the room.</summary>
 public sealed class SpawnLocationManager : Component
 {
     public GameObject[] spawnLocations = [];

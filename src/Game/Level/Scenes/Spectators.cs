@@ -3,15 +3,17 @@ namespace Vostrane.Game;
 /// <summary>Spectators on their stands: they murmur, and cheer drivers who fly or tip over before them.</summary>
 public sealed class Spectators : Component
 {
-    /// <summary>Metres from which spectators are heard, and at which they follow what a driver does.</summary>
+    /// <summary>
+    /// Distances in metres: up to the first spectators are heard, up to the second they react to what a driver does.
+    /// </summary>
     const float Heard = 260;
     const float Watching = 130;
 
-    /// <summary>Seconds in the air that are worth a cheer, and after which nobody can cheer louder.</summary>
+    /// <summary>Seconds in the air from which a jump gets a cheer, and from which the cheer has full volume.</summary>
     const float Jump = 0.7f;
     const float LongJump = 2.2f;
 
-    /// <summary>Seconds from one cheer to the next.</summary>
+    /// <summary>Least number of seconds from one cheer to the next.</summary>
     const float Breath = 3.5f;
 
     AudioSource murmur = null!;
@@ -19,7 +21,7 @@ public sealed class Spectators : Component
     bool upright = true;
     double cheered = -10;
 
-    /// <summary>Adds a crowd at each of a level's points of that name.</summary>
+    /// <summary>Adds spectators at each point of the level that is named "crowd".</summary>
     public static void Add(LevelFile level)
     {
         if (!level.Points.TryGetValue("crowd", out List<LevelPoint>? places))
@@ -57,7 +59,7 @@ public sealed class Spectators : Component
         upright = stands;
     }
 
-    /// <summary>Plays a cheer, from the stand that is nearest.</summary>
+    /// <summary>Plays a cheer at the stand nearest to the camera.</summary>
     void Cheer(float volume)
     {
         if (Clock.Time - cheered < Breath)

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>A pile of tyres in one piece, until a vehicle runs into it.</summary>
+/// <summary>Pile of tyres that is one object until a vehicle runs into it, and then falls apart.</summary>
 public sealed class TireStack : Component, IContactBegin
 {
     [LevelValue]
     int tyres = 4;
 
-    /// <summary>Thickness of a tyre: metres from one to the next.</summary>
+    /// <summary>Thickness of a tyre in metres, and so the distance from one to the next in the pile.</summary>
     const float Thickness = 0.225f;
 
     bool isApart;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A level on the player's shelf, as its files tell.</summary>
+/// <summary>A level stored in the player's data folder, described by its files.</summary>
 /// <param name="Picture">The path of its thumbnail, empty if there is none.</param>
 public sealed record CustomLevelEntryInfo(
     string Name,

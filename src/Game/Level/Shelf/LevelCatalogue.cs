@@ -2,10 +2,10 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>Levels that players share through the account service: storing, finding, fetching, rating and keeping them.</summary>
+/// <summary>Levels that players share through the account service: uploads, searches, downloads, ratings and favourites.</summary>
 public static class LevelCatalogue
 {
-    /// <summary>Item type of levels at the online service.</summary>
+    /// <summary>Item type under which the online service stores levels.</summary>
     public const string Kind = "CustomMap";
 
     // Metadata keys that the game stores with a level.
@@ -16,7 +16,7 @@ public static class LevelCatalogue
 
     const int LargestDownload = 16 << 20;
 
-    /// <summary>Pixels that a thumbnail may have along an edge.</summary>
+    /// <summary>Greatest width and height of a thumbnail in pixels.</summary>
     const int WidestPicture = 2048;
 
     static readonly HashSet<string> kept = [];
@@ -31,7 +31,7 @@ public static class LevelCatalogue
     /// <summary>Whether the player has a level among his favourites.</summary>
     public static bool IsKept(string id) => kept.Contains(id);
 
-    /// <summary>The name that the level's file had on its author's shelf; empty if it is no safe one.</summary>
+    /// <summary>File name that the level had on its author's machine; empty if the name isn't safe to use.</summary>
     public static string FileNameOf(PlayerItem item) =>
         item.Properties.GetValueOrDefault(FileName, "") is var name && LevelShelf.IsName(name)
             ? name
@@ -44,7 +44,7 @@ public static class LevelCatalogue
 
     public static bool IsOwn(PlayerItem item) => item.Creator == Login.hello;
 
-    /// <summary>The number of the newer game that a level was made with; 0 if this game is as new.</summary>
+    /// <summary>Version of the game that made the level if it is newer than this game, or else 0.</summary>
     public static int NewerGameOf(PlayerItem item) =>
         int.TryParse(item.Properties.GetValueOrDefault(GameVersion, ""), out int version)
         && Login.TitleData.currentBuild != 0
@@ -100,8 +100,8 @@ public static class LevelCatalogue
     }
 
     /// <summary>
-    /// Stores a level of the shelf on the service, as a draft or as the next version of an item. A failed upload changes
-    /// nothing there.
+    /// Uploads one of the player's stored levels, as a draft or as the next version of an item. If the upload fails, the
+    /// service keeps what it had.
     /// </summary>
     public static void Upload(
         string name,
@@ -115,7 +115,7 @@ public static class LevelCatalogue
         Dictionary<string, byte[]> files = [];
         try
         {
-            // Levels that break the rules are refused, because nobody could read them.
+            // Reading checks the level first: one that breaks the rules isn't uploaded, because no other game would load it.
             LevelShelf.Read(LevelShelf.PathOf(name));
             files[name] = File.ReadAllBytes(LevelShelf.PathOf(name));
             files[name + "t.jpg"] = File.ReadAllBytes(LevelShelf.PictureOf(name));
@@ -178,7 +178,7 @@ public static class LevelCatalogue
     public static void Report(string id, Action<int> answer, Action failed) =>
         Client.AskItems(items => items.Report(id, ""), answer, Failed(failed));
 
-    /// <summary>Fetches a level's file unless this version of it is there already, and answers with its path.</summary>
+    /// <summary>Downloads a level's file unless this version is stored already, and passes its path to <c>answer</c>.</summary>
     public static void Fetch(PlayerItem item, Action<string> answer, Action failed)
     {
         string name = FileNameOf(item);
@@ -192,7 +192,7 @@ public static class LevelCatalogue
         );
     }
 
-    /// <summary>Fetches a level's thumbnail in the same way; without one nothing is answered.</summary>
+    /// <summary>Downloads a level's thumbnail unless it is stored already. Without a thumbnail <c>answer</c> isn't called.</summary>
     public static void FetchPicture(PlayerItem item, Action<ImageTexture> answer)
     {
         string path = Path.Combine(Folder, $"{item.Id}_{item.Version}t.jpg");
@@ -234,7 +234,7 @@ public static class LevelCatalogue
         }
     }
 
-    /// <summary>Puts a fetched level on the player's own shelf, with its thumbnail.</summary>
+    /// <summary>Copies a downloaded level and its thumbnail to the player's own levels.</summary>
     public static void TakeOver(string path, PlayerItem item, string name)
     {
         File.Copy(path, LevelShelf.PathOf(name), true);

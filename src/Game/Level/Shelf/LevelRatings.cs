@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The stars that the player gave to others' levels, by the levels' ids. They are shown again the next time.</summary>
+/// <summary>Stars that the player gave to other players' levels, stored by level id so that they can be shown again.</summary>
 public static class LevelRatings
 {
     static string File => Path.Combine(DataFolder.Path, "myMapRates.dat");
@@ -8,7 +8,7 @@ public static class LevelRatings
     /// <summary>Stars that the player gave a level, 1 to 5, or 0 for none.</summary>
     public static int Of(string id) => Read().GetValueOrDefault(id);
 
-    /// <summary>Gives stars. The player's own note of them stays even if the service can't be reached.</summary>
+    /// <summary>Rates a level. The stars are also stored on this machine, even if the service can't be reached.</summary>
     public static void Rate(string id, int stars)
     {
         Dictionary<string, int> all = Read();

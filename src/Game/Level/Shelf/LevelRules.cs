@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Limits for players' levels. Levels come from strangers: whatever could stop the game, slow it down or change more
-/// than the land is refused with a word that names it.
+/// Limits for levels made by players. Levels come from strangers, so anything that could stop the game, slow it down or
+/// change more than the land is refused, with an error that names it.
 /// </summary>
 public static partial class LevelRules
 {
@@ -16,7 +16,9 @@ public static partial class LevelRules
     const int MostAreas = 200;
     const int MostLights = 32;
 
-    /// <summary>Metres beyond the land's border, above and below it, in which things may lie.</summary>
+    /// <summary>
+    /// Distance in metres beyond the land's border, and above and below the land, within which objects may be placed.
+    /// </summary>
     const float Margin = 1000;
 
     const float HighestLand = 1000;
@@ -27,18 +29,21 @@ public static partial class LevelRules
     [GeneratedRegex(@"^(Nature|Props|Cliffs|Towables)/[A-Za-z0-9]+\z")]
     private static partial Regex ModelPath();
 
-    /// <summary>Pattern of a line such as "music = trail ford". No word can be a path.</summary>
+    /// <summary>Pattern of a level setting such as "music = trail ford". Its characters can't form a path.</summary>
     [GeneratedRegex(@"^[A-Za-z]+ = [A-Za-z0-9 .-]{0,80}\z")]
     private static partial Regex Trait();
 
     [GeneratedRegex(@"^[A-Za-z0-9]+\z")]
     private static partial Regex Word();
 
-    /// <summary>Pattern of a number, some numbers, or a colour.</summary>
+    /// <summary>Pattern of a value: a number, a list of numbers, or a colour.</summary>
     [GeneratedRegex(@"^(#[0-9A-Fa-f]{6}|[-0-9., ]{1,40})\z")]
     private static partial Regex PlainValue();
 
-    /// <summary>The values in which a placed thing, a water or a mud patch may differ from its template.</summary>
+    /// <summary>
+    /// Properties that a level may change on a placed object, a water or a mud patch. All others keep the values of the
+    /// template.
+    /// </summary>
     static readonly HashSet<string> values =
     [
         "Lacquer.colour",
@@ -238,9 +243,7 @@ public static partial class LevelRules
     static bool IsColour(Vector3 colour) =>
         Within(colour.X, 0, 100) && Within(colour.Y, 0, 100) && Within(colour.Z, 0, 100);
 
-    /// <summary>
-    /// Whether a number is no further from 0 than a limit. No comparison holds for what isn't a number.
-    /// </summary>
+    /// <summary>Whether a value lies between -limit and limit. False for NaN, as comparisons with it always fail.</summary>
     static bool Lies(float value, float limit) => MathF.Abs(value) <= limit;
 
     static bool Within(float value, float from, float to) => value >= from && value <= to;

@@ -5,20 +5,21 @@ namespace Vostrane.Game;
 /// <summary>The levels in the player's data folder: a packed file for each, and its thumbnail beside it.</summary>
 public static partial class LevelShelf
 {
-    /// <summary>Letters that a player may type for a level's name; the file is called so too.</summary>
+    /// <summary>Greatest length of a level name that a player types. The file gets the same name.</summary>
     const int LongestName = 20;
 
     static string Folder => Path.Combine(DataFolder.Path, "levels");
 
     /// <summary>
-    /// Pattern of names that can't lead out of the folder. Copies of others' levels may have an underscore.
+    /// Pattern of valid level names, which can't lead to another folder. Copies of other players' levels may contain
+    /// underscores.
     /// </summary>
     [GeneratedRegex(@"^[A-Za-z0-9_]{1,60}\z")]
     private static partial Regex SafeName();
 
     public static bool IsName(string name) => SafeName().IsMatch(name);
 
-    /// <summary>Lets only letters and digits into a name that is being typed.</summary>
+    /// <summary>Filter for the name input field: accepts only letters and digits.</summary>
     public static char CheckLetter(string text, int index, char letter) =>
         char.IsAsciiLetterOrDigit(letter) && text.Length < LongestName ? letter : '\0';
 
@@ -59,7 +60,7 @@ public static partial class LevelShelf
         );
     }
 
-    /// <summary>Reads a level and checks it. One that can't be used is an <see cref="InvalidDataException"/>.</summary>
+    /// <summary>Reads a level and checks it. Throws an <see cref="InvalidDataException"/> if the level can't be used.</summary>
     public static LevelFile Read(string path)
     {
         LevelFile level = LevelFile.Read(Path.GetFileName(path), File.ReadAllBytes(path));
@@ -68,8 +69,8 @@ public static partial class LevelShelf
     }
 
     /// <summary>
-    /// Stores a level under its name. A crash or a full disk leaves the file as it was before. A level without a thumbnail gets
-    /// its map for one.
+    /// Stores a level under its name. If the game crashes or the disk is full, the old file stays intact. A level without a
+    /// thumbnail gets an image of its map.
     /// </summary>
     public static void Save(LevelFile level)
     {
@@ -78,7 +79,7 @@ public static partial class LevelShelf
             SavePicture(level);
     }
 
-    /// <summary>Makes the level's map its thumbnail.</summary>
+    /// <summary>Stores an image of the level's map as its thumbnail.</summary>
     public static void SavePicture(LevelFile level)
     {
         LevelFile finished = level.Copy();
@@ -86,7 +87,7 @@ public static partial class LevelShelf
         LevelMap.Draw(finished, 512).Save(PictureOf(level.Name));
     }
 
-    /// <summary>Writes a file beside the old one and swaps them.</summary>
+    /// <summary>Replaces a file safely: writes the new content to a second file first, then renames that over the old one.</summary>
     public static void Replace(string path, byte[] content)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -112,7 +113,7 @@ public static partial class LevelShelf
         if (!IsFree(newName))
             return false;
         carry(PathOf(name), PathOf(newName));
-        // A level that once had this name may have left its thumbnail.
+        // An earlier level with the new name may have left its thumbnail behind.
         File.Delete(PictureOf(newName));
         if (File.Exists(PictureOf(name)))
             carry(PictureOf(name), PictureOf(newName));

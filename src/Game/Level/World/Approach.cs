@@ -3,22 +3,22 @@ using System.Runtime.InteropServices;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Warns trees, fences and other obstacles of vehicles that come near. Hundreds of them need not look for themselves.
+/// Warns trees, fences and other obstacles when a vehicle comes near, so that hundreds of them needn't check for themselves.
 /// </summary>
 static class Approach
 {
-    /// <summary>Seconds of driving to look ahead, and metres on all sides for bumpers and wheels.</summary>
+    /// <summary>Seconds of driving to look ahead, and a margin in metres around the vehicle's body for bumpers and wheels.</summary>
     const float Ahead = 0.06f;
     const float Margin = 0.7f;
 
-    /// <summary>Metres from a vehicle beyond which nothing is about to be touched.</summary>
+    /// <summary>Distance in metres from a vehicle beyond which no obstacle can be touched next.</summary>
     const float Farthest = 9;
 
     static readonly List<IStanding> standing = [];
 
     /// <summary>
-    /// Obstacle positions, seen from above. They are NaN until the step after an obstacle was added, because it is put
-    /// in its place first.
+    /// Obstacle positions along x; <c>northings</c> has those along z. Both are NaN until the physics step after an obstacle
+    /// was added, as it may still be moved.
     /// </summary>
     static readonly List<float> eastings = [];
     static readonly List<float> northings = [];
@@ -61,13 +61,13 @@ static class Approach
         northings.RemoveAt(last);
     }
 
-    /// <summary>The obstacle at a place, null if there is none.</summary>
+    /// <summary>The obstacle at a position, or null if there is none.</summary>
     public static IStanding? At(Vector3 place) =>
         standing.Find(one =>
             one is Component there && Vector3.DistanceSquared(there.Position, place) < 0.01f
         );
 
-    /// <summary>Whether a vehicle is about to touch a place.</summary>
+    /// <summary>Whether a vehicle is about to touch a position.</summary>
     public static bool Touches(IHeavy vehicle, Vector3 place)
     {
         RigidBody moved = vehicle.myBody!;
@@ -100,7 +100,7 @@ static class Approach
         near.Clear();
         ReadOnlySpan<float> x = CollectionsMarshal.AsSpan(eastings);
         ReadOnlySpan<float> z = CollectionsMarshal.AsSpan(northings);
-        // Obstacles are many and few are near: checked several at a time, nearly all are ruled out at once.
+        // Most obstacles are far away, so several at a time are compared in one vector operation and skipped together.
         int first = 0;
         for (int many = Vector<float>.Count; first + many <= x.Length; first += many)
         {
@@ -111,7 +111,7 @@ static class Approach
                 Gather(first, first + many, at);
         }
         Gather(first, x.Length, at);
-        // Obstacles may take themselves and others off the list when told, so each is checked first.
+        // An obstacle's reaction may remove it and others from the list, so check that each is still there.
         foreach (IStanding one in near)
             if (one is Component there && there != null)
                 one.OnNear(vehicle);

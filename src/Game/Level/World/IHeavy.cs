@@ -1,13 +1,15 @@
 namespace Vostrane.Game;
 
-/// <summary>Heavy object that fells trees and presses ruts: a vehicle.</summary>
+/// <summary>Heavy object that can knock down trees and press ruts into the ground: a vehicle.</summary>
 public interface IHeavy
 {
     RigidBody? myBody { get; }
 
-    /// <summary>Bounds of the body in its own space, without wheels.</summary>
+    /// <summary>Bounds of the vehicle's body in its local space, without the wheels.</summary>
     Bounds BodyBounds { get; }
 
-    /// <summary>The vehicle's physics runs in this game, so what it fells here has really fallen.</summary>
+    /// <summary>
+    /// Whether this game simulates the vehicle's physics. Only then have the trees that it hits here really fallen.
+    /// </summary>
     bool MySim();
 }

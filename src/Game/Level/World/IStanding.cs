@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Obstacle that gives way to a vehicle before the vehicle runs into it.</summary>
+/// <summary>Obstacle that is told of an approaching vehicle, so that it can give way just before the collision.</summary>
 interface IStanding
 {
     /// <summary>Index in the list of all obstacles, kept by <see cref="Approach"/>.</summary>

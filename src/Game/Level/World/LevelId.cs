@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed record LevelId
 {
-    /// <summary>Unpublished level on its maker's own shelf. Records are not kept for it.</summary>
+    /// <summary>Identity of all unpublished levels on their author's machine. No records are kept for them.</summary>
     public static readonly LevelId Draft = new();
 
     /// <summary>The folder below content/Levels, or the number of a published level in the catalogue.</summary>
@@ -14,7 +14,7 @@ public sealed record LevelId
     /// <summary>The account that published the level; empty for levels that come with the game.</summary>
     public string Author { get; private init; } = "";
 
-    /// <summary>Counts up each time the author publishes the level anew.</summary>
+    /// <summary>Version number, raised each time the author publishes the level again.</summary>
     public int Version { get; private init; }
 
     LevelId() { }

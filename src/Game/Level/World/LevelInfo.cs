@@ -1,11 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>Level parts that can be built anew after a change.</summary>
+/// <summary>The loaded level: its description, and its parts such as ground, plants and waters.</summary>
 public sealed class LevelInfo : Component
 {
     public LevelFile File { get; set; } = null!;
 
-    // The parts of a level that can be built anew after a change.
+    // Parts of the level that can be removed and built again, to show changes in its description.
     public LevelPart Ground { get; set; } = null!;
     public LevelPart Plants { get; set; } = null!;
     public LevelPart Waters { get; set; } = null!;
@@ -20,7 +20,7 @@ public sealed class LevelInfo : Component
     /// <summary>Info of the loaded level, or null in scenes without ground.</summary>
     public static LevelInfo? Current => GameObject.FindFirst<LevelInfo>();
 
-    /// <summary>Whether trees or stones hide something from a place.</summary>
+    /// <summary>Whether trees or stones hide a position from the eye at another one.</summary>
     public bool IsHidden(Vector3 seen, Vector3 from)
     {
         foreach (ScatterSolids kind in Solids)
@@ -29,7 +29,7 @@ public sealed class LevelInfo : Component
         return false;
     }
 
-    /// <summary>Whether a tree or stone stands within some metres of a place.</summary>
+    /// <summary>Whether a tree or stone stands within this distance in metres of a position.</summary>
     public bool IsOvergrown(Vector3 place, float distance)
     {
         foreach (ScatterSolids kind in Solids)
@@ -38,21 +38,23 @@ public sealed class LevelInfo : Component
         return false;
     }
 
-    /// <summary>Gives the trees and stones along a ray their colliders, until the next step.</summary>
+    /// <summary>
+    /// Gives the trees and stones along a ray their colliders until the next physics step, so that the ray can hit them.
+    /// </summary>
     public void Solidify(Vector3 from, Vector3 way, float length)
     {
         foreach (ScatterSolids kind in Solids)
             kind.Solidify(from, way, length);
     }
 
-    /// <summary>Adds the trunks and stones around a place that could hold a rope, each at a given height.</summary>
+    /// <summary>Adds the nearby trunks and stones that a winch rope could be tied to at a given height.</summary>
     public void CollectAnchors(Vector3 around, float distance, float height, List<RopeHold> places)
     {
         foreach (ScatterSolids kind in Solids)
             kind.CollectAnchors(around, distance, height, places);
     }
 
-    /// <summary>The tree, stone or sign with its foot at a place, which can fall; null if there is none.</summary>
+    /// <summary>The tree, stone or sign that stands at a position and can fall; null if there is none.</summary>
     internal PhysicalTree? TreeAt(Vector3 foot)
     {
         foreach (ScatterSolids kind in Solids)

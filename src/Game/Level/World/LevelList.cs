@@ -1,41 +1,44 @@
 namespace Vostrane.Game;
 
-/// <summary>The scenes of the game by build index: 0 checks the install, 1 is the menu, level n is n + 1. Levels are the folders below content/Levels.</summary>
+/// <summary>
+/// List of the game's scenes by build index: 0 checks the installation, 1 is the menu, and level n has index n + 1. Levels
+/// are the folders below content/Levels.
+/// </summary>
 public static class LevelList
 {
     public const int InstallCheck = 0;
     public const int Menu = 1;
     public const int ProvingGround = 22;
 
-    /// <summary>The level editor, and the scene in which players' levels are driven.</summary>
+    /// <summary>Build indices of the level editor, and of the scene in which players' levels are driven.</summary>
     public const int Editor = 23;
     public const int EditorTrial = 24;
 
-    /// <summary>The number by which rooms and menus know players' levels, whichever it is.</summary>
+    /// <summary>Level number that rooms and menus use for every level made by a player.</summary>
     public const int PlayersLevelNumber = EditorTrial - 1;
 
-    /// <summary>The level around the menu.</summary>
+    /// <summary>Folder of the level that surrounds the menu.</summary>
     const string Yard = "Yard";
 
     static readonly LevelTraits nowhere = new();
 
-    /// <summary>Level traits by build index; null where there is no level.</summary>
+    /// <summary>Settings of the levels by build index; null where there is no level.</summary>
     static readonly LevelTraits?[] all = ReadAll();
 
-    /// <summary>Playable levels, in the order of menus.</summary>
+    /// <summary>Playable levels, in the order in which menus list them.</summary>
     public static IReadOnlyList<LevelTraits> Levels { get; } =
     [.. all.OfType<LevelTraits>().Where(static l => l is { IsBuilt: true, Number: > 0 })];
 
-    /// <summary>The player's level that is edited or driven in; chosen before its scene is loaded.</summary>
+    /// <summary>The player-made level to edit or drive in. Set it before loading the scene.</summary>
     public static PlayersLevel? Chosen { get; set; }
 
-    /// <summary>Traits of the loaded level.</summary>
+    /// <summary>Settings of the loaded level.</summary>
     public static LevelTraits Current => Of(GameStateManager.loadedLevelS);
 
     /// <summary>The build index of a level's number; 0 is the proving ground.</summary>
     public static int BuildIndexOf(int level) => level == 0 ? ProvingGround : level + 1;
 
-    /// <summary>Traits of the level with a build index, or empty ones.</summary>
+    /// <summary>Settings of the level with a build index, or default ones if there is none.</summary>
     public static LevelTraits Of(int buildIndex) =>
         buildIndex is Editor or EditorTrial ? Chosen?.Traits ?? nowhere
         : (uint)buildIndex < (uint)all.Length ? all[buildIndex] ?? nowhere
@@ -59,7 +62,7 @@ public static class LevelList
         return found;
     }
 
-    /// <summary>Whether vehicles are driven in the level of a folder; in the yard they are only shown.</summary>
+    /// <summary>Whether the level in a folder is one to drive in. In the yard vehicles are only shown.</summary>
     public static bool IsDriven(string folder) => folder != Yard;
 
     /// <summary>Begins to read a scene's level while other things are still being made ready.</summary>
@@ -69,7 +72,7 @@ public static class LevelList
             LevelScene.ReadAhead(level.Folder);
     }
 
-    /// <summary>Begins to read the models around the menu.</summary>
+    /// <summary>Starts to read the models of the menu's surroundings on other threads.</summary>
     public static void ReadMenuAhead() => LevelScene.ReadModelsAhead(Yard);
 
     static System.Collections.IEnumerator BuildInstallCheck()
@@ -78,10 +81,10 @@ public static class LevelList
         yield break;
     }
 
-    /// <summary>Makes every scene known to the engine.</summary>
+    /// <summary>Registers all scenes of the game with the engine.</summary>
     public static void Register()
     {
-        // The install check has no name, so that it doesn't count as a place of its own.
+        // The scene of the install check has an empty name, so that nothing treats it as a level.
         Scenes.Register("", InstallCheck, static _ => BuildInstallCheck());
         for (int i = 0; i < all.Length; i++)
             if (all[i] is { IsBuilt: true, Folder: var folder })

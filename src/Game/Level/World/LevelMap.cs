@@ -18,7 +18,7 @@ public static class LevelMap
 
     public static bool IsTree(ScatterKind kind) => trees.Any(kind.Path.Contains);
 
-    /// <summary>A square picture with north at its top.</summary>
+    /// <summary>Draws a square map image with north at the top, <c>side</c> pixels wide and high.</summary>
     public static ImageTexture Draw(LevelFile level, int side)
     {
         Vector3[] colours = [.. level.Layers.Select(ColourOf)];
@@ -54,7 +54,8 @@ public static class LevelMap
     }
 
     /// <summary>
-    /// Map colour of a ground layer: grass as it grows, other ground as its dust, which is a little lighter.
+    /// Map colour of a ground layer: the colour of its grass, or else that of its dust, which is a little lighter than the
+    /// ground.
     /// </summary>
     static Vector3 ColourOf(GroundLayer layer) => layer.Grass > 0 ? layer.GrassColour : layer.Dust;
 

@@ -7,7 +7,7 @@ public sealed class LevelPart(Action build)
 {
     readonly List<GameObject> made = [];
 
-    /// <summary>Puts the part into the active scene, and keeps its objects in mind.</summary>
+    /// <summary>Builds the part in the active scene, and remembers its objects so that they can be removed.</summary>
     public void Build()
     {
         int before = Scenes.Active.Roots.Count;

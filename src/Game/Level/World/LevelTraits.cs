@@ -3,68 +3,72 @@ using System.Text;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Level traits that the rules need before and during a drive. They stand in the first section of the level's text.
+/// A level's settings, such as its number, temperature and music. They are read from the first section of the level file,
+/// without loading the rest.
 /// </summary>
 public sealed record LevelTraits
 {
     public LevelId Id { get; private init; } = LevelId.Draft;
 
-    /// <summary>The folder below content/Levels, by which texts and pictures know the level too; empty for players' levels.</summary>
+    /// <summary>Folder name below content/Levels, which texts and images of the level also use; empty for players' levels.</summary>
     public string Folder => Id.IsBuiltIn ? Id.Name : "";
 
     /// <summary>
-    /// Number in menus, by which records, rooms and missions know the level; 0 is for trying things out, and a level
-    /// without one isn't driven in.
+    /// Level number in menus, records, rooms and missions. 0 is the proving ground; negative if the level isn't driven in.
     /// </summary>
     public int Number { get; private init; } = -1;
 
-    /// <summary>Vehicles are driven in the level; in the yard they are only shown.</summary>
+    /// <summary>Whether vehicles can be driven in the level. In the yard they are only shown.</summary>
     public bool IsDriven => Number >= 0;
 
-    /// <summary>The level's ground exists, not only its description.</summary>
+    /// <summary>Whether the level's ground exists, not only its description.</summary>
     public bool IsBuilt { get; private init; }
 
     /// <summary>Multiplies how deep wheels sink into soft ground.</summary>
     public float Deformation { get; private init; } = 1;
 
-    /// <summary>Degrees Celsius.</summary>
+    /// <summary>Air temperature in degrees Celsius.</summary>
     public float Temperature { get; private init; } = 18;
 
-    /// <summary>How fast mud gathers on tyres.</summary>
+    /// <summary>Factor for how fast mud gathers on tyres.</summary>
     public float MudRate { get; private init; } = 1;
 
-    /// <summary>Deep mud holds vehicles here, and rivals know it.</summary>
+    /// <summary>
+    /// Whether deep mud can hold vehicles back in this level. Only then do rivals use low gear in mud and free themselves
+    /// from it.
+    /// </summary>
     public bool MudHolds { get; private init; } = true;
 
-    /// <summary>Wheels stir up dust on all ground, not only on sand and snow.</summary>
+    /// <summary>Whether wheels raise dust on all kinds of ground, not only on sand and snow.</summary>
     public bool IsDusty { get; private init; }
 
-    /// <summary>Snow covers the level, and sticks to tyres from the beginning.</summary>
+    /// <summary>Whether the level is covered by snow, which sticks to tyres from the beginning.</summary>
     public bool IsSnowy { get; private init; }
 
-    /// <summary>The ground is as hard to bodies as stones are.</summary>
+    /// <summary>Whether falling on the ground damages a vehicle as much as hitting a stone.</summary>
     public bool IsStony { get; private init; }
 
-    /// <summary>Menus list the level's races and derbies only, not its single runs.</summary>
+    /// <summary>Whether menus list only the level's races and derbies, and not its single runs.</summary>
     public bool HidesRuns { get; private init; }
 
-    /// <summary>Times on the level's drag strips are compared with everybody's.</summary>
+    /// <summary>Whether times on the level's drag strips are compared with those of all players.</summary>
     public bool IsRanked { get; private init; }
 
-    /// <summary>Metres a second up to which winches can be aimed.</summary>
+    /// <summary>Speed of the vehicle in metres a second up to which a winch can be aimed.</summary>
     public int WinchSpeed { get; private init; } = 1;
 
-    /// <summary>Highest skill of rivals that still counts as easy here, and as middling.</summary>
+    /// <summary>Highest skill level of rivals that is labelled easy in this level, and highest that is labelled medium.</summary>
     public int EasyRivals { get; private init; } = 1;
     public int MediumRivals { get; private init; } = 3;
 
-    /// <summary>Tyres that hold on the level's ground, of which rivals choose theirs.</summary>
+    /// <summary>Tyre models with enough grip for the level's ground; rivals use one of them.</summary>
     public int[] RivalTyres { get; private init; } = [1];
 
-    /// <summary>Herd animals, as models below Animals.</summary>
+    /// <summary>Models of the herd animals in the level, from the Animals folder.</summary>
     public string[] Animals { get; private init; } = ["Stag", "Deer", "Deer", "Deer"];
 
-    // Ambient sounds below Sounds/Ambience, and music tracks below Sounds/Music, the first of which begins.
+    // Background sounds (files in Sounds/Ambience) and music tracks (files in Sounds/Music) by day and night. The first track
+    // plays first.
     public string Air { get; private init; } = "forest";
     public string NightAir { get; private init; } = "night";
     public string[] Music { get; private init; } = ["trail", "ridge"];
@@ -72,7 +76,7 @@ public sealed record LevelTraits
     public string[] MissionMusic { get; private init; } = ["lowgear", "chase"];
     public string[] RaceMusic { get; private init; } = ["redline", "chase"];
 
-    /// <summary>Level name in text ids that hold its number, such as "1Forest".</summary>
+    /// <summary>The level's name as used in text ids: its number and folder, such as "1Forest".</summary>
     public string TextId => Number + Folder;
 
     public static LevelTraits Read(string folder)
@@ -91,7 +95,7 @@ public sealed record LevelTraits
         return traits;
     }
 
-    /// <summary>The traits of a player's level.</summary>
+    /// <summary>Reads the settings from a level made by a player.</summary>
     public static LevelTraits Of(LevelFile level, LevelId id)
     {
         SectionText text = SectionText.Parse(
@@ -133,15 +137,13 @@ public sealed record LevelTraits
             MissionMusic = Words(said, "missionMusic") ?? missing.MissionMusic,
             RaceMusic = Words(said, "raceMusic") ?? missing.RaceMusic,
         };
-        // The size is read with the ground; reading it here only marks the key as known.
+        // The size is read together with the ground. Reading it here only keeps it from being reported as an unknown key.
         said.Number("size");
         said.ReportUnknownKeys();
         return traits;
     }
 
-    /// <summary>
-    /// First section of a level's text: the lists of places that follow are long, and of no use to menus.
-    /// </summary>
+    /// <summary>Reads only the first section of a level file. Menus don't need the long lists of positions after it.</summary>
     static string FirstSection(string file)
     {
         StringBuilder head = new();

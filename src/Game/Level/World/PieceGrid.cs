@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Grid for finding the pieces around a place, among thousands that never move.</summary>
+/// <summary>Grid for finding the trees, stones and other pieces near a position, among thousands that never move.</summary>
 sealed class PieceGrid
 {
-    /// <summary>Metres along the edge of a cell.</summary>
+    /// <summary>Edge length of a cell in metres.</summary>
     public const float Cell = 16;
 
     readonly int left;
@@ -11,7 +11,7 @@ sealed class PieceGrid
     readonly int columns;
     readonly int rows;
 
-    /// <summary>The pieces cell by cell, and where in there each cell begins.</summary>
+    /// <summary>Indices of all pieces, sorted by cell; <c>starts</c> has the index at which each cell begins.</summary>
     readonly int[] members;
     readonly int[] starts;
 
@@ -44,7 +44,7 @@ sealed class PieceGrid
 
     int IndexOf((int X, int Z) cell) => (cell.X - left) * rows + cell.Z - bottom;
 
-    /// <summary>Numbers of the pieces in a row of cells along z, which may lie beyond all of them.</summary>
+    /// <summary>Indices of the pieces in a strip of cells along z. The strip may reach beyond the grid.</summary>
     public ReadOnlySpan<int> In(int x, int fromZ, int toZ)
     {
         (fromZ, toZ) = (Math.Max(fromZ, bottom), Math.Min(toZ, bottom + rows - 1));

@@ -6,6 +6,6 @@ public sealed class PlayersLevel(LevelId id, LevelFile file)
     /// <summary>The level as its maker left it. A drive takes a copy.</summary>
     public LevelFile File => file;
 
-    /// <summary>Traits of the level when it was read. They are asked for in every step, so they are kept.</summary>
+    /// <summary>The level's settings, kept because they are needed in every physics step.</summary>
     public LevelTraits Traits { get; } = LevelTraits.Of(file, id);
 }

@@ -5,17 +5,26 @@ namespace Vostrane.Game;
 /// <summary>Gives trees and stones near moving bodies their colliders; the thousands farther away need none.</summary>
 public sealed class ScatterSolids : Component
 {
-    /// <summary>Metres around a body in which pieces are solid, and the larger distance at which they are let go.</summary>
+    /// <summary>
+    /// Distance in metres from a moving body at which a tree or stone gets its colliders, and the larger one at which it
+    /// loses them.
+    /// </summary>
     const float Near = 14;
     const float Far = 24;
 
-    /// <summary>Steps between two looks: a body at 40 m/s comes 6 m nearer. Each kind has its own turn.</summary>
+    /// <summary>
+    /// Physics steps between two checks for near bodies. In that time a body at 40 m/s moves 6 m. Each kind of tree or stone
+    /// is checked in a different step.
+    /// </summary>
     const int Interval = 9;
 
-    /// <summary>Share of a piece's width that hides what is behind it.</summary>
+    /// <summary>The fraction of a tree's or stone's width that blocks the view.</summary>
     const float Dense = 0.6f;
 
-    /// <summary>Pieces and falling models that wait for their turn: to copy one takes as long as half a step.</summary>
+    /// <summary>
+    /// Number of spare copies kept ready: solid pieces, and models that can fall. Making one takes half as long as a physics
+    /// step.
+    /// </summary>
     const int Ready = 4;
     const int ReadyToFall = 2;
 
@@ -27,7 +36,7 @@ public sealed class ScatterSolids : Component
     readonly List<(int Piece, GameObject Made, PhysicalTree? Tree)> solid = [];
     readonly Stack<GameObject> spare = new();
 
-    /// <summary>Callback for the trees, made once.</summary>
+    /// <summary>Callback that shows or hides a standing tree, created once and shared by all trees.</summary>
     Action<int, bool>? show;
     List<Scatter> drawn = [];
     GameObject template = null!;
@@ -36,12 +45,12 @@ public sealed class ScatterSolids : Component
     bool[] isSolid = [];
     PieceGrid grid = new([]);
 
-    /// <summary>Half a piece's width and its height, in metres at scale 1.</summary>
+    /// <summary>Half the width of a tree or stone, and its height, in metres at scale 1.</summary>
     float reach;
     float height;
 
     /// <summary>
-    /// Whether a tree or stone stands between an eye and what it looks at, or right before the eye. Far ones count too.
+    /// Whether a tree or stone hides a position from the eye, or surrounds the eye. Trees without colliders count too.
     /// </summary>
     public bool StandBetween(Vector3 eye, Vector3 seen)
     {
@@ -56,7 +65,7 @@ public sealed class ScatterSolids : Component
                 Vector3 to = p.Position - eye;
                 float part = Maths.Clamp01((to.X * way.X + to.Z * way.Z) / length);
                 Vector3 off = to - part * way;
-                // An eye among the twigs sees nothing else, so there the whole width hides things.
+                // An eye among the branches sees only them, so there the full width blocks the view.
                 bool isInside = to.X * to.X + to.Z * to.Z < reach * reach * p.Scale * p.Scale;
                 float dense = (isInside ? 1 : Dense) * reach * p.Scale;
                 if (
@@ -70,7 +79,8 @@ public sealed class ScatterSolids : Component
     }
 
     /// <summary>
-    /// Takes over the pieces of one kind. The template's colliders serve; its meshes are drawn elsewhere.
+    /// Sets the trees or stones of one kind that this component makes solid. Only the model's colliders are used; its meshes
+    /// are drawn elsewhere.
     /// </summary>
     public void Take(GameObject model, ScatterPiece[] standing)
     {
@@ -100,7 +110,7 @@ public sealed class ScatterSolids : Component
 
     protected override void OnFrame() => MakeReady();
 
-    /// <summary>Prepares one spare copy at a time, so that no frame is long.</summary>
+    /// <summary>Makes one spare copy per call, so that no frame takes long.</summary>
     void MakeReady()
     {
         if (spare.Count >= Ready)
@@ -147,7 +157,7 @@ public sealed class ScatterSolids : Component
                     Stand(piece);
     }
 
-    /// <summary>Adds colliders to the pieces that a ray may hit, however far from all bodies.</summary>
+    /// <summary>Gives colliders to the trees and stones that a ray may hit, even if no body is near them.</summary>
     public void Solidify(Vector3 from, Vector3 way, float length)
     {
         Vector3 end = from + way * length;
@@ -167,8 +177,8 @@ public sealed class ScatterSolids : Component
     }
 
     /// <summary>
-    /// Whether a tree or stone stands within some metres of a place. Stones count with their width, trees with their
-    /// trunk.
+    /// Whether a tree or stone stands within this distance in metres of a position. Stones count with their width, trees only
+    /// with their trunk.
     /// </summary>
     public bool StandNear(Vector3 place, float distance)
     {
@@ -192,7 +202,7 @@ public sealed class ScatterSolids : Component
     }
 
     /// <summary>
-    /// Adds the places where a rope could be tied: trees and stones lower than that height can't hold one.
+    /// Adds the points where a winch rope could be tied at this height. Trees and stones lower than that are left out.
     /// </summary>
     public void CollectAnchors(Vector3 around, float distance, float at, List<RopeHold> places)
     {
@@ -210,7 +220,7 @@ public sealed class ScatterSolids : Component
                 );
     }
 
-    /// <summary>The tree with its foot at a place, made solid if it wasn't yet.</summary>
+    /// <summary>The tree that stands at a position, made solid if it wasn't yet.</summary>
     internal PhysicalTree? TreeAt(Vector3 foot)
     {
         (int x, int z) = PieceGrid.CellOf(foot);
@@ -245,7 +255,7 @@ public sealed class ScatterSolids : Component
             scatter.SetShown(piece, shown);
     }
 
-    /// <summary>Collects the places of moving bodies, for all kinds of pieces together.</summary>
+    /// <summary>Collects the positions of moving bodies, once for all kinds of trees and stones.</summary>
     static void Look()
     {
         lookedAt = Clock.Step;
@@ -253,7 +263,7 @@ public sealed class ScatterSolids : Component
         foreach (RigidBody body in RigidBody.Stirring)
             if (!body.Kinematic && !body.IsAsleep)
                 awake.Add(body.Position);
-        // Bodies at rest only keep what is already solid, so they are checked less often.
+        // Bodies at rest only keep nearby pieces solid, so they are collected less often.
         if (Clock.Step < countedAt + Interval)
             return;
         countedAt = Clock.Step;
@@ -271,7 +281,7 @@ public sealed class ScatterSolids : Component
         for (int i = 0; i < bodies.Length; i++)
             if (Vector3.DistanceSquared(bodies[i], position) < Far * Far)
             {
-                // The next piece most likely stands by the same body, which is checked first.
+                // The body that was near this piece is probably near the next one too, so it moves to the front of the list.
                 (bodies[0], bodies[i]) = (bodies[i], bodies[0]);
                 return true;
             }

@@ -1,9 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Names of the calls between the games of a room. They travel over the network: a changed one parts old games from new ones.</summary>
+/// <summary>
+/// Names of the remote calls between the games in a room. They are sent over the network, so renaming one breaks play with
+/// older versions.
+/// </summary>
 public static class Calls
 {
-    // Calls that ask for vehicles' builds and send them.
+    // Calls that request and send vehicle builds (model, parts and colours).
     public const string RequestPreset = "RequestPreset";
     public const string ReceivePreset = "ReceivePreset";
     public const string ReceivePresetRefresh = "ReceivePresetRefresh";
@@ -18,7 +21,7 @@ public static class Calls
     public const string ApplyRemoteHit = "ApplyRemoteHit";
     public const string ResetAttachments = "ResetAttachments";
 
-    // Calls for hooking, pulling and letting go with winches.
+    // Calls for hooking on winches, pulling with them and letting go.
     public const string RequestWinchSetup = "RequestWinchSetup";
     public const string FinishWinchSetup = "FinishWinchSetup";
     public const string GetWinched = "GetWinched";
@@ -27,7 +30,7 @@ public static class Calls
     public const string DoGetWinched = "DoGetWinched";
     public const string DoGetUnwinched = "DoGetUnwinched";
 
-    // Vehicles and things that another vehicle carries.
+    // Calls about vehicles and objects that another vehicle carries.
     public const string CheckForSlave = "CheckForSlave";
     public const string UpdateSlavePosition = "UpdateSlavePosition";
     public const string ExecuteDisconnectJointAndReturnOwnership =
@@ -38,6 +41,6 @@ public static class Calls
     // Calls that report fallen trees.
     public const string TreesFell = "TreesFell";
 
-    // Calls for crates that players share.
+    // Calls about crates that all players in the room see.
     public const string OnlineExplode = "OnlineExplode";
 }

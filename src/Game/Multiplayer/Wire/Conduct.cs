@@ -2,10 +2,13 @@ using Vostrane.Rooms;
 
 namespace Vostrane.Game;
 
-/// <summary>Limits on what each other player of the room may ask of this game, and the players who went beyond them.</summary>
+/// <summary>Limits how often each other player may call methods in this game, and remembers players who went too far.</summary>
 public sealed class Conduct
 {
-    /// <summary>Forbidden calls that are forgiven at once and each second: late news of a changed owner is no attack.</summary>
+    /// <summary>
+    /// Number of forbidden calls that are tolerated at once, and then each second. A few are harmless: news of a changed
+    /// owner can arrive late.
+    /// </summary>
     const double ForgivenAtOnce = 60;
     const double ForgivenPerSecond = 2;
 
@@ -15,17 +18,17 @@ public sealed class Conduct
     /// <summary>Called once for each player who goes on breaking the rules.</summary>
     public Action<int> Exceeded { get; set; } = static _ => { };
 
-    /// <summary>The player is shut out: his messages are ignored.</summary>
+    /// <summary>Whether a player is shut out, so that his messages are ignored.</summary>
     public bool IsShutOut(int player) => shutOut.Contains(player);
 
-    /// <summary>Seconds for which a player is new.</summary>
+    /// <summary>Seconds after his first message during which a player counts as a newcomer.</summary>
     const double NewFor = 10;
     const int Newcomers = 0;
     readonly Dictionary<int, double> firstHeard = [];
 
     /// <summary>
-    /// Whether there is room for what a newcomer asks: all of them together may do as much as two players. One who leaves and comes
-    /// again and again would have no limit otherwise.
+    /// Whether a call of a newcomer is within the limits. All newcomers together may do as much as two players, or somebody
+    /// could avoid the limits by leaving and joining again and again.
     /// </summary>
     public bool HasRoomFor(int player, string what, double atOnce, double perSecond)
     {
@@ -35,7 +38,7 @@ public sealed class Conduct
             || Allows(Newcomers, what, 2 * atOnce, 2 * perSecond);
     }
 
-    /// <summary>Counts something that a player does, and answers whether he may do it as often as this.</summary>
+    /// <summary>Counts an action of a player. Returns false if he does it more often than allowed.</summary>
     public bool Allows(int player, string what, double atOnce, double perSecond)
     {
         if (!used.TryGetValue((player, what), out Allowance? allowance))
@@ -43,7 +46,7 @@ public sealed class Conduct
         return allowance.Take(1, DateTimeOffset.UnixEpoch.AddSeconds(Clock.RealTime));
     }
 
-    /// <summary>Notes that a player has asked for something that he has no right to.</summary>
+    /// <summary>Records that a player tried something that he has no right to do. After too many attempts he is shut out.</summary>
     public void Blame(int player, string what)
     {
         Log.Detail($"Player {player} has no right to {what}");
@@ -53,7 +56,7 @@ public sealed class Conduct
         Exceeded(player);
     }
 
-    /// <summary>Forgets all counts, for another room.</summary>
+    /// <summary>Clears all counts when the player changes to another room.</summary>
     public void Clear()
     {
         used.Clear();

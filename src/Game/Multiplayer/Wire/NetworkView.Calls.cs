@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Vostrane.Game;
 
-/// <summary>Methods of an object's components that run in several games at once.</summary>
+/// <summary>Remote calls: methods of an object's components that run in the games of several players.</summary>
 public sealed partial class NetworkView
 {
     sealed record Routine(MethodInfo Method, Type[] Takes, RemoteCallAttribute Rule);
@@ -10,13 +10,15 @@ public sealed partial class NetworkView
     /// <summary>Methods that other players may call, by component and name.</summary>
     static readonly Dictionary<Type, Dictionary<string, Routine>> routines = [];
 
-    /// <summary>The player whose call is running; 0 for one of this game.</summary>
+    /// <summary>Number of the player whose remote call is being run; 0 for a call made by this game itself.</summary>
     public static int Caller { get; private set; }
 
-    /// <summary>The running call has come from another player's game.</summary>
+    /// <summary>Whether the running call came from another player's game.</summary>
     public static bool IsCalledFromOutside => Caller != 0 && Caller != Membership.Me;
 
-    /// <summary>Runs a routine of this object on the players' games; on this one at once, if it is among them.</summary>
+    /// <summary>
+    /// Runs a remote call of this object in the games of the given players. If this game is among them, it runs here at once.
+    /// </summary>
     /// <param name="routine">One of <see cref="Calls"/>.</param>
     public void Call(string routine, Targets to, params object[] values)
     {
@@ -44,11 +46,11 @@ public sealed partial class NetworkView
             Run(room.Me, part, method, values);
     }
 
-    /// <summary>Runs a routine of this object on one player's game.</summary>
+    /// <summary>Runs a remote call of this object in one player's game.</summary>
     public void Call(string routine, int player, params object[] values) =>
         RoomConnection.Current.Living()?.Call(this, routine, player, values);
 
-    /// <summary>Runs a routine that another player has called, if he may.</summary>
+    /// <summary>Runs a remote call that another player has sent, if he is allowed to.</summary>
     internal void Take(
         Conduct conduct,
         RequestedWork work,
@@ -88,7 +90,7 @@ public sealed partial class NetworkView
             Run(sender, part, routine, values);
     }
 
-    /// <summary>Whether the call is his to make, about things that he has to do with, from where he is.</summary>
+    /// <summary>Whether the sender may make this call: by his role towards the object, and by his distance from it.</summary>
     bool MayCall(int sender, RemoteCallAttribute rule, object?[] values)
     {
         bool isHis = IsOf(sender) || sender == creator;
@@ -110,7 +112,7 @@ public sealed partial class NetworkView
             && Vector3.Distance(other.Position, Position) < rule.Within;
     }
 
-    /// <summary>Whether a player's own vehicle is near something, and didn't just appear there.</summary>
+    /// <summary>Whether a player's vehicle is near an object, and didn't just jump there.</summary>
     internal static bool IsNear(int player, GameObject thing, float metres) =>
         known.Values.Any(view =>
             view != null
@@ -119,7 +121,7 @@ public sealed partial class NetworkView
             && Vector3.Distance(view.Position, thing.Position) < metres
         );
 
-    /// <summary>The component of this object that has a routine of that name.</summary>
+    /// <summary>The component of this object that has a remote call with this name.</summary>
     (Component Part, Routine Routine)? Find(string name)
     {
         foreach (Component part in Object.Components)

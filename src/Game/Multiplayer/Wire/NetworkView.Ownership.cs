@@ -1,9 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Ownership of an object, which can change.</summary>
+/// <summary>Ownership of an object: which player's game controls it, and how that changes.</summary>
 public sealed partial class NetworkView
 {
-    /// <summary>Gives the object to a player. Its owner can do so, whoever made it can have it back, and things of the room are free to take.</summary>
+    /// <summary>
+    /// Gives the object to a player. Its owner may do this, its creator may take it back, and anybody may take objects that
+    /// belong to the room.
+    /// </summary>
     public void TransferOwnership(int player)
     {
         if (player != owner && MayGive(Membership.Me, player))
@@ -15,14 +18,16 @@ public sealed partial class NetworkView
     bool MayGive(int giver, int player) =>
         IsOf(giver) || creator == 0 || giver == creator && player == creator;
 
-    /// <summary>Whether a player acts for the object, so that his word on it counts.</summary>
+    /// <summary>Whether a player controls the object, so that his messages about it are accepted.</summary>
     internal bool IsOf(int player) =>
         owner == 0 ? player == RoomConnection.Current.Living()?.Master : player == owner;
 
-    /// <summary>The greatest distance in metres between an object that changes hands and a vehicle of its new owner.</summary>
+    /// <summary>Greatest distance in metres at which a player's vehicle may be from an object that he becomes the owner of.</summary>
     const float Reach = Winch.Farthest;
 
-    /// <summary>Handles the message that another player gives the object away, or takes it. Nobody can be given anything from afar.</summary>
+    /// <summary>
+    /// Handles the message that an object has a new owner. It is refused if the new owner's vehicle is too far away.
+    /// </summary>
     internal void TakeOwner(RoomConnection room, int giver, int player)
     {
         if (
@@ -47,7 +52,7 @@ public sealed partial class NetworkView
 
     internal void TakeRemoval(int sender)
     {
-        // Objects of the room itself are never removed, but for crates.
+        // Objects that belong to the room itself are never removed, except crates.
         if (
             creator == 0
                 ? IsOf(sender) && Get<Crate>() is not null

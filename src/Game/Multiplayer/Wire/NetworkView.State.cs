@@ -1,9 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>The state of an object that goes to the others all the time.</summary>
+/// <summary>State of an object, which its owner sends to the other players all the time.</summary>
 public sealed partial class NetworkView
 {
-    /// <summary>Gives things of a level that players share the same ids in all games of the room. Call it when the level stands and nothing has moved yet.</summary>
+    /// <summary>
+    /// Gives the level's shared objects the same ids in all games of the room. Call this when the level is complete, but
+    /// nothing has moved yet.
+    /// </summary>
     internal static void NumberThings()
     {
         IEnumerable<GameObject> lanes = GameObject
@@ -37,7 +40,7 @@ public sealed partial class NetworkView
         }
     }
 
-    /// <summary>The present state: for each observed component its name and its values.</summary>
+    /// <summary>The current state: name and values of each observed component.</summary>
     internal object?[] Write()
     {
         Forget();
@@ -52,7 +55,10 @@ public sealed partial class NetworkView
         return state;
     }
 
-    /// <summary>Takes the owner's state. Parts that only one side has are left out, so that the others still find theirs.</summary>
+    /// <summary>
+    /// Applies the state that the owner sent. Components that only one of the two games has are skipped, so that the others
+    /// still get their own values.
+    /// </summary>
     internal void Read(ReadOnlySpan<object?> state)
     {
         Forget();

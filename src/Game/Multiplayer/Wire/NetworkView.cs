@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>An object's identity in a room: its id and its owner, and the way on which its messages go.</summary>
+/// <summary>Network identity of an object in a room: its id and its owner. Remote calls and states are sent through it.</summary>
 public sealed partial class NetworkView : Component
 {
     public enum Targets
@@ -9,17 +9,17 @@ public sealed partial class NetworkView : Component
         Others,
         All,
 
-        // Sends to the others now, and to players who join later.
+        // All other players, including those who join later.
         OthersBuffered,
         AllBuffered,
     }
 
-    /// <summary>View ids of one player; the first of them are his number times this.</summary>
+    /// <summary>Number of view ids that each player has. His first id is his player number times this.</summary>
     public const int IdsPerPlayer = 1000;
 
     static readonly Dictionary<int, NetworkView> known = [];
 
-    /// <summary>The object's id, the same in all games of the room; 0 without a room.</summary>
+    /// <summary>The object's id, the same in all games of the room; 0 outside of rooms.</summary>
     public int viewId
     {
         get;
@@ -33,24 +33,24 @@ public sealed partial class NetworkView : Component
         }
     }
 
-    // Numbers of players in the room; 0 is the room itself, for which its master acts.
+    // Number of the player who owns the object; 0 for the room itself, for which its master acts.
     public int owner;
     public int creator;
     public string ownerName = "";
 
-    /// <summary>Components whose state the connection sends along.</summary>
+    /// <summary>Components whose state is sent to the other players all the time.</summary>
     public readonly List<IObserved> ObservedComponents = [];
 
-    /// <summary>Fires for every message sent from here.</summary>
+    /// <summary>Raised for every remote call that this object sends.</summary>
     public event Action<string, Targets, object[]>? Called;
 
     public static NetworkView? Find(int viewId) => known.GetValueOrDefault(viewId).Living();
 
-    /// <summary>Whether an object of a player may get this id: it is one of his, and nothing has it.</summary>
+    /// <summary>Whether a player may use this id for a new object: it must be in his range, and not in use.</summary>
     internal static bool IsFree(int viewId, int creator) =>
         viewId > 0 && viewId / IdsPerPlayer == creator && Find(viewId) == null;
 
-    /// <summary>All objects of the room, in no order.</summary>
+    /// <summary>All objects with a network identity, in no particular order.</summary>
     public static NetworkView[] All => [.. known.Values.Where(static view => view != null)];
 
     public bool IsMine =>

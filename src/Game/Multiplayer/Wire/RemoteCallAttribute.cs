@@ -1,8 +1,9 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Lets the other players of a room run this method here, through the network view of its object, within the limits told here.
-/// A call beyond them is dropped and counts against its sender. Nothing else can be reached from outside.
+/// Lets other players in the room call this method over the network, through the <see cref="NetworkView"/> of its object,
+/// within the limits given here. A call beyond the limits is dropped and counts against its sender. Methods without this
+/// attribute can't be called from outside.
 /// </summary>
 /// <param name="name">The call's name on the network, one of <see cref="Calls"/>.</param>
 [AttributeUsage(AttributeTargets.Method)]
@@ -13,26 +14,31 @@ public sealed class RemoteCallAttribute(string name) : Attribute
     /// <summary>The players who may send the call; by default the one who made or simulates the object.</summary>
     public Callers By { get; init; }
 
-    /// <summary>The index of the value that is the view id of another object which the call is about; -1 for none.</summary>
+    /// <summary>Index of the argument that holds the view id of another object involved in the call; -1 if there is none.</summary>
     public int About { get; init; } = -1;
 
     /// <summary>
-    /// Metres between this object and the other one that the call is about, or else the vehicle of a sender who doesn't own this
-    /// object. 0 for any distance.
+    /// Greatest distance in metres between this object and the other one involved, or else the vehicle of a sender who
+    /// doesn't own this object. 0 allows any distance.
     /// </summary>
     public float Within { get; init; }
 
-    /// <summary>Calls that one player may send at once, and each second in the long run.</summary>
+    /// <summary>Number of calls that one player may send at once, and each second on average.</summary>
     public float AtOnce { get; init; } = 30;
     public float PerSecond { get; init; } = 5;
 
-    /// <summary>The call costs its receiver time or takes the place of what others have said: newcomers share its limits.</summary>
+    /// <summary>
+    /// Whether the call costs its receiver much time, or pushes out what others have sent. All newcomers together share one
+    /// limit for such calls.
+    /// </summary>
     public bool IsCostly
     {
         get => field || IsHeavy;
         init;
     }
 
-    /// <summary>The call takes a good part of a frame: it waits for its turn, and only the latest one counts.</summary>
+    /// <summary>
+    /// Whether the call takes a large part of a frame. Such calls wait for their turn, and only the latest one is run.
+    /// </summary>
     public bool IsHeavy { get; init; }
 }

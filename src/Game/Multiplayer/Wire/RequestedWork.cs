@@ -3,22 +3,22 @@ using System.Diagnostics;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Work that other players ask for and that takes a good part of a frame, such as building their vehicles. One piece is done in a
-/// frame, with rests in between; whoever asks again before his turn gets only the latest.
+/// Queue for slow work that other players ask for, such as building their vehicles. One task is done in a frame, with pauses
+/// in between. A newer request for the same object replaces the waiting one.
 /// </summary>
 public sealed class RequestedWork
 {
-    /// <summary>Times as long as a piece took that nothing follows it.</summary>
+    /// <summary>Pause after each task, as a multiple of the time that the task took.</summary>
     const double Rest = 5;
 
-    /// <summary>Seconds between two pieces of the same kind for the same object.</summary>
+    /// <summary>Least number of seconds between two tasks for the same object.</summary>
     const double Pause = 1;
 
     readonly List<(object About, Action Work)> waiting = [];
     readonly Dictionary<object, double> lastDone = [];
     double next;
 
-    /// <param name="about">What the work is for: later work for the same takes the place of what waits.</param>
+    /// <param name="about">What the work is for. It replaces waiting work for the same thing.</param>
     public void Ask(object about, Action work)
     {
         int at = waiting.FindIndex(asked => asked.About.Equals(about));
@@ -28,7 +28,7 @@ public sealed class RequestedWork
             waiting.Add((about, work));
     }
 
-    /// <summary>Does the first piece whose turn it is, once a frame.</summary>
+    /// <summary>Does the next task whose turn it is. Call this once per frame.</summary>
     public void Step()
     {
         double now = Clock.RealTime;

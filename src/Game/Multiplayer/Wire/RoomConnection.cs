@@ -9,16 +9,16 @@ namespace Vostrane.Game;
 [Order(-1850)]
 public sealed class RoomConnection : Component
 {
-    /// <summary>Events from here on belong to network views.</summary>
+    /// <summary>Network event codes from this one on belong to objects with a <see cref="NetworkView"/>.</summary>
     const byte CallCode = 200;
     const byte StateCode = 201;
     const byte OwnerCode = 202;
     const byte RemovalCode = 203;
 
-    /// <summary>Calls of one player that are kept for objects that are still being made here.</summary>
+    /// <summary>Greatest number of calls that are kept from one player for objects that aren't ready here yet.</summary>
     const int MostEarly = 48;
 
-    /// <summary>Seconds after joining in which the past of the room is told.</summary>
+    /// <summary>Seconds after joining during which the server repeats earlier events of the room.</summary>
     const double LongestPast = 5;
 
     /// <summary>The number of times a second that the state of the player's objects is sent.</summary>
@@ -34,13 +34,13 @@ public sealed class RoomConnection : Component
         private set;
     }
 
-    /// <summary>Seconds on the clock of all players, in this frame.</summary>
+    /// <summary>Time in seconds on the clock that all players of the room share, taken once per frame.</summary>
     public double Time { get; private set; }
 
-    /// <summary>Game seconds that pass here in a real one: less than 1 where the machine can't keep up.</summary>
+    /// <summary>Game seconds that pass in this game per real second; less than 1 if the machine can't keep up.</summary>
     public float Pace { get; private set; } = 1;
 
-    /// <summary>The players' common clock in a physics step.</summary>
+    /// <summary>The players' shared clock at the current physics step.</summary>
     public double StepTime => Time + (Clock.StepTime - stepAtFrame) / Pace;
 
     double stepAtFrame;
@@ -53,7 +53,7 @@ public sealed class RoomConnection : Component
 
     double caughtUp;
 
-    /// <summary>The room's past is being told: what was true once need not be so any more.</summary>
+    /// <summary>True while the server repeats earlier events of the room, which may no longer match the present state.</summary>
     internal bool IsCatchingUp => Clock.RealTime < caughtUp;
 
     /// <summary>Resets the connection for a new room with other players.</summary>
@@ -64,7 +64,7 @@ public sealed class RoomConnection : Component
         early.Clear();
     }
 
-    /// <summary>Starts to receive the room's messages.</summary>
+    /// <summary>Starts to receive the room's messages, which were held back while the level loaded.</summary>
     public void Listen()
     {
         Client.IsPaused = false;
@@ -78,7 +78,7 @@ public sealed class RoomConnection : Component
 
     public string NameOf(int player) => Client.Room?.Find(player)?.Name ?? "";
 
-    /// <summary>Makes the connection's object; it connects only when the client is told to.</summary>
+    /// <summary>Creates the connection's object. It doesn't connect until its client is told to.</summary>
     public static RoomConnection Open(IRoomCallbacks game, Func<Destination, Task<Link?>> open)
     {
         if (Current != null)
@@ -103,7 +103,7 @@ public sealed class RoomConnection : Component
         Time = Client.Time;
         stepAtFrame = Clock.StepTime;
         float passed = (float)(Time - before);
-        // The clock may be set, and a level that loads says nothing.
+        // Ignores jumps of the clock, which happen when it is set or while a level loads.
         if (passed is > 0 and < 0.5f)
             Pace += (Math.Clamp(Clock.Delta / passed, 0.1f, 1.5f) - Pace) * Math.Min(3 * passed, 1);
     }
@@ -128,7 +128,7 @@ public sealed class RoomConnection : Component
                 );
     }
 
-    /// <summary>A view id that nobody else has: of this player, or of the room if he is its master.</summary>
+    /// <summary>Returns an unused view id of this player, or one of the room if he is its master.</summary>
     public int AllocateViewId(bool ofRoom = false)
     {
         int first = ofRoom ? 0 : Me * NetworkView.IdsPerPlayer;
@@ -157,7 +157,9 @@ public sealed class RoomConnection : Component
     internal void Give(NetworkView view, int player) =>
         Client.Raise(OwnerCode, new object?[] { view.viewId, player }, To.All, Caching.Keep);
 
-    /// <summary>Removes an object everywhere, with all that was kept of it for later players.</summary>
+    /// <summary>
+    /// Removes an object from all games in the room, and drops its messages that were kept for players who join later.
+    /// </summary>
     internal void Remove(NetworkView view)
     {
         object?[] content = [view.viewId];
@@ -166,7 +168,7 @@ public sealed class RoomConnection : Component
         Client.Raise(RemovalCode, content, To.Others);
     }
 
-    /// <summary>Takes an event that belongs to a network view; false for any other.</summary>
+    /// <summary>Handles an event that belongs to an object with a network view. Returns false for any other event.</summary>
     public bool Hear(int sender, byte code, object? content)
     {
         switch (code, content)
@@ -193,7 +195,7 @@ public sealed class RoomConnection : Component
         }
     }
 
-    /// <summary>Runs calls for objects that are there by now, in their order.</summary>
+    /// <summary>Runs the calls that were kept for objects that are ready by now, in their original order.</summary>
     void Deliver()
     {
         (int View, int Sender, string Routine, object?[] Values)[] waiting = [.. early];
@@ -203,7 +205,7 @@ public sealed class RoomConnection : Component
                 early.Add((id, sender, routine, values));
     }
 
-    /// <summary>Runs a call, or answers that its object isn't ready: a vehicle first wants to know how it is built.</summary>
+    /// <summary>Runs a call. Returns false if its object isn't ready: a vehicle must first receive its build.</summary>
     bool Run(int id, int sender, string routine, object?[] values)
     {
         if (

@@ -9,6 +9,6 @@ public sealed record RoomFigures(
     IReadOnlyDictionary<string, object?> Properties
 )
 {
-    /// <summary>The room is private: only players who know its name can join.</summary>
+    /// <summary>Whether the room is private, so that only players who know its name can join.</summary>
     public bool IsPrivate => Properties.GetValueOrDefault("C5") is 1 or true;
 }

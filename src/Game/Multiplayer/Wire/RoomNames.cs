@@ -2,10 +2,10 @@ using Vostrane.Rooms;
 
 namespace Vostrane.Game;
 
-/// <summary>Names as the players of a room read them.</summary>
+/// <summary>Prepares players' names and texts for display.</summary>
 public static class RoomNames
 {
-    /// <summary>Shows in yellow whose name carries the mark, and the player's own.</summary>
+    /// <summary>Removes markup from a name. Names with the mark "@", and the player's own, are shown in yellow.</summary>
     public static string CheckPremiumNameAndAddColor(string input, out bool prem, bool mine)
     {
         prem = mine || input.Contains('@');
@@ -16,7 +16,9 @@ public static class RoomNames
     public static string CheckPremiumNameAndAddColor(string input, bool mine) =>
         CheckPremiumNameAndAddColor(input, out _, mine);
 
-    /// <summary>A text from outside without the means to write markup, further lines or backwards.</summary>
+    /// <summary>
+    /// Makes a text from another player safe to show: no markup, no line breaks, no characters that reverse its direction.
+    /// </summary>
     internal static string Plain(string text) =>
         PlayerName.OneLine(text).Replace('<', '*').Replace('>', '*');
 }

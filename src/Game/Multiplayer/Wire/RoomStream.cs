@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The values that an object's owner sends along with it, in an order that all know.</summary>
+/// <summary>List of values that an object's owner sends to the other players, written and read in the same order.</summary>
 public sealed class RoomStream
 {
     readonly List<object?> values;
@@ -18,7 +18,9 @@ public sealed class RoomStream
 
     public void Send(object value) => values.Add(value);
 
-    /// <summary>The next value; the known one if it is missing, of another kind or no number.</summary>
+    /// <summary>
+    /// Reads the next value. Returns <c>known</c> if the value is missing, has another type or isn't a finite number.
+    /// </summary>
     public float Receive(float known) =>
         Next is float value && float.IsFinite(value) ? value : known;
 

@@ -1,53 +1,68 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Keeps the copy of another player's vehicle where the vehicle is. The copy drives by itself on its own wheels; this one works
-/// out where its owner's has got to since he last wrote, and leads it there gently.
+/// Keeps the copy of another player's vehicle where the real vehicle is. The copy drives on its own wheels; this component
+/// estimates where the real one has got to since its last message, and gently steers the copy there.
 /// </summary>
 [Order(60)]
 public sealed class TransformSmoother : Component, IObserved
 {
-    /// <summary>Part of what is missing that is made up for in a second, and how firmly in each step: along the ground, upwards, turning.</summary>
+    /// <summary>
+    /// Fraction of the position error that is corrected in a second, then how strongly the copy is corrected in each step:
+    /// along the ground, upwards, and in its rotation.
+    /// </summary>
     const float Pull = 5;
     const float Hold = 0.25f;
     const float HoldUp = 0.08f;
     const float HoldTurn = 0.2f;
 
-    /// <summary>A copy that may be pushed and pulled is held so much more loosely.</summary>
+    /// <summary>Factor that weakens the corrections while the copy may be pushed or pulled.</summary>
     const float Loose = 0.4f;
 
-    /// <summary>Metres of error from which the copy is put in its place at once.</summary>
+    /// <summary>Error in metres from which the copy is moved to the right position at once.</summary>
     const float Jump = 6;
 
-    /// <summary>Seconds for which a silent owner is believed to drive on.</summary>
+    /// <summary>Seconds without messages for which the copy continues as before.</summary>
     const float LongestGuess = 0.6f;
 
-    /// <summary>Metres and radians a second that a vehicle is believed to move.</summary>
+    /// <summary>
+    /// Greatest speed that is accepted from another player's vehicle, in metres a second, and greatest spin in radians a
+    /// second.
+    /// </summary>
     const float Fastest = 90;
     const float FastestSpin = 20;
 
-    /// <summary>Metres a second by which a blow can change a vehicle's speed, and driving or falling in each second.</summary>
+    /// <summary>
+    /// Greatest change of speed in metres a second that is accepted for a sudden blow, and for each second of driving or
+    /// falling.
+    /// </summary>
     const float MostGain = 15;
     const float Gain = 20;
     float gain = MostGain;
 
-    /// <summary>Metres by which a vehicle may be off its way, and seconds that its clock may be ahead.</summary>
+    /// <summary>
+    /// Tolerances for checking another vehicle's movement: metres off its expected way, and seconds that its clock may be
+    /// ahead.
+    /// </summary>
     const float Inexact = 0.5f;
     const double Ahead = 0.2;
 
-    /// <summary>Seconds for which a vehicle that jumped can do nothing to others.</summary>
+    /// <summary>Seconds after a jump to another position for which a vehicle's player can't affect nearby objects.</summary>
     const float LongestDoubt = 1.5f;
 
-    /// <summary>The vehicle hangs on a rope, or another is near: who pushes it shall feel it.</summary>
+    /// <summary>
+    /// True while the vehicle hangs on a rope or another one is near. The copy is then corrected less, so that it can be
+    /// pushed.
+    /// </summary>
     public bool disableSmoothing;
 
-    /// <summary>Metres between the copy and where it should be.</summary>
+    /// <summary>Distance in metres between the copy and where it should be.</summary>
     public float Error { get; private set; }
 
-    /// <summary>Metres per second along the nose, as its owner had them when he last wrote.</summary>
+    /// <summary>Forward speed of the real vehicle in metres a second, from its owner's last message.</summary>
     public float OwnersSpeed => Vector3.Dot(velocity, Vector3.Transform(Vector3.UnitZ, rotation));
 
-    // The owner's last message: its time on the room's clock, and how fast his game runs.
+    // Contents of the owner's last message: its time on the room's clock, how fast his game runs, and the vehicle's movement.
     double time;
     float pace = 1;
     Vector3 position;
@@ -58,7 +73,7 @@ public sealed class TransformSmoother : Component, IObserved
     RigidBody? body;
     NetworkView? view;
 
-    /// <summary>The object's vehicle; null for things that nobody drives.</summary>
+    /// <summary>The vehicle on this object; null for objects that nobody drives, such as trailers.</summary>
     VehicleInfo? vehicle;
     bool isPlaced;
 
@@ -98,7 +113,8 @@ public sealed class TransformSmoother : Component, IObserved
     }
 
     /// <summary>
-    /// Whether a vehicle can have moved like that. One that appears beside others at full speed, or flies to and fro, would hurl them away.
+    /// Whether a vehicle can have moved as its messages say. One that appears at full speed beside others, or jumps to and
+    /// fro, would hurl them away.
     /// </summary>
     bool CanMove(Vector3 way, Vector3 before, float seconds)
     {
@@ -109,7 +125,7 @@ public sealed class TransformSmoother : Component, IObserved
         bool isBlow = gain >= 0;
         gain = MathF.Max(gain, 0);
         seconds *= pace;
-        // The change may have come at the beginning or at the end.
+        // The speed may have changed at the beginning or at the end of the interval, which gives the position some play.
         return isBlow
             && (way - (before + velocity) / 2 * seconds).Length()
                 < Inexact + 0.6f * (change + Gain * seconds) * seconds;
@@ -117,10 +133,13 @@ public sealed class TransformSmoother : Component, IObserved
 
     double jumped = -LongestDoubt;
 
-    /// <summary>The vehicle has just jumped to another place, so its player's calls about things near it aren't believed yet.</summary>
+    /// <summary>
+    /// Whether the vehicle has just jumped to another position. Its player's calls about nearby objects are ignored for a
+    /// moment then.
+    /// </summary>
     public bool HasJustJumped => Clock.Time - jumped < LongestDoubt;
 
-    /// <summary>The owner has sent his vehicle's place.</summary>
+    /// <summary>Whether the owner has sent the vehicle's position yet.</summary>
     public bool IsGuided => time > 0;
 
     protected override void OnPhysicsStep()
@@ -136,13 +155,13 @@ public sealed class TransformSmoother : Component, IObserved
         Error = missing.Length();
         if (vehicle is { spawning: true })
         {
-            // A vehicle that isn't ready yet starts at this place.
+            // A vehicle that is still being built will start at this position.
             vehicle.spawnPos = goal;
             return;
         }
         if (!isPlaced || Error > Jump || body!.Kinematic)
         {
-            // Leaves things at rest alone, unless they lie elsewhere at their owner's.
+            // Leaves objects at rest alone, unless their owner has them at another position.
             if (isPlaced && body!.Kinematic && Error < 0.02f)
                 return;
             if (!isPlaced || Error > Jump)
@@ -170,7 +189,9 @@ public sealed class TransformSmoother : Component, IObserved
             : Quaternion.CreateFromAxisAngle(spin / speed, speed * seconds);
     }
 
-    /// <summary>The turn from one attitude to another: its axis, as long as its angle.</summary>
+    /// <summary>
+    /// The rotation from one orientation to another as a vector: its direction is the axis, its length the angle in radians.
+    /// </summary>
     static Vector3 Between(Quaternion from, Quaternion to)
     {
         Quaternion turn = to * Quaternion.Conjugate(from);

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>The unit of a leaderboard's figures.</summary>
+/// <summary>What a leaderboard's values measure.</summary>
 public enum LeaderboardType
 {
-    /// <summary>Milliseconds below zero, so that the fastest run has the highest value.</summary>
+    /// <summary>Time in milliseconds, stored as a negative number, so that the fastest run has the highest value.</summary>
     Time,
 
-    /// <summary>A hundredth of a mile an hour each.</summary>
+    /// <summary>Speed in hundredths of a mile an hour.</summary>
     Speed,
     Value,
 }

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Formats the names and values of leaderboards.</summary>
 static class Leaderboards
 {
-    /// <summary>The digits that names in rooms end with.</summary>
+    /// <summary>Number of digits at the end of players' stored names, which aren't shown.</summary>
     const int Digits = 6;
 
     public static LeaderboardType TypeOf(string board) =>
@@ -14,7 +14,7 @@ static class Leaderboards
         : board.Contains("Time") ? LeaderboardType.Time
         : LeaderboardType.Value;
 
-    /// <summary>A value without its unit.</summary>
+    /// <summary>Formats a value, without its unit.</summary>
     public static string Format(int value, LeaderboardType type) =>
         type switch
         {
@@ -28,7 +28,7 @@ static class Leaderboards
             _ => value.ToString("### ##0", CultureInfo.InvariantCulture).Trim(),
         };
 
-    /// <summary>A name without its digits, or null if there is too little of it.</summary>
+    /// <summary>A player's name without the digits at its end, or null if the name is shorter than <c>least</c>.</summary>
     public static string? NameOf(string? displayName, int least) =>
         displayName?.Length >= least ? displayName[..^Digits] : null;
 }

@@ -5,14 +5,14 @@ using System.Security.Cryptography.X509Certificates;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The certificates of servers that the player has been to. A friend's server has none from an authority, so its first one
-/// is noted, and another one later is refused.
+/// Certificates of the servers that the player has used. A friend's server has no certificate from an authority, so the first
+/// one it shows is remembered, and a different one later is refused.
 /// </summary>
 public sealed class KnownServers(string file)
 {
     readonly Lock gate = new();
 
-    /// <summary>Whether a server is the one that it says, by its certificate.</summary>
+    /// <summary>Whether a server's certificate proves that it is the server it claims to be.</summary>
     public bool IsTrusted(string address, X509Certificate? certificate, SslPolicyErrors errors)
     {
         if (certificate == null)
@@ -22,7 +22,7 @@ public sealed class KnownServers(string file)
         string print = Convert.ToHexString(HashOf(certificate));
         lock (gate)
         {
-            // The file's lines hold an address and the hash of its certificate.
+            // Each line of the file has a server's address and the hash of its certificate.
             string[] lines = File.Exists(file) ? File.ReadAllLines(file) : [];
             foreach (string line in lines)
                 if (line.Split(' ') is [var known, var expected] && known == address)

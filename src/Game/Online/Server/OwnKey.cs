@@ -2,7 +2,9 @@ using Vostrane.Rooms;
 
 namespace Vostrane.Game;
 
-/// <summary>The key by which servers and other players know this one. It lies in a file that only its owner may read.</summary>
+/// <summary>
+/// Private key that identifies this player to servers and other players. It is stored in a file that only its owner may read.
+/// </summary>
 public static class OwnKey
 {
     /// <summary>The preference in which older games kept the key, readable by everybody.</summary>
@@ -10,7 +12,7 @@ public static class OwnKey
 
     static string File => Path.Combine(DataFolder.Path, "player.key");
 
-    /// <summary>The player's key; made when there is none yet.</summary>
+    /// <summary>Reads the player's key, or creates one if there is none yet.</summary>
     public static PlayerKey Read()
     {
         if (

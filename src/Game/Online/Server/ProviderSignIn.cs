@@ -9,16 +9,17 @@ using Vostrane.Backend;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Lets the player sign in with an outside provider: in his own browser, which hands the answer over to the game on this machine.
+/// Lets the player sign in with an outside provider in his own browser, which sends the answer back to the game on this
+/// machine.
 /// </summary>
 public static class ProviderSignIn
 {
     /// <summary>The time that the player has for the provider's page.</summary>
     static readonly TimeSpan patience = TimeSpan.FromMinutes(5);
 
-    /// <summary>Answers the proof of who the player is, which only his server can read.</summary>
+    /// <summary>Opens the sign-in page and returns a proof of who the player is, which only his server can read.</summary>
     /// <param name="open">Opens a page in the player's browser.</param>
-    /// <param name="done">What the browser shows at the end.</param>
+    /// <param name="done">Text that the browser shows at the end.</param>
     public static async Task<string> Ask(ServerLine line, Action<string> open, string done)
     {
         string verifier = NewSecret();
@@ -43,8 +44,8 @@ public static class ProviderSignIn
     static string NewSecret() => Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
 
     /// <summary>
-    /// Answers one request of the browser. Null if it brings no code for this sign-in: browsers ask for icons too, and other pages may
-    /// try their luck.
+    /// Handles one request from the browser. Returns null if it has no code for this sign-in: browsers also ask for icons,
+    /// and other pages might send requests.
     /// </summary>
     static async Task<string?> Hear(
         TcpListener listener,
@@ -60,7 +61,7 @@ public static class ProviderSignIn
         {
             using StreamReader reader = new(browser.GetStream());
             string? request = await reader.ReadLineAsync(slow.Token);
-            // Reads the first line, such as "GET /?code=...&state=... HTTP/1.1".
+            // Reads the request's first line, such as "GET /?code=...&state=... HTTP/1.1".
             if (request?.Split(' ') is not ["GET", var path, _])
                 return null;
             var query = HttpUtility.ParseQueryString(path[(path.IndexOf('?') + 1)..]);

@@ -4,7 +4,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>An account that a server keeps.</summary>
+/// <summary>Account that is stored on a server. Each method is a call to that server.</summary>
 public sealed class RemoteAccount(ServerLine line) : IAccount
 {
     Task<T> Call<T>(object?[] arguments, [CallerMemberName] string name = "") =>

@@ -3,7 +3,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>Items that the players of a server share with each other.</summary>
+/// <summary>Levels, vehicles and other items that players share through a server.</summary>
 public sealed class RemoteItems(ServerLine line) : IPlayerItems
 {
     Task<T> Call<T>(object?[] arguments, [CallerMemberName] string name = "") =>

@@ -2,7 +2,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>The accounts of a server for many players.</summary>
+/// <summary>Account service that runs on a server for many players.</summary>
 public sealed class RemoteService(ServerLine line) : IAccountService
 {
     public async Task<OpenAccount> LogIn(string device, string country)

@@ -9,23 +9,25 @@ using Vostrane.Rooms;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The connection to a server for many players: it proves who the player is, and carries his calls. If the machine is gone, another one
-/// of the same cluster takes its place.
+/// Connection to a server for many players. It proves who the player is, and sends his calls. If one machine of the server's
+/// cluster is down, another one is used.
 /// </summary>
 public sealed class ServerLine : IDisposable
 {
-    /// <summary>The port of servers whose address names none.</summary>
+    /// <summary>Port used for servers whose address has none.</summary>
     const int UsualPort = 47121;
 
-    /// <summary>Seconds for a call, and for one that carries a file.</summary>
+    /// <summary>Longest time in seconds for a call, and for one that transfers a file.</summary>
     const double LongestCall = 15;
     const double LongestTransfer = 180;
 
-    /// <summary>The time in which a cluster has settled after one of its machines has gone, and the pause between two tries.</summary>
+    /// <summary>Time after which a cluster has recovered from the loss of a machine, and the pause between two tries.</summary>
     static readonly TimeSpan longestChange = TimeSpan.FromSeconds(8);
     static readonly TimeSpan tryPause = TimeSpan.FromMilliseconds(50);
 
-    /// <summary>Calls that would count twice if they came twice. They aren't repeated once they may have arrived.</summary>
+    /// <summary>
+    /// Calls that would take effect twice if they were sent twice. They aren't repeated if the first one may have arrived.
+    /// </summary>
     static readonly string[] counted =
     [
         nameof(IAccount.Consume),
@@ -38,7 +40,9 @@ public sealed class ServerLine : IDisposable
     readonly KnownServers known;
     readonly HttpClient http;
 
-    /// <summary>The machines of the server, the one that answered last first, and the one that is asked.</summary>
+    /// <summary>
+    /// Addresses of the server's machines, starting with the one that answered last, and the address used at present.
+    /// </summary>
     string[] machines;
     string machine;
 
@@ -47,7 +51,7 @@ public sealed class ServerLine : IDisposable
     string country = "";
     string ticket = "";
 
-    /// <param name="server">A name or an address, if need be with a port behind a colon.</param>
+    /// <param name="server">Name or address of the server, with a port after a colon if it isn't the usual one.</param>
     public ServerLine(string server, PlayerKey key, KnownServers known)
     {
         address = server.Contains(':') ? server : $"{server}:{UsualPort}";
@@ -57,13 +61,13 @@ public sealed class ServerLine : IDisposable
         handler.SslOptions.RemoteCertificateValidationCallback = (_, shown, _, errors) =>
         {
             certificate = shown == null ? [] : KnownServers.HashOf(shown);
-            // Checks the certificate, which all machines of a server share.
+            // The certificate is checked against the server's address, not the machine's, because all its machines share one.
             return known.IsTrusted(address, shown, errors);
         };
         http = new(handler) { Timeout = Timeout.InfiniteTimeSpan };
     }
 
-    /// <summary>The server, as the player has named it.</summary>
+    /// <summary>Address of the server as the player typed it.</summary>
     public string Address => address;
 
     /// <summary>The id by which the server knows this machine.</summary>
@@ -78,10 +82,10 @@ public sealed class ServerLine : IDisposable
         return answer.Who;
     }
 
-    /// <summary>Brings this machine to the account whose code another one of the player's shows.</summary>
+    /// <summary>Gives this machine access to the player's account, by a code that another one of his machines shows.</summary>
     public Task<bool> Join(string code) => Prove<bool>($"join/{code}");
 
-    /// <summary>Brings this machine to the account that an outside provider's sign-in opens.</summary>
+    /// <summary>Gives this machine access to the account that belongs to the player's sign-in with an outside provider.</summary>
     public Task<bool> Enter(string proof) => Prove<bool>($"signin/enter/{proof}");
 
     /// <summary>The address of the provider's page on which the player signs in.</summary>
@@ -99,7 +103,7 @@ public sealed class ServerLine : IDisposable
             true
         );
 
-    /// <summary>Has the server ask the provider who the player is; answers a proof of it.</summary>
+    /// <summary>Lets the server ask the provider who the player is, and returns a proof of that.</summary>
     internal Task<string> ProveSignIn(SignInCode code) =>
         Ask(
             async (at, end) =>
@@ -111,7 +115,7 @@ public sealed class ServerLine : IDisposable
             false
         );
 
-    /// <summary>Sends a request with the proof that this is the owner of the key.</summary>
+    /// <summary>Sends a request signed with the player's key, which proves who he is.</summary>
     async Task<T> Prove<T>(string request)
     {
         byte[] challenge = await Ask(
@@ -140,7 +144,7 @@ public sealed class ServerLine : IDisposable
 
     /// <summary>Calls a method on the server.</summary>
     /// <param name="target">"account" or "items".</param>
-    /// <param name="hasFile">The call carries a file, and may take its time.</param>
+    /// <param name="hasFile">True if the call transfers a file, and may take longer.</param>
     public async Task<T> Call<T>(string target, string name, object?[] arguments, bool hasFile)
     {
         double seconds = hasFile ? LongestTransfer : LongestCall;
@@ -152,7 +156,7 @@ public sealed class ServerLine : IDisposable
         }
         catch (BackendException e) when (e.Code == (int)HttpStatusCode.Unauthorized && was != "")
         {
-            // Logs in again, because tickets are valid for some hours only.
+            // Logs in again, because a login is valid only for some hours.
             await LogIn(country);
             return await Ask(Send, seconds, mayRepeat);
         }
@@ -178,7 +182,7 @@ public sealed class ServerLine : IDisposable
             Refusal? refusal = await answer.Content.ReadFromJsonAsync<Refusal>(end);
             throw new BackendException(refusal!.Message, refusal.Code);
         }
-        // The cluster is about to replace a machine.
+        // The machine is about to be replaced. The exception thrown here makes the caller try another one.
         if (answer.StatusCode == HttpStatusCode.ServiceUnavailable)
             answer.EnsureSuccessStatusCode();
         if (!answer.IsSuccessStatusCode)
@@ -189,9 +193,9 @@ public sealed class ServerLine : IDisposable
         return await answer.Content.ReadFromJsonAsync<T>(WireJson.Options, end);
     }
 
-    /// <summary>Sends a request to the machine that answered last, or else to the others in turn.</summary>
-    /// <param name="request">Is handed the machine's address.</param>
-    /// <param name="mayRepeat">It does no harm if the request arrives twice.</param>
+    /// <summary>Sends a request to the machine that answered last, and if that fails to the others in turn.</summary>
+    /// <param name="request">Sends the request to the address that it is given.</param>
+    /// <param name="mayRepeat">True if it does no harm when the request arrives twice.</param>
     async Task<T> Ask<T>(
         Func<string, CancellationToken, Task<T?>> request,
         double seconds,
@@ -232,8 +236,8 @@ public sealed class ServerLine : IDisposable
     }
 
     /// <summary>
-    /// Turns from a machine that doesn't answer to the next. All players of a machine turn to the same one, so that those of a room meet
-    /// again.
+    /// Switches from a machine that doesn't answer to the next in the list. All players of that machine switch to the same
+    /// one, so that those in a room meet again.
     /// </summary>
     void Turn(string from)
     {

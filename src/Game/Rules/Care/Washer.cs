@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Water that comes down on a vehicle, with its sound.</summary>
+/// <summary>Creates the water spray that washes a vehicle, with its sound.</summary>
 static class Washer
 {
-    /// <summary>Drops each second.</summary>
+    /// <summary>Number of water drops a second.</summary>
     public const float Rate = 800;
 
     public static GameObject Make()

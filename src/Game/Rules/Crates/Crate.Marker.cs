@@ -1,14 +1,16 @@
 namespace Vostrane.Game;
 
-/// <summary>How the map shows a crate: a circle somewhere around it, the smaller the better the player's locators are.</summary>
+/// <summary>
+/// The crate's mark on the map: a circle somewhere around the crate. The better the player's locators are, the smaller it is.
+/// </summary>
 public partial class Crate
 {
-    /// <summary>The circle's middle on the map, its radius in metres and its colour.</summary>
+    /// <summary>Position, radius in metres and colour of the circle that marks the crate on the map.</summary>
     public Vector2 MarkerPlace { get; private set; }
     public float MarkerRadius { get; private set; }
     public Color MarkerColour { get; private set; }
 
-    /// <summary>The colour of a crate whose place and content the player doesn't know exactly.</summary>
+    /// <summary>Colour of the circle if the player doesn't know the crate's exact position and contents.</summary>
     internal static readonly Color vague = new(116 / 255f, 225 / 255f, 114 / 255f, 180 / 255f);
 
     public void SetupIcon()

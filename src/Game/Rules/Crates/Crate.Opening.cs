@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Opens the crate when a vehicle drives into it, and pays its reward.</summary>
 public partial class Crate : IContactBegin
 {
-    /// <summary>Seconds from one crate to the next.</summary>
+    /// <summary>Least number of seconds between opening two crates.</summary>
     const float Pause = 3;
 
     static double lastOpened = -Pause;
@@ -18,7 +18,7 @@ public partial class Crate : IContactBegin
 
     void Open(VehicleInfo vehicle)
     {
-        // Negative differences are ignored: the clock starts over with each game.
+        // Ignores a negative difference, because the clock starts at 0 again with each game.
         if (inWater || Clock.Time - lastOpened is >= 0 and <= Pause)
             return;
         if (MultiplayerManager.InRoom)
@@ -26,7 +26,7 @@ public partial class Crate : IContactBegin
             if (!vehicle.networkView!.IsMine || redeemed)
                 return;
             SendExplode();
-            // Stops if another player has opened the crate first.
+            // A crate that this player has already opened isn't paid again.
             if (MultiplayerManager.instance.CheckCrateRedeemed(persistentUid))
                 return;
             MultiplayerManager.instance.AddCrateUid(persistentUid);

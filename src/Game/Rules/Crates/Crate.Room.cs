@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A crate that belongs to a room: it bursts for everybody there, and the room's master takes it away.</summary>
+/// <summary>Crate in a multiplayer room: it bursts for all players, and its owner's game removes it.</summary>
 public partial class Crate
 {
     /// <summary>The manager that placed the crate.</summary>
@@ -13,7 +13,7 @@ public partial class Crate
     [RemoteCall(Calls.OnlineExplode, By = Callers.Anyone, Within = 30)]
     void OnlineExplode()
     {
-        // Two players may have touched the crate at the same time.
+        // Two players may have hit the crate at the same time, but it bursts only once.
         if (inWater || redeemed)
             return;
         CrateBurst.Play(this);

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>A box with a reward. Who drives into it opens it.</summary>
+/// <summary>A box with a reward. A player opens it by driving into it.</summary>
 public partial class Crate : Component
 {
-    /// <summary>The worth of a crate's contents; the last three are for holidays.</summary>
+    /// <summary>How valuable a crate's contents are. The last three kinds appear on holidays.</summary>
     public enum Rarity
     {
         Common,
@@ -14,21 +14,24 @@ public partial class Crate : Component
         Halloween,
     }
 
-    /// <summary>Metres above or below which a crate has fallen out of the world, and how high it comes back.</summary>
+    /// <summary>
+    /// Height in metres, up or down, beyond which a crate has fallen out of the level, and the height above its spawn point
+    /// from which it then drops again.
+    /// </summary>
     const float WorldEnd = 1500;
     const float DropHeight = 5;
 
     [LevelValue]
     public Rarity myRarity;
 
-    /// <summary>The crate lies in water, out of reach, and stays shut.</summary>
+    /// <summary>True if the crate is in water, where it can't be opened.</summary>
     public bool inWater;
 
-    /// <summary>The crate's spawn point, and its own position in its first frame for a crate without one.</summary>
+    /// <summary>The crate's spawn point. A crate without one uses the position that it had in its first frame.</summary>
     public GameObject? myLocation;
     Vector3 startPos;
 
-    // State in a room: whether the crate was opened, its number there, and its template.
+    // The crate's data in a multiplayer room: whether it was opened, its number, and the name of its template.
     public bool redeemed { get; private set; }
     public int persistentUid;
     internal string kind = "";
@@ -62,7 +65,7 @@ public partial class Crate : Component
             Reset();
     }
 
-    /// <summary>Puts the crate back after a fall out of the world.</summary>
+    /// <summary>Returns the crate to its spawn point after it has fallen out of the level.</summary>
     public void Reset()
     {
         if (Get<RigidBody>() is { } body)

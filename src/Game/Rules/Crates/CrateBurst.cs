@@ -5,7 +5,7 @@ sealed class CrateBurst : Component
 {
     const int Boards = 16;
 
-    /// <summary>Seconds until everything has gone, and those at the end in which the boards do.</summary>
+    /// <summary>Seconds until the whole effect is over, and seconds at its end during which the boards disappear.</summary>
     const float Length = 5;
     const float Vanishing = 0.7f;
 
@@ -33,7 +33,7 @@ sealed class CrateBurst : Component
         GameObject.Destroy(made, Length);
     }
 
-    /// <summary>Walls and lid in pieces, of what the crate itself is made of.</summary>
+    /// <summary>Throws the crate's walls and lid as pieces, made of the crate's own materials.</summary>
     void Throw(Crate crate)
     {
         Chance luck = Chance.Effects;
@@ -80,7 +80,7 @@ sealed class CrateBurst : Component
         dust.Colour = new Color(0.62f, 0.55f, 0.45f, 0.5f);
     }
 
-    /// <summary>Checks for a glowing material, which is the crate's lamp: boards don't wear it.</summary>
+    /// <summary>Whether a material glows. That is the crate's lamp, whose material isn't used for boards.</summary>
     static bool Glows(Material look) => look.GetColor("_EmissionColor", Color.Black).R > 0.01f;
 
     ParticleSystem Burst(string sprite, int count)
@@ -108,7 +108,7 @@ sealed class CrateBurst : Component
             if (place.Y < board.Ground)
             {
                 place.Y = board.Ground;
-                // The board slides a little and comes to lie flat.
+                // A board that hits the ground slides a little, and comes to rest flat.
                 board.Speed = new Vector3(
                     0.5f * board.Speed.X,
                     -0.25f * board.Speed.Y,

@@ -4,18 +4,18 @@ using Vostrane.Rooms;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Crates that all players of a room share: at most two, one after the other. The room's master sets them down by a timetable
-/// that lies in the room's properties, so that whoever follows him goes on with it.
+/// Crates that all players of a room share: at most two at a time. The room's master places them. Their schedule is stored in
+/// the room's properties, so that the next master can continue it.
 /// </summary>
 public partial class CrateManager
 {
-    /// <summary>Event that tells of a new crate: its view's id, its kind, place and rotation, and its number.</summary>
+    /// <summary>Code of the network event for a new crate: its view id, kind, position, rotation and number.</summary>
     const byte CrateEvent = 101;
 
-    /// <summary>Metres from the level's middle beyond which no crate can be.</summary>
+    /// <summary>Greatest distance in metres from the level's middle at which a crate is accepted.</summary>
     const float FarthestPlace = 20_000;
 
-    // Room properties, in seconds on the clock of all players.
+    // Keys of the room properties for the crates' schedule. Times are in seconds on the players' shared clock.
     const string SpawnKey = "CrateSpawn";
     const string DestroyedKey = "CrateDestroyed";
     const string NextKey = "NextCrateSpawnTime";
@@ -25,10 +25,10 @@ public partial class CrateManager
     public GameObject? onlineCrate;
     public GameObject? onlineCrate2;
 
-    /// <summary>The room knows that the next one is near.</summary>
+    /// <summary>True once the room has been told that the next crate comes soon.</summary>
     bool thirtySecWarningDone;
 
-    /// <summary>The player whose word later players get of the crates.</summary>
+    /// <summary>Number of the player whose crate messages are sent to players who join later.</summary>
     int announcer;
 
     static MultiplayerManager Rooms => MultiplayerManager.instance;
@@ -55,7 +55,7 @@ public partial class CrateManager
         }
     }
 
-    /// <summary>Sets the time of the next crates; the more players there are, the sooner.</summary>
+    /// <summary>Sets the time of the next crates. The more players are in the room, the sooner they come.</summary>
     public void OnOnlineCrateDestroyed()
     {
         if (!Rooms.IsMaster)
@@ -97,7 +97,9 @@ public partial class CrateManager
                 -1
             );
 
-    /// <summary>Draws how many come: better ones while another still lies there, and in holidays.</summary>
+    /// <summary>
+    /// Chooses at random which crates come next. They are better while another crate is still there, and on holidays.
+    /// </summary>
     void DetermineOnlineCrate()
     {
         float luck = Chance.Effects.Range(0f, 10f);
@@ -139,7 +141,7 @@ public partial class CrateManager
                 Announce(made, To.Others);
     }
 
-    /// <summary>A crate in the free place; none if both are taken.</summary>
+    /// <summary>Creates a shared crate. Returns null if there are already two.</summary>
     Crate? Make(int viewId, string kind, Vector3 position, Quaternion rotation, int number)
     {
         ref GameObject? place = ref onlineCrate;
@@ -173,7 +175,10 @@ public partial class CrateManager
         );
     }
 
-    /// <summary>Repeats the crate messages as the room's new master: the old master's are dropped when he leaves, and later players need them.</summary>
+    /// <summary>
+    /// Sends the crate messages again when this player becomes the room's master. The old master's are deleted when he
+    /// leaves, but players who join later need them.
+    /// </summary>
     void AnnounceAnew()
     {
         if (announcer == Rooms.myActor)

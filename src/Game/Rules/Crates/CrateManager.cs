@@ -1,40 +1,45 @@
 namespace Vostrane.Game;
 
-/// <summary>A level's crates: a few at a time, at places that are the harder to get to the better the crate.</summary>
+/// <summary>A level's crates. Only a few are there at a time, and the better ones are in places that are harder to reach.</summary>
 public partial class CrateManager : Component
 {
-    /// <summary>Metres that a restart must have moved the vehicle, and seconds between two such renewals.</summary>
+    /// <summary>
+    /// Distance in metres that a restart must move the vehicle for new crates to appear, and least seconds between two such
+    /// renewals.
+    /// </summary>
     const float FarRestart = 300;
     const float RenewalPause = 60;
 
-    // Places for crates, by how hard they are to reach.
+    // Spawn points for crates, grouped by how hard they are to reach.
     public GameObject[] CrateSpawnLocationsEasy { get; private set; } = [];
     public GameObject[] CrateSpawnLocationsMedium { get; private set; } = [];
     public GameObject[] CrateSpawnLocationsHard { get; private set; } = [];
 
-    /// <summary>Crates of a level driven alone. An opened crate leaves a null entry.</summary>
+    /// <summary>Crates of a level that the player drives alone. Opened crates leave a null entry.</summary>
     public List<GameObject?> spawnedCrates { get; private set; } = [];
 
-    // Numbers of crates of each kind.
+    // Number of crates of each kind to place in the level.
     public int amountEasy;
     public int amountMed;
     public int amountHard;
     public bool determinedAmts;
 
-    /// <summary>Game time of the last renewal after a restart.</summary>
+    /// <summary>Game time at which crates were last renewed after a restart.</summary>
     double lastCrateResetTime = -RenewalPause;
 
-    /// <summary>The loaded level's manager.</summary>
+    /// <summary>The crate manager of the loaded level.</summary>
     public static CrateManager? Current { get; private set; }
 
-    /// <summary>Puts the manager into a level that has places for crates.</summary>
+    /// <summary>Adds a crate manager to a level, if the level has a list of spawn points for crates.</summary>
     public static void Add(LevelFile level)
     {
         if (level.Text("crates") is { } text)
             Add(text, level);
     }
 
-    /// <summary>Puts a manager into a level from a text of crate places; without a level all lie at height 0.</summary>
+    /// <summary>
+    /// Adds a crate manager that uses the spawn points listed in <c>text</c>. Without a level they are all at height 0.
+    /// </summary>
     public static void Add(SectionText text, LevelFile? level)
     {
         GameObject holder = new("CrateManager");
@@ -90,7 +95,10 @@ public partial class CrateManager : Component
             SpawnCrates();
     }
 
-    /// <summary>Draws the number of crates: fewer for a player who has opened many today, and only plain ones without an account.</summary>
+    /// <summary>
+    /// Chooses the numbers of crates at random. There are fewer if the player has opened many today, and only common ones if
+    /// he isn't logged in.
+    /// </summary>
     public void DetermineCrates()
     {
         Chance luck = Chance.Effects;
@@ -106,7 +114,7 @@ public partial class CrateManager : Component
         determinedAmts = true;
     }
 
-    /// <summary>Draws distinct random numbers from min up to, but not including, max.</summary>
+    /// <summary>Returns <c>count</c> different random numbers from <c>min</c> up to, but not including, <c>max</c>.</summary>
     static int[] GetUniqueRandomArray(int min, int max, int count)
     {
         List<int> pool = [.. Enumerable.Range(min, Math.Max(0, max - min))];
@@ -120,7 +128,7 @@ public partial class CrateManager : Component
         return drawn;
     }
 
-    /// <summary>The template for crates in the hardest places; each holiday has its own.</summary>
+    /// <summary>Template name of the crates in the hardest places; holidays have special ones.</summary>
     static string HardCrate =>
         BackendLogin.Instance.Season switch
         {
@@ -139,7 +147,7 @@ public partial class CrateManager : Component
         Put(HardCrate, CrateSpawnLocationsHard, amountHard);
     }
 
-    /// <summary>Fills the places of a kind up to a number of crates.</summary>
+    /// <summary>Adds crates of one kind until there are <c>count</c> of them.</summary>
     void Put(string kind, GameObject[] places, int count)
     {
         GameObject[] free = [.. places.Where(place => !IsTaken(place))];
@@ -157,7 +165,7 @@ public partial class CrateManager : Component
     bool IsTaken(GameObject place) =>
         spawnedCrates.Exists(crate => crate.Living()?.Get<Crate>()?.myLocation == place);
 
-    /// <summary>Puts all crates away, as while a mission is driven.</summary>
+    /// <summary>Hides all crates, for example during a mission.</summary>
     public void DespawnCrates()
     {
         foreach (GameObject? crate in spawnedCrates)
@@ -166,8 +174,8 @@ public partial class CrateManager : Component
     }
 
     /// <summary>
-    /// Brings the crates back that nobody has opened, at their places, since players pay to have them located, and adds
-    /// others for the opened ones. In a room there are only those that all players share.
+    /// Shows the unopened crates again in their old positions, because players pay to locate them, and replaces the opened
+    /// ones. In a multiplayer room there are only the shared crates.
     /// </summary>
     public void RespawnCrates()
     {
@@ -179,9 +187,7 @@ public partial class CrateManager : Component
         SpawnCrates();
     }
 
-    /// <summary>
-    /// Places new crates for opened ones after the vehicle went back to its start from far away, but not too often.
-    /// </summary>
+    /// <summary>Replaces opened crates after a restart that has moved the vehicle far, but not too often.</summary>
     public void RenewAfterRestart(float metresMoved)
     {
         if (
@@ -194,7 +200,7 @@ public partial class CrateManager : Component
         RespawnCrates();
     }
 
-    /// <summary>Adds the crates to the map.</summary>
+    /// <summary>Adds the circles that mark the crates to a map.</summary>
     internal void AddMarkers(List<(Vector2 Place, float Radius, Color Colour)> finds)
     {
         foreach (GameObject? made in spawnedCrates)

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>Today's event, and whether it is still open. The day is the account service's.</summary>
+/// <summary>Today's event, and whether the player can still win it. The date is that of the account service.</summary>
 public sealed class DailyEvent
 {
     public static DailyEvent Current { get; private set; } = new();
 
-    /// <summary>Starts with the day still unknown.</summary>
+    /// <summary>Resets the event, and waits for the service to send the date.</summary>
     public static void Begin()
     {
         Current = new();
@@ -15,7 +15,10 @@ public sealed class DailyEvent
         Season.TimeTold += Prepare;
     }
 
-    /// <summary>Takes the day that the service told first: it stays that day while the game runs.</summary>
+    /// <summary>
+    /// Determines the day's event when the service first sends the date. It stays the same while the game runs, even past
+    /// midnight.
+    /// </summary>
     static void Prepare()
     {
         if (Current.initedDaily)
@@ -24,24 +27,25 @@ public sealed class DailyEvent
         BackendLogin.TellChanged();
     }
 
-    /// <summary>Daily events in their order.</summary>
+    /// <summary>All daily events, in the order in which they take place.</summary>
     public DailyRaceInfoShort[] dailyRaces = [];
 
-    /// <summary>Today's event, and its index among all.</summary>
+    /// <summary>Today's event, and its index in <see cref="dailyRaces"/>.</summary>
     public DailyRaceInfoShort? currentDailyRaceInfo;
     public int currentDailyRaceInfoIndex;
 
-    /// <summary>The day is worked out; it stays that day while the game runs.</summary>
+    /// <summary>Whether today's event has been determined. It stays the same while the game runs.</summary>
     public bool initedDaily;
 
-    /// <summary>Today's event can still be won.</summary>
+    /// <summary>Whether today's event can still be won.</summary>
     public bool dailyRacePending;
 
-    // Dates as text, which are only compared with each other.
+    // Dates of the last event that was offered, and of the last one that was won. They are texts, because they are only
+    // checked for equality.
     public string lastUsedDailyDate = "";
     public string lastCompletedDailyDate = "";
 
-    /// <summary>The vehicle that today's event is driven in.</summary>
+    /// <summary>Build of the vehicle that today's event is driven in.</summary>
     public VehiclePreset? dailyPreset => currentDailyRaceInfo?.preset;
 
     static string Today =>
@@ -54,7 +58,7 @@ public sealed class DailyEvent
                 .dailies.Select(static info => new DailyRaceInfoShort(info)),
         ];
 
-    /// <summary>The vehicle of that name as an event lends and sells it.</summary>
+    /// <summary>Build of the event vehicle with this name, as events lend and sell it.</summary>
     public VehiclePreset? ReadEventVehicle(string name)
     {
         if (dailyRaces.Length == 0)
@@ -62,7 +66,7 @@ public sealed class DailyEvent
         return Array.Find(dailyRaces, race => race.presetName == name)?.ReadPreset();
     }
 
-    /// <summary>Moves on by one event on each new day on which the game is started.</summary>
+    /// <summary>Moves on to the next event if the game wasn't started yet on this date.</summary>
     void NeedToRollOverToNewRace()
     {
         Log.Info("needToRollOverToNewRace");
@@ -76,7 +80,7 @@ public sealed class DailyEvent
         Preferences.Save();
     }
 
-    /// <summary>Works out today's event, once the service has told what day it is.</summary>
+    /// <summary>Determines today's event after the service has sent the date.</summary>
     public void InitDaily()
     {
         if (dailyRaces.Length == 0)
@@ -96,7 +100,7 @@ public sealed class DailyEvent
         initedDaily = true;
     }
 
-    /// <summary>Marks today's event as done.</summary>
+    /// <summary>Marks today's event as won, so that it can't be won again.</summary>
     public void ExpireDailyRace()
     {
         dailyRacePending = false;

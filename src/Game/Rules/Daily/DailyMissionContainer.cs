@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>List of prepared events, in the order in which the days go through them.</summary>
+/// <summary>List of all daily events, in the order in which they take place.</summary>
 public sealed class DailyMissionContainer
 {
     const string Name = "Daily/events.txt";
 
     public List<DailyMissionInfo> dailies = [];
 
-    /// <summary>Reads the list that comes with the game. A wrong line is named and left out.</summary>
+    /// <summary>Reads the list of events that comes with the game. Invalid lines are reported and skipped.</summary>
     public static DailyMissionContainer Read() =>
         Read(SectionText.Read(Path.Combine(Resources.Folder, Name), Name));
 

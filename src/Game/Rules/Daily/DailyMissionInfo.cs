@@ -1,11 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>A prepared daily event: a mission of some level, and the vehicle that it is driven in.</summary>
+/// <summary>A daily event: a mission in one of the levels, and the vehicle to drive it in.</summary>
 public sealed class DailyMissionInfo
 {
     public enum MissionTypes
     {
-        /// <summary>A run or a crawl.</summary>
+        /// <summary>A timed run or a crawl.</summary>
         Mission = 0,
         Race = 1,
         Derby = 2,
@@ -13,15 +13,15 @@ public sealed class DailyMissionInfo
 
     public MissionTypes dailyMissionType;
 
-    /// <summary>The level's number, 1 to 7.</summary>
+    /// <summary>Number of the event's level, 1 to 7.</summary>
     public int dailyMissionLevel;
 
-    /// <summary>Place in that level's list of the kind.</summary>
+    /// <summary>Index of the mission in the level's list of missions of this type.</summary>
     public int dailyMissionIndex;
 
-    /// <summary>Name of the stored build.</summary>
+    /// <summary>File name of the vehicle's build.</summary>
     public string presetName = "";
 
-    /// <summary>The stored build, read when the event's day has come.</summary>
+    /// <summary>File with the vehicle's build, read only when it is needed.</summary>
     public TextAsset? vehiclePreset => Resources.Load<TextAsset>("Daily/" + presetName);
 }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>An event as it is played: which mission it is, and the vehicle's build.</summary>
+/// <summary>A daily event with its mission, and the build of its vehicle once that has been read.</summary>
 public sealed class DailyRaceInfoShort(DailyMissionInfo info)
 {
     /// <summary>The kind of event: 0 is a run or crawl, 1 a race, 2 a derby.</summary>
@@ -8,21 +8,24 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
     public int dailyMissionLevel = info.dailyMissionLevel;
     public int dailyMissionIndex = info.dailyMissionIndex;
 
-    /// <summary>The name of the event's vehicle.</summary>
+    /// <summary>File name of the vehicle's build.</summary>
     public string presetName => info.presetName;
 
     VehiclePreset? build;
 
-    /// <summary>The vehicle's build. It is read when first needed: of all events only one is played a day.</summary>
+    /// <summary>Build of the event's vehicle. It is read when first needed, because only one event a day is played.</summary>
     public VehiclePreset preset => build ??= ReadPreset();
 
-    /// <summary>Drops the build, and with it the dents and dirt of the last drive. A vehicle that uses it keeps its copy.</summary>
+    /// <summary>
+    /// Forgets the build with the damage and dirt of the last drive, so that it is read anew. Vehicles that already use it
+    /// keep their copy.
+    /// </summary>
     public void Renew() => build = null;
 
-    /// <summary>The percentage that a vehicle bought from an event loses when it is sold again.</summary>
+    /// <summary>Percentage deducted from the price when a vehicle bought in an event is sold again.</summary>
     const int DailySaleDiscount = 43;
 
-    /// <summary>Hands over the vehicle as good as new, to be bought.</summary>
+    /// <summary>Returns an undamaged build of the vehicle for the player to buy.</summary>
     public VehiclePreset TakeForSale()
     {
         Renew();
@@ -32,7 +35,7 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
         return sold;
     }
 
-    /// <summary>A build of its own for the caller.</summary>
+    /// <summary>Reads a separate copy of the build, which the caller may change.</summary>
     public VehiclePreset ReadPreset()
     {
         VehiclePreset? read = info.vehiclePreset is { } asset

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Vehicles that come with a lesson or the day's event. They shift as the player is used to.</summary>
+/// <summary>
+/// Vehicles lent to the player for a lesson or the daily event. Their gearbox is set to the player's preferred way of
+/// shifting.
+/// </summary>
 public static class Lending
 {
     public static VehiclePreset? Build()

@@ -1,14 +1,17 @@
 namespace Vostrane.Game;
 
-/// <summary>Two lines of shining digits on a board: a time, and below it a speed. They look to their object's -z.</summary>
+/// <summary>Board with two lines of glowing digits: a time, and a speed below it. It faces its object's negative z axis.</summary>
 public sealed class DragDisplay : Component
 {
-    /// <summary>Metres: a letter's height, and from one to the next.</summary>
+    /// <summary>Height of a character in metres, and distance from one character to the next.</summary>
     const float Tall = 0.52f;
     const float Step = 0.36f;
     const int Letters = 9;
 
-    /// <summary>The lit parts of each digit: top, upper left and right, middle, lower left and right, bottom.</summary>
+    /// <summary>
+    /// Segments that are lit for each digit, from the highest bit: top, upper left, upper right, middle, lower left, lower
+    /// right, bottom.
+    /// </summary>
     static readonly byte[] digits =
     [
         0b1110111,
@@ -53,7 +56,7 @@ public sealed class DragDisplay : Component
 
     void Write(int from, string text)
     {
-        // A shorter text stands in the middle.
+        // Shorter texts are centred.
         int indent = Math.Max(0, Letters - text.Length) / 2;
         for (int i = 0; i < Letters; i++)
         {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The lane's lamps and boards.</summary>
+/// <summary>Lamps and boards of a drag strip's lane.</summary>
 public sealed partial class DragLaneManager
 {
     static readonly Color amber = new(1, 235 / 255f, 4 / 255f);
@@ -8,17 +8,17 @@ public sealed partial class DragLaneManager
     static readonly Color red = new(1, 0, 0);
     static readonly Color blue = new(0, 0, 1);
 
-    // Lamps of the lights; each entry is one lamp or several that shine together.
+    // Lamps of the lane's start lights. Each entry is one lamp, or several that are lit together.
     public MeshRenderer[] PreStage = [];
     public MeshRenderer[] Stage = [];
     public MeshRenderer[][] Ambers = [];
     public MeshRenderer[] Green = [];
     public MeshRenderer[] Red = [];
 
-    /// <summary>Lamps that show that nitrous was used.</summary>
+    /// <summary>Lamps that show that the driver has used nitrous.</summary>
     public MeshRenderer[] Blue = [];
 
-    /// <summary>Displays that show the run's time.</summary>
+    /// <summary>Boards that show the run's time and speed.</summary>
     public DragDisplay[] Timers = [];
 
     static void Show(MeshRenderer[] lamps, bool on, Color colour)
@@ -33,7 +33,7 @@ public sealed partial class DragLaneManager
             display.Show(time, speed);
     }
 
-    /// <summary>Plays the lights' sound beside the lane.</summary>
+    /// <summary>Plays a sound of the start lights beside the lane.</summary>
     void Beep(string sound) =>
         AudioOneShotManager.PlayOneShot(SoundBank.Load("Interface/" + sound), Position, 0.5f, 1);
 }

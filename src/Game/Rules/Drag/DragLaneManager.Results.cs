@@ -3,13 +3,16 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Results of a run: times and speeds on the boards, in the room's chat and in the account's leaderboards.</summary>
+/// <summary>Results of a drag run: times and speeds on the boards, in the room's chat and in the leaderboards.</summary>
 public sealed partial class DragLaneManager
 {
     const float KilometresPerHour = 3.6f;
     const float MilesPerHour = KilometresPerHour * 0.62f;
 
-    /// <summary>Kinds of strip by a piece of their name: leaderboard prefix, metres, and the shortest believable time in seconds.</summary>
+    /// <summary>
+    /// Kinds of drag strips, recognized by a part of their name, with leaderboard prefix, length in metres, and the shortest
+    /// plausible time in seconds.
+    /// </summary>
     static readonly (string Name, string Prefix, float Metres, float Least)[] kinds =
     [
         ("1/4", "Quarter", 402, 3),
@@ -33,7 +36,7 @@ public sealed partial class DragLaneManager
         return $"{whole / 60:00}:{whole % 60:00}.{(int)((time - whole) * 1000):000}";
     }
 
-    /// <summary>Whether a run can have been so quick, by its speed at the finish in miles an hour.</summary>
+    /// <summary>Whether a time is plausible for the strip's length and the speed at the finish, in miles an hour.</summary>
     public bool ValidateTimeVsSpeed(float timeS, float speedMph)
     {
         (_, _, float metres, float least) = Kind;
@@ -76,7 +79,7 @@ public sealed partial class DragLaneManager
         );
     }
 
-    /// <summary>Shows the driver his result on the screen, since the boards already lie behind him.</summary>
+    /// <summary>Shows the driver his result on the screen, because he has already passed the boards.</summary>
     void TellDriver(string time, float kmh) =>
         Notices.Current?.TellInPassing(
             queuedFalseStart

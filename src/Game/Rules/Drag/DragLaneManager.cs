@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>A lane of a drag strip: its lights, and the run from the stage beam to the finish.</summary>
+/// <summary>Lane of a drag strip: its start lights, and the run from the start line (the stage beam) to the finish.</summary>
 public sealed partial class DragLaneManager : Component, IObserved
 {
-    /// <summary>Seconds between two ambers, and after which a run is over without a finish.</summary>
+    /// <summary>Seconds from one amber light to the next, and seconds after which a run without a finish ends.</summary>
     const float Beat = 0.5f;
     const float LongestRun = 45;
 
@@ -15,16 +15,16 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>Seconds that a result stays on the boards.</summary>
     const float ResultTime = 30;
 
-    /// <summary>Seconds for which the red lamp of a false start shines before the lane is free for another try.</summary>
+    /// <summary>Seconds for which the red light stays on after a false start, before the driver may try again.</summary>
     const float Penalty = 3;
 
-    /// <summary>The share of a pedal's travel from which on it holds the vehicle on the beam.</summary>
+    /// <summary>Brake pedal position, from 0 to 1, beyond which the vehicle is held on the start line.</summary>
     const float Held = 0.99f;
 
     public DragStripManager? myManager;
     NetworkView? networkView;
 
-    // Beams that a wheel stands in, as of the last physics step.
+    // Whether a wheel was in each of the lane's light beams in the last physics step.
     public bool preStaged;
     public bool staged;
     public bool busy;
@@ -32,44 +32,46 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>The lane's side: "left" or "right".</summary>
     string laneSideName = "";
 
-    /// <summary>Fast runs are entered in the account's leaderboards.</summary>
+    /// <summary>Whether fast runs are entered in the leaderboards.</summary>
     bool ranked = true;
 
     bool preOn;
     bool stageOn;
     bool queuedFalseStart;
 
-    /// <summary>The launch of this run was noticed.</summary>
+    /// <summary>Whether this run's launch has been registered.</summary>
     public bool firedStartMessage { get; private set; }
 
-    /// <summary>The strip starts both lanes together.</summary>
+    /// <summary>True if the strip starts both lanes together, instead of this lane by itself.</summary>
     public bool forced;
 
     /// <summary>True while no start lights are running, so that a race may begin.</summary>
     public bool startAllowed { get; private set; } = true;
 
-    /// <summary>Seconds since the vehicle left the stage beam.</summary>
+    /// <summary>Seconds since the vehicle left the start line.</summary>
     public float raceTimer { get; private set; }
     public bool raceOn;
 
-    // Game time: of green, and of the moment when the vehicle left the stage beam.
+    // Game times of the green light, and of the moment when the vehicle left the start line.
     double startTime;
     double offStageTime;
 
-    /// <summary>Seconds since green, and from green to the launch; below 0 after a false start.</summary>
+    /// <summary>
+    /// Seconds since the green light, and the driver's reaction time in seconds, which is negative after a false start.
+    /// </summary>
     public double timer;
     public double reactionTimer { get; private set; }
 
-    /// <summary>A result is shown.</summary>
+    /// <summary>Whether a result is being shown.</summary>
     bool graceOn;
 
-    /// <summary>The player's own run; always so outside rooms.</summary>
+    /// <summary>Whether the run is the player's own. Always true outside of multiplayer rooms.</summary>
     public bool myLane;
 
     /// <summary>The vehicle that uses the lane.</summary>
     public VehicleInfo? sender;
 
-    /// <summary>The run's time as its driver sends it.</summary>
+    /// <summary>Time of the run, received from the driver's game.</summary>
     float receivedTime;
 
     Routine? run;
@@ -95,7 +97,7 @@ public sealed partial class DragLaneManager : Component, IObserved
 
     protected override void OnFrame()
     {
-        // After a false start the driver may come back to the beam at once.
+        // After a false start the driver may line up again once the penalty is over.
         if (preStaged && raceOn && queuedFalseStart && timer > Penalty)
         {
             ResetLights();
@@ -128,7 +130,7 @@ public sealed partial class DragLaneManager : Component, IObserved
             TakeOver();
     }
 
-    /// <summary>Holds the vehicle on the stage beam while its brake is pressed, so that it can't creep off.</summary>
+    /// <summary>Holds the vehicle on the start line while its brake is pressed, so that it can't creep forward.</summary>
     void HoldOnBeam()
     {
         bool holds =
@@ -146,7 +148,10 @@ public sealed partial class DragLaneManager : Component, IObserved
         held!.isHeldOnBeam = held.body!.Kinematic = true;
     }
 
-    /// <summary>The position of the brake pedal. Near a stop an automatic gearbox takes it for the wish to reverse, and swaps the pedals.</summary>
+    /// <summary>
+    /// Position of the brake pedal. With an automatic gearbox, braking near a standstill engages reverse, and throttle and
+    /// brake are swapped.
+    /// </summary>
     static float PedalOf(MobileCarController hands) =>
         hands.reverse ? hands.throttleInput : hands.brakeInput;
 
@@ -165,7 +170,7 @@ public sealed partial class DragLaneManager : Component, IObserved
         ReportLaunch();
     }
 
-    /// <summary>Runs the lights after some seconds; below 0 it is luck how many.</summary>
+    /// <summary>Starts the lights after <c>delay</c> seconds; a negative value means a random delay.</summary>
     public void StartCountDown(float delay)
     {
         if (startAllowed)
@@ -214,7 +219,7 @@ public sealed partial class DragLaneManager : Component, IObserved
                 Show(Blue, sprayed = true, blue);
             yield return null;
         }
-        // Runs that ended before the finish have no time.
+        // Runs that ended before the finish get no time.
         if (raceTimer < longest)
             Finish();
         else
@@ -248,7 +253,7 @@ public sealed partial class DragLaneManager : Component, IObserved
         (reactionTimer, timer, startTime) = (0, 0, Clock.Time);
     }
 
-    /// <summary>Sends the run's time and the vehicle's place to the room.</summary>
+    /// <summary>Sends the run's time and the state of the lane's light beams to the other players, or receives them.</summary>
     public void Serialize(RoomStream stream)
     {
         if (stream.IsWriting)
@@ -267,7 +272,7 @@ public sealed partial class DragLaneManager : Component, IObserved
         raceOn = stream.Receive(raceOn);
     }
 
-    /// <summary>Makes this player the owner of the lane's network state while he drives in it.</summary>
+    /// <summary>Makes this player the network owner of the lane while he drives in it.</summary>
     void TakeOver()
     {
         MultiplayerManager room = MultiplayerManager.instance;

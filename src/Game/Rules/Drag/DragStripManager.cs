@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Two lanes side by side. Vehicles that line up in both get their green together.</summary>
+/// <summary>Drag strip with two lanes side by side. If vehicles line up in both, they get the green light together.</summary>
 public sealed class DragStripManager : Component
 {
-    /// <summary>Seconds until the lights begin for two.</summary>
+    /// <summary>Seconds until the lights start when two vehicles have lined up.</summary>
     const float DelayForTwo = 5;
 
     public DragLaneManager LeftLane = null!;

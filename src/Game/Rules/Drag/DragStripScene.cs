@@ -1,27 +1,30 @@
 namespace Vostrane.Game;
 
-/// <summary>Puts a level's drag strips into it: for each lane its beams, its tree of lights and its board, and lines on the ground.</summary>
+/// <summary>Adds a level's drag strips: for each lane its light beams, start lights, board, and lines on the ground.</summary>
 static class DragStripScene
 {
-    /// <summary>Metres from the strip's middle to that of a lane, and a lane's width.</summary>
+    /// <summary>Distance in metres from the strip's middle to the middle of a lane, and the width of a lane.</summary>
     const float Aside = 2.15f;
     const float Wide = 4;
 
-    /// <summary>Metres from the stage beam on to the tree, and from the finish to the board.</summary>
+    /// <summary>Distance in metres from the start line to the start lights, and from the finish to the board.</summary>
     const float TreeAhead = 10;
     const float BoardAhead = 45;
 
-    /// <summary>Trees and boards stand beside the road.</summary>
+    /// <summary>Distance in metres of lights and boards from the strip's middle, which places them beside the road.</summary>
     const float Roadside = 6;
     const float BoardAside = 10.5f;
 
-    /// <summary>Metres between which a strip has a vehicle on show: a longer one begins far from everybody.</summary>
+    /// <summary>
+    /// Lengths in metres between which a strip gets a vehicle on show beside its start. Longer strips begin far from where
+    /// players are.
+    /// </summary>
     const float ShortStrip = 300;
     const float LongStrip = 1000;
 
     static readonly Material paint = new("StripPaint") { Colour = new Color(0.85f, 0.85f, 0.82f) };
 
-    /// <summary>Adds the strips that a level's text describes; without such a text there are none.</summary>
+    /// <summary>Adds the drag strips that the level's files describe, if there are any.</summary>
     public static void Add(LevelFile level)
     {
         if (level.Text("strips") is not { } text)
@@ -58,7 +61,7 @@ static class DragStripScene
         AddLine(level, strip, length, 0.5f);
         if (length is > ShortStrip and < LongStrip)
         {
-            // The guest faces the vehicles that come up to the line.
+            // The vehicle on show faces those that drive up to the start line.
             GameObject guest = new("Guest", strip) { LocalEulerAngles = new Vector3(0, 225, 0) };
             guest.Position = OnGround(level, strip, 16, 3);
             guest.Add<StripGuest>();
@@ -125,14 +128,14 @@ static class DragStripScene
         Vector3 place = lane.Object.TransformPoint(new Vector3(0, 0, z));
         made.Position = place with { Y = level.HeightAt(place.X, place.Z) + 0.6f };
         BoxCollider room = made.Add<BoxCollider>();
-        // Boxes of long stretches are higher, because the ground rises and falls there.
+        // Long zones are higher, because the ground rises and falls along them.
         (room.IsTrigger, room.Size) = (true, new Vector3(Wide, deep > 10 ? 14 : 2.4f, deep));
         PreStageTrigger beam = made.Add<PreStageTrigger>();
         beam.myLane = lane;
         return beam;
     }
 
-    /// <summary>Paints a line across the road, at the ground's height everywhere.</summary>
+    /// <summary>Paints a line across the road that follows the height of the ground.</summary>
     static void AddLine(LevelFile level, GameObject strip, float z, float wide)
     {
         const int pieces = 44;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A vehicle that stands for show, with its wheels turned and its brakes locked.</summary>
+/// <summary>Vehicle that is only on show. Its wheels can be turned and its brakes locked.</summary>
 public sealed class DummyController
 {
     public VehiclePreset preset;
@@ -39,7 +39,7 @@ public sealed class DummyController
             (dummyController!.steerInput, dummyController.brakesLocked) = (steering, brakesLocked);
     }
 
-    /// <summary>Takes wheels, brakes, paint and dirt from the record again.</summary>
+    /// <summary>Applies steering, brakes, paint and dirt again, as they are stored in the vehicle's build.</summary>
     public void RefreshControls()
     {
         Hold();

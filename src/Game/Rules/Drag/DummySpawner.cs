@@ -14,7 +14,7 @@ public sealed class DummySpawner : Component
     public void SpawnFromPreset() =>
         dummies.Add(new DummyController(presetToSpawn, 0, true, Object));
 
-    /// <summary>Adds a truck that follows the one spawned before it; the first follows a given object, or else the player.</summary>
+    /// <summary>Adds a truck that follows the one added before it. The first one follows <c>ahead</c>, or else the player.</summary>
     public void SpawnFollower(GameObject? ahead = null)
     {
         BuildMigration.HandleNewParts(presetToSpawn);

@@ -1,20 +1,25 @@
 namespace Vostrane.Game;
 
-/// <summary>A zone across a lane that tells it of wheels. Without a mark it is the stage beam, at which one waits for green.</summary>
+/// <summary>
+/// Zone across a drag lane that detects wheels. If none of the flags below is set, it is the start line, where the driver
+/// waits for the green light.
+/// </summary>
 public sealed class PreStageTrigger : Component, ITriggerStay
 {
     public DragLaneManager myLane = null!;
 
-    /// <summary>A little before the stage beam: nearly there.</summary>
+    /// <summary>True for the beam just before the start line, which shows the driver that he is nearly there.</summary>
     public bool isPre;
     public bool isFinish;
 
-    /// <summary>The trigger covers the lane from the start on, to tell that it is busy.</summary>
+    /// <summary>True for the zone that covers the lane from the start line on, and detects that the lane is in use.</summary>
     public bool isBusy;
 
     bool IsMine => !MultiplayerManager.InRoom || myLane.myLane;
 
-    /// <summary>Clears the lane's busy flag; a vehicle that still stands here sets it again in the same step.</summary>
+    /// <summary>
+    /// Clears the state that this zone controls. If a vehicle is still inside, it is set again in the same physics step.
+    /// </summary>
     protected override void OnPhysicsStep()
     {
         if (isBusy)
@@ -38,7 +43,7 @@ public sealed class PreStageTrigger : Component, ITriggerStay
         else if (!isPre)
         {
             lane.staged |= fresh && IsMine;
-            // A vehicle that was put right onto the stage beam never passed the pre-stage beam.
+            // A vehicle that was placed right on the start line never passed the beam before it, so it is registered here.
             if (lane.staged && lane.sender == null)
                 lane.sender = other.Body.Living()?.Get<VehicleInfo>();
         }

@@ -7,12 +7,18 @@ sealed class StripConvoy : Component
 {
     static readonly string[] builds = ["Rivals/RaceMed1", "Rivals/RaceMed4", "Rivals/RaceMed7"];
 
-    /// <summary>Metres to the player at which the row sets out, from truck to truck, and from its beginning to where it parks.</summary>
+    /// <summary>
+    /// Distances in metres: from the player at which the trucks set off, between two trucks, and from their start to where
+    /// they park.
+    /// </summary>
     const float Near = 170;
     const float Between = 12;
     const float Way = 190;
 
-    /// <summary>Metres before the first truck at which its goal moves along. The farther it is, the faster the row goes.</summary>
+    /// <summary>
+    /// Distance in metres at which a moving target keeps ahead of the first truck. The larger it is, the faster the trucks
+    /// drive.
+    /// </summary>
     const float Ahead = 45;
 
     GameObject? goal;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>A vehicle on show beside a drag strip's start.</summary>
+/// <summary>Vehicle on show beside the start of a drag strip.</summary>
 sealed class StripGuest : Component
 {
     const string Build = "Daily/Redkite";
@@ -19,12 +19,12 @@ sealed class StripGuest : Component
             Resources.Load<TextAsset>(Build)!
         )!;
         VehicleFactory.ReadAhead([build]);
-        // Waits until the player's own vehicle has been made.
+        // The player's own vehicle must be created first.
         while (PlayerVehicle.Object == null || !VehicleFactory.IsRead(build))
             yield return null;
         DummySpawner spawner = level.Object.GetOrAdd<DummySpawner>();
         spawner.presetToSpawn = build;
-        // Vehicles for show begin where the level's own do.
+        // The spawner places vehicles at the level's start point, which is moved here for a moment.
         (Vector3 place, Quaternion turn) = (level.Position, level.Object.Rotation);
         level.Object.SetPose(Position, Object.Rotation);
         spawner.SpawnFromPreset();
@@ -36,7 +36,7 @@ sealed class StripGuest : Component
             yield return null;
         if (guest == null)
             yield break;
-        // Spawning has turned the vehicle and loosened its brakes.
+        // While the vehicle is created, it turns and its brakes are released, so both are corrected a second later.
         yield return Wait.Seconds(1);
         if (guest == null)
             yield break;

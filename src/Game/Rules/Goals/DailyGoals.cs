@@ -3,7 +3,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The day's goals, and the player's progress since the game started.</summary>
+/// <summary>The daily goals, and what the player has done for them since the game started.</summary>
 public sealed class DailyGoals
 {
     public static DailyGoals Current { get; private set; } = new();
@@ -21,19 +21,19 @@ public sealed class DailyGoals
         };
     }
 
-    /// <summary>Starts counting from nothing.</summary>
+    /// <summary>Resets all counters.</summary>
     public static void Begin() => Current = new();
 
     void Count(ref float counter, float amount)
     {
-        // Vehicles are also driven where no player's progress is loaded.
+        // Nothing is counted where no save is loaded, although vehicles can be driven there.
         if (NativeManager.Instance.Living() is null)
             return;
         counter += amount;
         RefreshGoals();
     }
 
-    /// <summary>Points earned, before the multiplier.</summary>
+    /// <summary>Points earned, before the income multiplier is applied.</summary>
     public int sessionPointsEarned;
     public int sessionMissionsCompleted;
     public int sessionCrawlsCompleted;
@@ -48,24 +48,24 @@ public sealed class DailyGoals
     public int sessionWheelsCustomized;
     public int sessionVehiclesDestroyed;
 
-    /// <summary>Kilometres driven.</summary>
+    /// <summary>Distance driven in kilometres.</summary>
     float sessionMilesDriven;
 
-    /// <summary>The greatest dirtiness: 1 once a vehicle was really dirty.</summary>
+    /// <summary>Greatest dirtiness that the vehicle has reached. 1 means that it was really dirty.</summary>
     float sessionMaxMud;
 
-    /// <summary>Hit points that the player's vehicle has taken from others.</summary>
+    /// <summary>Damage in hit points that the player has done to other vehicles.</summary>
     float sessionDamageDealt;
 
-    /// <summary>The goals that <see cref="doneBefore"/> belongs to. A save that is loaded brings others.</summary>
+    /// <summary>The goals to which <see cref="doneBefore"/> belongs. They change when another save is loaded.</summary>
     SavedGoals? counted;
 
-    /// <summary>Progress on today's goals from before the game started, by kind.</summary>
+    /// <summary>Progress on today's goals before the game was started, by kind of goal.</summary>
     readonly Dictionary<GoalTypes, int> doneBefore = [];
 
     static PlayerProgress Progress => NativeManager.playerData3.Progress;
 
-    /// <summary>The goals in the save; new ones are drawn if it has none for today.</summary>
+    /// <summary>Today's goals from the save. If the save has none for today, new ones are chosen.</summary>
     public SavedGoals savedGoals
     {
         get
@@ -80,7 +80,7 @@ public sealed class DailyGoals
         }
     }
 
-    /// <summary>Takes the stored goals as long as they count, and else draws new ones.</summary>
+    /// <summary>Loads the goals from the save if they are still valid, or else chooses new ones.</summary>
     void LoadDailyGoals()
     {
         if (Progress.goals is { } stored && DateTime.Today <= stored.goalsExpiryTime.Date)
@@ -95,18 +95,19 @@ public sealed class DailyGoals
         NativeManager.SaveTogether(() =>
         {
             Chance luck = new(Environment.TickCount);
-            // Deeds from before midnight don't count for the new day. A game that has just started keeps its first ones.
+            // What the player did before midnight doesn't count for the new day. If the game has just started, there is
+            // nothing to reset.
             if (counted != null && counted == yesterdays)
                 GenerateDailyGoals(luck);
             else
                 DrawGoals(luck);
-            // Goals that were reached are paid, also if nobody has collected them.
+            // Pays yesterday's goals that were reached but not collected.
             foreach (GameGoal goal in yesterdays?.goals ?? [])
                 CollectGoal(goal);
         });
     }
 
-    /// <summary>Draws new goals and resets all progress, so that earlier deeds don't count for them.</summary>
+    /// <summary>Chooses new goals and resets all counters, so that earlier progress doesn't count for them.</summary>
     internal void GenerateDailyGoals(Chance luck)
     {
         sessionMissionsCompleted = sessionCrawlsCompleted = sessionPointsEarned = 0;
@@ -117,7 +118,7 @@ public sealed class DailyGoals
         DrawGoals(luck);
     }
 
-    /// <summary>Draws three to five goals for today.</summary>
+    /// <summary>Chooses three to five goals for today.</summary>
     void DrawGoals(Chance luck)
     {
         SavedGoals fresh = new() { goalsExpiryTime = DateTime.Today };
@@ -141,7 +142,7 @@ public sealed class DailyGoals
                 {
                     goalType = type,
                     reward = Round((int)(typicalRewards[(int)type] * factor)),
-                    // Getting dirty isn't counted, so once is enough.
+                    // Getting dirty is either done or not, so its required amount is 1.
                     amountToComplete =
                         type == GoalTypes.GetMuddy
                             ? 1
@@ -150,7 +151,7 @@ public sealed class DailyGoals
             );
         }
 
-        // Two digits are enough to read: 22 565 points are 23 000.
+        // Rounds an amount to two digits, which are easier to read: 22,565 becomes 23,000.
         static int Round(int amount)
         {
             int step = 1;
@@ -171,7 +172,7 @@ public sealed class DailyGoals
             ? owned.Max(static build => build.engineUpgradeLevel)
             : 0;
 
-    /// <summary>Takes every counter over into the goals.</summary>
+    /// <summary>Updates the progress of all goals from the counters.</summary>
     public void RefreshGoals()
     {
         foreach (GameGoal goal in savedGoals.goals)
@@ -179,7 +180,7 @@ public sealed class DailyGoals
                 ProgressGoal(goal, count + doneBefore.GetValueOrDefault(goal.goalType));
     }
 
-    /// <summary>The counter for a kind of goal; null for kinds that aren't counted.</summary>
+    /// <summary>Counter for a kind of goal, or null if that kind isn't counted.</summary>
     int? CounterOf(GoalTypes type) =>
         type switch
         {
@@ -202,7 +203,7 @@ public sealed class DailyGoals
             _ => null,
         };
 
-    /// <summary>Sets how far a goal is. It is reached once and for all.</summary>
+    /// <summary>Sets a goal's progress. Once reached, a goal stays reached.</summary>
     void ProgressGoal(GameGoal goal, int progress)
     {
         goal.progress = progress;
@@ -217,7 +218,9 @@ public sealed class DailyGoals
         Notices.Current?.TellInPassing(T("GoalReached", T($"{goal.goalType}")));
     }
 
-    /// <summary>Pays a goal that was reached, once.</summary>
+    /// <summary>
+    /// Pays the reward for a goal that was reached. Returns false if there is nothing to pay, or it was paid before.
+    /// </summary>
     public bool CollectGoal(GameGoal goal)
     {
         if (!goal.completed || goal.collected)

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>A waypoint sends rivals on, and counts how far everybody has come.</summary>
+/// <summary>
+/// Waypoints of the rivals' course: each sends rivals on to the next one, and counts how far every driver has come.
+/// </summary>
 public partial class CheckpointTrigger
 {
     partial void PassWaypoint(GameObject vehicle, bool isRival)
@@ -21,7 +23,7 @@ public partial class CheckpointTrigger
         if (driver != null && driver!.currentTarget == Object)
         {
             int next = (at + 1) % way.Length;
-            // The end of a sprint is the end of the way: nothing leads back to its beginning.
+            // The last waypoint of a sprint is its end: rivals aren't sent back to the first one.
             driver.isThere = next == 0 && course.RunOut > 0;
             if (driver.isThere && Starter is { MissionEndPoint: { } end })
                 Starter.Reach(end, vehicle);

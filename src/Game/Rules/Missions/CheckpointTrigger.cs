@@ -2,32 +2,32 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Reacts to vehicles that drive into it: a checkpoint of a mission, or a waypoint of the rivals' course.</summary>
+/// <summary>Zone that reacts to vehicles driving into it: a checkpoint of a mission, or a waypoint of the rivals' course.</summary>
 public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
 {
     /// <summary>The mission that the checkpoint belongs to.</summary>
     Mission? Starter;
 
-    /// <summary>A waypoint of a course; the player need not drive through it.</summary>
+    /// <summary>True for a waypoint of the rivals' course, which the player needn't drive through.</summary>
     public bool AIOnlyWaypoint;
 
-    /// <summary>The course of a waypoint.</summary>
+    /// <summary>The rivals' course to which this waypoint belongs.</summary>
     public AIWaypoints? aiWaypoints { get; private set; }
 
-    /// <summary>Kilometres an hour of a rival that is set back to this waypoint.</summary>
+    /// <summary>Speed in kilometres an hour that a rival gets when he is put back to this waypoint.</summary>
     public float targetSpeed = 60;
 
-    /// <summary>The share of the usual distance that rivals may keep from the course's middle here.</summary>
+    /// <summary>How far rivals may keep from the middle of the course here, as a fraction of the usual distance.</summary>
     public float maxSpread = 1;
 
-    /// <summary>Rivals slide round the corner.</summary>
+    /// <summary>Whether rivals use the handbrake to slide round this corner.</summary>
     public bool handbrakeTurn { get; set; }
     public bool derby;
 
-    /// <summary>The checkpoint is ready; vehicles that drive through earlier don't count.</summary>
+    /// <summary>Whether the checkpoint is ready. Vehicles that drive through it earlier don't count.</summary>
     bool started;
 
-    /// <summary>The level is complete, so the checkpoint can be made ready.</summary>
+    /// <summary>Whether the level is complete, so that the checkpoint can be set up.</summary>
     bool isPlaced;
 
     /// <summary>Called when a rival, or the player in a race, passes this waypoint.</summary>
@@ -39,7 +39,9 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
         StartRoutine(MakeReady());
     }
 
-    /// <summary>A story's checkpoints may have been put away while they were still waiting.</summary>
+    /// <summary>
+    /// Sets up the checkpoint if it was switched off before it could finish doing so, as those of story missions are.
+    /// </summary>
     protected override void OnEnabled()
     {
         if (isPlaced && !started)

@@ -5,13 +5,13 @@ namespace Vostrane.Game;
 /// <summary>The countdown before a start: three, two, one, "GO!".</summary>
 public static class Countdown
 {
-    /// <summary>The text on the driving screen; null while no countdown runs.</summary>
+    /// <summary>Text that the driving screen shows at present, such as "3"; null while no countdown runs.</summary>
     public static string? Shown { get; private set; }
 
-    /// <summary>Fires at "GO!", and forgets who listened.</summary>
+    /// <summary>Raised once at "GO!". All listeners are removed afterwards.</summary>
     public static event Action? Finished;
 
-    /// <summary>Counts before a start; what it shows goes by itself.</summary>
+    /// <summary>Counts down before a start. The text on the screen disappears by itself.</summary>
     public static IEnumerator Run(Component host, SoundManager? sounds)
     {
         foreach (string count in (string[])["3", "2", "1"])
@@ -29,7 +29,7 @@ public static class Countdown
         listeners?.Invoke();
     }
 
-    /// <summary>Stops the countdown, since the start was given up.</summary>
+    /// <summary>Stops the countdown because the start was cancelled.</summary>
     public static void Cancel() => Shown = null;
 
     static IEnumerator Hide()

@@ -1,16 +1,21 @@
 namespace Vostrane.Game;
 
-/// <summary>A derby's arena. It stands only while a derby is driven. Vehicles that leave it are put back, with all their damage.</summary>
+/// <summary>
+/// Arena of a derby, active only while one is driven. Vehicles that leave it are put back inside, and keep their damage.
+/// </summary>
 public class DerbyAllowedArea : Component, ITriggerExit
 {
-    /// <summary>Seconds in which rivals may still be on their way in.</summary>
+    /// <summary>Seconds after the start during which rivals may still be driving into the arena.</summary>
     const float Patience = 10;
 
-    /// <summary>Metres from the arena's edge to the outside of its wall, and seconds that the player may be behind that: blows throw him over it, but hardly back.</summary>
+    /// <summary>
+    /// Distance in metres from the arena's edge to the outer side of its wall, and seconds that the player may be behind the
+    /// wall. Collisions can throw him over it, but he can hardly get back by himself.
+    /// </summary>
     const float BehindWall = 2;
     const float Longest = 3;
 
-    /// <summary>Metres from the arena's edge to where the player comes back.</summary>
+    /// <summary>Distance in metres inside the arena's edge at which the player is put back.</summary>
     const float FarInside = 12;
 
     /// <summary>Game time at which the player was last inside the wall.</summary>
@@ -56,7 +61,10 @@ public class DerbyAllowedArea : Component, ITriggerExit
         Log.Info($"Ai car {body.Name} out of bounds");
     }
 
-    /// <summary>A vehicle also takes parts of itself out of the arena, such as low ones that it switches off in a jump.</summary>
+    /// <summary>
+    /// Whether the vehicle itself is inside. Leaving the trigger isn't proof, because it is also reported when a vehicle
+    /// switches off some of its colliders during a jump.
+    /// </summary>
     bool IsInside(Vector3 place)
     {
         Vector3 from = Object.InverseTransformPoint(place);

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Effects of a wrecked engine: smoke and flames above it, and an explosion. Rivals' vehicles use the same.</summary>
+/// <summary>Effects of a wrecked engine, also used for rivals: smoke, flames and an explosion.</summary>
 static class EngineEffects
 {
-    /// <summary>Seconds until an explosion has played.</summary>
+    /// <summary>Seconds until the explosion effect is over.</summary>
     const float Length = 4;
 
-    /// <summary>Smoke beside an engine, without a colour yet.</summary>
+    /// <summary>Creates smoke above an engine. Its colour is set later.</summary>
     public static GameObject Smoke(GameObject engine)
     {
         GameObject holder = Beside(engine, "smoke1", 0);
@@ -18,7 +18,7 @@ static class EngineEffects
             Curve.Linear(0, 0.6f, 1, 3.2f)
         );
         (smoke.Gravity, smoke.Drag, smoke.Spin) = (-0.05f, 0.4f, new Vector2(-40, 40));
-        // Never so dense that what is behind it disappears.
+        // The smoke never gets so dense that it hides everything behind it.
         smoke.ColourOverLife =
         [
             .. new[] { 0.1f, 0.35f, 0.3f, 0.2f, 0.12f, 0.05f, 0 }.Select(Color.White.WithAlpha),
@@ -38,14 +38,14 @@ static class EngineEffects
             Curve.Through((0, 0.5f), (0.3f, 1), (1, 0.3f))
         );
         (flames.Colour, flames.OtherColour, flames.ColourOverLife) = (tongue, ember, burning);
-        // Stretched along their way, the tongues stand upright from all sides.
+        // The flame particles are stretched along their movement, so they look upright from all sides.
         (flames.Stretch, flames.ConeAngle) = (0.22f, 14);
         // Flames move with the engine instead of staying behind in the air.
         flames.Local = true;
         return holder;
     }
 
-    /// <summary>A ball of fire, what flies out of it, and the cloud that stays.</summary>
+    /// <summary>Creates an explosion: a ball of fire, flying sparks, and a cloud that remains for a while.</summary>
     public static GameObject Explode(GameObject engine)
     {
         GameObject holder = new("Explosion", engine) { Rotation = upwards };
@@ -77,11 +77,11 @@ static class EngineEffects
         }
     }
 
-    /// <summary>Light of one flame. Many lie over each other, so that any brighter they would be one yellow patch.</summary>
+    /// <summary>Colour of a single flame. Many overlap, so brighter ones would merge into a yellow patch.</summary>
     static readonly Color tongue = new(1.15f, 0.78f, 0.42f, 0.7f);
     static readonly Color ember = new(1.05f, 0.5f, 0.2f, 0.7f);
 
-    /// <summary>Colours of a flame, from its bright foot to its red tip.</summary>
+    /// <summary>Colours of a flame over its life, from its bright base to its red tip.</summary>
     static readonly Color[] burning =
     [
         new(1, 1, 1, 0.3f),

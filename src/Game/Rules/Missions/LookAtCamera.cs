@@ -2,29 +2,38 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>A sign that floats above a marker and tells what it offers. It turns to the camera and is hidden from afar, where the marker's light is faint too.</summary>
+/// <summary>
+/// Sign that floats above a mission's marker and describes the mission. It always faces the camera, and is hidden from far
+/// away, where the marker's light is faint too.
+/// </summary>
 public class LookAtCamera : Component
 {
-    /// <summary>Level metres to the camera: up to the first the marker's light is strongest, from the second on the sign is hidden.</summary>
+    /// <summary>
+    /// Horizontal distances in metres from the camera: up to the first the marker's light is strongest, and from the second
+    /// on the sign is hidden.
+    /// </summary>
     const float Near = 13;
     const float Far = 80;
 
-    /// <summary>Metres from the camera at which the sign has faded out, or it would cover the road.</summary>
+    /// <summary>Distance in metres from the camera at which the sign has faded out, because it would cover the road.</summary>
     const float TooNear = 6;
 
-    /// <summary>Metres on which the sign appears. A long way would leave a grey sheet that can't be read.</summary>
+    /// <summary>
+    /// Distance in metres over which the sign fades in. If it were longer, a grey and unreadable sign would be seen for some
+    /// time.
+    /// </summary>
     const float Appearing = 2;
 
-    /// <summary>Metres from which on the marker's light is faintest.</summary>
+    /// <summary>Distance in metres from which the marker's light is faintest.</summary>
     const float Faint = 100;
 
-    /// <summary>Metres beyond which the sign grows with distance, so that it can still be read.</summary>
+    /// <summary>Distance in metres beyond which the sign is enlarged, so that it stays readable.</summary>
     const float Readable = 25;
 
-    /// <summary>Metres from the marker to the sign's lower edge.</summary>
+    /// <summary>Height in metres of the sign's lower edge above the marker.</summary>
     const float Foot = 3.25f;
 
-    /// <summary>The sign's height and width in metres, and the pixels of its picture.</summary>
+    /// <summary>Width and height of the sign in metres, and of its texture in pixels.</summary>
     static readonly Vector2 size = new(4.6f, 2.3f);
     static readonly (int Width, int Height) pixels = (384, 192);
 
@@ -44,8 +53,8 @@ public class LookAtCamera : Component
     public MeshRenderer GroupToFade { get; private set; } = null!;
 
     /// <summary>
-    /// Stands close behind the sign, a little smaller, once that is fully there. What is see-through counts as moving like the
-    /// land behind it, and while one drives its letters would blur.
+    /// Opaque plate close behind the sign, a little smaller, shown once the sign has faded in. Without it the renderer would
+    /// treat the transparent sign as moving like the land behind it, and blur its letters while the player drives.
     /// </summary>
     MeshRenderer back = null!;
     static readonly Vector2 backSize = new(4.34f, 2.04f);
@@ -61,25 +70,30 @@ public class LookAtCamera : Component
     float defaultParentOpacity = 0.25f;
     Color defaultParentColor;
 
-    /// <summary>Signs in view. A farther one fades where a nearer one stands before it, or neither could be read.</summary>
+    /// <summary>
+    /// Signs in view. A farther sign fades out where a nearer one covers it, because neither could be read otherwise.
+    /// </summary>
     static readonly List<LookAtCamera> inView = [];
 
-    /// <summary>The sign's rectangle in the window, and the share of it, 0 to 1, that no nearer sign covers.</summary>
+    /// <summary>The sign's rectangle on the screen, and the fraction of it that no nearer sign covers.</summary>
     Rect place;
     float uncovered = 1;
 
     /// <summary>Seconds in which a covered sign fades.</summary>
     const float Fading = 0.25f;
 
-    /// <summary>The marker may be in view.</summary>
+    /// <summary>Whether the marker may be in view.</summary>
     bool visible;
 
-    /// <summary>The sign follows the camera; it doesn't while its mission is driven.</summary>
+    /// <summary>Whether the sign follows the camera. False while its mission is driven.</summary>
     bool updating = true;
 
     Canvas panel = null!;
 
-    /// <summary>The sign's picture; null until the player comes near, since most signs of a level are never read.</summary>
+    /// <summary>
+    /// Texture with the sign's text. It is created when the player first comes near, because most signs of a level are never
+    /// read.
+    /// </summary>
     ImageTexture? picture;
 
     public static LookAtCamera Make(GameObject marker)
@@ -197,7 +211,7 @@ public class LookAtCamera : Component
         GroupToFade.Material.SetTexture("_MainTex", picture);
     }
 
-    /// <summary>The mission begins: the sign goes, the marker's light is as usual.</summary>
+    /// <summary>Hides the sign when the mission begins, and sets the marker's light to its usual strength.</summary>
     public void MissionHide()
     {
         updating = false;
@@ -205,7 +219,7 @@ public class LookAtCamera : Component
         ShowHide(false);
     }
 
-    /// <summary>Allows the sign to be seen again; the next frame shows it if the player is near.</summary>
+    /// <summary>Lets the sign appear again, which it does in the next frame if the player is near.</summary>
     public void MissionShow() => updating = true;
 
     public void SetLocked(bool locked)
@@ -224,7 +238,7 @@ public class LookAtCamera : Component
     }
 
     /// <summary>
-    /// Sets the opacity in steps too small to see, as a material that changes in each frame costs memory in each.
+    /// Sets the opacity in steps too small to see. A material that changed in every frame would allocate memory every time.
     /// </summary>
     static void SetOpacity(Material material, Color colour, float opacity)
     {
@@ -297,6 +311,6 @@ public class LookAtCamera : Component
     float Fade(float end, float full, float least) =>
         Maths.Lerp(full, least, Maths.Clamp01((distanceToCamera - Near) / (end - Near)));
 
-    /// <summary>Level metres between two places.</summary>
+    /// <summary>Horizontal distance in metres between two positions.</summary>
     static float vector2DDistance(Vector3 a, Vector3 b) => ((a - b) with { Y = 0 }).Length();
 }

@@ -2,24 +2,24 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>The clock of a run, and the ways it ends.</summary>
+/// <summary>The mission's clock, and the ways in which a mission ends.</summary>
 public partial class Mission
 {
-    /// <summary>Reasons passed to <see cref="FailMission"/>.</summary>
+    /// <summary>Reasons for the end of a mission, passed to <see cref="FailMission"/>.</summary>
     public const int OutOfTime = 1;
     const int Wrecked = 2;
     public const int Restarted = 3;
 
-    /// <summary>The run was cancelled; no result is shown.</summary>
+    /// <summary>Reason for failing: the mission was cancelled. No result is shown.</summary>
     public const int Cancelled = 4;
 
     /// <summary>Reason for failing: a rival has won a mission that the player had to win.</summary>
     const int Beaten = 5;
 
-    /// <summary>Whether the mission counts as done only in first place.</summary>
+    /// <summary>Whether the player must take first place to complete the mission.</summary>
     private protected virtual bool MustBeWon => false;
 
-    /// <summary>The countdown's seconds.</summary>
+    /// <summary>Seconds left on the mission's clock.</summary>
     public int timer;
     Routine? missionCountdownCoroutine;
     public bool failGraceHappening { get; private set; }
@@ -29,7 +29,7 @@ public partial class Mission
     public bool derbyOutOfTime { get; private set; }
     int derbyEndTimeLeft;
 
-    // Counts the mission's time down; a moment's grace follows its end.
+    // Counts down the mission's time. A short extra time follows before the mission fails.
     IEnumerator MissionCountdown(int time)
     {
         for (timer = time; timer > 0; )
@@ -71,7 +71,7 @@ public partial class Mission
     /// <summary>Fails the run because the player's vehicle is wrecked.</summary>
     internal void FailAsWreck() => StartRoutine(WaitToFailMission(Wrecked));
 
-    /// <summary>Lets the player see his wreck burn for a while, then fails the run.</summary>
+    /// <summary>Fails the mission after a pause, in which the player sees his vehicle burn.</summary>
     IEnumerator WaitToFailMission(int reason)
     {
         if (waitingToFailMission || waitingToEndDerby)
@@ -86,7 +86,7 @@ public partial class Mission
             FailMission(reason);
     }
 
-    /// <summary>Ends a derby when the player or all of his rivals are out.</summary>
+    /// <summary>Ends a derby when either the player or all of his rivals are wrecked.</summary>
     public void EndDerby()
     {
         derbyEndTimeLeft = timeLeft;
@@ -119,7 +119,7 @@ public partial class Mission
         wheels[Chance.Game.Range(0, Math.Min(4, wheels.Length))].Health.BreakWheel(true, true);
     }
 
-    /// <summary>Ends the run as lost, for one of the reasons above.</summary>
+    /// <summary>Ends the mission as failed, for one of the reasons defined above.</summary>
     public virtual void FailMission(int reason)
     {
         LeaveRun();
@@ -133,7 +133,7 @@ public partial class Mission
         Results.ReportFail(reason);
     }
 
-    /// <summary>Ends the run as won, with so many seconds left.</summary>
+    /// <summary>Ends the mission as won, with <c>timel</c> seconds left on the clock.</summary>
     public void EndMission(int timel)
     {
         int best = Record is { isDone: true } record ? record.timeLeft : -1;
@@ -158,7 +158,10 @@ public partial class Mission
 
     void PlayFinish() => UISoundManager.Current.Living()?.PlayFinish();
 
-    /// <summary>Cleans up after every run: the marker is back, the screen empty, the vehicle free.</summary>
+    /// <summary>
+    /// Cleans up after a mission, won or lost: shows the marker again, removes objectives and signs, and releases the
+    /// vehicle.
+    /// </summary>
     void LeaveRun()
     {
         run++;

@@ -2,18 +2,18 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Things that stand in the level only while the mission is driven, or only while it isn't.</summary>
+/// <summary>Objects that are in the level only while the mission is driven, or only while it isn't.</summary>
 public partial class Mission
 {
     public GameObject? AdditionalObject;
     public GameObject? SecondaryAdditionalObject;
     public GameObject? DisableObject;
 
-    /// <summary>An object that is made anew from its template for each run.</summary>
+    /// <summary>Object that is created again from its template each time the mission starts.</summary>
     GameObject? ResettableObject;
     public GameObject? ResettableObjectPrefab;
 
-    /// <summary>Possible positions for a piece of terrain among the extra objects, and the index of the one it takes.</summary>
+    /// <summary>Possible positions for a piece of terrain that belongs to the mission, and the index of the one used.</summary>
     List<GameObject> TerrainPositions = [];
     public int stadiumTerrainPositionIndex { get; private set; }
     public TerrainCollider? ter;

@@ -5,18 +5,18 @@ public partial class Mission : ITriggerStay
 {
     const float ActiveRadius = 2;
 
-    /// <summary>The reach of a marker that waits for the player, in sizes of the marker.</summary>
+    /// <summary>Radius of the marker while no mission is driven, as a multiple of the marker's size.</summary>
     private protected virtual float IdleRadius => 0.5f;
 
     static readonly Color closed = new(0.75f, 0.75f, 0.75f, 0.5f);
 
-    /// <summary>The mission may be started; crawls are locked until enough others are done.</summary>
+    /// <summary>Whether the mission can be started. Crawls are locked until enough others are completed.</summary>
     public bool interactable { get; protected set; } = true;
 
-    /// <summary>The marker has been empty since the last physics step.</summary>
+    /// <summary>Whether the player's vehicle has been outside the marker since the last physics step.</summary>
     bool isEmpty;
 
-    /// <summary>The mission's panel is open.</summary>
+    /// <summary>Whether the panel that offers the mission is open.</summary>
     bool isShown;
     MeshRenderer? haloRenderer;
     Color defColor;
@@ -51,7 +51,7 @@ public partial class Mission : ITriggerStay
             Reach(MissionStart!, vehicle);
             return;
         }
-        // A story's own vehicle stands beside its marker too.
+        // Other vehicles can stand in the marker too, such as the one that belongs to a story mission.
         if (vehicle != PlayerVehicle.Object)
             return;
         isEmpty = false;
@@ -65,24 +65,24 @@ public partial class Mission : ITriggerStay
             Offer();
     }
 
-    /// <summary>Opens the window with which the mission can be started.</summary>
+    /// <summary>Opens the panel in which the player can start the mission.</summary>
     private protected virtual void Offer()
     {
         missionSelectionManager!.Choose(this);
         Notices.Current?.Ask(Kind.HasRivals ? Invitation.Race : Invitation.Run);
     }
 
-    /// <summary>Closes the mission's panel when the player leaves the marker. A menu hides it too; it opens again after that.</summary>
+    /// <summary>Closes the mission's panel when the player leaves the marker, or opens a menu. After a menu it opens again.</summary>
     protected override void OnAfterFrame()
     {
-        // The panel says the same, and from so near the sign would only hang into the picture.
+        // Hides the sign while the panel is open: both say the same, and the sign would cover the view from so near.
         if (isShown)
             MissionTextScript.Living()?.ShowHide(false);
         if (isEmpty || Notices.Current is not { IsAtTheWheel: true })
             CloseOffer();
     }
 
-    /// <summary>Closes this mission's panel when another mission begins, or it would stay open to that one's end.</summary>
+    /// <summary>Closes the mission's panel when another mission starts. Otherwise it would stay open until that one ends.</summary>
     protected override void OnDisabled() => CloseOffer();
 
     void CloseOffer()
@@ -128,7 +128,7 @@ public partial class Mission : ITriggerStay
             haloRenderer!.Material.Colour = colour;
     }
 
-    /// <summary>Dims the marker and hides its label while nobody looks at them.</summary>
+    /// <summary>Makes the marker faint and hides its sign.</summary>
     void HideRenderer()
     {
         SetHalo((interactable ? defColor : closed).WithAlpha(0.05f));
@@ -141,7 +141,7 @@ public partial class Mission : ITriggerStay
             haloRenderer!.Visible = show;
     }
 
-    /// <summary>Shows or hides the marker's label, which stands only while nobody drives a mission.</summary>
+    /// <summary>Shows or hides the marker's sign, which is only visible while no mission is driven.</summary>
     void ShowSignage(bool show)
     {
         if (show)

@@ -1,26 +1,26 @@
 namespace Vostrane.Game;
 
-/// <summary>The mission's next objective: every checkpoint in its order, then the end.</summary>
+/// <summary>The mission's objectives: each checkpoint in turn, then the end.</summary>
 public partial class Mission
 {
     /// <summary>Checkpoints in driving order. In a derby the rivals start there.</summary>
     public CapsuleCollider[] Checkpoints = [];
     public CapsuleCollider? MissionEndPoint;
 
-    /// <summary>The marker's own; a circuit's laps end there.</summary>
+    /// <summary>Collider of the mission's marker, where the laps of a circuit end.</summary>
     CapsuleCollider? MissionStart;
     public CapsuleCollider? nextMissionObjective { get; private set; }
 
     /// <summary>The index of the next checkpoint.</summary>
     public int checkNo { get; private set; }
 
-    /// <summary>Metres on along the way to where a vehicle looks that begins a run.</summary>
+    /// <summary>Distance in metres along the route of the point that the vehicle faces at the start.</summary>
     const float FirstSight = 20;
 
-    /// <summary>Lies at the objective and shows where it goes on from there.</summary>
+    /// <summary>Arrow on the ground at the next objective. It points to the one after it.</summary>
     GameObject? ArrowObject;
 
-    /// <summary>Hangs above the objective and can be seen from afar.</summary>
+    /// <summary>Marker that floats above the next objective, visible from far away.</summary>
     public GameObject? ObjectiveMarker;
 
     static void ShowMesh(CapsuleCollider checkpoint, bool show)
@@ -48,7 +48,7 @@ public partial class Mission
             HideArrow();
     }
 
-    /// <summary>Puts the ground's arrow on an objective, towards the one after it.</summary>
+    /// <summary>Places the ground arrow at an objective, pointing to the next one.</summary>
     void AimArrow(CapsuleCollider objective)
     {
         if (ArrowObject == null)
@@ -78,7 +78,10 @@ public partial class Mission
             ObjectiveMarker!.Position = nextMissionObjective!.Position;
     }
 
-    /// <summary>Called when a vehicle enters a checkpoint, the end or the marker. Those of other players don't count.</summary>
+    /// <summary>
+    /// Called when a vehicle enters a checkpoint, the end or the marker. The player moves on to his next objective; rivals
+    /// only count at the finish.
+    /// </summary>
     internal void Reach(CapsuleCollider checkpoint, GameObject vehicle)
     {
         if (vehicle == tPlayer)
@@ -119,7 +122,7 @@ public partial class Mission
         );
     }
 
-    /// <summary>Shows a map what is still to be reached, the next of it last.</summary>
+    /// <summary>Adds the objectives that are still to be reached to a map, with the next one last.</summary>
     internal void AddWay(List<MapSign> signs, Color ofChecks, Color ofEnd)
     {
         if (nextMissionObjective == null)
@@ -161,7 +164,7 @@ public partial class Mission
         }
     }
 
-    /// <summary>Shows or hides every derby's arena.</summary>
+    /// <summary>Activates or deactivates the arenas of all derbies in the level.</summary>
     static void EnableDerbyAllowed(bool state)
     {
         foreach (DerbyAllowedArea area in GameObject.FindAll<DerbyAllowedArea>(true))

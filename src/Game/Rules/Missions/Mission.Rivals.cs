@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>The rivals of races and derbies.</summary>
+/// <summary>The mission's rivals, in races and derbies.</summary>
 public partial class Mission
 {
-    /// <summary>The level's rivals while this mission runs.</summary>
+    /// <summary>Manages the rivals while this mission runs.</summary>
     public AICarCollection? aiCarCol { get; private set; }
 
     void SpawnRivals()
@@ -40,7 +40,7 @@ public partial class Mission
         race.strictPlayerCheckpoints = strictPlayerCheckpoints;
     }
 
-    /// <summary>The race's own, or the level's.</summary>
+    /// <summary>Skill of the rivals: the mission's own value, or the level's default.</summary>
     int AiLevel => missionAiLevel == -1 ? LevelsOwn : missionAiLevel;
 
     static int LevelsOwn => LevelList.Current.Number;
@@ -51,21 +51,21 @@ public partial class Mission
 
     void RemoveRivals() => aiCarCol.Living()?.DestroyCars(false);
 
-    /// <summary>Notes that a rival has crossed the finish line.</summary>
+    /// <summary>Records that a rival has crossed the finish line.</summary>
     void LetArrive(GameObject rival)
     {
         if (rival.Get<CarTracker>() is { place: 0, manager: { } race, IsAtTheEnd: true } way)
             race.Arrive(way);
     }
 
-    /// <summary>Ends the player's race; later arrivals don't count.</summary>
+    /// <summary>Records that the player has crossed the finish line. Vehicles that arrive later don't change his place.</summary>
     void LetPlayerArrive()
     {
         if (tPlayer.Living()?.Get<CarTracker>() is { manager: { } race } way)
             race.Arrive(way);
     }
 
-    /// <summary>Begins the player's next round; false if a circuit has no further one.</summary>
+    /// <summary>Starts the player's next lap. Returns false if he has driven all of them.</summary>
     bool BeginLap()
     {
         if (

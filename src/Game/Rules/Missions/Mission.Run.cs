@@ -2,17 +2,19 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>A run from its start to its countdown. What rivals, records and screens add stands with them.</summary>
+/// <summary>Starting the mission: from placing the vehicle to the end of the countdown.</summary>
 public partial class Mission
 {
-    /// <summary>The start wait runs.</summary>
+    /// <summary>Whether the vehicle is being held at the start.</summary>
     public bool nonStart { get; private set; }
     Routine? waiter;
 
-    /// <summary>Counts starts and ends, so that what was meant for one run never ends another.</summary>
+    /// <summary>
+    /// Number that changes at each start and end of the mission, so that delayed actions of one drive never affect the next.
+    /// </summary>
     int run;
 
-    /// <summary>Begins a run of this mission. Menus go through <see cref="MissionController.startActiveMission"/>.</summary>
+    /// <summary>Starts this mission. Menus call <see cref="MissionController.startActiveMission"/> instead.</summary>
     public virtual void StartMission()
     {
         if (Kind.HasRivals)
@@ -27,7 +29,7 @@ public partial class Mission
         StopMissionObjects();
         EndStartWait();
         bool refused = mControl!.restrictMissionStarts || IsSpent;
-        // Takes the present vehicle, which the player may have changed.
+        // The player may have changed his vehicle since the mission was set up.
         if (PlayerVehicle.Object is { } vehicle && vehicle != tPlayer)
             TakeVehicle(vehicle);
         if (refused)
@@ -54,7 +56,7 @@ public partial class Mission
         vehicle.forcePosAfterSpawn = false;
         PlaceVehicle(vehicle.myBody!);
         mobileCarController!.deadCar = false;
-        // Set before the start wait, which asks for it.
+        // This must be set before the vehicle is held at the start, because that code checks it.
         mControl!.restrictMissionStarts = true;
         mControl.Choose(this);
         mControl.lastMission = this;
@@ -70,7 +72,7 @@ public partial class Mission
         SetUpDrive();
     }
 
-    /// <summary>Puts the vehicle on the marker, held until it is let go.</summary>
+    /// <summary>Puts the player's vehicle on the mission's marker, and keeps it from moving until it has settled.</summary>
     void PlaceVehicle(RigidBody body)
     {
         body.Kinematic = true;
@@ -88,17 +90,21 @@ public partial class Mission
         body.Continuous = true;
     }
 
-    /// <summary>The driving screen's levers for the differentials, and whether the range goes to high.</summary>
+    /// <summary>
+    /// Raised to set the driving screen's levers: whether the differentials are locked, and whether high range is engaged.
+    /// </summary>
     public static event Action<bool, bool>? DriveChosen;
 
-    /// <summary>Fires when all winches must let go.</summary>
+    /// <summary>Raised when all winches must release their ropes.</summary>
     public static event Action? WinchesLoosened;
 
-    /// <summary>Crawls need locked differentials, everything else the high range.</summary>
+    /// <summary>Locks the differentials for crawls, and engages high range for all other missions.</summary>
     void SetUpDrive() =>
         DriveChosen?.Invoke(Kind.IsSlow, !Kind.IsSlow || Session.Current.ftueActive);
 
-    /// <summary>Holds the vehicle until "GO!". However it ends, the vehicle is free and the screen as before.</summary>
+    /// <summary>
+    /// Holds the vehicle until "GO!". Even if the start is cancelled, the vehicle is released and the screen restored.
+    /// </summary>
     IEnumerator StartWait()
     {
         RigidBody body = tPlayer!.Get<RigidBody>()!;
@@ -145,7 +151,7 @@ public partial class Mission
             mobileCarController!.waitToStart = false;
     }
 
-    /// <summary>Ends a start that is still being counted down.</summary>
+    /// <summary>Cancels a start while its countdown is still running.</summary>
     void EndStartWait()
     {
         StopRoutine(waiter);
@@ -154,7 +160,7 @@ public partial class Mission
         Countdown.Cancel();
     }
 
-    /// <summary>Clears away what this mission has put into the level.</summary>
+    /// <summary>Removes everything that this mission has added to the level.</summary>
     public void StopMissionObjects()
     {
         ToggleAdditionals(false);

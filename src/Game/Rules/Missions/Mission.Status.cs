@@ -2,13 +2,13 @@ namespace Vostrane.Game;
 
 public partial class Mission
 {
-    /// <summary>Seconds without motion after which a fighter counts as stuck.</summary>
+    /// <summary>Seconds without movement after which a derby driver counts as stuck.</summary>
     const float Stuck = 2;
 
-    /// <summary>Checkpoints of this lap that the driver has behind him; the start of a further lap counts as one.</summary>
+    /// <summary>Number of checkpoints that the player has passed in this lap. The start of a further lap counts as one.</summary>
     int passed;
 
-    /// <summary>The player may reset his vehicle; false while it is held at the start.</summary>
+    /// <summary>Whether the player may reset his vehicle. False while it is held at the start.</summary>
     bool mayRecover = true;
 
     internal MissionStatus Status
@@ -22,7 +22,7 @@ public partial class Mission
             {
                 Seconds = Kind.HasClock ? timer : null,
                 Checkpoints = Kind.HasWay ? (passed, Checkpoints.Length + 1) : default,
-                // Place in the race, known a moment after the start.
+                // The player's place in the race is only known a moment after the start.
                 Position = race is { playerPosition: > 0 }
                     ? (race.playerPosition, race.allCars.Length)
                     : default,

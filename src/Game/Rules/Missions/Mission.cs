@@ -3,26 +3,26 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// A mission in a level: a timed run through checkpoints, a crawl, a race or a derby. It sits on its marker; the
-/// marker's parent holds all that belongs to it, and that one's parent is the controller's.
+/// A mission in a level: a run through checkpoints, a crawl, a race or a derby. The component is on the mission's marker. The
+/// marker's parent object holds everything that belongs to the mission, and is itself a child of the controller.
 /// </summary>
 public partial class Mission : BaseComponent
 {
     public MissionKind Kind { get; set; } = MissionKind.Run;
 
-    /// <summary>The mission's number in the level: runs from 1, crawls from 11, races and derbies each by themselves.</summary>
+    /// <summary>The mission's number in the level. Runs count from 1, crawls from 11, races and derbies from 1 each.</summary>
     public int missionIndex;
 
-    /// <summary>The key of the mission's record, made from the scene and the name of the marker's parent.</summary>
+    /// <summary>Key of the mission's record, made of the level's record key and the name of the marker's parent.</summary>
     public string missionName { get; private set; } = "";
 
-    /// <summary>Points for getting there, or for winning a race or derby.</summary>
+    /// <summary>Points for reaching the end, or for winning a race or derby.</summary>
     public int missionReward = 1000;
 
-    /// <summary>The mission can be won only once.</summary>
+    /// <summary>Whether the mission can be won only once.</summary>
     public bool singleUse;
 
-    /// <summary>The mission can be won only once, and was.</summary>
+    /// <summary>True if the mission can be won only once, and has been won.</summary>
     internal bool IsSpent => singleUse && Record.isSpent;
 
     /// <summary>The player's best results in the mission.</summary>
@@ -31,49 +31,49 @@ public partial class Mission : BaseComponent
     /// <summary>The time limit in seconds. Races have none.</summary>
     public int timeLimit = 120;
 
-    /// <summary>Seconds to beat for a bonus.</summary>
+    /// <summary>Time in seconds within which the player gets a bonus.</summary>
     public int targetTime;
 
-    /// <summary>Seconds left, as the driving screen shows them.</summary>
+    /// <summary>Seconds left, as shown on the driving screen.</summary>
     public int timeLeft { get; private set; }
 
-    /// <summary>The player must pass all waypoints of a race in order; cutting the course costs him places.</summary>
+    /// <summary>Whether the player must pass all waypoints of a race in order. If he cuts the course, he loses places.</summary>
     public bool strictPlayerCheckpoints { get; set; }
 
     public int aiOpponents = 3;
 
-    /// <summary>Rounds of a circuit; a sprint has none.</summary>
+    /// <summary>Number of laps of a circuit. Sprints have none.</summary>
     public int circuitLapCount;
 
-    /// <summary>Rounds to drive; 0 in a sprint. Newcomers drive every course as one.</summary>
+    /// <summary>Number of laps to drive; 0 in a sprint. New players drive every course as a sprint.</summary>
     public int Laps => circuitLapCount > 1 && !Session.Current.ftueActive ? circuitLapCount : 0;
 
-    /// <summary>The marker closes each round.</summary>
+    /// <summary>Whether the course is a circuit, whose laps end at the mission's marker.</summary>
     public bool IsCircuit => Laps > 0;
 
-    /// <summary>The rivals' skill, 0 to 5; -1 leaves it to the level.</summary>
+    /// <summary>Skill of the rivals, 0 to 5. For -1 the level's default is used.</summary>
     public int missionAiLevel = -1;
 
     /// <summary>The rivals' course.</summary>
     public AIWaypoints? aiWP { get; private set; }
     public int catchUpIntensity { get; private set; } = 2;
 
-    /// <summary>Metres from the marker over all checkpoints.</summary>
+    /// <summary>Length of the mission in metres, from the marker through all checkpoints.</summary>
     public float missionDistance { get; private set; }
 
-    /// <summary>The mission is ready, and so is the player's vehicle.</summary>
+    /// <summary>Whether both the mission and the player's vehicle are ready.</summary>
     public bool started;
 
-    /// <summary>Vehicles that the player destroyed in this run.</summary>
+    /// <summary>Number of vehicles that the player has destroyed in this mission.</summary>
     public int playerKills;
 
-    /// <summary>The whole run is driven with realistic damage.</summary>
+    /// <summary>True if realistic damage has been switched on during the whole mission, which earns a bonus.</summary>
     public bool eligibleforDamageBonus { get; private set; }
 
     public MissionController? mControl { get; private set; }
     public GameObject? tPlayer { get; private set; }
 
-    /// <summary>Rewards and records of the mission's runs.</summary>
+    /// <summary>Handles the mission's rewards and records.</summary>
     internal MissionResults Results => field ??= new(this);
 
     MusicManager? musicManager;
@@ -83,7 +83,7 @@ public partial class Mission : BaseComponent
     Drivetrain? drivetrain;
     CarDynamics? carDynamics;
 
-    /// <summary>Megabytes below which a field of rivals is kept small.</summary>
+    /// <summary>Memory in megabytes below which the number of rivals is limited to <see cref="SmallField"/>.</summary>
     const int MemoryForLargeFields = 1300;
     const int SmallField = 3;
 
@@ -97,7 +97,7 @@ public partial class Mission : BaseComponent
         RefreshName();
     }
 
-    /// <summary>Reads the mission's figures from its definition.</summary>
+    /// <summary>Takes the mission's number, rewards, times and other values from its definition.</summary>
     internal void Take(SerializedMissionInfo info)
     {
         (missionIndex, missionReward) = (info.missionIndex, info.missionReward);
@@ -124,7 +124,7 @@ public partial class Mission : BaseComponent
     {
         GameStateManager.Releaser += Release;
         mControl = GetInParents<MissionController>();
-        // Markers don't all get ready in the same frame, but a chosen mission does so at once.
+        // Markers are set up at different times to spread the work, but a mission that was already chosen is set up at once.
         if (mControl != null && mControl!.activatedMission != this)
             yield return Wait.Seconds(Chance.Effects.Range(0f, 1.5f));
         aiWP = GetInChildren<AIWaypoints>();
@@ -144,7 +144,7 @@ public partial class Mission : BaseComponent
         BeReady();
     }
 
-    /// <summary>Called when all links are made and the player's vehicle is there.</summary>
+    /// <summary>Called when the mission is set up and the player's vehicle is there.</summary>
     private protected virtual void BeReady() { }
 
     private protected void TakeVehicle(GameObject vehicle)

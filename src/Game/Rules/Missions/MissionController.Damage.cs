@@ -5,23 +5,23 @@ namespace Vostrane.Game;
 /// <summary>Damage to the player's vehicle in a mission, and its effects: smoke, fire, and an explosion.</summary>
 public partial class MissionController
 {
-    /// <summary>Seconds after a blow in which others don't count.</summary>
+    /// <summary>Seconds after a collision during which others do no damage.</summary>
     const float BetweenHits = 1.5f;
 
     public float hitPoints = 100;
     public float maxHp = 140;
 
-    /// <summary>Blows count; not at once after the start.</summary>
+    /// <summary>Whether collisions do damage. False just after the start.</summary>
     bool canDamage;
 
-    /// <summary>Game time of the last blow that counted.</summary>
+    /// <summary>Game time of the last collision that did damage.</summary>
     double lastDamageTime;
 
-    /// <summary>The player's vehicle has exploded in this run.</summary>
+    /// <summary>Whether the player's vehicle has exploded in this mission.</summary>
     public bool exploded { get; private set; }
     GameObject? selCar;
 
-    /// <summary>The place under the player's hood at which smoke and fire appear.</summary>
+    /// <summary>Position under the hood of the player's vehicle where smoke and fire appear.</summary>
     GameObject? engineG;
     public GameObject? smoke;
     public GameObject? fire;
@@ -37,7 +37,7 @@ public partial class MissionController
         engineG = vehicle.Find("Engine");
     }
 
-    /// <summary>Changes the player's hit points; blows are below zero.</summary>
+    /// <summary>Changes the hit points of the player's vehicle. Damage is negative.</summary>
     public void modHp(float dmg)
     {
         if (MathF.Abs(dmg) <= 1 || Clock.Time - lastDamageTime <= BetweenHits)
@@ -95,7 +95,7 @@ public partial class MissionController
             smoke!.Active = false;
     }
 
-    /// <summary>Explodes the vehicle, once in a run.</summary>
+    /// <summary>Blows up the player's vehicle, at most once in a mission.</summary>
     public void Explode()
     {
         if (exploded || engineG == null)

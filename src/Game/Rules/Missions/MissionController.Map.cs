@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Mission markers on maps: where missions begin, or the way of the running one.</summary>
+/// <summary>The missions' symbols on maps: where missions start, or the route of the running one.</summary>
 public partial class MissionController
 {
     static readonly Color ofChecks = new(1, 0.72f, 0.2f);
@@ -33,7 +33,7 @@ public partial class MissionController
     static MapSign SignOf(Mission mission)
     {
         Vector2 place = new(mission.Position.X, mission.Position.Z);
-        // Story markers are shown from everywhere, because a person waits there.
+        // The symbols of story missions are shown at any distance, because a person is waiting there.
         return mission is SpecialMission ? SignOfStory(place) : mission.Kind.SignAt(place);
     }
 

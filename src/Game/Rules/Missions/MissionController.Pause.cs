@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>The pause menu's actions on a running mission.</summary>
+/// <summary>What the pause menu can do with a running mission.</summary>
 public partial class MissionController
 {
-    /// <summary>Ends the running mission as failed, but without the screen that says so, and lets others start again.</summary>
+    /// <summary>Ends the running mission as failed without showing a result, so that another one can be started.</summary>
     public void CancelMission()
     {
         if (activatedMission != null)
@@ -21,7 +21,7 @@ public partial class MissionController
         startActiveMission();
     }
 
-    /// <summary>Clears away what the chosen mission has put into the level.</summary>
+    /// <summary>Removes everything that the chosen mission has added to the level.</summary>
     public void StopObjects()
     {
         Mission? mission = activatedMission != null ? activatedMission : lastMission;

@@ -2,37 +2,40 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>A level's missions together: which of them runs, and how the player's vehicle fares in it. Levels without missions have none.</summary>
+/// <summary>
+/// Manages all missions of a level: which one is running, and the damage to the player's vehicle in it. Levels without
+/// missions have no controller.
+/// </summary>
 public partial class MissionController : BaseComponent, IRun
 {
     public Mission[] missionslist { get; private set; } = [];
 
-    /// <summary>A mission runs and keeps others from starting.</summary>
+    /// <summary>Whether a mission is running, so that no other can start.</summary>
     public bool restrictMissionStarts
     {
         get => Session.Current.missionRuns;
         set => Session.Current.missionRuns = value;
     }
 
-    /// <summary>The mission whose marker the player stands in, or which he drives.</summary>
+    /// <summary>The mission in whose marker the player is, or which he is driving.</summary>
     public Mission? activatedMission { get; private set; }
 
-    /// <summary>Keeps in mind which mission would be started, or is driven; null once it is over.</summary>
+    /// <summary>Sets the mission that will be started, or is being driven; null once it is over.</summary>
     public void Choose(Mission? mission) => activatedMission = mission;
 
     /// <summary>The mission started or won last.</summary>
     public Mission? lastMission;
 
-    /// <summary>Beeps and cheers.</summary>
+    /// <summary>Plays beeps and cheers.</summary>
     public SoundManager? soundManager { get; private set; }
 
-    /// <summary>The place where the level shows the list of its missions.</summary>
+    /// <summary>Marker in the level at which the player is shown the list of its missions.</summary>
     GameObject? MissionInfoHalo;
 
-    /// <summary>The loaded level's controller.</summary>
+    /// <summary>The controller of the loaded level.</summary>
     public static MissionController? Current { get; private set; }
 
-    /// <summary>The state of the running mission; null without one.</summary>
+    /// <summary>State of the running mission, or null if none is running.</summary>
     internal MissionStatus? Status =>
         restrictMissionStarts && activatedMission != null ? activatedMission!.Status : null;
 
@@ -81,12 +84,12 @@ public partial class MissionController : BaseComponent, IRun
         if (!ReferenceEquals(Current, this))
             return;
         PlayerVehicle.Run = Current = null;
-        // A running countdown would go on showing its number in the menu.
+        // A countdown that is still running would show its number in the menu.
         Countdown.Cancel();
         restrictMissionStarts = false;
     }
 
-    /// <summary>Begins the chosen mission and hides all others.</summary>
+    /// <summary>Starts the chosen mission, and hides the markers of all missions.</summary>
     public void startActiveMission()
     {
         foreach (Mission mission in missionslist)
@@ -121,9 +124,7 @@ public partial class MissionController : BaseComponent, IRun
             trigger.Enabled = show;
     }
 
-    /// <summary>
-    /// Fails the active mission because the player went back to the start. People who wait for help don't mind.
-    /// </summary>
+    /// <summary>Fails the running mission because the player went back to the start. Story missions continue.</summary>
     public void failActiveMission()
     {
         if (activatedMission != null && activatedMission is not SpecialMission)
@@ -142,7 +143,7 @@ public partial class MissionController : BaseComponent, IRun
             ? mission.AheadOf(place)
             : null;
 
-    /// <summary>Shows all markers again.</summary>
+    /// <summary>Shows the markers of all missions again.</summary>
     public void resetHalos()
     {
         ShowMissionInfo(!MultiplayerManager.InRoom);
@@ -154,7 +155,7 @@ public partial class MissionController : BaseComponent, IRun
         }
     }
 
-    /// <summary>Hides the markers of races and derbies, since rooms have no rivals.</summary>
+    /// <summary>Hides the markers of races and derbies, because there are no rivals in multiplayer rooms.</summary>
     void HideHalosForMultiplayer()
     {
         foreach (Mission mission in missionslist)

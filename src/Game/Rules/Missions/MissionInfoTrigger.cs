@@ -3,10 +3,10 @@ namespace Vostrane.Game;
 /// <summary>A marker near a level's start that shows the level's missions to a player who drives into it.</summary>
 public sealed class MissionInfoTrigger : BaseComponent, ITriggerStay
 {
-    /// <summary>The marker has been empty since the last physics step.</summary>
+    /// <summary>Whether the player's vehicle has been outside the marker since the last physics step.</summary>
     bool isEmpty;
 
-    /// <summary>The marker's window is open.</summary>
+    /// <summary>Whether the list of missions is open.</summary>
     bool isShown;
 
     static bool IsAtTheWheel => Notices.Current is { IsAtTheWheel: true };
@@ -28,7 +28,9 @@ public sealed class MissionInfoTrigger : BaseComponent, ITriggerStay
         Notices.Current?.Ask(Invitation.Missions);
     }
 
-    /// <summary>Closes the panel when the player leaves. A menu hides it too; it opens again after that.</summary>
+    /// <summary>
+    /// Closes the list of missions when the player leaves the marker, or opens a menu. After a menu it opens again.
+    /// </summary>
     protected override void OnAfterFrame()
     {
         if (!isShown || !isEmpty && IsAtTheWheel)

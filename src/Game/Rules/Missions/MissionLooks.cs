@@ -1,20 +1,23 @@
 namespace Vostrane.Game;
 
-/// <summary>The shapes that show the way: halos, arrows and the sign above an objective. Made once, then copied or shared.</summary>
+/// <summary>
+/// Models that guide the player in missions: walls of light, arrows, and the marker above an objective. They are created
+/// once, then copied or shared.
+/// </summary>
 static class MissionLooks
 {
     static readonly Color orange = new(1, 0.5f, 0.08f);
 
-    /// <summary>Lies on the ground and points to its own z.</summary>
+    /// <summary>Arrow that lies on the ground at an objective. It points along its own z axis.</summary>
     public static GameObject GroundArrow => field != null ? field : field = MakeGroundArrow();
 
-    /// <summary>The arrow sign that stands along the way; it points along its own z axis.</summary>
+    /// <summary>Arrow that lies on the ground along the route. It points along its own z axis.</summary>
     public static GameObject WaySign => field != null ? field : field = MakeWaySign();
 
-    /// <summary>Floats above an objective, to be seen from afar.</summary>
+    /// <summary>Marker that floats above an objective, visible from far away.</summary>
     public static GameObject ObjectiveMarker => field != null ? field : field = MakeMarker();
 
-    /// <summary>A wall around a place.</summary>
+    /// <summary>Round wall of light that surrounds a marker or checkpoint.</summary>
     public static Mesh Halo => field ??= MakeHalo();
 
     /// <summary>A flat arrow along z with its tip ahead.</summary>
@@ -22,7 +25,7 @@ static class MissionLooks
 
     const string GlowName = "MissionGlow";
 
-    /// <summary>Whether it only shows the way and is no part of the land.</summary>
+    /// <summary>Whether a renderer shows a mission's signs or light, and isn't part of the landscape.</summary>
     public static bool IsSign(MeshRenderer shown) =>
         shown.Materials is [{ Name: GlowName }, ..] || shown.GetInParents<LookAtCamera>() != null;
 
@@ -33,17 +36,17 @@ static class MissionLooks
         return made;
     }
 
-    /// <summary>The material for a wall of light: strong at the ground, gone at the top.</summary>
+    /// <summary>Creates the material for a wall of light, which is strongest at the ground and fades out towards the top.</summary>
     public static Material Light(Color colour)
     {
         Material light = Glow(colour);
         light.SetTexture("_MainTex", Fade);
-        // Light that shines takes this as the share by which it fades at its sides.
+        // For glowing materials this value sets how much they fade towards their sides.
         light.SetFloat("_Metal", 1);
         return light;
     }
 
-    /// <summary>The light at a marker or checkpoint.</summary>
+    /// <summary>Adds a wall of light around a marker or checkpoint.</summary>
     public static MeshRenderer AddHalo(GameObject place, Material light) =>
         Show(place, Halo, light);
 
@@ -55,7 +58,7 @@ static class MissionLooks
             if (field is not null)
                 return field;
             const int rows = 64;
-            // Smaller copies would be as strong at the top as at the ground.
+            // No mipmaps, because they would mix top and bottom, and the wall would be as strong at the top as at the ground.
             field =
                 new ImageTexture(1, rows) { Repeat = false, Mipmaps = false };
             for (int row = 0; row < rows; row++)
@@ -154,13 +157,13 @@ static class MissionLooks
 
     static GameObject MakeWaySign()
     {
-        // The arrow is long, as signs painted on roads are: from a seat one sees them flat.
+        // The arrow is stretched, as signs painted on roads are, because drivers see it at a flat angle.
         GameObject made = new("WaySign") { LocalScale = new Vector3(1.9f, 1, 3.6f) };
         Show(made, Arrow, Glow(new Color(1, 0.26f, 0.01f, 0.9f)));
         return made.MakeTemplate();
     }
 
-    /// <summary>A tip that points down, the same from all sides.</summary>
+    /// <summary>Creates the marker above objectives: a tip that points down, and looks the same from all sides.</summary>
     static GameObject MakeMarker()
     {
         GameObject made = new("ObjectiveMarker");

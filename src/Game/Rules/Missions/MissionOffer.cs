@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A mission as lists show it, whether its level is loaded or not.</summary>
+/// <summary>Data of a mission for lists and signs. Its level needn't be loaded.</summary>
 readonly record struct MissionOffer(
     string Name,
     MissionKind Kind,
@@ -47,16 +47,16 @@ readonly record struct MissionOffer(
 
     MissionRecord Record => NativeManager.playerData3.Progress.Of(Name);
 
-    /// <summary>Seconds that were left at the best win; 0 also without one.</summary>
+    /// <summary>Seconds that were left at the best win; also 0 if the mission was never won.</summary>
     public int TimeLeftAtBest => Record.timeLeft;
 
-    /// <summary>The player has got there in time, or has won against the rivals.</summary>
+    /// <summary>Whether the player has completed the mission: in time, or against rivals in first place.</summary>
     public bool IsDone => Kind.HasRivals ? Record.topPlace == 1 : Record.isDone;
 
-    /// <summary>The mission can be won only once, and was.</summary>
+    /// <summary>True if the mission can be won only once, and has been won.</summary>
     public bool IsSpent => Record.isSpent;
 
-    /// <summary>The mission's kind and number; with rivals, their difficulty too.</summary>
+    /// <summary>Title of the mission: its kind and number. If it has rivals, their difficulty is added.</summary>
     public string Title => Kind.NameOf(this);
 
     /// <summary>The mission's description; empty if it has none.</summary>

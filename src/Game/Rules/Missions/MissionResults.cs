@@ -2,19 +2,22 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>Rewards of a run: records, points, and gold and rare parts from the account. Screens hear of it afterwards.</summary>
+/// <summary>
+/// Works out and pays the rewards of a finished mission: points, and gold and rare parts from the account. It also keeps the
+/// records, and informs the screens.
+/// </summary>
 public sealed class MissionResults(Mission mission)
 {
-    /// <summary>The factor on points in the day's event.</summary>
+    /// <summary>Factor for the points earned in the daily event.</summary>
     public const float DailyFactor = 2.5f;
 
-    /// <summary>Points for a lesson's drive, whatever comes of it.</summary>
+    /// <summary>Points for the drive in a lesson, whatever its result.</summary>
     public const int LessonReward = 20_000;
 
-    /// <summary>A run was won, paid and written down.</summary>
+    /// <summary>Raised when a mission was won, and its rewards have been paid and saved.</summary>
     public static event Action<RunResult>? Ended;
 
-    /// <summary>A run was lost, for the reason that this text gives.</summary>
+    /// <summary>Raised when a mission was lost, with the id of the text that says why.</summary>
     public static event Action<string>? Failed;
 
     internal Mission Mission => mission;
@@ -25,7 +28,10 @@ public sealed class MissionResults(Mission mission)
 
     string Difficulty => $"{mission.missionIndex}diff{mission.missionAiLevel}";
 
-    /// <summary>The day's event is driven. Whoever has lost it and drives on may begin others, which are no part of it.</summary>
+    /// <summary>
+    /// Whether this mission is the daily event. A player who has lost the event can go on to other missions, which aren't
+    /// part of it.
+    /// </summary>
     bool IsDaily =>
         Session.Current.dailyRaceMode
         && (
@@ -75,7 +81,7 @@ public sealed class MissionResults(Mission mission)
         Failed?.Invoke(TextManager.GetText($"FAILTEXT{reason}"));
     }
 
-    /// <summary>The player's place so far, in a race or derby.</summary>
+    /// <summary>The player's current place in a race or derby; 0 in other missions.</summary>
     internal int Standing =>
         Kind.HasRivals && mission.aiCarCol != null ? mission.aiCarCol!.PlayerPosition : 0;
 
@@ -111,8 +117,8 @@ public sealed class MissionResults(Mission mission)
     }
 
     /// <summary>
-    /// Keeps the run's records, which the caller saves, and answers the name of the crawl that it opened. Lessons and
-    /// drives that aren't saved leave no records.
+    /// Stores the mission's records; the caller must save them. Returns the name of the crawl that was unlocked. Lessons and
+    /// runs that save nothing leave no records.
     /// </summary>
     internal string KeepRecords(int timel, int previousBest)
     {
@@ -127,7 +133,7 @@ public sealed class MissionResults(Mission mission)
         }
         else if (IsRecord(timel, previousBest))
         {
-            // Skips players' levels, where all crawls are open from the beginning.
+            // Players' own levels are skipped, because all their crawls are open from the beginning.
             if (
                 previousBest == -1
                 && Kind.OpensInTurn
@@ -148,11 +154,16 @@ public sealed class MissionResults(Mission mission)
         return opened;
     }
 
-    /// <summary>A run beats the record if it leaves more time; 0 seconds left count on a first finish. Races have no clock.</summary>
+    /// <summary>
+    /// Whether more seconds are left than at the best win so far (-1 if there was none). In races and derbies, 0 seconds
+    /// never count as a record.
+    /// </summary>
     bool IsRecord(int timel, int previousBest) =>
         timel > (Kind.HasRivals ? Math.Max(0, previousBest) : previousBest);
 
-    /// <summary>Works out a run's reward from the seconds left; <paramref name="oldhs"/> is the record until now, -1 without one.</summary>
+    /// <summary>
+    /// Calculates the rewards from the seconds left. <paramref name="oldhs"/> is the previous record, -1 if there is none.
+    /// </summary>
     RunResult WorkOut(int timel, int oldhs)
     {
         int taken = mission.timeLimit - timel;
@@ -167,7 +178,7 @@ public sealed class MissionResults(Mission mission)
         return result with { Bonus = BonusFor(result.Told!) };
     }
 
-    /// <summary>Adds what rivals bring that were destroyed, each so many points at the lowest level.</summary>
+    /// <summary>Adds the points for destroyed rivals. <c>pointsForKill</c> is the value of one of the lowest skill.</summary>
     internal RunResult AgainstRivals(RunResult result, int pointsForKill)
     {
         float level = Math.Clamp(1 + 0.5f * mission.missionAiLevel, 1, 5);
@@ -181,7 +192,7 @@ public sealed class MissionResults(Mission mission)
                 {
                     Place = result.IsWrecked ? 0 : result.Place,
                     Kills = mission.playerKills,
-                    // Counts the rivals; a derby's list holds the player too.
+                    // Number of rivals. The list of vehicles also contains the player.
                     Rivals =
                         mission.aiCarCol != null
                             ? mission.aiCarCol!.cars.Count - 1
@@ -192,7 +203,7 @@ public sealed class MissionResults(Mission mission)
         };
     }
 
-    /// <summary>Adds the rewards of a drive against the clock, with a bonus for beating the target time.</summary>
+    /// <summary>Adds the rewards of a mission against the clock, with a bonus for beating the target time.</summary>
     internal RunResult InTime(RunResult result, int target)
     {
         int taken = result.Seconds;
@@ -222,7 +233,7 @@ public sealed class MissionResults(Mission mission)
 
     int ForTheDay(int points) => IsDaily ? Maths.Round(points * DailyFactor) : points;
 
-    /// <summary>Rare parts are for vehicles that are hardly better than their rivals.</summary>
+    /// <summary>Whether the player's vehicle is at most slightly better than its rivals. Only then can he win rare parts.</summary>
     bool IsFairVehicle =>
         mission.tPlayer.Living()?.Get<CarUpgrader>() is { } vehicle
         && vehicle.EngUpgradeLevel <= mission.missionAiLevel + 1;
@@ -241,7 +252,10 @@ public sealed class MissionResults(Mission mission)
             IsDaily = IsDaily,
         };
 
-    /// <summary>Points go to the wallet, though a lesson's wait for the next menu; the account gives the rest.</summary>
+    /// <summary>
+    /// Pays the points, those of a lesson only in the next menu, and reports the run to the account, which pays gold and rare
+    /// parts.
+    /// </summary>
     void Pay(RunResult result)
     {
         RunBonus bonus = result.Bonus;

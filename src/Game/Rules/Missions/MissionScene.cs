@@ -1,9 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Puts a level's missions into it, from the text beside the level's own: a section for each, a line for each place.</summary>
+/// <summary>
+/// Adds a level's missions from its missions file, which has a section for each mission, and a line for each position or
+/// setting.
+/// </summary>
 static class MissionScene
 {
-    /// <summary>The marker's size in metres; its colliders and halo have size 1.</summary>
+    /// <summary>Size of a mission's marker in metres. Its colliders and its wall of light are scaled by this.</summary>
     static readonly Vector3 size = new(5, 7, 5);
 
     static readonly Material checkpointLight = MissionLooks.Light(new(1.5f, 0.75f, 0.1f, 0.5f));
@@ -11,20 +14,22 @@ static class MissionScene
     static readonly Material storyLight = MissionLooks.Light(new(1.5f, 0.5f, 1.8f, 0.3f));
     static readonly Material listLight = MissionLooks.Light(new(1.2f, 1.3f, 1.4f, 0.25f));
 
-    /// <summary>The light at the markers of each kind.</summary>
+    /// <summary>Materials for the light at markers, by kind of mission.</summary>
     static readonly Dictionary<MissionKind, Material> markerLights = MissionKind.All.ToDictionary(
         static kind => kind,
         static kind => MissionLooks.Light(kind.Light)
     );
 
-    /// <summary>Adds the missions that a level's text describes; without such a text there are none, and no controller.</summary>
+    /// <summary>
+    /// Adds the missions listed in the level's missions file. Without such a file the level gets no mission controller.
+    /// </summary>
     public static void Add(LevelFile level)
     {
         if (level.Text("missions") is { } text)
             Add(text, level);
     }
 
-    /// <summary>Makes missions from a text; without a level all lie at height 0.</summary>
+    /// <summary>Adds missions from a missions file. Without a level they are all at height 0.</summary>
     public static void Add(SectionText text, LevelFile? level)
     {
         GameObject controller = new("MissionController", null, false);
@@ -149,7 +154,7 @@ static class MissionScene
         );
     }
 
-    /// <summary>Adds the markers at which the player is shown the level's missions.</summary>
+    /// <summary>Adds the markers that show the player the list of the level's missions.</summary>
     static void AddList(LevelFile? level, SectionText text, TextSection section, string name)
     {
         foreach ((int number, string line) in section.Lines)
@@ -167,10 +172,13 @@ static class MissionScene
         }
     }
 
-    /// <summary>Groups of the level's things that a run adds, hides, or has built anew from the beginning.</summary>
+    /// <summary>
+    /// Assigns a group of the level's objects to a mission, which shows them, hides them, or creates them again each time it
+    /// starts. Returns false for an unknown group or action.
+    /// </summary>
     static bool SetUp(Mission mission, string how, string group)
     {
-        // Several missions share a group, which the first of them has switched off.
+        // Searches inactive objects too: several missions can share a group, which the first one has already switched off.
         GameObject? things = Scenes.Active.Roots.FirstOrDefault(o => o.Name == group);
         if (how is not ("adds" or "hides" or "renews") || things == null)
             return false;
@@ -189,12 +197,12 @@ static class MissionScene
         return true;
     }
 
-    /// <summary>Object below which all missions of special tracks lie.</summary>
+    /// <summary>Parent object of all story missions, created when first needed.</summary>
     static GameObject StoryGroup(GameObject controller) =>
         controller.Find(SpecialMissionManager.GroupName)
         ?? new GameObject(SpecialMissionManager.GroupName, controller);
 
-    /// <summary>A word, then x and z and whatever more a kind of place has.</summary>
+    /// <summary>Reads a position from the parts of a line: a word, then x and z, and for some words more numbers.</summary>
     static bool TryPlace(LevelFile? level, string[] parts, out Vector3 place, out float[] more)
     {
         (place, more) = (default, new float[Math.Max(0, parts.Length - 1)]);
@@ -219,7 +227,7 @@ static class MissionScene
         return trigger;
     }
 
-    /// <summary>Rivals that leave it are brought back.</summary>
+    /// <summary>Adds a derby's arena. Vehicles that leave it are put back inside.</summary>
     static void AddArena(GameObject group, Vector3 middle, float radius)
     {
         GameObject arena = new("Arena", group) { Position = middle, Layer = Layers.IgnoreRays };

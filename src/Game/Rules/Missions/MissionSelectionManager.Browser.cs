@@ -3,13 +3,13 @@ namespace Vostrane.Game;
 /// <summary>Lists the missions of all levels without loading them, and counts the finished crawls of each.</summary>
 public partial class MissionSelectionManager
 {
-    /// <summary>The mission of any level that the menus' list shows, and its place in the definitions.</summary>
+    /// <summary>Mission selected in the menus' list, with its index in the level's definitions.</summary>
     internal (MissionOffer Offer, int Place) Picked { get; private set; }
 
-    /// <summary>Seconds as minutes and seconds.</summary>
+    /// <summary>Formats a time in seconds as minutes and seconds.</summary>
     public static string Minutes(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
 
-    /// <summary>The missions of a kind in a level, with their places in its definitions.</summary>
+    /// <summary>All missions of one kind in a level, each with its index in the level's definitions.</summary>
     internal IEnumerable<(MissionOffer Offer, int Place)> OffersOf(int level, MissionKind kind) =>
         (uint)level < (uint)allMissionInfos.Length
             ? allMissionInfos[level]
@@ -18,20 +18,20 @@ public partial class MissionSelectionManager
                 .Where(entry => entry.Item1.Kind == kind)
             : [];
 
-    /// <summary>The level, counted from 0, has missions of a kind that menus list.</summary>
+    /// <summary>Whether menus list missions of this kind for a level. Levels are counted from 0.</summary>
     internal bool IsListed(int level, MissionKind kind) =>
         (kind.HasRivals || !LevelOf(level + 1).HidesRuns) && OffersOf(level, kind).Any();
 
-    /// <summary>Keeps in mind which mission of which level is to be started.</summary>
+    /// <summary>Stores which mission the player has selected in the menus' list.</summary>
     internal void Pick(MissionOffer offer, int place) => Picked = (offer, place);
 
-    /// <summary>The number of crawls of its level that are still missing before a mission opens.</summary>
+    /// <summary>Number of crawls that the player must still complete in the level before this mission is unlocked.</summary>
     internal int MissingCompletions(MissionOffer offer) =>
         (uint)(offer.Level - 1) < (uint)completedCrawls.Length
             ? Math.Max(0, Needs(offer) - completedCrawls[offer.Level - 1])
             : 0;
 
-    /// <summary>The number of crawls of its level that a mission needs before it opens.</summary>
+    /// <summary>Number of completed crawls in the level that unlock this mission.</summary>
     static int Needs(MissionOffer offer) =>
         offer.Kind.OpensInTurn
         && offer.Kind.NumberOf(offer.Number) - 1 is var place
@@ -39,7 +39,9 @@ public partial class MissionSelectionManager
             ? completionsRequired[place]
             : 0;
 
-    /// <summary>Makes up for completions that the save missed: a record under a crawl's name proves one.</summary>
+    /// <summary>
+    /// Corrects the numbers of completed crawls if the save has too few. A crawl with a record must have been completed.
+    /// </summary>
     internal void ForceGetCompletions()
     {
         RefreshCompletions();

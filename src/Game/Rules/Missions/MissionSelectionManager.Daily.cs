@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>The mission that the day's event consists of.</summary>
+/// <summary>The mission of the daily event.</summary>
 public partial class MissionSelectionManager
 {
-    /// <summary>Today's event with its rewards and its name; null if its level doesn't have it.</summary>
+    /// <summary>Today's event with its rewards, and the name of its mission; null if the level has no such mission.</summary>
     internal (MissionOffer Offer, string Name)? DailyMission
     {
         get

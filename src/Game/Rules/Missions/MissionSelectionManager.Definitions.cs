@@ -2,19 +2,19 @@ using System.Text.Json;
 
 namespace Vostrane.Game;
 
-/// <summary>The figures of all levels' missions: those in the levels' own texts, or those that the account service sends instead.</summary>
+/// <summary>Definitions of the missions in all levels, read from the level files or sent by the account service.</summary>
 public partial class MissionSelectionManager
 {
-    /// <summary>Levels that come with the game and have missions.</summary>
+    /// <summary>Number of levels that come with the game and have missions.</summary>
     internal const int Levels = 7;
 
-    /// <summary>The levels' own definitions, once they were read.</summary>
+    /// <summary>Definitions from the level files, kept once they have been read.</summary>
     SerializedMissionInfoContainer[]? own;
 
-    /// <summary>Definitions of all missions, by level number less one.</summary>
+    /// <summary>Definitions of all missions, indexed by level number minus one.</summary>
     public SerializedMissionInfoContainer[] allMissionInfos = [];
 
-    /// <summary>The loaded level's runs and crawls by number, and its races and derbies from the easiest on.</summary>
+    /// <summary>Missions of the loaded level: runs and crawls sorted by number, and races and derbies sorted by difficulty.</summary>
     public Mission[] missions = [];
     public Mission[] races = [];
 
@@ -43,7 +43,9 @@ public partial class MissionSelectionManager
         ];
     }
 
-    /// <summary>Takes the definitions that count: the account service's once it has told some, or else the levels' own.</summary>
+    /// <summary>
+    /// Loads the mission definitions: those from the account service if it has sent any, or else those from the level files.
+    /// </summary>
     public void DeserializeMissionInfos()
     {
         if (BackendLogin.Instance is { TitleData.missionInfos: { } told })
@@ -54,7 +56,9 @@ public partial class MissionSelectionManager
             ];
     }
 
-    /// <summary>Takes the account service's definitions, also for the loaded level. If one text is damaged, all stay as they are.</summary>
+    /// <summary>
+    /// Uses the definitions sent by the account service, also for the loaded level. If one of them is damaged, none is used.
+    /// </summary>
     public void DeserializeOnlineMissionInfos(string[] infos)
     {
         try
@@ -69,7 +73,9 @@ public partial class MissionSelectionManager
         PropagateMissionInfos();
     }
 
-    /// <summary>Hands the definitions to the loaded level's missions. One without a definition keeps its values.</summary>
+    /// <summary>
+    /// Applies the definitions to the missions of the loaded level. Missions without a definition keep their values.
+    /// </summary>
     void PropagateMissionInfos()
     {
         int level = LevelList.Current.Number - 1;

@@ -5,29 +5,32 @@ namespace Vostrane.Game;
 /// <summary>Lists the loaded level's missions, and starts the chosen one.</summary>
 public partial class MissionSelectionManager
 {
-    /// <summary>The level's lists have been made; before that menus have nothing to show.</summary>
+    /// <summary>Whether the lists of the level's missions are complete. Before that menus have nothing to show.</summary>
     public bool inited;
 
-    /// <summary>The loaded level's mission that a list or marker shows, and that would be started now.</summary>
+    /// <summary>The mission selected in a list or by a marker, which would be started next.</summary>
     Mission? chosen;
 
-    /// <summary>The level's runs and crawls, or its races and derbies. In a room nobody races against the machine.</summary>
+    /// <summary>
+    /// The level's races and derbies if <c>rivals</c> is true, or else its runs and crawls. In multiplayer rooms there are no
+    /// races and derbies.
+    /// </summary>
     internal IEnumerable<Mission> OffersHere(bool rivals) =>
         !rivals ? missions
         : MultiplayerManager.InRoom ? []
         : races;
 
-    /// <summary>Keeps in mind which of the level's missions is to be started.</summary>
+    /// <summary>Selects the mission in this level that would be started next.</summary>
     internal void Choose(Mission mission)
     {
         Log.Info($"setting mission info {mission.missionName}");
         chosen = mission;
     }
 
-    /// <summary>The mission that would be started now; null if there is none to choose.</summary>
+    /// <summary>Data of the selected mission, or null if there is none.</summary>
     internal MissionOffer? ChosenOffer => chosen != null ? new(chosen!) : null;
 
-    /// <summary>The missions that the last one done has opened.</summary>
+    /// <summary>Names of the missions that were unlocked by the last completed one.</summary>
     internal string JustOpened()
     {
         int done = completedCrawls[LevelList.Current.Number - 1];
@@ -40,7 +43,10 @@ public partial class MissionSelectionManager
         );
     }
 
-    /// <summary>Keeps in mind what is to be started: the type is 0 for a run or crawl, 1 for a race, 2 for a derby. Answers whether its level has to be loaded for it.</summary>
+    /// <summary>
+    /// Selects a mission to start, possibly in another level. The type is 0 for a run or crawl, 1 for a race, 2 for a derby.
+    /// Returns whether the level must be loaded first.
+    /// </summary>
     internal bool Preselect(int level, int type, int place)
     {
         Session session = Session.Current;
@@ -53,7 +59,10 @@ public partial class MissionSelectionManager
             || type != MissionKind.Run.Type && MultiplayerManager.InRoom;
     }
 
-    /// <summary>Whether something was chosen for this level before it was loaded. It is forgotten then: the chosen level may have failed, and the player gone elsewhere.</summary>
+    /// <summary>
+    /// Whether a mission was selected for this level before it was loaded. The selection is cleared by this call, because the
+    /// selected level may have failed to load, and the player may be in another one.
+    /// </summary>
     internal static bool HasPreselection()
     {
         Session session = Session.Current;
@@ -63,7 +72,7 @@ public partial class MissionSelectionManager
         return LevelList.Current.Number == session.selectedLevel;
     }
 
-    /// <summary>Chooses that mission, as soon as the level's lists stand.</summary>
+    /// <summary>Selects the mission that was chosen before the level was loaded, once the level's lists are complete.</summary>
     internal IEnumerator TakePreselection()
     {
         while (!inited)
@@ -81,10 +90,10 @@ public partial class MissionSelectionManager
             );
     }
 
-    /// <summary>The mission that was begun last, by its name; lists go on from there.</summary>
+    /// <summary>Name of the mission that was started last, for lists to continue from there.</summary>
     internal string LastBegun { get; private set; } = "";
 
-    /// <summary>The next mission in the list after the one that ended last; null if it is still locked.</summary>
+    /// <summary>The mission after the last one in the list, or null if it is still locked.</summary>
     internal Mission? Following
     {
         get
@@ -98,7 +107,7 @@ public partial class MissionSelectionManager
         }
     }
 
-    /// <summary>Starts the mission that the panels showed last.</summary>
+    /// <summary>Starts the selected mission.</summary>
     public IEnumerator StartMission()
     {
         if (MissionController.Current is not { } control)
@@ -110,7 +119,7 @@ public partial class MissionSelectionManager
             yield break;
         if (MultiplayerManager.InRoom && next.Kind.HasRivals)
             yield break;
-        // Picking another mission during a run gives that run up.
+        // If a mission is still running, starting another one cancels it.
         if (control.restrictMissionStarts)
             control.CancelMission();
         control.Choose(next);
@@ -121,7 +130,7 @@ public partial class MissionSelectionManager
         control.startActiveMission();
     }
 
-    /// <summary>Starts the mission that ended last once more.</summary>
+    /// <summary>Starts the last mission again.</summary>
     public void StartAgain()
     {
         if (MissionController.Current is not { lastMission: { } last } control || last == null)
@@ -136,7 +145,7 @@ public partial class MissionSelectionManager
         StartRoutine(StartMission());
     }
 
-    /// <summary>Cleans up after a mission: all markers are shown again, and what it put into the level is removed.</summary>
+    /// <summary>Cleans up after a mission: shows all markers again, and removes what it has added to the level.</summary>
     public void ResetHalos()
     {
         RefreshCompletions();

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Names of levels and difficulties, as players read them.</summary>
+/// <summary>Names of levels and difficulties as shown to players.</summary>
 public partial class MissionSelectionManager
 {
     public static string GetLevelName(int id) =>

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Knows every level's missions and offers them. It stands beside the interface's service and outlives levels.</summary>
+/// <summary>Knows the missions of all levels, and lets the player select one. It stays loaded when levels change.</summary>
 public partial class MissionSelectionManager : BaseComponent
 {
-    /// <summary>How many crawls of a level must be done before each opens.</summary>
+    /// <summary>Number of crawls that must be completed in a level to unlock each of its crawls, in order.</summary>
     // csharpier-ignore
     public static readonly int[] completionsRequired =
     [
@@ -14,7 +14,7 @@ public partial class MissionSelectionManager : BaseComponent
         52, 52, 52, 55, 55, 55, 58, 58, 58, 61, 61, 61,
     ];
 
-    /// <summary>Crawls done in each level, by its number less one.</summary>
+    /// <summary>Number of completed crawls in each level, indexed by level number minus one.</summary>
     public int[] completedCrawls { get; private set; } = new int[10];
 
     protected override void OnCreated()
@@ -29,7 +29,7 @@ public partial class MissionSelectionManager : BaseComponent
         base.OnDestroyed();
     }
 
-    /// <summary>Takes stock of a level that was loaded.</summary>
+    /// <summary>Lists the missions of a level that has just been loaded.</summary>
     public void Awaken()
     {
         inited = false;
@@ -46,7 +46,7 @@ public partial class MissionSelectionManager : BaseComponent
         inited = true;
     }
 
-    /// <summary>Reads from the save how many crawls are done.</summary>
+    /// <summary>Reads the numbers of completed crawls from the save.</summary>
     public void RefreshCompletions()
     {
         for (int level = 0; level < completedCrawls.Length; level++)

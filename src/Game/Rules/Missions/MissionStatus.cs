@@ -3,22 +3,22 @@ namespace Vostrane.Game;
 /// <summary>The state of a running mission, for the driving screen. Totals are 0 for things that the mission doesn't have.</summary>
 readonly record struct MissionStatus
 {
-    /// <summary>Seconds left on the clock; null if none runs.</summary>
+    /// <summary>Seconds left on the clock; null for missions without one.</summary>
     public int? Seconds { get; init; }
     public (int Passed, int Total) Checkpoints { get; init; }
     public (int Place, int Total) Position { get; init; }
     public (int Current, int Total) Laps { get; init; }
     public (int Kills, int Remaining, int Total) Derby { get; init; }
 
-    /// <summary>Rivals that have their race behind them, and those that the player destroyed.</summary>
+    /// <summary>Number of rivals that have finished the race, and number of vehicles that the player has destroyed.</summary>
     public int Arrived { get; init; }
     public int Kills { get; init; }
 
-    /// <summary>The vehicle's remaining hit points as a share, 0 to 1.</summary>
+    /// <summary>Remaining hit points of the vehicle as a fraction from 0 to 1.</summary>
     public float Health { get; init; }
     public bool IsWrecked { get; init; }
 
-    /// <summary>The player may have his vehicle put upright, or start anew.</summary>
+    /// <summary>Whether the player may have his vehicle put upright, or restart.</summary>
     public bool CanReset { get; init; }
     public bool CanRestart { get; init; }
 }

@@ -1,14 +1,16 @@
 namespace Vostrane.Game;
 
-/// <summary>The way that a mission takes through its checkpoints, as the roads go. Heights don't count in its metres.</summary>
+/// <summary>Route of a mission through its checkpoints, along the roads. All its distances are horizontal.</summary>
 sealed class MissionWay
 {
     readonly List<Vector3> points = [];
 
-    /// <summary>Metres from the beginning to each point.</summary>
+    /// <summary>Distance in metres from the start to each point of the route.</summary>
     readonly List<float> gone = [];
 
-    /// <summary>Metres from the beginning to each checkpoint, to the end, and on a circuit back to the marker.</summary>
+    /// <summary>
+    /// Distances in metres from the start to each checkpoint and to the end, and on a circuit also back to the marker.
+    /// </summary>
     readonly List<float> stops = [];
 
     public float Length => gone.Count > 0 ? gone[^1] : 0;
@@ -16,14 +18,14 @@ sealed class MissionWay
     public void Add(Vector3 point)
     {
         float on = points.Count == 0 ? 0 : Flat(point - points[^1]).Length();
-        // Checkpoints often stand on the last point of the way to them.
+        // Skips a point that is almost the same as the last one, as checkpoints often are.
         if (points.Count > 0 && on < 0.5f)
             return;
         gone.Add(Length + on);
         points.Add(point);
     }
 
-    /// <summary>Adds a checkpoint or the end to the way.</summary>
+    /// <summary>Adds a checkpoint or the end to the route.</summary>
     public void AddStop(Vector3 place)
     {
         Add(place);
@@ -32,11 +34,17 @@ sealed class MissionWay
 
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
 
-    /// <summary>Metres to a stop, counted from the first; beyond the last those to the last.</summary>
+    /// <summary>
+    /// Distance in metres from the start to a stop (a checkpoint or the end), given by its index. Indices that are too high
+    /// mean the last stop.
+    /// </summary>
     public float ToStop(int stop) =>
         stop < 0 || stops.Count == 0 ? 0 : stops[Math.Min(stop, stops.Count - 1)];
 
-    /// <summary>Metres along the way of a vehicle on its way to a stop, wherever it has strayed to.</summary>
+    /// <summary>
+    /// Distance in metres from the start to the point on the route that is nearest to a vehicle. Only the part just before
+    /// its next stop is searched, however far it has strayed.
+    /// </summary>
     public float Nearest(Vector3 place, int stop)
     {
         (float from, float to) = (ToStop(stop - 1), ToStop(stop));
@@ -55,7 +63,7 @@ sealed class MissionWay
         return Math.Clamp(nearest, from, to);
     }
 
-    /// <summary>The place so many metres from the beginning.</summary>
+    /// <summary>The point on the route at this distance in metres from its start.</summary>
     public Vector3 At(float metres)
     {
         int after = gone.BinarySearch(metres);
@@ -67,7 +75,7 @@ sealed class MissionWay
         return Vector3.Lerp(points[after - 1], points[after], part);
     }
 
-    /// <summary>Draws a part of the way for a map.</summary>
+    /// <summary>Adds a part of the route to a line on a map.</summary>
     public void Trace(List<Vector2> line, float from, float to)
     {
         for (int i = 0; i < points.Count; i++)

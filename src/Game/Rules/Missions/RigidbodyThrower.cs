@@ -1,17 +1,19 @@
 namespace Vostrane.Game;
 
-/// <summary>A plate that hurls up whatever comes onto it.</summary>
+/// <summary>Plate on the ground that throws everything into the air that touches it.</summary>
 public sealed class RigidbodyThrower : Component, ITriggerEnter
 {
-    /// <summary>Metres a second, whatever the thing weighs.</summary>
+    /// <summary>Speed in metres a second that an object gets, whatever its weight.</summary>
     [LevelValue]
     public float speed = 100;
 
-    /// <summary>Destroys the thrower with the first vehicle that it throws.</summary>
+    /// <summary>Whether the plate is destroyed when it throws its first vehicle.</summary>
     [LevelValue]
     public bool bursts;
 
-    /// <summary>A vehicle comes in part by part, but is thrown once.</summary>
+    /// <summary>
+    /// Seconds within which the same vehicle isn't thrown again, because each of its parts touches the plate separately.
+    /// </summary>
     const float Visit = 1;
     RigidBody? thrown;
     double thrownAt;
@@ -26,7 +28,7 @@ public sealed class RigidbodyThrower : Component, ITriggerEnter
         if (body.Get<VehicleInfo>() is { } vehicle && vehicle.drivetrain != null)
         {
             vehicle.drivetrain!.SetDirt(100);
-            // The vehicle's speed limits would hold it down.
+            // The vehicle's usual speed limit would stop it from flying high.
             vehicle.ignoreCapper = true;
         }
         body.Velocity += Object.Up * speed;

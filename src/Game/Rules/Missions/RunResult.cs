@@ -2,47 +2,47 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>Rewards of a finished run. All of it is paid and saved already; screens only show it.</summary>
-/// <param name="Number">The mission's in its level; crawls count from 11.</param>
+/// <summary>Result and rewards of a finished mission. Everything is already paid and saved; screens only show it.</summary>
+/// <param name="Number">The mission's number in its level; crawls count from 11.</param>
 public sealed record RunResult(MissionKind Kind, int Number)
 {
     public bool IsDaily { get; init; }
 
-    /// <summary>Seconds taken, and those to beat.</summary>
+    /// <summary>Seconds that the player needed, and the time to beat for a bonus.</summary>
     public int Seconds { get; init; }
     public int Target { get; init; }
 
-    /// <summary>Seconds of the best run before this one; null if there was none.</summary>
+    /// <summary>Time of the previous best result in seconds; null if there was none.</summary>
     public int? BestBefore { get; init; }
     public bool IsRecord { get; init; }
 
     /// <summary>The player's place in a race or derby, 1 for the first.</summary>
     public int Place { get; init; }
 
-    /// <summary>The player's vehicle did not get to the end.</summary>
+    /// <summary>Whether the player's vehicle was wrecked before the end.</summary>
     public bool IsWrecked { get; init; }
 
-    /// <summary>A derby ended because its time was over.</summary>
+    /// <summary>Whether a derby ended because its time was over.</summary>
     public bool IsOutOfTime { get; init; }
 
-    /// <summary>Rivals that the player destroyed.</summary>
+    /// <summary>Number of rivals that the player destroyed.</summary>
     public int Kills { get; init; }
 
-    /// <summary>Points for getting there or for the place.</summary>
+    /// <summary>Points for reaching the end, or for the place.</summary>
     public int Reward { get; init; }
     public int TimeBonus { get; init; }
     public int KillPoints { get; init; }
 
-    /// <summary>Sum of the points, before the player's multiplier.</summary>
+    /// <summary>Sum of all points, before the player's income multiplier is applied.</summary>
     public int Points => Reward + TimeBonus + KillPoints;
 
-    /// <summary>The report to the account.</summary>
+    /// <summary>Report about the mission to the player's account; null if there is none.</summary>
     public FinishedRun? Told { get; init; }
 
-    /// <summary>Gold and rare parts, which the account counts twice.</summary>
+    /// <summary>Bonus in gold and rare parts, for display. The account calculates it again from the report.</summary>
     public RunBonus Bonus { get; init; }
 
-    /// <summary>Names of the missions that the win has unlocked.</summary>
+    /// <summary>Names of the missions that were unlocked by this one.</summary>
     public string Opened { get; init; } = "";
 
     public bool IsWon => Place == 1 && !IsWrecked;

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The figures of one mission. They come from its section in the level's missions.txt, or from the account service as JSON
-/// with the fields in this order.
+/// Definition of a mission: its times, rewards and rivals. It comes from the level's missions.txt, or from the account
+/// service as JSON with the fields in this order.
 /// </summary>
 public sealed class SerializedMissionInfo
 {
@@ -12,27 +12,30 @@ public sealed class SerializedMissionInfo
     public int missionType;
     public int missionIndex;
 
-    /// <summary>The level's number, 1 to 7.</summary>
+    /// <summary>Number of the level, 1 to 7.</summary>
     public int levelIndex;
     public string missionName = "";
 
     /// <summary>The time limit in seconds.</summary>
     public int timeLimit = 120;
 
-    /// <summary>Metres, to be shown.</summary>
+    /// <summary>Length of the mission in metres, only for display.</summary>
     public int distance;
     public int aiOpponents;
     public int aiLevel;
     public int missionReward = 1000;
 
-    /// <summary>The kind of course: 0 circuit, 1 sprint.</summary>
+    /// <summary>Type of the race course: 0 for a circuit, 1 for a sprint.</summary>
     public int raceType = 1;
     public int laps;
     public int targetTime;
 
     internal MissionKind Kind => MissionKind.Of(missionType, missionIndex);
 
-    /// <summary>The figures in a mission's section; its other lines are places.</summary>
+    /// <summary>
+    /// Reads the settings from a mission's section in the level's missions file. Its other lines are positions, and are
+    /// skipped.
+    /// </summary>
     internal static SerializedMissionInfo Read(MissionKind kind, TextSection section)
     {
         SerializedMissionInfo info = new() { missionType = kind.Type };
@@ -41,7 +44,7 @@ public sealed class SerializedMissionInfo
         return info;
     }
 
-    /// <summary>Takes a line such as "time 60"; false if it is no figure of a mission.</summary>
+    /// <summary>Reads a setting from a line such as "time 60". Returns false if the line is something else.</summary>
     internal bool Take(ReadOnlySpan<char> line)
     {
         int blank = line.IndexOf(' ');

@@ -21,7 +21,9 @@ public sealed class SerializedMissionInfoContainer
     internal IEnumerable<SerializedMissionInfo> All =>
         missionInfos.Concat(raceInfos).Concat(derbyInfos);
 
-    /// <summary>The definitions in a level's own text. Missions of a story are in no list.</summary>
+    /// <summary>
+    /// Reads the definitions from a level's missions file. Story missions are left out, because no list shows them.
+    /// </summary>
     internal static SerializedMissionInfoContainer Read(SectionText text, LevelTraits level)
     {
         SerializedMissionInfoContainer made = new();
@@ -46,7 +48,7 @@ public sealed class SerializedMissionInfoContainer
             (a.aiLevel, a.missionIndex).CompareTo((b.aiLevel, b.missionIndex));
     }
 
-    /// <summary>The definitions in a JSON text; one that holds none is a <see cref="JsonException"/>.</summary>
+    /// <summary>Reads the definitions from JSON. Throws a <see cref="JsonException"/> if there are none in it.</summary>
     public static SerializedMissionInfoContainer Read(string text)
     {
         SerializedMissionInfoContainer? read = JsonSerializer.Deserialize(

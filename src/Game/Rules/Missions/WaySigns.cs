@@ -1,22 +1,22 @@
 namespace Vostrane.Game;
 
-/// <summary>Arrows on the ground that lead along a running mission's way, beyond its next checkpoint too.</summary>
+/// <summary>Arrows on the ground that show the route of a running mission, also beyond the next checkpoint.</summary>
 sealed class WaySigns : Component
 {
-    /// <summary>Metres from one sign to the next.</summary>
+    /// <summary>Distance in metres from one arrow to the next.</summary>
     const float Gap = 11;
     const int Count = 8;
 
-    /// <summary>Metres above the ground, so that ruts and grass don't hide them.</summary>
+    /// <summary>Height in metres of the arrows above the ground, so that ruts and grass don't hide them.</summary>
     const float Height = 0.25f;
 
-    /// <summary>Metres from the middle of a sign to its tip.</summary>
+    /// <summary>Distance in metres from the middle of an arrow to its tip.</summary>
     const float Half = 2;
 
     Mission mission = null!;
     readonly GameObject[] signs = new GameObject[Count];
 
-    /// <summary>Places of the signs on the way, counted from its beginning.</summary>
+    /// <summary>Position of each arrow along the route, as a number counted from the route's start.</summary>
     readonly int[] places = new int[Count];
 
     public static WaySigns Add(Mission mission)
@@ -50,7 +50,7 @@ sealed class WaySigns : Component
         sign.SetPose((from + to) / 2 + Height * Vector3.UnitY, Angles.LookRotation(to - from, up));
     }
 
-    /// <summary>Finds the surface to drive on at a place: a bridge lies above the ground.</summary>
+    /// <summary>Finds the surface that vehicles drive on at a position, which can be a bridge above the ground.</summary>
     static (Vector3 Place, Vector3 Up) Ground(Vector3 place) =>
         Physics.RayCast(
             place + 4 * Vector3.UnitY,

@@ -2,13 +2,13 @@ using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
 
 namespace Vostrane.Game;
 
-/// <summary>Chooses the rivals' vehicles: mostly builds that come with the game, otherwise a new one.</summary>
+/// <summary>Chooses the rivals' vehicles: mostly builds that come with the game, sometimes randomly generated ones.</summary>
 public partial class AICarCollection
 {
-    /// <summary>Megabytes from which on rivals wear wraps.</summary>
+    /// <summary>Memory in megabytes from which the rivals' vehicles have wraps.</summary>
     const int MemoryForWraps = 2800;
 
-    /// <summary>Models that new builds may be made from.</summary>
+    /// <summary>Models from which random builds can be generated.</summary>
     Models[] AvailableAiCars =
     [
         Models.Taz,
@@ -26,10 +26,10 @@ public partial class AICarCollection
         Models.Foreman,
     ];
 
-    /// <summary>Places in that list that the present field has drawn.</summary>
+    /// <summary>Indices in <see cref="AvailableAiCars"/> of the models already used by the present rivals.</summary>
     List<int> usedCars = [];
 
-    // Builds that come with the game, by how good the field is.
+    // Builds that come with the game, by type of mission and difficulty.
     TextAsset[] derbyPresetsEasy = Stored("DerbyEasy");
     TextAsset[] derbyPresetsMed = Stored("DerbyMed");
     TextAsset[] derbyPresetsHard = Stored("DerbyHard");
@@ -37,7 +37,7 @@ public partial class AICarCollection
     TextAsset[] racePresetsMed = Stored("RaceMed");
     TextAsset[] racePresetsHard = Stored("RaceHard");
 
-    /// <summary>Names of the builds in the present field: each drives only once.</summary>
+    /// <summary>Names of the builds that the present rivals use, because each build may appear only once.</summary>
     List<string> SelectedDerbyPresets = [];
     List<string> SelectedRacePresets = [];
 
@@ -58,7 +58,7 @@ public partial class AICarCollection
         (derby ? SelectedDerbyPresets : SelectedRacePresets).Clear();
     }
 
-    /// <summary>A build for a place on the grid. Its models are read at once, on other threads.</summary>
+    /// <summary>Chooses a build for one rival, and starts to load its models on other threads.</summary>
     VehiclePreset ChooseBuild(int level, bool derby)
     {
         usedCars.Add(RandomExceptList(AvailableAiCars.Length, [.. usedCars]));
@@ -103,7 +103,7 @@ public partial class AICarCollection
         return build;
     }
 
-    /// <summary>A build from luck, the better the higher the level.</summary>
+    /// <summary>Generates a random build. The higher the level, the better it is.</summary>
     VehiclePreset GeneratePreset(int level)
     {
         Chance luck = Chance.Game;
@@ -146,7 +146,7 @@ public partial class AICarCollection
         return build;
     }
 
-    /// <summary>A number below n that is not in the list, as far as the list is in order.</summary>
+    /// <summary>Returns a random number below n that isn't in x. This is only certain if x is sorted.</summary>
     int RandomExceptList(int n, int[] x)
     {
         int number = Chance.Game.Range(0, Math.Max(1, n - x.Length));

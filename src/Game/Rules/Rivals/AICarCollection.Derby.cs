@@ -2,23 +2,26 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>A derby's field, and who destroyed whom.</summary>
+/// <summary>The rivals in a derby, and who has destroyed whom.</summary>
 public partial class AICarCollection
 {
-    /// <summary>Rivals that are out.</summary>
+    /// <summary>Number of rivals that are wrecked.</summary>
     public int deadCars;
     int playerKills;
     int prevPlayerKills;
 
-    /// <summary>The player's place in a derby once he is wrecked: vehicles wrecked after him still come before him.</summary>
+    /// <summary>
+    /// The player's final place in a derby, set when he is wrecked. Vehicles that still run at that moment are placed before
+    /// him, even if they are wrecked later.
+    /// </summary>
     int? placeOfWreck;
 
     public void PlayerIsOut() => placeOfWreck = PlayerPosition;
 
-    /// <summary>Vehicles destroyed by each driver, by place in the field.</summary>
+    /// <summary>Number of vehicles that each driver has destroyed, by the driver's index in <see cref="cars"/>.</summary>
     int[] kills = [];
 
-    /// <summary>The whole field with the player.</summary>
+    /// <summary>Number of all vehicles in the derby, including the player's.</summary>
     public int derbyCars { get; private set; }
 
     public void InstantiateRandomDerby(
@@ -36,7 +39,7 @@ public partial class AICarCollection
         activeMission = startGoal.Get<Mission>();
         randomPlayerPos = Chance.Game.Range(0, amountCars);
         GameObject player = PlayerVehicle.Object!;
-        // Vehicles have their numbers from the beginning, before they are made.
+        // Each vehicle gets its index in the list now, although the rivals' vehicles are created later.
         for (int slot = 0; slot <= amountCars; slot++)
             cars.Add(slot == randomPlayerPos ? player : null);
         kills = new int[cars.Count];
@@ -95,13 +98,13 @@ public partial class AICarCollection
         driver.chaseTargets.Add(player);
     }
 
-    /// <summary>The skill from which on a derby's rivals may all go for the player.</summary>
+    /// <summary>Skill from which all rivals in a derby may attack the player at once.</summary>
     const int Merciless = 2;
 
-    /// <summary>The derby is one for beginners.</summary>
+    /// <summary>Whether the derby is for beginners, so that only one rival at a time attacks the player.</summary>
     public bool SparesPlayer => activeMission is { missionAiLevel: < Merciless };
 
-    /// <summary>Whether another rival already hunts the player: one is enough in an easy derby.</summary>
+    /// <summary>Whether another rival is already attacking the player. In an easy derby only one may do so.</summary>
     public bool IsPlayerHunted(SimpleAICarController by) =>
         SparesPlayer
         && cars.Exists(car =>
@@ -121,7 +124,7 @@ public partial class AICarCollection
         }
     }
 
-    /// <summary>Counts a wreck for the vehicle that hit it last.</summary>
+    /// <summary>Credits a wrecked vehicle to the driver who hit it last.</summary>
     public void AttributeKill(GameObject deadCar)
     {
         if (activeMission is not { Kind.HasWay: false, mControl: { restrictMissionStarts: true } })
@@ -132,7 +135,10 @@ public partial class AICarCollection
             kills[at]++;
     }
 
-    /// <summary>Decides whether a wreck counts for the player: in a race only if he hit it last, in a derby unless another rival did.</summary>
+    /// <summary>
+    /// Whether a wrecked rival counts for the player. In a race he must have hit it last; in a derby it counts unless another
+    /// rival hit it last.
+    /// </summary>
     bool IsPlayersKill(SimpleAICarController wreck) =>
         wreck.derbyMode
             ? wreck.Get<VehicleInfo>() is { Health.lastHitByAi: false }

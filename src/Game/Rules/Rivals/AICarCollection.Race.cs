@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>The grid of a race.</summary>
+/// <summary>Places the vehicles of a race on its starting grid.</summary>
 public partial class AICarCollection
 {
-    /// <summary>Kilometres an hour of the easiest rivals.</summary>
+    /// <summary>Speed limit in km/h of the easiest rivals.</summary>
     const float SlowestField = 40;
 
-    /// <summary>Spawns a field behind a start line, the player somewhere among it.</summary>
+    /// <summary>Spawns the rivals behind a start line and puts the player on a random slot among them.</summary>
     public void InstantiateRandomRace(
         int amountCars,
         int desiredLevel,
@@ -25,7 +25,7 @@ public partial class AICarCollection
         raceManager.allCars = new CarTracker?[amountCars + 1];
         raceManager.randomPlayerPos = randomPlayerPos;
         raceManager.numberOfLaps = currentRace.Living()?.Laps ?? 1;
-        // The grid stands along the road, which may bend before the next waypoint.
+        // Turns the grid along the road, which may bend before the next waypoint.
         Object.SetPose(StartPos.Position, course.Waypoints[0].Rotation);
         PlacePlayer(course, StartPos);
         raceManager.Init();

@@ -7,22 +7,25 @@ public partial class AICarCollection : BaseComponent
 {
     const float GridScale = 1.3f;
 
-    /// <summary>The field. In a derby the player's vehicle is among them, at his number; in a race it holds rivals only.</summary>
+    /// <summary>
+    /// Vehicles of the current race or derby. A derby's list includes the player's own at index randomPlayerPos; a race's
+    /// holds rivals only.
+    /// </summary>
     public List<GameObject?> cars { get; private set; } = [];
     public Mission? currentRace;
     Mission? activeMission;
     public RaceManager? raceManager { get; private set; }
 
-    /// <summary>The player's place on the grid.</summary>
+    /// <summary>Index of the player's slot on the starting grid, or among a derby's start places.</summary>
     int randomPlayerPos;
 
-    /// <summary>The player's place so far. In a derby that is the number of vehicles that still run.</summary>
+    /// <summary>The player's current place in the race. In a derby: the number of vehicles still running.</summary>
     public int PlayerPosition =>
         activeMission is { Kind.HasWay: false } ? placeOfWreck ?? derbyCars - deadCars
         : raceManager != null ? raceManager!.playerPosition
         : 0;
 
-    // Metres aside and ahead of the middle of the grid, and the lanes that rivals keep to later.
+    // Grid slots: metres to the right and ahead of the grid's middle. Below them, the lanes that the rivals keep to later.
     Vector3[] gridOffsets =
     [
         new(-2, 0, 2),
@@ -55,7 +58,7 @@ public partial class AICarCollection : BaseComponent
         new(-3, 0, 0),
     ];
 
-    /// <summary>The loaded level's field of rivals.</summary>
+    /// <summary>The loaded level's collection of rivals.</summary>
     public static AICarCollection? Current { get; private set; }
 
     protected override void OnEnabled()
@@ -77,22 +80,28 @@ public partial class AICarCollection : BaseComponent
             Current = null;
     }
 
-    /// <summary>Limits the number of rivals to the places on the grid and the models in the list.</summary>
+    /// <summary>Limits the number of rivals to the slots on the grid and the available vehicle models.</summary>
     int Limit(int wanted, int places) =>
         Math.Clamp(wanted, 0, Math.Min(places, AvailableAiCars.Length) - 1);
 
-    /// <summary>Frames from one rival to the next. Together they would halt the picture; like this the dark before a start hides it.</summary>
+    /// <summary>
+    /// Frames between creating one rival and the next. All at once would freeze the game; spread out, the dark screen before
+    /// a start hides it.
+    /// </summary>
     const int FramesEach = 3;
 
-    /// <summary>Frames that a rival waits at most for a slow disk.</summary>
+    /// <summary>Most frames that creating a rival waits for its models to be read from a slow disk.</summary>
     const int Patience = 30;
 
     Routine? filling;
 
-    /// <summary>Rivals are still being made. The countdown waits: a rival made after "GO!" would wait for it forever.</summary>
+    /// <summary>
+    /// True while rivals are still being created. The countdown waits for them: a rival created after "GO!" would never
+    /// start.
+    /// </summary>
     public bool IsFilling => filling is { IsDone: false };
 
-    /// <summary>Chooses a build for each place but the player's, then makes them one after the other.</summary>
+    /// <summary>Chooses a build for each slot but the player's, then creates the vehicles one after the other.</summary>
     IEnumerator FillField(
         int amountCars,
         int level,
@@ -101,9 +110,9 @@ public partial class AICarCollection : BaseComponent
         Action? then = null
     )
     {
-        // Seed from which each rival's random numbers start.
+        // Seed of the random numbers from which the rivals' builds are chosen.
         int seed = (int)Math.Round(Clock.Time * 1000, MidpointRounding.ToEven);
-        // Waits for a frame, because the start itself takes long enough.
+        // Waits for a frame, because starting the event itself takes a frame's time already.
         yield return null;
         ForgetBuilds(derby);
         List<(VehiclePreset Build, int Slot)> field = [];
@@ -126,7 +135,10 @@ public partial class AICarCollection : BaseComponent
         then?.Invoke();
     }
 
-    /// <summary>Makes a rival in the given place, facing a goal. Only its set-up has run when this returns.</summary>
+    /// <summary>
+    /// Creates a rival's vehicle at the given start place, facing its first target. Its first frame hasn't run yet when this
+    /// returns.
+    /// </summary>
     SimpleAICarController? Spawn(VehiclePreset build, GameObject at, GameObject goal)
     {
         GameObject? car = VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
@@ -180,7 +192,7 @@ public partial class AICarCollection : BaseComponent
         car.EulerAngles = new Vector3(0, car.EulerAngles.Y, 0);
     }
 
-    /// <summary>Levels near the field's own.</summary>
+    /// <summary>Gives a rival random upgrade levels close to the level of the event.</summary>
     static void SetLevels(SimpleAICarController driver, int level, int own)
     {
         CarUpgrader upgrader = driver.Get<CarUpgrader>()!;
@@ -240,7 +252,7 @@ public partial class AICarCollection : BaseComponent
         Resources.FreeUnused();
     }
 
-    /// <summary>Holds the player on his slot while the others are put down.</summary>
+    /// <summary>Keeps the player's vehicle fixed on its grid slot for a moment while the rivals are placed.</summary>
     static IEnumerator WaitForKinematic(RigidBody body)
     {
         yield return Wait.RealSeconds(0.25f);

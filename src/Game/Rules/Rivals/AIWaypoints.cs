@@ -5,19 +5,22 @@ public class AIWaypoints : BaseComponent
 {
     public GameObject[] Waypoints { get; private set; } = [];
 
-    /// <summary>The number of waypoints behind the finish of a sprint, which only lead on from the line.</summary>
+    /// <summary>The number of waypoints beyond a sprint's finish; they only lead the arrived vehicles away from the line.</summary>
     public int RunOut;
 
     /// <summary>The index of the race's last waypoint.</summary>
     public int Last => Waypoints.Length - 1 - RunOut;
 
-    /// <summary>Metres along the course to each waypoint, and on a circuit back to the first. Heights don't count.</summary>
+    /// <summary>
+    /// Distance in metres along the course from the start line to each waypoint; the last entry leads back to the first.
+    /// Heights don't count.
+    /// </summary>
     float[] gone = [];
 
-    /// <summary>Metres from the line to the end of a sprint, or once round a circuit.</summary>
+    /// <summary>Length in metres of a sprint, or of one lap of a circuit.</summary>
     public float Length => gone.Length == 0 ? 0 : gone[RunOut > 0 ? Last : ^1];
 
-    /// <summary>Metres to a waypoint.</summary>
+    /// <summary>Distance in metres along the course from the start line to a waypoint.</summary>
     public float To(int waypoint) => gone[Math.Clamp(waypoint, 0, gone.Length - 1)];
 
     /// <summary>Checkpoints by waypoint; null where there is none.</summary>
@@ -29,7 +32,10 @@ public class AIWaypoints : BaseComponent
         OpenGates(false);
     }
 
-    /// <summary>Gates stand only while there is a race: every vehicle near them costs time in each step.</summary>
+    /// <summary>
+    /// Switches the waypoints' trigger boxes on during a race only, since every vehicle near them costs time in each physics
+    /// step.
+    /// </summary>
     public void OpenGates(bool open)
     {
         foreach (CheckpointTrigger? way in Checkpoints)
@@ -37,7 +43,7 @@ public class AIWaypoints : BaseComponent
                 gate.Enabled = open;
     }
 
-    /// <summary>Lists the course. What lies below a waypoint counts as one too.</summary>
+    /// <summary>Lists the course's waypoints: all objects below this one, at any depth.</summary>
     void GetWaypoints()
     {
         Waypoints = [.. Object.Tree(false).Skip(1)];
@@ -47,17 +53,20 @@ public class AIWaypoints : BaseComponent
             gone[i + 1] = gone[i] + Flat(End(i) - Waypoints[i].Position).Length();
     }
 
-    /// <summary>The end of the stretch that begins at a waypoint.</summary>
+    /// <summary>The position of the waypoint after the given one.</summary>
     Vector3 End(int waypoint) => Waypoints[(waypoint + 1) % Waypoints.Length].Position;
 
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
 
-    /// <summary>The cost of a metre along the course against a metre aside, so that a vehicle that strays from a hairpin isn't taken to its other leg.</summary>
+    /// <summary>
+    /// Weight of a jump along the course against the distance to it, when a vehicle's position on the course is looked up. In
+    /// a hairpin it keeps a vehicle that strays from being counted on the other leg.
+    /// </summary>
     const float Loyalty = 0.15f;
 
     /// <summary>
-    /// How many metres along the course a vehicle has come that was somewhere on it before. Rounds of a circuit add up;
-    /// whoever stands behind the line has come less than 0.
+    /// Finds how many metres along the course a vehicle is, starting from its previous result. Laps of a circuit add up;
+    /// behind the start line the result is negative.
     /// </summary>
     public float Follow(Vector3 place, float before, bool isCircuit)
     {
@@ -67,7 +76,7 @@ public class AIWaypoints : BaseComponent
         {
             Vector2 side = Flat(End(i) - Waypoints[i].Position);
             Vector2 off = Flat(place - Waypoints[i].Position);
-            // A sprint's grid lies before its first waypoint.
+            // A sprint's starting grid lies before the first waypoint, so negative distances are allowed there.
             float from = i == 0 && !isCircuit ? float.NegativeInfinity : 0;
             float part = Math.Clamp(Vector2.Dot(off, side) / side.LengthSquared(), from, 1);
             float aside = (off - part * side).Length();

@@ -5,7 +5,8 @@ namespace Vostrane.Game;
 /// <summary>Catch-up help: keeps a rival near the player.</summary>
 public partial class CarTracker
 {
-    // Distance to the player: places and metres behind (positive places) or ahead (positive metres) of him, and the straight way.
+    // Distance to the player: places behind him, metres ahead of him along the course (negative if behind), and metres in a
+    // straight line.
     int playerPosDelta;
     public float playerDistanceDelta { get; private set; }
     public float actualPlayerDistance { get; private set; }
@@ -23,10 +24,15 @@ public partial class CarTracker
     public float catchUpAmount = 1;
     float distanceModifier = 1;
 
-    /// <summary>Degrees; below 90 the player can't see the vehicle.</summary>
+    /// <summary>
+    /// Angle in degrees between the camera's view and the way from this vehicle to the camera; below 90 the player can't see
+    /// the vehicle.
+    /// </summary>
     public float camAngle;
 
-    /// <summary>The rival may be set back near the player; not for 5 s after the start and after each time.</summary>
+    /// <summary>
+    /// Whether the rival may be moved closer to the player; false for 5 s after the start and after each such move.
+    /// </summary>
     bool canReset;
     Routine? resetTimer;
 
@@ -49,7 +55,7 @@ public partial class CarTracker
         if (place > 0)
         {
             Restore();
-            // Finished rivals are removed as soon as nobody sees it, to leave the way to the others.
+            // Removes rivals that have finished once nobody sees them, so that they don't block the road.
             if (away > 100 || away > 25 && unseen)
                 Object.Active = false;
             return;
@@ -109,7 +115,7 @@ public partial class CarTracker
         }
     }
 
-    /// <summary>Sets the vehicle on the course behind the player, at speed, where he doesn't look.</summary>
+    /// <summary>Moves the rival to the course behind the player, at racing speed, where the player doesn't look.</summary>
     void ResetBehindPlayer()
     {
         if (
@@ -157,7 +163,7 @@ public partial class CarTracker
         canReset = true;
     }
 
-    /// <summary>Pushes a rival that catches up a little, and holds him down and straight.</summary>
+    /// <summary>While catch-up help is on, pushes the rival forwards a little, presses it down and damps its tumbling.</summary>
     protected override void OnPhysicsStep()
     {
         if (!catchup || drivetrain == null)

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// How far one vehicle has come in a race. A rival's also keeps it near the player: ahead of him it goes slower, behind him
-/// it gets stronger, and far behind, where nobody sees it, it is set back closer to him.
+/// Measures how far one vehicle has come in a race. It also keeps a rival near the player: ahead of him it drives slower,
+/// behind him it gets stronger, and far behind and unseen it is moved closer.
 /// </summary>
 public partial class CarTracker : Component
 {
@@ -12,11 +12,11 @@ public partial class CarTracker : Component
     public bool isCircuit => manager.Living() is { numberOfLaps: > 1 };
     public int currentLap { get; private set; } = 1;
 
-    /// <summary>The waypoint crossed last, and the last that was crossed in its order.</summary>
+    /// <summary>Index of the waypoint crossed last, and of the last one that was crossed in the right order.</summary>
     public int newWaypointIndex { get; private set; }
     public int oldWaypointIndex { get; private set; }
 
-    /// <summary>The waypoint before the last: rivals who are set back come from there.</summary>
+    /// <summary>The waypoint before the last one crossed; a rival that is put back on the course starts from there.</summary>
     public GameObject? lastRecordedWaypointTransform;
     public int finalWaypointOfLapIndex;
     public RaceManager? manager;
@@ -57,17 +57,20 @@ public partial class CarTracker : Component
 
     protected override void OnDestroyed() => ReleaseReferences();
 
-    /// <summary>The first waypoint was reached again, but the next lap isn't counted yet: the player's begins at the line, a rival's at the second waypoint.</summary>
+    /// <summary>
+    /// True if the first waypoint was reached again but the next lap isn't counted yet: a player's lap begins at the line, a
+    /// rival's at the second waypoint.
+    /// </summary>
     bool ClosesLap =>
         isCircuit && newWaypointIndex == 0 && oldWaypointIndex > finalWaypointOfLapIndex / 2;
 
-    /// <summary>Metres along the course since the line, over all rounds.</summary>
+    /// <summary>Metres driven along the course since the start line, over all laps.</summary>
     float gone;
 
-    /// <summary>Metres from the first start to the last line.</summary>
+    /// <summary>Length of the whole race in metres, over all laps.</summary>
     float RaceLength => manager!.waypoints!.Length * Math.Max(manager.numberOfLaps, 1);
 
-    /// <summary>The finished share of the whole race, 0 to 1.</summary>
+    /// <summary>The part of the whole race that the vehicle has finished, 0 to 1.</summary>
     public float PartDone => gone / RaceLength;
 
     /// <summary>Metres of the race that a vehicle has behind it.</summary>
@@ -77,7 +80,7 @@ public partial class CarTracker : Component
             return 0;
         gone = course.Follow(Position, gone, isCircuit);
         float counted = gone;
-        // The player's distance stops counting where he left out a part of the course, until he has been there.
+        // If the player has left out a part of the course, his counted distance stays there until he drives through it.
         if (playerCar && manager.strictPlayerCheckpoints)
             counted = MathF.Min(
                 gone,
@@ -101,10 +104,10 @@ public partial class CarTracker : Component
         return carPosition;
     }
 
-    /// <summary>Metres before the last line from which on a vehicle that crosses it has arrived.</summary>
+    /// <summary>The race's last metres: a vehicle that crosses the line from within them has finished.</summary>
     const float LastMetres = 40;
 
-    /// <summary>The vehicle has done the whole way but for the last metres to the line.</summary>
+    /// <summary>Whether the vehicle has driven the whole race but for the last metres before the line.</summary>
     public bool IsAtTheEnd => gone > RaceLength - LastMetres;
 
     /// <summary>Counts a waypoint that the vehicle has crossed.</summary>
@@ -126,7 +129,8 @@ public partial class CarTracker : Component
         }
         if (manager == null)
             return;
-        // With strict checkpoints, a player who was just put upright still has to pass his next waypoint, so it counts.
+        // Right after a reset to the road, crossed waypoints are ignored; with strict checkpoints the next one counts,
+        // because the player must pass it.
         bool isNext = manager!.strictPlayerCheckpoints && index == oldWaypointIndex + 1;
         if (mcc is { resetTimeout: true } && !isNext)
             return;

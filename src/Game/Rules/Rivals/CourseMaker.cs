@@ -1,60 +1,77 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Lays a race's waypoints along its way, each with the speed that bend and ground allow there, and a gate across the way
-/// that nobody misses.
+/// Creates a race's waypoints along its path, each with the speed that bend and ground allow there, and with a trigger across
+/// the road that no vehicle can miss.
 /// </summary>
 static class CourseMaker
 {
-    /// <summary>Metres between the places at which the way is measured, and between waypoints.</summary>
+    /// <summary>Distance in metres between the points into which the path is divided, and between waypoints.</summary>
     const float Step = 2;
     const float Gap = 9;
 
-    /// <summary>Metres to the next waypoint where rivals slide: it lies round the bend, well aside.</summary>
+    /// <summary>
+    /// Distance in metres to the next waypoint where rivals slide through a bend: that waypoint lies round the bend, well
+    /// aside.
+    /// </summary>
     const float Slide = 26;
 
-    /// <summary>Metres from the start line to the second waypoint: the whole grid stands before it.</summary>
+    /// <summary>Metres from the start line to the second waypoint, so that the whole starting grid stands before it.</summary>
     const float Grid = 42;
 
-    /// <summary>Metres between the ends of a way that is a circuit.</summary>
+    /// <summary>If a path's two ends are less than this many metres apart, the race is a circuit.</summary>
     const float Circuit = 60;
 
-    /// <summary>Metres beyond the end of a sprint, for those who have arrived, and how far from there a road may begin.</summary>
+    /// <summary>
+    /// Length in metres of the course beyond a sprint's finish, where finished vehicles roll out, and the greatest distance
+    /// at which a road counts as leading on from there.
+    /// </summary>
     const float RunOut = 55;
     const float ToRoad = 12;
 
-    /// <summary>Seconds from a gate to its waypoint: so far ahead rivals look.</summary>
+    /// <summary>
+    /// Seconds of driving between a waypoint's trigger and the waypoint: that far ahead, rivals turn to the next waypoint.
+    /// </summary>
     const float Ahead = 0.6f;
 
-    /// <summary>Metres at least from one gate to the next, and before a waypoint.</summary>
+    /// <summary>Least distance in metres from one waypoint's trigger to the next, and from a trigger to its own waypoint.</summary>
     const float BetweenGates = 4;
     const float Nearest = 5;
 
-    /// <summary>The part of their lanes that rivals keep to.</summary>
+    /// <summary>How far rivals spread over the road: the factor on the offset of each one's lane from the middle.</summary>
     const float Spread = 0.25f;
 
-    /// <summary>Metres from a bridge's middle at which rivals form a line.</summary>
+    /// <summary>Distance in metres from a bridge's middle, and from a gate, at which rivals start to drive in single file.</summary>
     const float BeforeBridge = 45;
     const float BeforeGate = 25;
 
-    /// <summary>Metres beside the way that a gate reaches where no other part of the way is near.</summary>
+    /// <summary>Metres that a waypoint's trigger reaches to each side of the path where no other part of the path is near.</summary>
     const float Reach = 16;
 
-    /// <summary>The lowest speed planned for a course, in metres per second.</summary>
+    /// <summary>The lowest and highest speed planned for a course, in metres per second.</summary>
     const float Slowest = 6;
     const float Fastest = 35;
 
-    /// <summary>Metres per second into a mud hole, which stops one side of a vehicle before the other, and metres round it.</summary>
+    /// <summary>
+    /// Highest speed in metres per second into a mud hole, which brakes one side of a vehicle before the other, and the
+    /// distance in metres from its edge at which this limit begins.
+    /// </summary>
     const float IntoMud = 14;
     const float BesideMud = 3;
 
-    /// <summary>Metres per second squared that tyres easily hold on loose ground.</summary>
+    /// <summary>Sideways acceleration in metres per second squared that tyres easily hold on loose ground.</summary>
     const float Gravel = 2.5f;
 
-    /// <summary>Metres per second squared that a vehicle may get lighter by over a crest.</summary>
+    /// <summary>
+    /// Downward acceleration in metres per second squared that is allowed over a crest; more would lift the vehicle off the
+    /// ground.
+    /// </summary>
     const float Lift = 7;
 
-    /// <summary>A way that ends near its beginning is a circuit. Rivals slide round the bends that begin at <paramref name="slides"/>.</summary>
+    /// <summary>
+    /// Creates the waypoints along a path. If the path ends near its beginning, the race is a circuit. Rivals slide round the
+    /// bends that begin at <paramref name="slides"/>.
+    /// </summary>
     public static void Lay(
         GameObject course,
         IReadOnlyList<Vector3> points,
@@ -97,8 +114,8 @@ static class CourseMaker
     }
 
     /// <summary>
-    /// Moves a gate that would stand before the last one, as happens out of a tight bend on to a fast straight: drivers
-    /// would turn round for it.
+    /// Moves a waypoint's trigger forwards if it would stand before the previous one, as happens where a tight bend leads to
+    /// a fast straight: rivals would turn round for it.
     /// </summary>
     static void KeepOrder(GameObject last, GameObject next)
     {
@@ -109,7 +126,8 @@ static class CourseMaker
     }
 
     /// <summary>
-    /// Continues a sprint's course beyond its end, along the road that leads on best, or straight ahead without one.
+    /// Continues a sprint's course beyond its finish, along the road that leads on most directly, or straight ahead if there
+    /// is none.
     /// </summary>
     static List<Vector3> LeadOn(IReadOnlyList<Vector3> points, LevelFile? level)
     {
@@ -144,7 +162,7 @@ static class CourseMaker
         }
         if (best.Count == 0)
             best.Add(end + ahead * (RunOut / 3));
-        // Past the road's end the course goes on over open ground as long as it is even.
+        // Past the road's end the course continues straight ahead over open ground, as far as that is even.
         Vector3 on = Maths.Normal((best[^1] - (best.Count > 1 ? best[^2] : end)) with { Y = 0 });
         while (Vector3.Distance(best[^1], end) < RunOut - Gap)
         {
@@ -206,7 +224,7 @@ static class CourseMaker
         bool IsNear(Vector3 thing, float metres) => Vector3.Distance(thing, place) < metres;
     }
 
-    /// <summary>Room beside the course, up to where another part of the way is nearer.</summary>
+    /// <summary>Free width in metres to each side of the course, up to where another part of it is nearer.</summary>
     static float RoomBeside(Vector3[] line, int at, bool closed)
     {
         float room = Reach;
@@ -253,7 +271,7 @@ static class CourseMaker
     static Vector3 Place(Vector3[] line, int at, bool closed) =>
         line[closed ? (at + line.Length) % line.Length : Math.Clamp(at, 0, line.Length - 1)];
 
-    /// <summary>Metres per second, from how sharply the way bends and falls away.</summary>
+    /// <summary>Planned speed in metres per second, from how sharply the path bends and falls away.</summary>
     static float SpeedAt(Vector3[] line, int at, bool closed, LevelFile? level)
     {
         const int reach = 4;
@@ -269,14 +287,14 @@ static class CourseMaker
             level?.Muds.Any(IsIn) == true ? IntoMud : Fastest
         );
 
-        // Whether a place lies in a mud patch or snow drift, with some room to swing into it.
+        // Whether this point lies in a mud hole, or so near that a vehicle could swing into it.
         bool IsIn(LevelVolume mud) =>
             level.LayerAt(mud.Position.X, mud.Position.Z).Surface != "snow"
             && Vector3.Distance(mud.Position, line[at])
                 < MathF.Max(mud.Size.X, mud.Size.Z) / 2 + BesideMud;
     }
 
-    /// <summary>Metres per second squared that tyres easily hold in a bend.</summary>
+    /// <summary>Sideways acceleration in metres per second squared that tyres easily hold in a bend, by kind of ground.</summary>
     static float Hold(LevelFile? level, Vector3 place)
     {
         if (level is null)

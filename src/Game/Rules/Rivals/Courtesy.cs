@@ -1,37 +1,48 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Courtesy of the easiest rivals towards a newcomer: the leader waits for him. Once the newcomer has been close behind
-/// for some time, the leader drives wide and lets him pass. Rivals behind him stay there as long as he drives on,
-/// but for the few who dare to attack him once.
+/// Makes the easiest rivals polite to a newcomer: the leader waits for him. Once the newcomer has been close behind for some
+/// time, the leader drives wide and lets him pass. Rivals behind him stay there, but for the few that try to pass him once.
 /// </summary>
 sealed class Courtesy(SimpleAICarController driver)
 {
-    /// <summary>The parts of the player's own pace that are driven far before him, close before him, while he is let past, and behind him.</summary>
+    /// <summary>
+    /// Rival's speed as a factor on the player's: far ahead of him, close ahead of him, while letting him pass, and behind
+    /// him.
+    /// </summary>
     const float Waiting = 0.75f;
     const float Pressed = 1.05f;
     const float Yielding = 0.75f;
     const float Following = 0.97f;
 
-    /// <summary>Rivals behind a spared player keep so many metres away, at this share of his pace, or they would pass him at the finish.</summary>
+    /// <summary>
+    /// Rivals closer than the gap (in metres) behind a spared player slow down to this part of his speed, or they would pass
+    /// him at the finish.
+    /// </summary>
     const float Dropping = 0.86f;
     const float Gap = 11;
 
-    /// <summary>Speeds in km/h: below the first a player has stopped, and nobody waits for him; rivals ahead never go slower than the others.</summary>
+    /// <summary>
+    /// Speeds in km/h: below the first, the player counts as stopped and nobody waits for him. Rivals ahead never go slower
+    /// than the second, or than the third close to him.
+    /// </summary>
     const float Standing = 8;
     const float Slowest = 8;
     const float SlowestNear = 12;
 
-    /// <summary>Metres a metre. On a steeper way everybody needs his swing, or he gets stuck.</summary>
+    /// <summary>Slope (height per distance) from which on rivals don't slow down, because they need their speed to get up.</summary>
     const float Climb = 0.07f;
 
-    /// <summary>Speed in km/h that is enough for such a climb with a strong engine.</summary>
+    /// <summary>Speed in km/h that is enough to get up a steep slope with a strong engine.</summary>
     const float Swing = 22;
 
-    /// <summary>Metres behind the player from which on a rival may come up again.</summary>
+    /// <summary>Distance in metres behind the player beyond which a rival may catch up at full speed.</summary>
     const float Left = 30;
 
-    /// <summary>Metres before the player at which a rival feels him, and how far aside he goes to let him pass.</summary>
+    /// <summary>
+    /// Distance in metres ahead of the player at which a rival reacts to him, and how far the rival then moves aside to let
+    /// him pass.
+    /// </summary>
     const float Near = 25;
     const float Aside = 2.2f;
 
@@ -39,23 +50,31 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Nerve = 25;
     const float NoNerve = 1;
 
-    /// <summary>Seconds for which a rival makes room: where there is none, a queue would form behind him.</summary>
+    /// <summary>
+    /// Seconds for which a rival makes room. On a narrow road nobody can pass, and a longer wait would form a queue.
+    /// </summary>
     const float Yield = 8;
 
-    /// <summary>The part of a race after which the boldest attack. Most would only do it long after its end.</summary>
+    /// <summary>
+    /// The part of a race after which a rival tries to pass the player: the boldest and the shyest one. Above 1 it never
+    /// happens.
+    /// </summary>
     const float Boldest = 0.3f;
     const float Shyest = 1.9f;
 
     readonly float nerve = Chance.Game.Range(NoNerve, Nerve);
     readonly float attack = Chance.Game.Range(Boldest, Shyest);
 
-    /// <summary>The rival has let the player pass and doesn't attack again.</summary>
+    /// <summary>True if the rival has let the player pass; it won't try to pass him again.</summary>
     bool hasYielded;
 
     /// <summary>The time at which the player first came close behind this rival.</summary>
     double? pressed;
 
-    /// <summary>The race, if it is one for newcomers, or the day's, in a vehicle that its driver hardly knows, and this one drives it.</summary>
+    /// <summary>
+    /// The race, if this rival has to be polite in it: it is one of the easiest rivals, or the player has lessons or drives
+    /// the daily race. Otherwise null.
+    /// </summary>
     RaceManager? Race =>
         driver.tracker.Living() is { manager: { PlayerPace: > Standing } race } tracker
         && (tracker.aiLevel == 0 || IsSpared)
@@ -67,8 +86,8 @@ sealed class Courtesy(SimpleAICarController driver)
     float Away => driver.tracker!.actualPlayerDistance;
 
     /// <summary>
-    /// Whether the course climbs here, measured between waypoints: the vehicle's own height would make a slope of the
-    /// last metres before each.
+    /// Whether the course climbs here. The slope is measured between waypoints, because the vehicle's own height would
+    /// distort it close to one.
     /// </summary>
     bool IsClimbing =>
         (driver.prevTarget.Living(), driver.currentTarget.Living()) is ({ } last, { } next)
@@ -77,10 +96,15 @@ sealed class Courtesy(SimpleAICarController driver)
 
     bool IsWeak => driver.tracker!.aiLevel == 0;
 
-    /// <summary>Rivals spare the player in his first lessons and in the day's event, where he doesn't know the vehicle.</summary>
+    /// <summary>
+    /// Whether the player is spared: in his first lessons, and in the daily race, where he doesn't know the vehicle.
+    /// </summary>
     static bool IsSpared => Session.Current is { ftueActive: true } or { dailyRaceMode: true };
 
-    /// <summary>The rival doesn't attack: neither a spared player, nor on circuits, where a newcomer has laps enough for mistakes of his own.</summary>
+    /// <summary>
+    /// Whether the rival never tries to pass the player: on circuits, where a newcomer makes mistakes enough in all the laps,
+    /// and if the player is spared.
+    /// </summary>
     bool IsGentle => IsSpared || driver.tracker!.isCircuit;
 
     bool Attacks => !hasYielded && !IsGentle && driver.tracker!.PartDone > attack;
@@ -91,7 +115,7 @@ sealed class Courtesy(SimpleAICarController driver)
 
     float Behind => IsSpared && Away < Gap ? Dropping : Following;
 
-    /// <summary>The rival's speed limit in km/h.</summary>
+    /// <summary>The rival's speed limit in km/h; infinite if it needn't be polite.</summary>
     public float Pace
     {
         get

@@ -1,13 +1,17 @@
 namespace Vostrane.Game;
 
-/// <summary>Mistakes of a rival who has somebody close behind him for a while: he misses a gear, or takes a bend too fast.</summary>
+/// <summary>
+/// Makes a rival err after somebody has been close behind it for a while: it misses a gear, or takes a bend too fast.
+/// </summary>
 sealed class Nerves(SimpleAICarController driver)
 {
-    /// <summary>Metres behind him, and aside, at which he feels another vehicle.</summary>
+    /// <summary>Distance in metres behind the rival, and to its sides, within which another vehicle makes it nervous.</summary>
     const float Behind = 15;
     const float Aside = 5;
 
-    /// <summary>Seconds that he bears it; each level of skill makes them longer by a part.</summary>
+    /// <summary>
+    /// Seconds under pressure before a rival errs, shortest and longest; each skill level adds the third value as a fraction.
+    /// </summary>
     const float Shortest = 4;
     const float Longest = 14;
     const float Calmer = 0.25f;
@@ -28,10 +32,10 @@ sealed class Nerves(SimpleAICarController driver)
 
     public bool MissesGear => left > 0 && isGear;
 
-    /// <summary>The factor on the speed that he takes for right.</summary>
+    /// <summary>Factor on the speed that the rival plans for bends; above 1 while it errs.</summary>
     public float Daring => left > 0 && !isGear ? TooFast : 1;
 
-    /// <summary>Follows the race for one step.</summary>
+    /// <summary>Updates the nervousness and the mistakes; called in each step of the rival's driver.</summary>
     public void Step()
     {
         if (left > 0)

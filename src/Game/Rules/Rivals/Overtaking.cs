@@ -3,13 +3,13 @@ namespace Vostrane.Game;
 /// <summary>Takes a rival round a slower vehicle, which he would otherwise push along or follow to the finish.</summary>
 sealed class Overtaking(SimpleAICarController driver)
 {
-    /// <summary>Metres from the middle of one vehicle to that of the other, side by side.</summary>
+    /// <summary>Distance in metres that a rival keeps from a vehicle beside it, from middle to middle.</summary>
     const float Beside = 3.4f;
 
-    /// <summary>Metres from middle to middle, side by side, at which doors nearly touch.</summary>
+    /// <summary>Distance in metres from middle to middle at which the doors of two vehicles side by side nearly touch.</summary>
     const float Squeezed = 2.8f;
 
-    /// <summary>Metres from middle to middle at which bumpers touch.</summary>
+    /// <summary>Distance in metres from middle to middle at which one vehicle's bumper touches the next one's.</summary>
     const float Touching = 6;
 
     /// <summary>Metres that a rival stays behind a moving player. Closer, he would fill the player's chase view.</summary>
@@ -19,15 +19,21 @@ sealed class Overtaking(SimpleAICarController driver)
     const float Near = 9;
     const float Soon = 1.5f;
 
-    /// <summary>Seconds that a rival stays behind a vehicle that is about as fast: behind a player, and behind another rival at least and at most.</summary>
+    /// <summary>
+    /// Seconds that a rival stays behind a vehicle that is about as fast: behind the player, and the range for staying behind
+    /// another rival.
+    /// </summary>
     const float Patience = 1;
     const float ShortestWait = 3;
     const float LongestWait = 9;
 
-    /// <summary>Seconds after which he gives up passing another rival.</summary>
+    /// <summary>Seconds after which a rival gives up passing another one.</summary>
     const float Longest = 8;
 
-    /// <summary>Metres a second squared of braking that costs no hold, and metres a second that he falls back by where he would touch.</summary>
+    /// <summary>
+    /// Braking in metres per second squared at which the tyres keep their grip, and the speed in metres per second by which a
+    /// rival falls back where vehicles would touch.
+    /// </summary>
     const float Braking = 3;
     const float Easing = 1;
 
@@ -37,16 +43,19 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Metres a second by which a rival falls back at most, when too close behind a player or in a gap too narrow for two.</summary>
     const float Dropping = 4;
 
-    /// <summary>Metres from a course's middle as far as there is road.</summary>
+    /// <summary>Metres that the road reaches to each side of the course's middle.</summary>
     const float Verge = 3.4f;
 
-    /// <summary>The same for two rivals side by side, who are faster: trees and stones may stand right beside the road.</summary>
+    /// <summary>
+    /// Metres to each side of the course's middle that two rivals side by side use. They are faster than a player, and trees
+    /// and stones may stand right beside the road.
+    /// </summary>
     const float Inner = 2.6f;
 
     /// <summary>Metres a second below which a vehicle counts as an obstacle, not as traffic.</summary>
     const float Slowest = 3;
 
-    /// <summary>Metres a second from which a vehicle has started.</summary>
+    /// <summary>Speed in metres per second from which on a vehicle counts as moving.</summary>
     const float Rolling = 0.5f;
 
     /// <summary>Metres of height from which on another vehicle is on a bridge above, or below it.</summary>
@@ -60,17 +69,22 @@ sealed class Overtaking(SimpleAICarController driver)
 
     public bool IsUnderWay => slower != null;
 
-    /// <summary>The rival's speed limit in km/h, so that he doesn't run into the vehicle that he wants to pass.</summary>
+    /// <summary>Speed limit in km/h that keeps the rival from running into the vehicle that it wants to pass.</summary>
     public float Pace { get; private set; } = float.PositiveInfinity;
 
-    /// <summary>The rival drives at a walking pace because the vehicle right before him does: he isn't stuck.</summary>
+    /// <summary>True if the rival drives at a walking pace because the vehicle right ahead does, so it isn't stuck.</summary>
     public bool Crawls => Pace is > 0 and < 10;
 
-    /// <summary>The vehicle right ahead moves, so it is enough to wait for it; a standing one has to be driven round.</summary>
+    /// <summary>
+    /// True if the vehicle right ahead moves, so it is enough to wait behind it; a standing vehicle has to be driven round.
+    /// </summary>
     public bool Follows =>
         slower != null && Pace < float.PositiveInfinity && Speed(slower!) > Rolling;
 
-    /// <summary>Works out how far to the right of the course a rival drives, from his usual lane and his present place.</summary>
+    /// <summary>
+    /// Returns how many metres to the right of the course the rival should drive, given its usual lane and its present
+    /// offset.
+    /// </summary>
     public float Lane(float own, float now)
     {
         Pace = float.PositiveInfinity;
@@ -118,7 +132,7 @@ sealed class Overtaking(SimpleAICarController driver)
         return Math.Clamp(now + way.X + side * Beside, -verge, verge);
     }
 
-    /// <summary>The rival's lane, but no closer to a vehicle beside him than the two need, in bends too.</summary>
+    /// <summary>Returns the rival's lane, moved away from a vehicle beside it if that one would be too close.</summary>
     float LeaveRoom(float own, float now)
     {
         if (Nearest(static way => way.Z is > -5 and < 7) is not { } beside)
@@ -129,7 +143,7 @@ sealed class Overtaking(SimpleAICarController driver)
             return own;
         float verge = VergeFor(beside);
         float lane = Math.Clamp(his - MathF.Sign(way.X) * Beside, -verge, verge);
-        // The road is too narrow for both: he lets the other go first.
+        // If the road is too narrow for two vehicles, this rival slows down and lets the other go first.
         if (
             MathF.Abs(lane - his) < Squeezed
             && Speed(beside) > Slowest
@@ -140,8 +154,8 @@ sealed class Overtaking(SimpleAICarController driver)
     }
 
     /// <summary>
-    /// Kilometres an hour with which he doesn't push somebody right before him, who would spin in the next bend. Where there
-    /// is room for one only, whoever is beside another, but not as far, drops behind him.
+    /// Speed limit in km/h that keeps the rival from pushing a vehicle right ahead, which would spin in the next bend. Where
+    /// vehicles drive in single file, the one that is farther back drops behind.
     /// </summary>
     public float PaceBehindOthers(bool inLine)
     {
@@ -190,7 +204,7 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Metres a second by which the rival is faster than another vehicle.</summary>
     float Gain(CarTracker other) => driver.body!.Velocity.Length() - Speed(other);
 
-    /// <summary>The nearest other vehicle of the race among those whose place, seen from here, fits.</summary>
+    /// <summary>The nearest other vehicle in the race whose position, relative to this rival, meets a condition.</summary>
     CarTracker? Nearest(Func<Vector3, bool> fits)
     {
         (CarTracker? nearest, float least) = (null, float.PositiveInfinity);
@@ -205,7 +219,7 @@ sealed class Overtaking(SimpleAICarController driver)
         return nearest;
     }
 
-    /// <summary>Finds the vehicle in the way, unless that one is passing somebody itself: two who both make way get in each other's.</summary>
+    /// <summary>Finds the vehicle in the way. A vehicle that is overtaking doesn't count: both would dodge into each other.</summary>
     CarTracker? FindInTheWay() =>
         Nearest(static way => way is { X: > -2 and < 2, Z: > 0 }) is { Overtakes: false } other
         && To(other).Z < Near + Soon * MathF.Max(Gain(other), 0)

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>A race's standings, worked out twice a second.</summary>
 public partial class RaceManager : BaseComponent
 {
-    /// <summary>A tracker for each vehicle; the player's stands at his place on the grid.</summary>
+    /// <summary>Progress trackers of all vehicles, by grid slot; the player's is at index randomPlayerPos.</summary>
     public CarTracker?[] allCars = [];
     public int randomPlayerPos;
 
@@ -17,17 +17,17 @@ public partial class RaceManager : BaseComponent
     public float playerDistance;
     public Vector3 playerVectorPosition { get; private set; }
 
-    /// <summary>Kilometres an hour that the player has driven lately.</summary>
+    /// <summary>The player's average speed in km/h over the last seconds.</summary>
     public float PlayerPace { get; private set; } = 30;
 
-    /// <summary>Seconds that "lately" goes back, and from one look at the standings to the next.</summary>
+    /// <summary>Seconds over which the player's speed is averaged, and seconds between two updates of the standings.</summary>
     const float Lately = 8;
     const float Interval = 0.5f;
     public GameObject? playerLastWaypoint;
     public GameObject? playerSecondToLastWaypoint;
     public float playerEngineLevel { get; private set; }
 
-    // The mission's course.
+    // Waypoints of the race's course.
     public AIWaypoints? waypoints;
     public int missionDiffLevel;
     public bool strictPlayerCheckpoints;
@@ -56,7 +56,7 @@ public partial class RaceManager : BaseComponent
         }
     }
 
-    /// <summary>Fixes the place of a vehicle that has crossed the line for the last time.</summary>
+    /// <summary>Records the final place of a vehicle that has crossed the finish line.</summary>
     public void Arrive(CarTracker car)
     {
         if (car.place > 0)
@@ -70,7 +70,7 @@ public partial class RaceManager : BaseComponent
         foreach (CarTracker? car in allCars)
             if (car != null)
                 car!.GetCarPosition(allCars);
-        // Updates the catch-up help of all vehicles by the player's place and position half a second ago.
+        // Updates the catch-up help of all rivals. It uses the player's place and position of half a second ago.
         foreach (CarTracker? car in allCars)
             if (car != null)
                 car!.CalcCatchUp();

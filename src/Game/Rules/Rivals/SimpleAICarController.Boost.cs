@@ -2,5 +2,5 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Helps that a course or a rule can ask for.</summary>
+/// <summary>Reserved for driving aids that a course or rule could give to rivals; empty so far.</summary>
 public partial class SimpleAICarController { }

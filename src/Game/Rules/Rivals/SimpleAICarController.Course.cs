@@ -1,29 +1,37 @@
 namespace Vostrane.Game;
 
-/// <summary>Knows the course: keeps to its lane, and slows down before bends.</summary>
+/// <summary>Keeps a rival on its lane of the course, and slows it down before bends.</summary>
 public partial class SimpleAICarController
 {
-    /// <summary>Waypoints that the driver looks ahead, and how hard he counts on braking, in metres per second squared.</summary>
+    /// <summary>
+    /// Number of waypoints that the driver looks ahead, and the braking that it counts on, in metres per second squared.
+    /// </summary>
     const int SeenAhead = 9;
     const float Braking = 2.5f;
 
     /// <summary>Speed in km/h after the finish.</summary>
     const float RollingOut = 30;
 
-    /// <summary>Brake pressure for each km/h of excess speed; on loose ground a full brake takes the steering.</summary>
+    /// <summary>
+    /// Brake pressure for each km/h above the wanted speed. Full braking on loose ground would make the vehicle impossible to
+    /// steer.
+    /// </summary>
     const float Press = 0.1f;
 
     /// <summary>Kilometres an hour of excess speed for which lifting off the gas is enough: nobody drives with his brake lights on.</summary>
     const float Slack = 3;
 
-    /// <summary>Metres that he steers back for each one beside his lane, and the seconds after which he would be there.</summary>
+    /// <summary>
+    /// Steering back to the lane: metres of correction for each metre off the lane, and seconds ahead for which the offset is
+    /// predicted.
+    /// </summary>
     const float Keep = 1.2f;
     const float Soon = 0.8f;
 
-    /// <summary>Metres beside his lane from which on a rival steers back no harder.</summary>
+    /// <summary>Distance in metres from its lane beyond which a rival steers back no harder.</summary>
     const float FarOut = 4;
 
-    /// <summary>The course whose curve is followed; without one the way leads straight from waypoint to waypoint.</summary>
+    /// <summary>The course that is followed in a smooth curve; null to drive straight from waypoint to waypoint.</summary>
     public AIWaypoints? WaypointController { get; private set; }
     Vector3 p0;
     Vector3 p1;
@@ -31,7 +39,7 @@ public partial class SimpleAICarController
     Vector3 p3;
     GameObject? curveTarget;
 
-    /// <summary>The brake that the next bends ask for.</summary>
+    /// <summary>Brake pressure, 0 to 1, that the next bends need.</summary>
     float slowing;
 
     /// <summary>The factor on speed in bends: better drivers are faster, and so are rivals that catch up.</summary>
@@ -78,7 +86,10 @@ public partial class SimpleAICarController
         return closest;
     }
 
-    /// <summary>The waypoint that the vehicle has behind it, which is not the last one it was sent to: that is said well ahead.</summary>
+    /// <summary>
+    /// Index of the last waypoint behind the vehicle. The current target isn't enough to know it, because that changes well
+    /// before a waypoint is reached.
+    /// </summary>
     int PlaceOnCourse(AIWaypoints course, Vector3 place)
     {
         GameObject[] way = course.Waypoints;
@@ -99,7 +110,10 @@ public partial class SimpleAICarController
     /// <summary>Whether this driver is overtaking.</summary>
     internal bool Overtakes => overtaking.IsUnderWay;
 
-    /// <summary>The shift from the course's middle to the vehicle's lane, which may be narrowed or lead round another vehicle.</summary>
+    /// <summary>
+    /// Offset from the course's middle to the vehicle's lane. Lanes lie closer together where the road is narrow, and lead
+    /// round slower vehicles.
+    /// </summary>
     Vector3 LaneTo(CheckpointTrigger waypoint, float aside)
     {
         Vector3 lane = Object.TransformDirection(startingGridOffset * waypoint.maxSpread);
@@ -112,7 +126,7 @@ public partial class SimpleAICarController
         return lane + Object.Right * (overtaking.Lane(courtesy.Lane(own), aside) - own);
     }
 
-    /// <summary>Metres that the vehicle will soon be to the right of the course.</summary>
+    /// <summary>Metres to the right of the course's middle at which the vehicle will be in a moment.</summary>
     float MetresAside()
     {
         if (currentTargetCheckpoint!.aiWaypoints is not { Waypoints.Length: > 1 } course)
@@ -127,13 +141,15 @@ public partial class SimpleAICarController
         );
     }
 
-    /// <summary>Kilometres an hour by which the course must allow more than the present speed for a place to pass somebody.</summary>
+    /// <summary>Speed in km/h that the course ahead must allow above the present one for the rival to overtake there.</summary>
     const float Spare = 12;
 
     /// <summary>Whether no bend ahead asks for less speed soon.</summary>
     internal bool IsOnStraight { get; private set; }
 
-    /// <summary>Kilometres an hour from which the vehicle can still slow down for the bends ahead.</summary>
+    /// <summary>
+    /// Highest speed in km/h from which the vehicle can still slow down for the bends ahead and the vehicles before it.
+    /// </summary>
     float CalculatePace()
     {
         if (currentTargetCheckpoint!.aiWaypoints is not { Waypoints.Length: > 0 } course)

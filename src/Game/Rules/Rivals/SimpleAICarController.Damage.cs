@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Hit points of a rival, and the visible damage.</summary>
 public partial class SimpleAICarController
 {
-    /// <summary>Impacts below the first do no damage; those above the second do no more than it.</summary>
+    /// <summary>Limits of the damage from one hit: weaker hits do none, and stronger ones no more than the second value.</summary>
     const float SlightestHit = 5;
     const float HardestHit = 70;
 
@@ -15,7 +15,7 @@ public partial class SimpleAICarController
     /// <summary>The game time of the last damage.</summary>
     public double lastDmgTime;
 
-    /// <summary>The vehicle is wrecked and out of the race or derby.</summary>
+    /// <summary>Whether the vehicle is wrecked and out of the race or derby.</summary>
     public bool deadCar { get; private set; }
     public override bool IsWrecked => deadCar;
 
@@ -27,7 +27,10 @@ public partial class SimpleAICarController
     public GameObject? smoke;
     public GameObject? fire;
 
-    /// <summary>Changes the hit points; harm is negative. Returns how many were really lost: slight touches cost nothing.</summary>
+    /// <summary>
+    /// Changes the hit points; negative values are damage. Returns how many points were really lost; slight touches cost
+    /// none.
+    /// </summary>
     public override float ModHp(float dmg)
     {
         if (waitToStart || HasArrived || !derbyMode && tracker is null or { catchup: true })

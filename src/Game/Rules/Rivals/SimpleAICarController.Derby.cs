@@ -8,7 +8,7 @@ public partial class SimpleAICarController
     /// <summary>Vehicles to attack; the player is listed twice, which makes him the favourite.</summary>
     public List<GameObject> chaseTargets { get; private set; } = [];
 
-    /// <summary>The arena's start places.</summary>
+    /// <summary>The arena's start places; a damaged rival flees to one of them.</summary>
     public List<GameObject> fleeTargets { get; private set; } = [];
     bool chasing;
     bool fleeing;
@@ -30,7 +30,7 @@ public partial class SimpleAICarController
         }
         (chasing, fleeing) = (true, false);
         currentTarget = AnyOf(chaseTargets);
-        // Against beginners they fight each other too, and never all corner the player.
+        // In easy derbies only one rival at a time hunts the player; the others fight each other.
         if (
             currentTarget == PlayerVehicle.Object
             && aiCarCol.Living()?.IsPlayerHunted(this) == true
@@ -55,22 +55,25 @@ public partial class SimpleAICarController
     static GameObject? AnyOf(List<GameObject> targets) =>
         targets.Count == 0 ? null : targets[Chance.Game.Range(0, targets.Count)];
 
-    /// <summary>Metres from middle to middle at which two vehicles push, evaluations for which a beginner is held like that, and seconds for which he is then left alone.</summary>
+    /// <summary>
+    /// Sparing beginners: distance in metres at which a rival pushes the player, checks (two a second) for which that may
+    /// last, and seconds for which the rival then stays away.
+    /// </summary>
     const float Pushing = 6;
     const int Mercy = 3;
     const float Respite = 5;
 
-    /// <summary>The game time until which the vehicle drives to the place that it retreats to.</summary>
+    /// <summary>Game time until which the vehicle keeps driving to its retreat, without choosing another target.</summary>
     double retreatsUntil;
 
-    /// <summary>Whether a beginner stands against a wall with this vehicle before him.</summary>
+    /// <summary>Whether this vehicle holds a beginner against a wall.</summary>
     bool PinsBeginner =>
         currentTarget == PlayerVehicle.Object
         && derbyDistanceToTarget < Pushing
         && drivetrain!.velo < 3
         && aiCarCol.Living() is { SparesPlayer: true };
 
-    /// <summary>Drops the target for a while after long pushing or standing. Called twice a second.</summary>
+    /// <summary>Retreats after pushing or chasing a target for long without success. Called twice a second.</summary>
     public void EvaluateDistanceToTarget()
     {
         if (Clock.Time < retreatsUntil)
@@ -100,7 +103,7 @@ public partial class SimpleAICarController
             PickRandomTarget();
     }
 
-    /// <summary>Metres from the player within which nobody vanishes before his eyes.</summary>
+    /// <summary>Distance in metres to the player within which a vehicle isn't moved while he can see it.</summary>
     const float Near = 20;
 
     /// <summary>Puts a stuck vehicle back at a free start place.</summary>

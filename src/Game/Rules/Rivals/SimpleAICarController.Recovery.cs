@@ -2,25 +2,30 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Gets a vehicle on that stands, lies on its side or has something in its way.</summary>
+/// <summary>Frees a rival that is stuck, lies on its side or has an obstacle ahead.</summary>
 public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
 {
     /// <summary>Metres a second below which a vehicle counts as held up.</summary>
     const float StuckSpeed = 1.5f;
 
-    /// <summary>Metres a second up to which mud holds a vehicle. A faster one is driven through it as over any ground: with full gas in first gear it would slide off its course.</summary>
+    /// <summary>
+    /// Speed in metres per second below which mud counts as holding a vehicle, which then gets full gas in first gear. A
+    /// faster vehicle would slide off the course with that.
+    /// </summary>
     const float HeldSpeed = 5;
 
     /// <summary>Seconds from one waypoint to the next after which a vehicle is put back on the course.</summary>
     const float Patience = 12;
 
-    /// <summary>The same for a rival who waits for a newcomer at a walking pace.</summary>
+    /// <summary>The same limit in seconds for a rival that waits for a newcomer at a walking pace.</summary>
     const float WaitingPatience = 40;
 
-    /// <summary>The part of the gas up to which a slow rival only waits: one that is held up presses on.</summary>
+    /// <summary>
+    /// Gas pedal position, 0 to 1, below which a slow rival counts as waiting on purpose; a stuck one presses harder.
+    /// </summary>
     const float Gentle = 0.5f;
 
-    /// <summary>Metres above a course that are free.</summary>
+    /// <summary>Height in metres above the course that is free of arches and roofs.</summary>
     const float Headroom = 4;
 
     /// <summary>Game time at which the last waypoint was reached.</summary>
@@ -31,11 +36,11 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     bool pushesOn;
     Routine? freeing;
 
-    /// <summary>A routine already counts the seconds for which the vehicle stands.</summary>
+    /// <summary>True while a routine is already counting how long the vehicle has stood still.</summary>
     bool resetCoroutine;
     Routine? resetCo;
 
-    /// <summary>Seconds for which the vehicle has stood.</summary>
+    /// <summary>Seconds for which the vehicle has stood still.</summary>
     float counter;
 
     // The obstacle ahead, and the side on which to drive round it.
@@ -49,14 +54,14 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
 
     bool IsBogged => drivetrain!.mudding && drivetrain.velo < HeldSpeed;
 
-    /// <summary>He rolls along ahead of a newcomer until that one is near: he isn't stuck.</summary>
+    /// <summary>True if the rival rolls slowly ahead of a newcomer to let him catch up, so it isn't stuck.</summary>
     bool Lingers => waits && throttle < Gentle && tracker is { playerDistanceDelta: > 0 };
 
     void EvaluateCrash()
     {
         Drivetrain d = drivetrain!;
         float speed = body!.Velocity.Length();
-        // Mud takes its time; a vehicle that is still in it after that has to back out.
+        // Getting through mud takes time. A vehicle that is still in it after half the patience has to back out.
         bool wades = IsBogged && Clock.Time - lastProgress < Patience / 2;
         if (deadCar || isThere || HasArrived || wades || waitToStart || nonStart || starting)
             TCS = ESP = false;
@@ -87,11 +92,16 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         ResetGrip();
     }
 
-    /// <summary>The player can't see the vehicle, far away or behind his back, so it may be moved.</summary>
+    /// <summary>
+    /// Whether the player can't see the vehicle, because it is far away or behind his back, so that it may be moved.
+    /// </summary>
     bool IsOutOfSight =>
         tracker is { actualPlayerDistance: var away } && (away > 100 || away > 25 && camAngle < 90);
 
-    /// <summary>Resets a rival that hasn't got on for some time, once out of sight: rocking to and fro never counts as standing still.</summary>
+    /// <summary>
+    /// Puts a rival back on the course if it has reached no waypoint for some time and is out of sight. This also catches a
+    /// vehicle that rocks to and fro and so never stands still.
+    /// </summary>
     void WatchProgress()
     {
         if (waitToStart || nonStart || deadCar || isThere || HasArrived)
@@ -108,7 +118,9 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
             wheel.lentGrip = factor;
     }
 
-    /// <summary>Backs out after two seconds; after six the vehicle is put back on the course, unless the player is near.</summary>
+    /// <summary>
+    /// Backs a stuck vehicle out after two seconds, and puts it back on the course after six, unless the player would see it.
+    /// </summary>
     IEnumerator WaitToReset()
     {
         for (bool first = true; ; first = false)
@@ -136,26 +148,26 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         crashReverse = true;
         yield return Wait.Seconds(3);
         crashReverse = false;
-        // An obstacle behind the vehicle may hold it too: it tries forwards for as long.
+        // An obstacle behind the vehicle may hold it too, so it then drives forwards for three seconds.
         (needReverse, pushesOn) = (false, true);
         yield return Wait.Seconds(3);
         pushesOn = false;
     }
 
-    /// <summary>Puts the vehicle back at the waypoint it passed last. In a derby that has to be forced.</summary>
+    /// <summary>Puts the vehicle back at the last waypoint that it passed. In a derby this happens only with <c>force</c>.</summary>
     public override void Reset(bool force)
     {
         counter = 0;
         lastProgress = Clock.Time;
         if (derbyMode && !force || prevTarget == null)
             return;
-        // The vehicle would otherwise back off the course again.
+        // Stops the attempt to back out, or the vehicle would reverse off the course again.
         StopRoutine(freeing);
         crashReverse = pushesOn = needReverse = false;
         if (tracker is { manager: { waypoints: { } course } standings })
         {
             int at = Math.Max(0, Array.IndexOf(course.Waypoints, prevTarget));
-            // Looks for a free place, as vehicles may already stand at this one.
+            // Goes back to an earlier waypoint if other vehicles stand at this one.
             while (
                 at > 0
                 && (IsBeyondGate(course.Waypoints[at]) || IsTaken(course.Waypoints[at], standings))
@@ -175,7 +187,10 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         vehicleInfo!.Moved();
     }
 
-    /// <summary>Checks whether a reset place lies past the next gate, as some do on fast stretches: the gate would never be passed.</summary>
+    /// <summary>
+    /// Whether a waypoint lies past the next waypoint's trigger, as happens on fast stretches. A vehicle placed there would
+    /// never cross that trigger.
+    /// </summary>
     bool IsBeyondGate(GameObject place) =>
         currentTargetCheckpoint.Living()?.Get<BoxCollider>() is { } gate
         && gate.Object.InverseTransformPoint(place.Position).Z > gate.Centre.Z;
@@ -192,11 +207,14 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         return false;
     }
 
-    /// <summary>Places the vehicle on the ground beside a waypoint, in its lane. A radius keeps it clear of steps.</summary>
+    /// <summary>
+    /// Places the vehicle on the ground beside a waypoint, in its lane. With a radius, a ball of that size looks for the
+    /// ground, which keeps the vehicle off edges.
+    /// </summary>
     public void PutDown(Vector3 waypoint, float spread, float radius)
     {
         Vector3 beside = waypoint + gridOffset * spread;
-        // Look down from low first: below an arch or a roof, a look from high up would end on top of it.
+        // Look for the ground from a low height first: from high up, the vehicle would land on top of an arch or a roof.
         bool isGround =
             LookDown(beside, Headroom, radius, out Hit hit)
             || LookDown(beside, 40, radius, out hit);
@@ -219,10 +237,13 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
             : Physics.RayCast(above, -Vector3.UnitY, 100, GroundKinds.LayerMask, out hit, body);
     }
 
-    /// <summary>Steers towards the side that hangs in the air. Out of the player's sight one that has to catch up is simply righted.</summary>
+    /// <summary>
+    /// Steers a tilted vehicle towards the side whose wheels hang in the air. One with catch-up help is set upright at once
+    /// if the player can't see it.
+    /// </summary>
     void RecoverFromRoll(ref float steer)
     {
-        // Roll angle, positive with the right side up.
+        // Roll angle in degrees, from 0 to 360; below 180 the right side is up.
         float roll = Object.LocalEulerAngles.Z;
         float wanted;
         if (roll is > 10 and < 170 && HangsInAir(static axle => axle.rightWheel))
@@ -245,10 +266,10 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         side(axles!.frontAxle) is { onGroundDown: false }
         && side(axles.rearAxle) is { onGroundDown: false };
 
-    /// <summary>Notes an obstacle that has come into the space ahead.</summary>
+    /// <summary>Notes an obstacle or vehicle that has entered the trigger box ahead.</summary>
     public void OnTriggerEnter(Collider other)
     {
-        // The space before another rival is nothing to go round, nor is water.
+        // Ignores triggers: the box ahead of another rival, or water, is nothing to drive round.
         if (derbyMode || other.IsTrigger)
             return;
         if (IsObstacle(other))
@@ -285,7 +306,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
             needToVeerLeft = needToVeerRight = false;
     }
 
-    /// <summary>A thing is marked as a whole, but felt by one of its parts.</summary>
+    /// <summary>Whether a collider belongs to an object tagged as an obstacle; the tag may be on one of its parents.</summary>
     static bool IsObstacle(Collider collider)
     {
         for (GameObject? thing = collider.Object; thing != null; thing = thing!.Parent)
@@ -314,7 +335,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         return veeringAmount = Maths.Clamp01((10 - distanceToObstacle) * 0.1f) * obstacleDot;
     }
 
-    /// <summary>Waits close behind another vehicle where there is no room to pass.</summary>
+    /// <summary>Brakes behind another vehicle where there is no room to pass; returns no steering.</summary>
     float StayInLine()
     {
         Vector3 way = obstacle!.Position - Position;

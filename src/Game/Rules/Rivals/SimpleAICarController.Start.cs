@@ -2,16 +2,16 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Waits on the grid for "GO!", or follows another vehicle instead.</summary>
+/// <summary>Holds a rival on the grid until "GO!", or makes it follow another vehicle instead of racing.</summary>
 public partial class SimpleAICarController
 {
-    /// <summary>The vehicle is settling on its wheels.</summary>
+    /// <summary>True while the vehicle is still dropping onto its wheels.</summary>
     public bool nonStart { get; private set; }
 
-    /// <summary>The vehicle is held until the countdown ends.</summary>
+    /// <summary>True while the vehicle is held for the countdown.</summary>
     public bool waitToStart;
 
-    /// <summary>The vehicle is in its first two seconds of driving.</summary>
+    /// <summary>True during the first two seconds of driving.</summary>
     public bool starting { get; private set; }
 
     public bool followPlayerMode { get; private set; }
@@ -20,7 +20,10 @@ public partial class SimpleAICarController
     RigidBody? leader;
     Routine? settling;
 
-    /// <summary>Makes the vehicle follow another instead of racing: the one ahead of it in its row, or the player. Called right after it was added.</summary>
+    /// <summary>
+    /// Makes the vehicle follow another one instead of racing: the vehicle ahead of it in its row, or the player if that is
+    /// null. Call it right after adding this component.
+    /// </summary>
     internal void Follow(int place, GameObject? ahead)
     {
         StopRoutine(settling);
@@ -67,7 +70,7 @@ public partial class SimpleAICarController
         starting = false;
     }
 
-    /// <summary>Lets the vehicle go.</summary>
+    /// <summary>Releases the vehicle from its start slot.</summary>
     public void StartDriving() => waitToStart = false;
 
     /// <summary>Follows the vehicle ahead, or the player, seven metres behind.</summary>

@@ -15,32 +15,36 @@ public partial class SimpleAICarController
     /// <summary>Metres to the target.</summary>
     float distanceToTarget;
 
-    /// <summary>The angle to the target, as 0 for straight ahead to 1 for right beside.</summary>
+    /// <summary>Sine of the angle to the target: 0 if it lies straight ahead, 1 if it lies right beside the vehicle.</summary>
     float steerCrossMag;
     float calculatedSteering;
     RigidBody? targetRb;
     Vector3 targetVelo;
     Vector3 finalTargetPos;
 
-    // Wanted speed in km/h, and steering in degrees.
+    // Speed in km/h that the driver aims for. Below it: the top speed, and the angle in degrees and the factor by which sharp
+    // turns slow the vehicle down.
     float wantedSpeed;
     float maxCarSpeed = 170;
     float sharpTurnAngle = 60;
     float baseSpeedFactor = 0.3f;
     float maxThrottleInput = 1;
 
-    /// <summary>The lock from which on a bend is driven: less only keeps the vehicle straight.</summary>
+    /// <summary>Steering amount, 0 to 1, from which on the vehicle counts as driving a bend; less only keeps it straight.</summary>
     const float Bend = 0.2f;
 
-    /// <summary>Metres a second up to which he turns the wheel as far as the target lies aside. The same lock turns a faster vehicle harder.</summary>
+    /// <summary>
+    /// Speed in metres per second up to which the steering follows the angle to the target. Above it the rival steers less,
+    /// because the same steering turns a faster vehicle harder.
+    /// </summary>
     const float Calm = 18;
 
     const float LeastGas = 0.25f;
 
-    /// <summary>Metres a second backwards that are enough to turn round.</summary>
+    /// <summary>Reversing speed in metres per second that is enough for turning round.</summary>
     const float Backing = 2.5f;
 
-    /// <summary>Seconds that a rival looks ahead of his vehicle's turning.</summary>
+    /// <summary>Seconds by which the rival predicts where its vehicle's nose will point.</summary>
     const float Turning = 0.3f;
 
     /// <summary>The steering towards the target, right positive; also decides whether to go there backwards.</summary>
@@ -77,7 +81,8 @@ public partial class SimpleAICarController
         DecideReverse(Vector3.Dot(direction, forward), forward);
         if (!braking && !doneBraking && needReverse && cardynamics!.velo > 1)
             StartRoutine(BrakeForASecond());
-        // Steer by where the nose will point: going by where it points now reacts too late and swings to and fro.
+        // Steer by where the vehicle's nose will point in a moment. Using its present direction reacts too late and makes the
+        // vehicle weave.
         Vector3 nose = needReverse
             ? forward
             : Maths.Normal(forward + Vector3.Cross(body!.AngularVelocity, forward) * Turning);
@@ -143,7 +148,7 @@ public partial class SimpleAICarController
         handBraking = false;
     }
 
-    /// <summary>Kilometres an hour, the less the further aside the target lies.</summary>
+    /// <summary>Speed in km/h for the angle to the next waypoint: the larger the angle, the slower.</summary>
     float CalculateTargetSpeed(GameObject nextCheckpointTransform) =>
         SpeedForAngle(Angles.Between(nextCheckpointTransform.Position - Position, Object.Forward));
 
@@ -152,7 +157,7 @@ public partial class SimpleAICarController
             ? maxCarSpeed
             : maxCarSpeed * (1 - angle / sharpTurnAngle * (1 - baseSpeedFactor));
 
-    /// <summary>He drives slower than he could, so that a newcomer catches up.</summary>
+    /// <summary>True if the rival drives slower than it could, so that a newcomer catches up.</summary>
     bool waits;
 
     float CalculateThrottle(GameObject? target)
@@ -161,7 +166,8 @@ public partial class SimpleAICarController
         slowing = 0;
         float wanted = throttle;
         if (needReverse)
-            // Fast and with a full lock he would turn past where he wants to go on, round and round.
+            // Reverse slowly in a race: fast and with full steering, the vehicle would turn past its direction again and
+            // again.
             wanted =
                 derbyMode || drivetrain!.velo < Backing ? wanted + slowFactor * 0.5f : LeastGas;
         else
@@ -176,7 +182,8 @@ public partial class SimpleAICarController
                 float polite = courtesy.Pace;
                 waits = polite < wantedSpeed;
                 wantedSpeed = MathF.Min(wantedSpeed, polite);
-                // Behind somebody he brakes at once, or he would fill that one's view.
+                // Behind another vehicle the rival brakes without any tolerance, or it would come so close that it fills the
+                // player's view.
                 float slack = overtaking.Follows ? 0 : Slack;
                 slowing = Maths.Clamp01((kmh - pace - slack) * Press);
             }
@@ -207,7 +214,7 @@ public partial class SimpleAICarController
         return slowing > 0 ? MathF.Min(gas, LeastGas) : gas;
     }
 
-    /// <summary>Reduces the gas the more the vehicle turns, while its tyres slide.</summary>
+    /// <summary>Returns how much to change the gas in a bend: the more the vehicle turns and its tyres slide, the less gas.</summary>
     float AiThrottleForCorner()
     {
         float turning = MathF.Abs(calculatedSteering);

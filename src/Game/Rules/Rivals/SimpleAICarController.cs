@@ -9,17 +9,19 @@ public partial class SimpleAICarController : CarController
     // The waypoint or vehicle to drive to.
     public GameObject? currentTarget;
 
-    /// <summary>The waypoint passed last: a reset leads back there.</summary>
+    /// <summary>The last waypoint that the vehicle passed; a reset puts it back there.</summary>
     public GameObject? prevTarget;
     public CheckpointTrigger? currentTargetCheckpoint;
 
-    /// <summary>The shift from the middle of the grid.</summary>
+    /// <summary>Offset of the vehicle's slot from the middle of the starting grid.</summary>
     public Vector3 gridOffset;
 
-    /// <summary>The shift from the middle of the course, in the vehicle's own space, so that a field spreads.</summary>
+    /// <summary>
+    /// Offset of the vehicle's lane from the middle of the course, in its own space, so that the rivals spread over the road.
+    /// </summary>
     public Vector3 startingGridOffset;
 
-    // Components of this vehicle and its race.
+    // Other components that the driver uses: of this vehicle, its race and the player.
     public CarTracker? tracker { get; private set; }
     public AICarCollection? aiCarCol;
     public Drivetrain? playerDrivetrain { get; private set; }
@@ -27,7 +29,10 @@ public partial class SimpleAICarController : CarController
     public GameObject? engine;
     public Arcader? arcader;
 
-    /// <summary>Degrees between the camera's view and the way from here to it: below 90 the player can't see this vehicle.</summary>
+    /// <summary>
+    /// Angle in degrees between the camera's view and the way from this vehicle to the camera; below 90 the player can't see
+    /// the vehicle.
+    /// </summary>
     float camAngle;
 
     public bool arcaderOn;
@@ -131,7 +136,7 @@ public partial class SimpleAICarController : CarController
             brakeInput = slowing;
         if (waitToStart)
         {
-            // The vehicle stands on its brakes, with a lively engine.
+            // Holds the vehicle on its brakes while the engine revs.
             (steerInput, throttleInput, brakeInput, clutchInput, targetGear) = (0, 1, 1, 1, 1);
             d.Gearbox.automatic = d.clutch.autoClutch = false;
         }
@@ -141,16 +146,21 @@ public partial class SimpleAICarController : CarController
             (throttleInput, brakeInput, targetGear) = (0, deadCar && derbyMode ? Wrecked : 1, 1);
     }
 
-    /// <summary>The brakes that still hold a derby's wreck. Fully braked, two wrecks wall others in for the rest of the fight.</summary>
+    /// <summary>
+    /// Brake pressure on a wreck in a derby. With full brakes, two wrecks could wall others in for the rest of the fight.
+    /// </summary>
     const float Wrecked = 0.05f;
 
-    /// <summary>The vehicle has reached the end of its way.</summary>
+    /// <summary>True once the vehicle has reached the end of its route, where it stops.</summary>
     public bool isThere;
 
-    /// <summary>The vehicle's race is over.</summary>
+    /// <summary>Whether the vehicle has finished the race.</summary>
     bool HasArrived => tracker is { place: > 0 };
 
-    /// <summary>Beyond the end of a sprint they stop one behind the other, the first one farthest away.</summary>
+    /// <summary>
+    /// Whether the vehicle stands where it should after a sprint: they stop in a row beyond the finish, the winner farthest
+    /// away.
+    /// </summary>
     bool HasItsPlace =>
         tracker is { place: > 0, manager.waypoints: { RunOut: > 0 } course } way
         && way.newWaypointIndex >= Math.Max(course.Waypoints.Length - way.place, course.Last + 1);
@@ -164,7 +174,7 @@ public partial class SimpleAICarController : CarController
             tracker!.camAngle = camAngle;
     }
 
-    /// <summary>Sets the next waypoint. The present one calls this when the vehicle has reached it.</summary>
+    /// <summary>Sets the next waypoint to drive to. The present waypoint calls this when the vehicle reaches it.</summary>
     public void UpdateTarget(GameObject newTarget)
     {
         lastProgress = Clock.Time;
@@ -174,7 +184,7 @@ public partial class SimpleAICarController : CarController
             FollowCurve();
     }
 
-    /// <summary>Lets go of the level, which ends.</summary>
+    /// <summary>Drops references to the player's vehicle and events, because the level is being closed.</summary>
     void ReleaseReferences()
     {
         GameStateManager.Releaser -= ReleaseReferences;

@@ -2,14 +2,17 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>Sales at weekends and gifts on certain days, as the account's title data plan them.</summary>
+/// <summary>Starts sales at weekends and gives gifts on certain days, as planned in the account service's title data.</summary>
 public sealed class ShopCalendar : Component
 {
     static Banner Shop => Banner.Instance;
 
     public static ShopCalendar Current { get; private set; } = null!;
 
-    /// <summary>The deepest sale. A used truck brings 70 % of what was paid, so even then nothing is bought to be sold.</summary>
+    /// <summary>
+    /// The largest discount in percent. A used truck sells for 70 % of what was paid, so even then buying to resell brings no
+    /// profit.
+    /// </summary>
     const int Deepest = 30;
 
     const string LastGift = "lastGiftDay";
@@ -20,7 +23,7 @@ public sealed class ShopCalendar : Component
     /// <summary>Weekend bonuses in turn: extra points on purchases for real money.</summary>
     string[] storeWeekends = [];
 
-    /// <summary>Gifts to the player, by day of the year.</summary>
+    /// <summary>Gifts to the player: each names a day of the year and what is given.</summary>
     string[] gifts = [];
 
     protected override void OnCreated()
@@ -97,11 +100,11 @@ public sealed class ShopCalendar : Component
             Log.Warning($"Title data: \"{plan}\" is no sale, such as \"vehicles 20\"");
     }
 
-    /// <summary>Lets the next truck or upgrade cost nothing, once a day.</summary>
+    /// <summary>Makes the player's next truck or upgrade free, once on the given day.</summary>
     void Give(string what, DateTime today)
     {
         string day = today.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
-        // Newcomers have lessons first.
+        // Newcomers get no gifts until their lessons are over.
         bool isNew = GarageManager.Instance.garageData.ownedVehicles is not { Count: > 0 };
         if (isNew || Session.Current.ftueActive || Preferences.GetText(LastGift) == day)
             return;

@@ -18,6 +18,6 @@ public sealed class StoreDiary
         HasTrouble = true;
     }
 
-    /// <summary>Clears the trouble mark after the player has written to support.</summary>
+    /// <summary>Marks the problem as reported, after the player has written to support.</summary>
     public void Close() => HasTrouble = false;
 }

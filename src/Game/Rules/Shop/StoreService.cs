@@ -27,7 +27,7 @@ public sealed class StoreService : Component, IStoreListener
     public StoreDiary Purchases { get; } = new();
     public StoreDiary Restores { get; } = new();
 
-    /// <summary>The store has told what it sells.</summary>
+    /// <summary>Whether the store has sent its list of products.</summary>
     public bool isStoreKitInitialized => products.Count > 0;
 
     static BackendLogin Account => BackendLogin.Instance;
@@ -38,7 +38,7 @@ public sealed class StoreService : Component, IStoreListener
         current = new GameObject("Store").Add<StoreService>();
         current.store = store;
         current.Object.SurviveSceneLoads();
-        // The store's word counts in the account that this machine keeps, and nowhere else.
+        // Only the account stored on this machine accepts the store's receipts without checking them; a server doesn't.
         Account.Client.TrustsStore = true;
     }
 
@@ -83,7 +83,9 @@ public sealed class StoreService : Component, IStoreListener
         store.Buy(product.Id);
     }
 
-    /// <summary>The preference with the vehicle that the player wants: the store may deliver it only after a restart.</summary>
+    /// <summary>
+    /// Key of the stored setting that holds the vehicle to be bought: the store may deliver it only after a restart.
+    /// </summary>
     const string WantedVehicle = "storeVehicle";
 
     /// <summary>The product that stands for any vehicle of the dealership; null if the store has none.</summary>
@@ -100,7 +102,7 @@ public sealed class StoreService : Component, IStoreListener
         PurchaseInApp(item);
     }
 
-    /// <summary>The goods that an item of the store stands for; null if nobody knows which vehicle it was.</summary>
+    /// <summary>The goods that a store item stands for; null if the vehicle meant by it isn't known any more.</summary>
     static Goods? GoodsOf(CatalogItem item, int points)
     {
         if (item.Id != Goods.StoreVehicle.Item)
@@ -156,7 +158,7 @@ public sealed class StoreService : Component, IStoreListener
         );
     }
 
-    /// <summary>The points that an item brings today.</summary>
+    /// <summary>The points that an item brings today, with the current sale.</summary>
     public static int PointsIn(CatalogItem item)
     {
         int points = item.Currencies.GetValueOrDefault("PT");
@@ -197,7 +199,7 @@ public sealed class StoreService : Component, IStoreListener
         );
     }
 
-    /// <summary>Leaves a purchase open after a failure: the store delivers it again at the next start.</summary>
+    /// <summary>Reports a failed purchase but doesn't confirm it, so that the store delivers it again at the next start.</summary>
     void Fail(StoreTransaction transaction, string why)
     {
         busy.Remove(transaction.Id);
@@ -207,7 +209,7 @@ public sealed class StoreService : Component, IStoreListener
         Tell("PurchaseFailed");
     }
 
-    /// <summary>Looks through the account for what is kept for ever, and gives the player what this save lacks of it.</summary>
+    /// <summary>Looks for permanent purchases in the player's account, and gives him those that are missing in this save.</summary>
     public void RestorePurchases()
     {
         if (!Account.LoggedIn)

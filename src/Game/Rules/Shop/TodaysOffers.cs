@@ -14,7 +14,7 @@ public static class TodaysOffers
             .Select(static n => $"inappSpecialOfferSmall{n}{(n == 7 ? " (1)" : "")}"),
     ];
 
-    /// <summary>Places in the list of offers, by the day of the month.</summary>
+    /// <summary>Indices of the day's three offers in the list of offers, by day of the month.</summary>
     static (int First, int Second, int Third) PackOf(int day) =>
         day switch
         {
@@ -36,8 +36,8 @@ public static class TodaysOffers
     public static TimeSpan Left => ShowSchedule.ShowTime.Date.AddDays(1) - ShowSchedule.ShowTime;
 
     /// <summary>The ids of today's offers.</summary>
-    /// <param name="places">How many have room in a holiday.</param>
-    /// <param name="starterPacks">Starter packs that the player doesn't have: one offer fewer stands beside each.</param>
+    /// <param name="places">How many offers fit on the page during a holiday.</param>
+    /// <param name="starterPacks">Number of starter packs that the player can still buy; each takes the place of one offer.</param>
     public static IEnumerable<string> Ids(int places, int starterPacks)
     {
         Season season = BackendLogin.Instance.Season;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Lists of the truck show: which vehicles they hold, and in which order.</summary>
+/// <summary>The lists that the truck show can display: which vehicles they hold, and in which order.</summary>
 public enum CarShowMode
 {
     /// <summary>Winners of earlier shows, the newest first.</summary>
@@ -10,7 +10,7 @@ public enum CarShowMode
     HallOfFameTop = 1,
     CurrentRandom = 2,
 
-    /// <summary>Sorts this week's vehicles by votes, the fewest first.</summary>
+    /// <summary>This week's vehicles, those with the fewest votes first.</summary>
     CurrentNeedingVotes = 3,
     CurrentLatest = 4,
     CurrentTop = 5,

@@ -2,7 +2,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>A vehicle in the truck show: what the service tells of it, and how it is built.</summary>
+/// <summary>A vehicle in the truck show: its entry at the service, and the build.</summary>
 public sealed record ShowEntry(PlayerItem Item, VehiclePreset Build)
 {
     public string Maker =>

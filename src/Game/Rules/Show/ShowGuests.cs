@@ -3,21 +3,28 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>Vehicles that the game brings along for the truck show of a player without a server, with other votes each week.</summary>
+/// <summary>
+/// Vehicles that come with the game and fill the truck show of a player without a server. Their votes differ each week.
+/// </summary>
 static class ShowGuests
 {
-    /// <summary>A vehicle in content/Show.</summary>
-    /// <param name="Liking">The stars that it gets on the whole.</param>
+    /// <summary>A vehicle in the folder content/Show.</summary>
+    /// <param name="Liking">The average number of stars that it gets.</param>
     sealed record Guest(string Name, string Maker, float Liking);
 
     /// <summary>The account that owns the guests' vehicles. No player has it.</summary>
     const string Account = "guests";
 
-    /// <summary>Shows whose winners a new player finds in the hall of fame, and how many won each.</summary>
+    /// <summary>
+    /// Number of earlier shows whose winners a new player finds in the hall of fame, and number of winners of each.
+    /// </summary>
     const int EarlierShows = 2;
     const int Winners = 3;
 
-    /// <summary>Enters the guests' vehicles that are missing, and adds their votes once the vote has begun.</summary>
+    /// <summary>
+    /// Enters the guests' vehicles that are missing in this week's show and the earlier ones, and adds their votes once
+    /// voting has begun.
+    /// </summary>
     public static async Task Come(ItemShelf shelf)
     {
         int now = BackendLogin.Instance.TitleData.Show.carShowIteration;
@@ -91,10 +98,10 @@ static class ShowGuests
         await shelf.Put(new() { Item = item }, draft.Files);
     }
 
-    /// <summary>Hashes a text to a number that is the same in every run.</summary>
+    /// <summary>Computes a hash of a string that is the same in every run.</summary>
     static int HashOf(string text) => text.Aggregate(17, static (sum, letter) => sum * 31 + letter);
 
-    /// <summary>Makes up votes for a vehicle; its luck changes from week to week.</summary>
+    /// <summary>Adds random votes to a vehicle around its average; the seed makes them differ from week to week.</summary>
     static void Vote(ItemData entry, float liking, int seed)
     {
         Chance chance = new(seed);

@@ -15,7 +15,7 @@ public sealed class ShowVotes
 
     static string FilePath => Path.Combine(DataFolder.Path, "myRates.dat");
 
-    /// <summary>A damaged file counts as none.</summary>
+    /// <summary>Reads the stored ratings. A damaged file counts as an empty one.</summary>
     static Dictionary<string, int> Load()
     {
         try
@@ -34,10 +34,10 @@ public sealed class ShowVotes
     public int Of(string id) => myRatings.GetValueOrDefault(id);
 
     /// <summary>
-    /// Rates an entry. Answers how many of the next ten are done if it was rated for the first time, with 0 for the tenth, and
-    /// null for another rating of the same.
+    /// Rates an entry. Returns how many of the next ten ratings are done (0 for the tenth), or null if the player had rated
+    /// this entry before.
     /// </summary>
-    /// <param name="told">Hears what the entry's votes are then.</param>
+    /// <param name="told">Called with the entry and its new votes.</param>
     public int? Rate(string id, int stars, Action<PlayerItem> told)
     {
         bool isNew = !myRatings.ContainsKey(id);
@@ -60,7 +60,7 @@ public sealed class ShowVotes
         Note(id, 5);
     }
 
-    /// <summary>Sends stars to the service, and notes them.</summary>
+    /// <summary>Sends a rating to the service and stores it locally.</summary>
     void Give(string id, int stars, Action<PlayerItem> told)
     {
         BackendLogin.Instance.Client.AskItems(

@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 public static class TruckShow
 {
-    /// <summary>Vehicles that are looked at together.</summary>
+    /// <summary>Number of vehicles shown at a time.</summary>
     public const int Stands = 6;
 
     const string Kind = "VehiclePreset";
@@ -40,7 +40,7 @@ public static class TruckShow
     internal static bool IsIn(PlayerItem item, int show) =>
         item.Kind == Kind && item.Properties.GetValueOrDefault(Number) == $"{show}";
 
-    /// <summary>The price in gold of a place in the show today.</summary>
+    /// <summary>Today's price in gold for entering a vehicle in the show.</summary>
     public static int EntryPrice =>
         Login.TitleData.Show.carShowFreeMode ? 0 : Login.TitleData.Show.carShowEntryPriceGold;
 
@@ -71,7 +71,10 @@ public static class TruckShow
         : Chance.Game.Value > 0.5f ? CarShowMode.CurrentNeedingVotes
         : CarShowMode.CurrentRandom;
 
-    /// <summary>The search that belongs to a mode. A random one has to be kept for further pages.</summary>
+    /// <summary>
+    /// The search query for one of the lists. Keep the query of the random list to load further pages, because a new one has
+    /// another order.
+    /// </summary>
     public static ItemSearch SearchFor(CarShowMode mode)
     {
         ItemSearch search = new(Kind)
@@ -102,7 +105,10 @@ public static class TruckShow
             },
         };
 
-    /// <summary>A random order: sorted by a figure that has nothing to do with how good a vehicle is.</summary>
+    /// <summary>
+    /// Picks an order that looks random: sorted by title, maker or description, which have nothing to do with a vehicle's
+    /// quality.
+    /// </summary>
     static string RandomOrder()
     {
         string field =
@@ -150,7 +156,7 @@ public static class TruckShow
             BackendClient.OnErrorShared
         );
 
-    /// <summary>Notes with the service that the player has a copy of a winner, and likes it.</summary>
+    /// <summary>Tells the service that the player owns a copy of a winner; this counts as five stars for it.</summary>
     internal static void Own(string id) =>
         Login.Client.AskItems(
             async items =>
@@ -168,7 +174,7 @@ public static class TruckShow
         {
             VehiclePreset build = GarageManager.Instance.DecompressPreset(entry.Build);
             VehicleInfo.Tame(build);
-            // Parts that aren't on the truck stay with its maker.
+            // Removes parts that are owned but not fitted to the truck: they stay with its maker.
             GarageManager.Instance.SanitizeParts(build);
             return new(entry.Item, build);
         }
@@ -183,7 +189,7 @@ public static class TruckShow
     public static void CountEntries(Action<int> answer, Action failed) =>
         Login.Client.AskItems(items => items.Count(OfThisWeek(new(Kind))), answer, Failed(failed));
 
-    /// <summary>A build as it lies in the show's catalogue.</summary>
+    /// <summary>Turns a build into an item for the show's catalogue.</summary>
     internal static ItemDraft DraftOf(VehiclePreset build, string maker, int show) =>
         new(Kind)
         {
@@ -197,7 +203,7 @@ public static class TruckShow
             },
         };
 
-    /// <summary>The player's vehicle as he enters it in this week's show.</summary>
+    /// <summary>Turns the player's vehicle into an item for this week's show.</summary>
     internal static ItemDraft DraftOf(VehiclePreset build) =>
         DraftOf(
             build,

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>The person who offers a special mission waits beside its marker as long as it is offered.</summary>
+/// <summary>The character who offers a special mission, and who waits beside its marker as long as it is offered.</summary>
 public sealed partial class SpecialMission
 {
-    /// <summary>The person's place; null where the level has no room for anybody.</summary>
+    /// <summary>Position and heading of the character who offers the mission; null if the level has no place for one.</summary>
     (Vector3 Position, float Heading)? personPlace;
     GameObject? person;
 
@@ -21,7 +21,7 @@ public sealed partial class SpecialMission
     }
 
     /// <summary>
-    /// Shows the person at the marker. The model is read only now, as most of a story's missions are not offered.
+    /// Shows the character at the marker. The model is loaded only now, as most of a story's missions are not on offer.
     /// </summary>
     void ShowPerson()
     {

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>The vehicle that comes with a special mission: it waits beside the marker, and the player's own waits while it is driven.</summary>
+/// <summary>
+/// The vehicle that comes with a special mission. It waits beside the marker; while it is driven, the player's own vehicle is
+/// parked there.
+/// </summary>
 public sealed partial class SpecialMission
 {
     GameObject? specialVehicle;
@@ -19,7 +22,9 @@ public sealed partial class SpecialMission
                 other.thisSpecialMissionTrack == thisSpecialMissionTrack && other.hasSpecialVehicle
             );
 
-    /// <summary>The person who tells of the mission also sells the restored vehicle, until the player has his own.</summary>
+    /// <summary>
+    /// Whether the character who offers the mission also sells the restored vehicle: until the player has finished his own.
+    /// </summary>
     public bool SellsVehicle => Stage < GarageManager.ProjectSteps && WithVehicle != null;
 
     /// <summary>A new copy of the vehicle for its buyer.</summary>
@@ -67,7 +72,7 @@ public sealed partial class SpecialMission
             engine.rpm = engine.engineAngularVelo = 0;
     }
 
-    /// <summary>Puts the mission's vehicle back where it waits, ready to go.</summary>
+    /// <summary>Puts the mission's vehicle back beside the marker, with a gear engaged.</summary>
     void ResetSpecialVehicle()
     {
         if (specialVehicle == null)
@@ -95,9 +100,9 @@ public sealed partial class SpecialMission
         RunEngine(specialVehicle!, true);
         playerMainVehicle = PlayerVehicle.Object;
         VehicleSpawner.Current!.SelectCarNew(specialVehicle!);
-        // A run that was lost has left it on its brakes.
+        // Release the brakes, which may still be on after a lost run.
         PlayerVehicle.Driver.Living()?.ReleaseBrakes();
-        // The player's own truck is parked in the place that has become free.
+        // Park the player's own truck where the mission's vehicle stood.
         if (playerMainVehicle != null)
             Park(
                 playerMainVehicle!,

@@ -1,43 +1,49 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// A step of a special track: a mission that somebody asks for. It pays no money, but brings the track's old vehicle
-/// nearer to its restoration.
+/// A mission of a special track, in which a character asks for help. It pays no money, but brings the restoration of the
+/// track's old vehicle forward.
 /// </summary>
 public sealed partial class SpecialMission : Mission
 {
     public int thisSpecialMissionTrack = -1;
 
-    /// <summary>The stage of its track at which the mission is offered; it is offered at the next one too.</summary>
+    /// <summary>
+    /// Stage of the track at which the mission is offered; it is also offered at the next stage, when it has been paid for.
+    /// </summary>
     public int thisSpecialMissionId = -1;
 
-    /// <summary>The stage to which the mission leads; 10 ends the track.</summary>
+    /// <summary>Stage of the track that is reached by completing the mission; 10 ends the track.</summary>
     public int thisSpecialMissionCompletionToSet = -1;
 
     /// <summary>The price in rare parts for opening the mission.</summary>
     public int rarePartsPrice { get; private set; }
 
-    /// <summary>The player has paid for opening the mission.</summary>
+    /// <summary>Whether the player has paid for opening the mission.</summary>
     public bool purchased;
 
-    /// <summary>The name of the person who offers the mission; ids of texts and his picture are made from it.</summary>
+    /// <summary>
+    /// Name of the character who offers the mission; the ids of his texts and the file name of his model contain it.
+    /// </summary>
     string who = "Ines";
 
-    // Text ids of the story's characters and lines.
+    // Text ids of the character's name and job.
     public string characterName => "Story" + who;
     public string characterJob => characterName + "Job";
 
-    /// <summary>The price in gold of the track's vehicle with everything on it.</summary>
+    /// <summary>The price in gold of the track's fully restored and upgraded vehicle.</summary>
     public int vehicleGoldPurchasePrice { get; private set; } = 1250;
 
-    /// <summary>The place of the vehicle that comes with the mission, and the name of its build; empty for the player's own.</summary>
+    /// <summary>
+    /// Where the mission's vehicle stands, and the name of its build; the name is empty if the player uses his own vehicle.
+    /// </summary>
     GameObject? SpecialVehicleSpawnLocation;
     string specialVehiclePreset = "";
 
-    /// <summary>Fires when a step of a track is done, to show the thanks for it.</summary>
+    /// <summary>Raised when a mission of a special track is completed, to show the character's thanks.</summary>
     public static event Action<SpecialMission>? Thanked;
 
-    /// <summary>The id of the mission's texts, and of the account's item that opens it.</summary>
+    /// <summary>Id of the mission's texts, and of the catalogue item that opens it.</summary>
     public string backendId => $"Special{thisSpecialMissionTrack}Stage{thisSpecialMissionId}";
 
     string finalizerId => $"Special{thisSpecialMissionTrack}FinalUnlock";
@@ -46,7 +52,9 @@ public sealed partial class SpecialMission : Mission
 
     internal ref int Stage => ref SpecialMissionManager.StageOf(thisSpecialMissionTrack);
 
-    /// <summary>Takes a line of the level's text that only special missions have.</summary>
+    /// <summary>
+    /// Reads a line of the level file with a setting that only special missions have; false if the line isn't valid.
+    /// </summary>
     internal bool Read(LevelFile? level, string[] parts)
     {
         if (parts is ["vehicle", var build, var x, var z])
@@ -89,13 +97,16 @@ public sealed partial class SpecialMission : Mission
         return true;
     }
 
-    /// <summary>Races of a story must be won: nobody thanks a player who came in last.</summary>
+    /// <summary>Whether the mission must be won: true for races, because nobody thanks a player who came in last.</summary>
     private protected override bool MustBeWon => Kind.HasRivals;
 
-    /// <summary>Reaches the person and the vehicle that wait beside the marker, since one drives up to them.</summary>
+    /// <summary>
+    /// Radius of the marker; large enough to include the character and the vehicle beside it, since the player drives up to
+    /// them.
+    /// </summary>
     private protected override float IdleRadius => 1.8f;
 
-    /// <summary>Makes no label: the person who stands at the marker tells of the mission.</summary>
+    /// <summary>Makes no label, because the character beside the marker already shows that there is a mission.</summary>
     private protected override void MakeLabel() { }
 
     private protected override void BeReady()
@@ -107,7 +118,9 @@ public sealed partial class SpecialMission : Mission
 
     public override void RefreshInteractable() => interactable = true;
 
-    /// <summary>Shows the mission at its stage of the track, to players with an account who drive alone.</summary>
+    /// <summary>
+    /// Shows the mission if its track has reached the right stage, the player is logged in and isn't in a multiplayer room.
+    /// </summary>
     public void RefreshAvailability()
     {
         if (!started)
@@ -124,7 +137,7 @@ public sealed partial class SpecialMission : Mission
             StartRoutine(WaitForPlayerVehicle());
     }
 
-    /// <summary>Takes the price from the account's catalogue; what isn't sold there is free.</summary>
+    /// <summary>Reads the mission's price from the account's catalogue; a mission that isn't sold there is free.</summary>
     void GetMyRpPrice() =>
         rarePartsPrice = SpecialMissionManager.PriceOf(backendId, "RP") ?? rarePartsPrice;
 
@@ -156,7 +169,10 @@ public sealed partial class SpecialMission : Mission
             ControlMainVehicle();
     }
 
-    /// <summary>Ends the mission with thanks instead of money and a result, and takes the track to its next step.</summary>
+    /// <summary>
+    /// Ends the mission with the character's thanks instead of money and a result screen, and moves the track to its next
+    /// stage.
+    /// </summary>
     private protected override void Reward(int timel, int previousBest)
     {
         bool isFirst = thisSpecialMissionId == 0 && hasSpecialVehicle;

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>The special tracks: how far each is, and what opens its missions.</summary>
+/// <summary>Keeps the progress of the special tracks, and opens their missions.</summary>
 public static class SpecialMissionManager
 {
     public const string GroupName = "SpecialMissionManager";
     const int Tracks = 3;
 
-    /// <summary>The model of each track's old vehicle.</summary>
+    /// <summary>Model id of each track's old vehicle.</summary>
     public static readonly int[] vehicleIds = [19, 24, 25];
 
     /// <summary>The special mission offered to the player, or done last.</summary>
@@ -20,7 +20,7 @@ public static class SpecialMissionManager
     public static ref int StageOf(int track) =>
         ref AuxCell.SpecialTrack(track).Of(NativeManager.playerData3);
 
-    /// <summary>A build that comes with a track.</summary>
+    /// <summary>Loads a build that comes with the special tracks.</summary>
     public static VehiclePreset? ReadBuild(string name)
     {
         if (Resources.Load<TextAsset>("Story/" + name) is not { } asset)
@@ -34,11 +34,11 @@ public static class SpecialMissionManager
         return build;
     }
 
-    /// <summary>A track's old vehicle as it is found.</summary>
+    /// <summary>The track's old vehicle in the state in which the player finds it.</summary>
     public static VehiclePreset? ProjectOf(int track) =>
         ReadBuild($"Project{track}")?.NamedByModel();
 
-    /// <summary>Raises each track to what its player has bought, and shows the level's missions accordingly.</summary>
+    /// <summary>Moves each track on to the stage that the player has bought, and shows the matching missions in the level.</summary>
     public static void RefreshSpecialMissions()
     {
         for (int track = 0; track < Tracks; track++)
@@ -72,14 +72,14 @@ public static class SpecialMissionManager
             garage.AddProjectVehicleToGarage(wreck, $"Special{track}FinalUnlock", track);
     }
 
-    /// <summary>The price of a track's item in a currency; null if it isn't sold for it.</summary>
+    /// <summary>The price of a special track's item in the given currency; null if it isn't sold for that.</summary>
     internal static int? PriceOf(string id, string currency) =>
         BackendLogin.Instance.Shop.GetMissionCatalogItemByName(id) is { } item
         && item.Prices.TryGetValue(currency, out int price)
             ? price
             : null;
 
-    /// <summary>The way to a mission has cost nothing, or is paid for.</summary>
+    /// <summary>Whether the mission is free or already paid for.</summary>
     internal static bool IsPaid(SpecialMission mission) =>
         mission.rarePartsPrice <= 0 || mission.Stage >= mission.thisSpecialMissionId + 1;
 

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Items that the account sells for the special tracks, and the stage that each one opens.</summary>
 public static class SpecialMissionsInfo
 {
-    /// <summary>The version of the account's catalogue that holds them.</summary>
+    /// <summary>Name of the account's catalogue that contains these items.</summary>
     public const string Catalogue = "MissionItems";
 
     static readonly (string Name, int Stage)[] items =

@@ -4,22 +4,22 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>Gold, rare parts and crates, whose amounts the service decides.</summary>
-/// <param name="host">Runs the waits between repeated requests.</param>
+/// <summary>Requests rewards from the service, which decides on the amounts of gold, rare parts and crate contents.</summary>
+/// <param name="host">Component that runs the waits between repeated requests.</param>
 public sealed class AccountRewards(BackendClient client, AccountShop shop, Component host)
 {
     /// <summary>The factor on gold and rare parts for missions and crates.</summary>
     public const int CurrencyMultiplier = 2;
 
-    /// <summary>The number of further tries for a reward, and the seconds between them.</summary>
+    /// <summary>How often a failed request for a reward is repeated, and the seconds between the tries.</summary>
     const int NewTries = 10;
     const float TryPause = 6;
 
     /// <summary>
-    /// Has the service give something. It has a number, so that it can be asked for until an answer comes, and yet is given
-    /// once.
+    /// Requests a reward from the service. The request has a unique number, so that it can be repeated until an answer comes
+    /// and still count only once.
     /// </summary>
-    /// <param name="failed">Called once nobody asks any more.</param>
+    /// <param name="failed">Called after the last try has failed.</param>
     internal void Earn(
         string function,
         JsonObject values,
@@ -65,7 +65,7 @@ public sealed class AccountRewards(BackendClient client, AccountShop shop, Compo
     /// <summary>Asks the service for the reward for ten votes.</summary>
     internal void RewardRatings() => Earn("rewardRatings", [], _ => shop.GetCurrencies());
 
-    /// <summary>Answers what was in a crate; all of it is the player's already.</summary>
+    /// <summary>Opens a crate at the service and reports its contents, which the player then owns already.</summary>
     public void StartCrateReward(Crate.Rarity rarity, Action<CrateContents> answer)
     {
         if (!client.IsLoggedIn)
@@ -114,10 +114,10 @@ public sealed class AccountRewards(BackendClient client, AccountShop shop, Compo
     }
 
     /// <summary>
-    /// Has the service hand over an offer: a gift, or what was paid for. Answers what was inside, or null if there was
-    /// nothing to be had; its gold and items come with the next look at the inventory.
+    /// Requests the contents of a special offer: a gift or a paid purchase. Reports the contents, or null if there were none.
+    /// Their gold and items arrive with the next update of the inventory.
     /// </summary>
-    /// <param name="igPd">1 if a purchase in the store has paid for it.</param>
+    /// <param name="igPd">1 if it was paid for in the store.</param>
     public void StartSpecialOfferReward(
         string backendId,
         Action<CrateContents?> answer,

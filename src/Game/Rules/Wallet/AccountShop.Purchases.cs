@@ -3,11 +3,12 @@ using static Vostrane.Game.PremiumConsumable;
 
 namespace Vostrane.Game;
 
-/// <summary>Buying from the service's catalogues with gold and rare parts, and using up what was bought.</summary>
+/// <summary>Buys from the service's catalogues with gold and rare parts, and uses up consumables.</summary>
 public sealed partial class AccountShop
 {
     /// <summary>
-    /// Has the account pay an order, once however often it is asked. The answer is null if nobody can say whether it did.
+    /// Charges an order to the account; repeated requests charge it only once. The answer is null if it isn't known whether
+    /// it was paid.
     /// </summary>
     public void Pay(Order order, Action<bool?> answer)
     {
@@ -88,11 +89,11 @@ public sealed partial class AccountShop
     /// <summary>The player's shop; null without an account.</summary>
     static AccountShop? Current => BackendLogin.Instance.Living()?.Shop;
 
-    /// <summary>The player's number of a consumable; none without an account.</summary>
+    /// <summary>How many of a consumable the player has; 0 without an account.</summary>
     public static int GetConsumable(ConsumableType consumableType) =>
         Current?.consumables[(int)consumableType] ?? 0;
 
-    /// <summary>Uses some up. They are gone at once; the next look into the inventory corrects the count.</summary>
+    /// <summary>Uses up some of a consumable. The local count drops at once; the next update of the inventory corrects it.</summary>
     public static void ConsumeItem(ConsumableType consumableType, int amount)
     {
         if (Current is not { } shop || amount < 1)

@@ -6,32 +6,32 @@ namespace Vostrane.Game;
 /// <summary>The service's catalogues, and the player's belongings there: gold, rare parts and items.</summary>
 public sealed partial class AccountShop(BackendClient client, Season season) : INitrousBottles
 {
-    // The service's catalogues; null until they have arrived.
+    // Items of the service's main catalogue and of its missions catalogue; null until they have arrived.
     List<CatalogItem>? storeItems;
     List<CatalogItem>? MissionCatalogItems;
 
-    /// <summary>Things to use up in bundles, for gold.</summary>
+    /// <summary>Bundles of consumables that are sold for gold.</summary>
     public List<CatalogItem> consumableBundles { get; private set; } = [];
 
     /// <summary>Ids of the items that count as consumables.</summary>
     List<string>? inventoryItemIds;
 
-    /// <summary>The player's uses of each kind of consumable.</summary>
+    /// <summary>How many of each kind of consumable the player has.</summary>
     int[] consumables = new int[packageNames.Length];
 
-    /// <summary>The inventory entry from which uses of each kind are taken.</summary>
+    /// <summary>For each kind of consumable, the id of the inventory entry from which it is used up.</summary>
     string[] consumableInstanceIds = new string[packageNames.Length];
 
     /// <summary>The missions and projects that the player has bought.</summary>
     List<InventoryItem> MissionInventoryItems = [];
 
-    /// <summary>The inventory has been read.</summary>
+    /// <summary>Whether the player's inventory has been received.</summary>
     public bool hasInventory { get; private set; }
 
-    /// <summary>The player has had his first gold.</summary>
+    /// <summary>Whether the player has received his first gold.</summary>
     public bool hasIGO { get; private set; }
 
-    // The player has a starter pack whose gold he has not had yet.
+    // True if the player owns an old starter pack whose gold he hasn't received yet.
     bool needConversionSmall;
     bool needConversionLarge;
 
@@ -80,7 +80,7 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
 
     public bool[] CheckIfHasMissions(string[] ids) => [.. ids.Select(CheckIfHasMission)];
 
-    /// <summary>Asks for the balances and all that the player has.</summary>
+    /// <summary>Requests the player's balances and inventory from the service.</summary>
     public void GetCurrencies()
     {
         Log.Detail($"GetCur");
@@ -117,7 +117,10 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
         hasInventory = true;
     }
 
-    /// <summary>Ids contain the name of their kind. The longest counts: a precise locator is no plain one.</summary>
+    /// <summary>
+    /// Counts an inventory item as a consumable if its id contains the name of a kind. The longest matching name wins:
+    /// "precise locator" also contains "locator".
+    /// </summary>
     void Count(InventoryItem item)
     {
         string? name = packageNames.Where(item.Id.Contains).MaxBy(static name => name.Length);
@@ -129,7 +132,8 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
     }
 
     /// <summary>
-    /// The gifts that bring the gold of old starter packs, if the player still has to get it. They are told once.
+    /// Ids of the gifts with the gold for old starter packs that the player still has to receive. They are returned only
+    /// once.
     /// </summary>
     public string[] TakeConversions()
     {
@@ -143,8 +147,8 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
     }
 
     /// <summary>
-    /// Counts starter packs, which raise the income. Those from before there was gold are marked: theirs is still to
-    /// come.
+    /// Notes the player's starter packs, which raise his income. Packs from before there was gold are marked, because their
+    /// gold is still due.
     /// </summary>
     void ConvertStarterPack(IReadOnlyList<InventoryItem> items)
     {

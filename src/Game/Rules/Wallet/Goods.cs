@@ -4,8 +4,8 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Goods that can be bought, as data: an order outlives the game that took it. Handing over changes records only; vehicles and
-/// screens are refreshed by whoever shows them.
+/// Goods that can be bought, stored as data because an order may be finished after a restart. Handing them over changes only
+/// the save; the caller updates vehicles and screens.
 /// </summary>
 [JsonDerivedType(typeof(Part), "part")]
 [JsonDerivedType(typeof(Level), "level")]
@@ -23,14 +23,17 @@ namespace Vostrane.Game;
 [JsonDerivedType(typeof(ShowPlace), "show place")]
 public abstract record Goods
 {
-    /// <param name="build">The vehicle that they are for; null for what is for none.</param>
-    /// <param name="paid">Their price in points, which the vehicle's resale goes by.</param>
+    /// <param name="build">The vehicle that the goods are for; null if they aren't for a vehicle.</param>
+    /// <param name="paid">The price paid in points; the vehicle's resale price depends on it.</param>
     internal abstract void HandOver(VehiclePreset? build, int paid);
 
-    /// <summary>The catalogue item that the account hands over itself, in one step with the payment.</summary>
+    /// <summary>
+    /// The catalogue item that the account service itself adds to the player's inventory when it charges the price; null if
+    /// there is none.
+    /// </summary>
     internal virtual (string Catalog, string Id)? InAccount() => null;
 
-    /// <summary>Goods for a vehicle.</summary>
+    /// <summary>Goods that are added to one of the player's vehicles.</summary>
     public abstract record ForVehicle : Goods
     {
         internal sealed override void HandOver(VehiclePreset? build, int paid)
@@ -64,7 +67,7 @@ public abstract record Goods
         }
     }
 
-    /// <summary>The parts of a wheel, for one axle or its twin wheels.</summary>
+    /// <summary>Tyre and rim parts for the wheels of one axle, or for its twin wheels.</summary>
     public readonly record struct Wheel(bool Front, bool Dually, WheelParts Parts);
 
     public sealed record Wheels(List<Wheel> All) : ForVehicle
@@ -89,7 +92,7 @@ public abstract record Goods
         }
     }
 
-    /// <summary>A whole suspension: the work, and the axles and levels that it needs.</summary>
+    /// <summary>A complete suspension set-up, with the axles and suspension level that it needs.</summary>
     public sealed record Setup(
         SuspensionBuildStyle Style,
         int NeededLevel,
@@ -117,13 +120,13 @@ public abstract record Goods
         }
     }
 
-    /// <summary>A right that the build keeps as a number among its <see cref="AuxIndex"/> values.</summary>
+    /// <summary>A permission for a vehicle, stored as a number in its <see cref="AuxIndex"/> values.</summary>
     public sealed record Right(int Index, int Value) : ForVehicle
     {
         private protected override void Put(VehiclePreset build) => build.auxValues[Index] = Value;
     }
 
-    /// <param name="Name">What its buyer calls it; null leaves the model's name.</param>
+    /// <param name="Name">The name given by the buyer; null keeps the model's name.</param>
     public sealed record StockVehicle(int Model, int Variant, string? Name = null) : Goods
     {
         internal override void HandOver(VehiclePreset? build, int paid)
@@ -137,9 +140,9 @@ public abstract record Goods
         }
     }
 
-    /// <summary>A vehicle with all that is on it.</summary>
-    /// <param name="Track">The track whose project its buyer needs not go on with; -1 for none.</param>
-    /// <param name="SoldAs">The name it is sold by, if its buyer has given it another. It leads back to its own wrap.</param>
+    /// <summary>A ready-built vehicle with all its parts.</summary>
+    /// <param name="Track">The special track that is completed by buying this vehicle; -1 for none.</param>
+    /// <param name="SoldAs">The name it is sold by, if the buyer has renamed it; its wrap is found by this name.</param>
     public sealed record ReadyVehicle(VehiclePreset New, int Track = -1, string? SoldAs = null)
         : Goods
     {
@@ -160,7 +163,7 @@ public abstract record Goods
         }
     }
 
-    /// <summary>The end of a restoration: the project itself moves into the garage, or a better one in its place.</summary>
+    /// <summary>Finishes a restoration: the project vehicle, or a better one instead, moves into the garage.</summary>
     public sealed record Project(int Track, string Finalizer, VehiclePreset? Better = null) : Goods
     {
         internal override (string, string)? InAccount() =>
@@ -177,10 +180,10 @@ public abstract record Goods
     }
 
     /// <summary>A pack bought for real money. The account adds its gold and items; the game adds the rest.</summary>
-    /// <param name="Item">The account's item.</param>
+    /// <param name="Item">Id of the pack in the account's catalogue.</param>
     public sealed record StorePack(string Item, int Points) : Goods
     {
-        /// <summary>Permanent purchases are kept for ever, so that they can be restored.</summary>
+        /// <summary>Whether a store item is a permanent purchase, which stays in the account so that it can be restored.</summary>
         public static bool IsKept(string item) =>
             item
                 is "mult25"
@@ -212,11 +215,12 @@ public abstract record Goods
     /// <summary>A vehicle from the dealership that was paid for with real money.</summary>
     public sealed record StoreVehicle(Goods Vehicle) : Goods
     {
-        /// <summary>The account's item, the same for each vehicle.</summary>
+        /// <summary>Id of the catalogue item for buying a vehicle; it is the same for every vehicle.</summary>
         public const string Item = "premVehicle4";
 
         /// <summary>
-        /// The points that the store sells for the same money: the vehicle's resale goes by them, and cheaper vehicles aren't offered.
+        /// The points that the store sells for the same money. The vehicle's resale price depends on them, and cheaper
+        /// vehicles aren't offered.
         /// </summary>
         public const int Worth = 25_000;
 
@@ -229,7 +233,7 @@ public abstract record Goods
         }
     }
 
-    /// <summary>Supplies and the like, which lie in the account.</summary>
+    /// <summary>Consumables and other items that are kept in the account instead of the save.</summary>
     public sealed record AccountItem(string Catalog, string Id) : Goods
     {
         internal override (string, string)? InAccount() => (Catalog, Id);
@@ -237,7 +241,7 @@ public abstract record Goods
         internal override void HandOver(VehiclePreset? build, int paid) { }
     }
 
-    /// <summary>A place in the truck show for a vehicle. The account enters it in one step with the payment.</summary>
+    /// <summary>A vehicle's entry in the truck show. The account enters the vehicle when it charges the price.</summary>
     public sealed record ShowPlace : Goods
     {
         internal override void HandOver(VehiclePreset? build, int paid) =>

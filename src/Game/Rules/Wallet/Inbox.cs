@@ -3,14 +3,14 @@ using System.Text.Json.Nodes;
 
 namespace Vostrane.Game;
 
-/// <summary>Letters that wait at the service for the player's next visit: money, vehicles and messages.</summary>
-/// <param name="read">Is handed the letters.</param>
+/// <summary>Collects what waits for the player at the service: money, vehicles and messages.</summary>
+/// <param name="read">Called with the text of each message.</param>
 public sealed class Inbox(BackendLogin account, Action<string> read)
 {
-    /// <summary>A check for gifts is under way.</summary>
+    /// <summary>True while a request for waiting gifts is running.</summary>
     bool gettingCloudMod;
 
-    /// <summary>Fetches the waiting letters, one call at a time.</summary>
+    /// <summary>Requests the waiting gifts and messages; does nothing while a request is running.</summary>
     public void StartCloudGetQueuedModifications()
     {
         if (!account.LoggedIn || gettingCloudMod)
@@ -37,7 +37,7 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
             NativeManager.SaveTogether(() => TakeGifts(result));
     }
 
-    /// <summary>Gifts and their number come into one save, so that none is lost and none comes twice.</summary>
+    /// <summary>Adds the received gifts. Their number is stored in the same save, so that no gift is lost or added twice.</summary>
     void TakeGifts(JsonObject result)
     {
         AuxCell.GiftNumber.Of(NativeManager.playerData3) = ServiceAnswer.Whole(result, "Number");
@@ -48,7 +48,7 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
         }
         if (ServiceAnswer.Whole(result, "QueuedMultiplier") is not 0 and int hundredths)
         {
-            // The given multiplier is kept apart, or the next look at what was bought would take it away again.
+            // Store the given multiplier separately, or the next update of the purchases would remove it again.
             AuxCell.GivenMultiplier.Of(NativeManager.playerData3) += hundredths;
             MoneyManager.Instance.Living()?.AddIncomeMultiplier(hundredths);
             Note($"{hundredths}%M");
@@ -103,8 +103,8 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
     }
 
     /// <summary>
-    /// Takes a message: a text, or a text id marked with "GetText", which about the car show can be followed by "|" and
-    /// what its gaps hold.
+    /// Shows a message. It is either plain text or a text id marked with "GetText"; an id about the truck show may be
+    /// followed by "|" and values for its placeholders.
     /// </summary>
     void TakeMessage(string message)
     {

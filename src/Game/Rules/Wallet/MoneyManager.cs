@@ -1,22 +1,22 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The player's wallet. Points are his own and lie in the save; gold and rare parts are the account's, and the wallet
-/// knows them as the account last told them.
+/// The player's wallet. Points are stored in the save. Gold and rare parts belong to the account; the wallet shows its last
+/// known balances.
 /// </summary>
 public class MoneyManager : Component
 {
-    /// <summary>Points that one gold is worth.</summary>
+    /// <summary>Exchange rates: points for one gold, and gold for one rare part.</summary>
     const int PointsPerGold = 749;
 
     const int GoldPerRarePart = 6;
 
-    /// <summary>The most that is earned on top, in hundredths.</summary>
+    /// <summary>The highest bonus on earned points, in percent.</summary>
     public const int MostHundredths = 350;
 
     static MoneyManager? instance;
 
-    // Set by the account just before it hands over a balance; without it none is taken.
+    // Set by the account just before it passes on a new balance; otherwise the balance is ignored.
     public bool receivingG;
     public bool receivingRP;
 
@@ -26,10 +26,10 @@ public class MoneyManager : Component
     /// <summary>The factor on all points earned, 1 to 4.5.</summary>
     public float incomeMultiplier = 1;
 
-    /// <summary>The factor on all points earned, for screens that show a reward as it will be paid.</summary>
+    /// <summary>Copy of the income multiplier, for screens that show a reward as it will be paid.</summary>
     public float mult = 1;
 
-    /// <summary>The living wallet, or null.</summary>
+    /// <summary>The current wallet; null if there is none.</summary>
     public static MoneyManager? Instance => instance.Living();
 
     /// <summary>The points balance.</summary>
@@ -62,7 +62,9 @@ public class MoneyManager : Component
 
     protected override void OnFirstFrame() => RefreshIncomeMultiplier();
 
-    /// <summary>Pays points that were earned, with the multiplier; what they were earned with goes to the reports.</summary>
+    /// <summary>
+    /// Adds earned points, with the income multiplier applied. The item names what they were earned with, for the analytics.
+    /// </summary>
     public void EarnMoney(int amount, string itemType = "", string itemId = "")
     {
         Analytics.ResourceEvent(Analytics.Flow.Source, "Points", amount, itemType, itemId);
@@ -71,7 +73,9 @@ public class MoneyManager : Component
         DailyGoals.Current.RefreshGoals();
     }
 
-    /// <summary>Takes points away, whether or not there are as many. Less than none gives points, without the multiplier.</summary>
+    /// <summary>
+    /// Deducts points, even if the balance becomes negative. A negative amount adds points without the income multiplier.
+    /// </summary>
     public void SubtractMoney(int amount, string itemType = "", string itemId = "")
     {
         Analytics.Flow flow = amount > 0 ? Analytics.Flow.Sink : Analytics.Flow.Source;
@@ -86,14 +90,14 @@ public class MoneyManager : Component
         NativeManager.SaveData(false, true);
     }
 
-    /// <summary>Reports rare parts that the account gives; the balance comes from there.</summary>
+    /// <summary>Records in the analytics that rare parts were earned; the account updates the balance itself.</summary>
     void EarnRareParts(int amount)
     {
         Analytics.ResourceEvent(Analytics.Flow.Source, "Parts", amount);
         DailyGoals.Current.RefreshGoals();
     }
 
-    /// <summary>Gives points (0) or rare parts (1) as they are.</summary>
+    /// <summary>Adds points (currency 0) or rare parts (1) without the income multiplier.</summary>
     public void EarnSomeCurrencyNoMult(int currency, int amount)
     {
         if (currency == 0)
@@ -118,7 +122,7 @@ public class MoneyManager : Component
 
     void SetMultiplier(int hundredths) => incomeMultiplier = mult = hundredths * 0.01f + 1;
 
-    /// <summary>Takes the account's gold.</summary>
+    /// <summary>Updates the balance of gold, if the account has announced it.</summary>
     public void refG(int amt)
     {
         if (receivingG)
@@ -126,7 +130,7 @@ public class MoneyManager : Component
         receivingG = false;
     }
 
-    /// <summary>Takes the account's rare parts.</summary>
+    /// <summary>Updates the balance of rare parts, if the account has announced it.</summary>
     public void refP(int amt)
     {
         if (receivingRP)
@@ -134,7 +138,7 @@ public class MoneyManager : Component
         receivingRP = false;
     }
 
-    /// <summary>Converts a price in points to gold: to the piece, or in steps of five.</summary>
+    /// <summary>Converts a price in points to gold: exactly, or rounded to a multiple of five.</summary>
     public static int ConvertPtsToGoldForBuy(int pts, bool precise) =>
         AtLeastOne(precise ? pts / PointsPerGold : 5 * Maths.Round(2f * pts / 7500), pts);
 

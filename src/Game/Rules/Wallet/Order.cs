@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 namespace Vostrane.Game;
 
 /// <summary>
-/// An order: the goods and their price. A payment by the account is kept in the save from before it is charged until the goods
+/// An order: goods and their price. If the account pays, the order stays in the save from before the payment until the goods
 /// are handed over.
 /// </summary>
 public sealed record Order(Goods Goods, Currency Currency, int Price)
@@ -15,14 +15,14 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
     /// <summary>The order's number. The account charges each number only once, however often it is asked.</summary>
     public string Number { get; init; } = Guid.NewGuid().ToString("N");
 
-    /// <summary>Points that are due beside gold.</summary>
+    /// <summary>Points to be paid in addition to gold.</summary>
     public int ExtraPoints { get; init; }
 
-    /// <summary>The name of the goods in reports.</summary>
+    /// <summary>The goods' type and id for the analytics.</summary>
     [JsonIgnore]
     public (string Type, string Id) Report { get; init; } = ("", "");
 
-    /// <summary>The vehicle that the goods are for, if they are for one: that which is selected when they are ordered.</summary>
+    /// <summary>The vehicle that the goods are for, which was selected when they were ordered; null if there is none.</summary>
     [JsonIgnore]
     public VehiclePreset? Build => build ??= Owned.ElementAtOrDefault(place);
 
@@ -44,7 +44,10 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
     /// <summary>The whole price in points.</summary>
     internal int Worth => MoneyManager.InPoints(Price, Currency) + ExtraPoints;
 
-    /// <summary>An empty list, as nearly every save holds. The serializer would take a tenth of a second to start.</summary>
+    /// <summary>
+    /// An empty list in JSON, as nearly every save has it. Writing it directly saves starting the serializer, which takes a
+    /// tenth of a second.
+    /// </summary>
     static ReadOnlySpan<byte> None => "[]"u8;
 
     internal static byte[] Write(List<Order> orders) =>
@@ -52,7 +55,7 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
             ? None.ToArray()
             : JsonSerializer.SerializeToUtf8Bytes(orders, BuildJson.Options);
 
-    /// <summary>Orders as they were written; anything else is an <see cref="InvalidDataException"/>.</summary>
+    /// <summary>Reads stored orders; throws an <see cref="InvalidDataException"/> if the data is damaged.</summary>
     internal static List<Order> ReadAll(byte[] text)
     {
         if (text.AsSpan().SequenceEqual(None))

@@ -3,9 +3,9 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The one way to buy and to sell. Points and goods change in one save. The account has a store of its own, so there the
-/// order is saved first, then charged under its number, and its goods come into the same save that forgets it; what a
-/// stopped game leaves open is finished by the next.
+/// Handles all buying and selling. For points, the price and the goods change in the same save. If the account pays, the
+/// order is saved first, then charged, and removed in the save that adds the goods; after a crash, the next start finishes
+/// it.
 /// </summary>
 public static class Purchase
 {
@@ -18,16 +18,16 @@ public static class Purchase
         /// <summary>The same receipt came before, and its goods were handed over then.</summary>
         Repeated,
 
-        /// <summary>The purchase failed, or its result isn't known yet and the next start finds out.</summary>
+        /// <summary>The purchase failed, or its result isn't known yet; the next start of the game will find out.</summary>
         Failed,
     }
 
     static NativeManager Saves => NativeManager.Instance;
 
-    /// <summary>Points are paid at once; the account answers in a later frame.</summary>
+    /// <summary>Buys the goods of an order. With points the answer comes at once, from the account in a later frame.</summary>
     public static void Buy(Order order, Action<Answer> answer)
     {
-        // Read the vehicle now: the goods are for it, whichever is selected later.
+        // Looks up the vehicle now, because the player may select another one before the order is finished.
         _ = order.Build;
         MoneyManager wallet = MoneyManager.Instance!;
         if (wallet.score < order.Points || wallet.Balance(order.Currency) < order.Price)
@@ -49,7 +49,7 @@ public static class Purchase
         Saves.StartRoutine(Charge(order, answer));
     }
 
-    /// <summary>Hands over what a store outside the game was paid for, once for each receipt.</summary>
+    /// <summary>Hands over goods that were paid for in the store for real money, once for each receipt.</summary>
     public static void Redeem(Order order, Action<Answer> answer) =>
         BackendLogin.Instance.Shop.AskWhetherPaid(
             order.Number,
@@ -96,8 +96,8 @@ public static class Purchase
         });
 
     /// <summary>
-    /// Hands over what the last run had paid for, and forgets what it hadn't: the player saw that nothing came of it.
-    /// Without an account all stays open.
+    /// Finishes orders that the last run left open: hands over those that were paid, and deletes the others, which the player
+    /// saw fail. Without an account they all stay open.
     /// </summary>
     internal static IEnumerator FinishOpen()
     {
@@ -136,10 +136,10 @@ public static class Purchase
         answer(isPaid ? Answer.Bought : Answer.Failed);
     }
 
-    /// <summary>The player has bought something in the store for the first time, and not spent anything since.</summary>
+    /// <summary>True from the player's first purchase for real money until he next spends something.</summary>
     static bool trackFirstPremiumPurchase;
 
-    /// <summary>Notes on what the first money from the store is spent.</summary>
+    /// <summary>Records in the analytics what the player buys first after his first purchase for real money.</summary>
     static void TrackSpending(Order order)
     {
         const string done = "firstPurchaseDone";

@@ -1,15 +1,15 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The price for selling a used vehicle: a share of its worth, but never more than that share of what was paid for it. So nothing
-/// that was bought in a sale, for gold or not at all can be turned into a profit.
+/// The price for selling a used vehicle: 70 % of its worth, but at most 70 % of what was paid for it. So a vehicle bought in
+/// a sale, for gold or for nothing can't be resold at a profit.
 /// </summary>
 public static class Resale
 {
     const float Share = 0.7f;
 
     /// <param name="build">The vehicle's build.</param>
-    /// <param name="vehicle">The vehicle itself knows prices that the table lacks.</param>
+    /// <param name="vehicle">The spawned vehicle, which knows prices of parts that are missing in the price table.</param>
     public static int PriceOf(VehiclePreset build, VehicleInfo? vehicle)
     {
         int worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, vehicle);

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The signs of the currencies, as tags for texts.</summary>
+/// <summary>Currency symbols, as tags to insert in texts.</summary>
 public static class CurrencySprites
 {
     public const string points = "<sprite=\"currencyAtlas\" name=\"gear\">";

@@ -1,11 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>Texts by id for the pieces of a screen.</summary>
+/// <summary>Formats texts for the interface in the player's language.</summary>
 public static class Labels
 {
     public static string T(string id) => TextManager.GetText(id);
 
-    /// <summary>A text with values in its places {0}, {1} ...</summary>
+    /// <summary>Returns the text of an id with the given values in its placeholders {0}, {1} and so on.</summary>
     public static string T(string id, params ReadOnlySpan<object?> values) =>
         string.Format(
             System.Globalization.CultureInfo.InvariantCulture,
@@ -15,7 +15,7 @@ public static class Labels
 
     const float MilesPerKilometre = 0.62f;
 
-    /// <summary>A way of some kilometres in the units that the player has chosen, named in his language.</summary>
+    /// <summary>Formats a distance given in kilometres, in the player's units and language.</summary>
     public static string Distance(float kilometres, string format = "0.0")
     {
         bool miles = SettingsDataManager.imperialUnits.Value;

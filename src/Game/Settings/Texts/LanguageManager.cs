@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>The player's language: switches and remembers it.</summary>
+/// <summary>Sets and remembers the player's language.</summary>
 public class LanguageManager : BaseComponent
 {
-#pragma warning disable CS8981 // The name is the one that the game's data use.
+#pragma warning disable CS8981 // This lower-case name is used by the game's stored data.
     public enum languages
 #pragma warning restore CS8981
     {
@@ -28,7 +28,8 @@ public class LanguageManager : BaseComponent
         systemLanguage is "ru" or "uk" or "be" ? "ru" : "en";
 
     /// <summary>
-    /// Locale of the system, such as "en_US.UTF-8". .NET can't tell: it runs without the tables of all cultures.
+    /// The system's locale, such as "en_US.UTF-8". It is read from the environment, because .NET runs here without its
+    /// culture tables.
     /// </summary>
     static string SystemLocale()
     {

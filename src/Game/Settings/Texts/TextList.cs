@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Vostrane.Game;
 
-/// <summary>Text list in one preference: the lengths, a bar, and then all texts in a row.</summary>
+/// <summary>Stores a list of texts in a single preference: the length of each, a "|", and then all texts in a row.</summary>
 static class TextList
 {
-    /// <summary>Marks a list of texts; other lists have other marks.</summary>
+    /// <summary>First byte of a stored list of texts; lists of other types start with other bytes.</summary>
     const byte Mark = 3;
 
     public static List<string> Read(string key)

@@ -48,14 +48,12 @@ public class TextManager : BaseComponent
         return true;
     }
 
-    /// <summary>
-    /// Reads a language's entries: a line with the id, a line with the text and any other line to end it.
-    /// </summary>
+    /// <summary>Reads a language file. Each entry is a line with the id and a line with the text, ended by any other line.</summary>
     internal static void Read(IEnumerable<string> lines, Dictionary<string, string> table)
     {
         string? id = null;
         string? text = null;
-        // The last entry counts whether or not a blank line follows it.
+        // The added empty line ends the last entry.
         foreach (string line in lines.Append(""))
             if (line.StartsWith(IdMark, StringComparison.Ordinal) && line.Length > IdMark.Length)
                 id = line[IdMark.Length..^1];
@@ -66,7 +64,7 @@ public class TextManager : BaseComponent
                 text = Unfold(line[TextMark.Length..^1]);
             else if (id is not null && text is not null)
             {
-                // A repeated id is a slip of the table: the first text stays, and the others are read all the same.
+                // If an id occurs twice, the first text is kept and reading continues.
                 if (!table.TryAdd(id, text))
                     Log.Error($"The text '{id}' is there twice");
                 id = text = null;

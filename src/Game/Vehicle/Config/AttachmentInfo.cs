@@ -16,13 +16,13 @@ public partial class AttachmentInfo
     /// <summary>Exclusive part: replaces every other part of its category.</summary>
     public bool isExclusiveAttachment;
 
-    /// <summary>Parts of a category with the same number replace each other.</summary>
+    /// <summary>Replace group: fitting a part removes other parts of its category with the same number.</summary>
     [LevelValue]
     public int nonExclusiveID;
     public bool owned;
     public bool installed;
 
-    /// <summary>Kilograms that the stock vehicle doesn't have.</summary>
+    /// <summary>Weight in kilograms that the part adds to the stock vehicle.</summary>
     [LevelValue]
     public float weight;
 
@@ -41,7 +41,7 @@ public partial class AttachmentInfo
     [LevelValue]
     public int requiredAttachmentId;
 
-    /// <summary>Another part serves in place of the required one.</summary>
+    /// <summary>Whether another part, named below, can take the place of the required one.</summary>
     [LevelValue]
     public bool canSubstituteRequiredAttachment;
 
@@ -75,21 +75,21 @@ public partial class AttachmentInfo
     public bool uninstallable = true;
 
     /// <summary>
-    /// Body part that every vehicle of the model has, whatever its build says, until it is taken off: builds name no
-    /// bonnet where this was once part of the body.
+    /// Whether every vehicle of the model has the part until it is removed, even if its build doesn't list it. Older builds
+    /// lack the bonnet, for example, because that was once part of the body.
     /// </summary>
     [LevelValue]
     public bool comesWithBody;
 
-    /// <summary>The model's bodies that the part is made for; empty is all.</summary>
+    /// <summary>Body variants that the part is made for; empty means all.</summary>
     [LevelValue]
     public int[] bodies = [];
 
-    /// <summary>Further bodies that wear the first one's part, bent to their measures.</summary>
+    /// <summary>Further body variants that use the first one's part, reshaped to fit them.</summary>
     [LevelValue]
     public int[] bentTo = [];
 
-    /// <summary>The part moves the rear axle back, by metres.</summary>
+    /// <summary>Whether the part moves the rear axle back, and by how many metres.</summary>
     public bool forceAdditionalRearStretch;
     public float additionalRearStretch;
     public float rearStretchToAddOverMarker;

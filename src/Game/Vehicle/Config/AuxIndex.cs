@@ -8,10 +8,10 @@ public static class AuxIndex
     public const int RoofLightPattern = 6;
     public const int EngineDetune = 9;
 
-    /// <summary>0 to 10; 0 is no winch.</summary>
+    /// <summary>Level of the winch, 0 to 10; 0 means none.</summary>
     public const int WinchLevel = 10;
 
-    /// <summary>Removed winch: if not 0, the winch is bought but taken off.</summary>
+    /// <summary>If not 0, the player owns a winch but has removed it.</summary>
     public const int WinchRemoved = 11;
     public const int WinchSpeed = 12;
     public const int RearTyrePressure = 13;
@@ -21,11 +21,11 @@ public static class AuxIndex
     public const int RearRebound = 17;
     public const int FrontRebound = 18;
 
-    /// <summary>1 is disconnected.</summary>
+    /// <summary>1 if the rear anti-roll bar is disconnected.</summary>
     public const int RearSwayBar = 19;
     public const int FuelMixture = 20;
 
-    /// <summary>Percent taken off the price when a vehicle that was a gift is sold.</summary>
+    /// <summary>Percentage deducted from the selling price of a vehicle that was a gift.</summary>
     public const int SaleDiscount = 21;
     public const int RearTrackWidth = 22;
     public const int FrontStretch = 23;
@@ -34,7 +34,7 @@ public static class AuxIndex
     /// <summary>Points paid for the vehicle and everything on it; 0 counts as its full worth.</summary>
     public const int Paid = 27;
 
-    /// <summary>How far the model's later default parts have been added.</summary>
+    /// <summary>Number of the last update that added newer default parts to the build.</summary>
     public const int MigrationStage = 30;
     public const int RearCopiedFromFront = 31;
     public const int LightsColorSet = 32;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A row in the list of suspension types that a vehicle can have.</summary>
+/// <summary>Whether a vehicle can have a certain suspension type.</summary>
 [Serializable]
 public class AvailableSuspension
 {

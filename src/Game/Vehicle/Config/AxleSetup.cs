@@ -3,11 +3,11 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>Set-up of an axle in a build: its springs and wheels as the workshop's sliders stand.</summary>
-/// <param name="Type">The kind of axle.</param>
-/// <param name="Springs">Values by <see cref="DefaultAttachmentData.SuspensionSetupCategories"/>.</param>
-/// <param name="Wheels">Values by <see cref="WheelSetupSliders"/>.</param>
-/// <param name="HasBeadlock">The tyres are clamped to their rims.</param>
+/// <summary>Set-up of one axle in a build: its springs and wheels, as set with the workshop's sliders.</summary>
+/// <param name="Type">The suspension type.</param>
+/// <param name="Springs">Values indexed by <see cref="DefaultAttachmentData.SuspensionSetupCategories"/>.</param>
+/// <param name="Wheels">Values indexed by <see cref="WheelSetupSliders"/>.</param>
+/// <param name="HasBeadlock">Whether rings clamp the tyres to their rims.</param>
 public readonly record struct AxleSetup(
     SuspensionTypes Type,
     float[] Springs,
@@ -38,7 +38,7 @@ public readonly record struct AxleSetup(
     float TireWidth => WheelConversion.InchToMm(Wheels[WheelSetupSliders.TireWidth]) * 0.001f;
     float Pressure => Wheels[WheelSetupSliders.TirePressure] / 45;
 
-    /// <summary>Kilograms that a wheel adds to what its spring is made for.</summary>
+    /// <summary>Weight in kilograms of one wheel with its tyre.</summary>
     public float WheelWeight(StockSpec stock)
     {
         float count = HasTwins ? 2.1f : 1;
@@ -46,9 +46,9 @@ public readonly record struct AxleSetup(
             + 25 * (Radius - RimRadius) * Broad(TireWidth, stock) * count;
     }
 
-    /// <summary>The wheels of the axle.</summary>
-    /// <param name="stock">The model.</param>
-    /// <param name="engineLevel">Stronger engines turn heavy front wheels more easily; null for the rear ones.</param>
+    /// <summary>Works out the physical values of the axle's wheels.</summary>
+    /// <param name="stock">The model's stock values.</param>
+    /// <param name="engineLevel">Engine level: stronger engines turn heavy front wheels more easily. Null for rear wheels.</param>
     public WheelSpec Wheel(StockSpec stock, float? engineLevel)
     {
         float width = Broad(Width, stock);
@@ -77,7 +77,7 @@ public readonly record struct AxleSetup(
                 : MathF.Min(metres, 1.5f) * 0.8f
             : Math.Clamp(metres, 0.05f, 1.5f);
 
-    /// <summary>Stock axle with the grip of the wheels: better and wider ones have more.</summary>
+    /// <summary>Adds the wheels' grip to a stock axle: higher wheel levels and wider wheels have more.</summary>
     public AxleSpec Grip(AxleSpec axle, StockSpec stock, UpgradeLevels levels, bool isRival)
     {
         float wider = isRival ? 0 : (Width / stock.Wheel.width - 1) * (HasTwins ? 1.5f : 1);
@@ -88,7 +88,7 @@ public readonly record struct AxleSetup(
         };
     }
 
-    /// <summary>Axle with the springs of the set-up, which grow with the mass on them.</summary>
+    /// <summary>Applies the set-up's springs and dampers to an axle; they get stiffer with the mass that they carry.</summary>
     public AxleSpec Axle(AxleSpec axle, float mass, float leastDamping) =>
         axle with
         {

@@ -7,8 +7,8 @@ public static partial class BuildMigration
     static OldRimLUT OldRims => field ??= OldRimLUT.For(RimInfoContainer.All);
 
     /// <summary>
-    /// Converts a build to the part grids. The first layout is one array for all parts, the second an array for each
-    /// area; the old arrays stay.
+    /// Converts a build to the current storage of parts, a grid by category and id. The oldest builds have one array for all
+    /// parts, later ones an array for each area. The old arrays are kept.
     /// </summary>
     public static void ConvertPresetAttachmentsExtensible(VehiclePreset preset)
     {

@@ -3,7 +3,7 @@ using static Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
 
 namespace Vostrane.Game;
 
-/// <summary>Brings a stored build of any age up to the present form.</summary>
+/// <summary>Updates stored builds of any age to the current format.</summary>
 public static partial class BuildMigration
 {
     static readonly SerializableColor olive = new(
@@ -150,8 +150,8 @@ public static partial class BuildMigration
     }
 
     /// <summary>
-    /// Fits the model's stock part of each category from one on. A table entry that equals the code stands for the
-    /// given parts; other negative entries stand for none.
+    /// Fits the model's stock part of each category, starting with the given one. If the table's entry is the given negative
+    /// code, the given parts are fitted instead; other negative entries mean none.
     /// </summary>
     static void FitDefaults(
         VehiclePreset p,
@@ -384,7 +384,7 @@ public static partial class BuildMigration
         }
     }
 
-    /// <summary>Gives an empty array the room for every id.</summary>
+    /// <summary>Replaces an empty array by one that is large enough for every id.</summary>
     static void InitializeArray(ref bool[] array)
     {
         if (array is not { Length: > 0 })
@@ -409,7 +409,8 @@ public static partial class BuildMigration
         p.ownedRims[defaultRim[p.modelId]] = p.ownedRearRims[defaultRim[p.modelId]] = true;
         p.ownedTires[defaultTire[p.modelId]] = p.ownedRearTires[defaultTire[p.modelId]] = true;
 
-        // Parts of ready builds are owned without being listed: nobody pays again for what he drives on.
+        // Marks fitted parts as owned, since ready-made builds don't list them: nobody should pay for a part that his vehicle
+        // already has.
         Own(ref p.ownedTires, p.installedTires);
         Own(ref p.ownedRearTires, p.installedRearTires);
         Own(ref p.ownedFrontBeadLock, p.installedFrontBeadlock);
@@ -418,7 +419,8 @@ public static partial class BuildMigration
         GrowWheelSetup(ref p.rearWheelSetup);
         GrowWheelSetup(ref p.frontWheelSetup);
 
-        // Dual wheels were once not bought apart: what fits the single wheel is owned for both.
+        // Twin wheels weren't sold separately in older versions, so the owner of a single wheel's parts gets them for the
+        // twin wheel too.
         if (p.frontWheelSetup[WheelSetupSliders.Dually] > 0.99f)
         {
             OwnIfFitted(ref p.ownedDuallyRims, p.ownedRims, p.installedRims);

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Storage of the player's builds. Vehicles exist without one too.</summary>
 public interface IBuildStore
 {
-    /// <summary>The player's builds are still being loaded.</summary>
+    /// <summary>True while the player's builds are being loaded.</summary>
     bool IsLoading { get; }
 
     /// <summary>Saves the changed builds.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The parts of one category; a part's place is its id.</summary>
+/// <summary>The parts of one category; a part's index is its id.</summary>
 [Serializable]
 public class CategoryAttachmentData(int id)
 {

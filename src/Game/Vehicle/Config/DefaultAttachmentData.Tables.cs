@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public static partial class DefaultAttachmentData
 {
-    /// <summary>The plate text of a stock build.</summary>
+    /// <summary>Names of the models, as shown on the number plate of a stock vehicle.</summary>
     public static readonly string[] names =
     [
         "TAZ",
@@ -110,7 +110,7 @@ public static partial class DefaultAttachmentData
         -1,
     ];
 
-    /// <summary>Stock tyre compound.</summary>
+    /// <summary>Stock tyre compound of each model.</summary>
     public static readonly int[] defaultTireMat =
     [
         0,
@@ -146,7 +146,7 @@ public static partial class DefaultAttachmentData
         0,
     ];
 
-    /// <summary>Stock tyre; the last entry stands for no model.</summary>
+    /// <summary>Stock tyre of each model; the extra last entry belongs to no model.</summary>
     public static readonly int[] defaultTire =
     [
         1,
@@ -183,7 +183,10 @@ public static partial class DefaultAttachmentData
         0,
     ];
 
-    /// <summary>Body versions of a model; 0 is a model with its base body only. The last entry stands for no model.</summary>
+    /// <summary>
+    /// Number of body variants of each model; 0 means that there is only the base body. The extra last entry belongs to no
+    /// model.
+    /// </summary>
     public static readonly int[] amountOfVariants =
     [
         0,
@@ -256,7 +259,7 @@ public static partial class DefaultAttachmentData
         EngineTypes.V8,
     ];
 
-    /// <summary>Forced induction as delivered.</summary>
+    /// <summary>Forced induction of each stock model.</summary>
     public static readonly ForcedInductionTypes[] defaultInduction =
     [
         ForcedInductionTypes.None,
@@ -371,7 +374,7 @@ public static partial class DefaultAttachmentData
         SuspensionTypes.TractionBeamIndependent,
     ];
 
-    /// <summary>Rear suspension as delivered.</summary>
+    /// <summary>Rear suspension of each stock model.</summary>
     public static readonly SuspensionTypes[] DefaultRearSuspension =
     [
         SuspensionTypes.StockSolidAxleCoil,
@@ -408,8 +411,8 @@ public static partial class DefaultAttachmentData
     ];
 
     /// <summary>
-    /// Stock part of each category, [AttachmentCategories, model]. -1 is none; the other negative numbers are codes
-    /// that stand for several parts, or for none where the model's parts are listed by the build's constructor.
+    /// Stock part by category and model: [AttachmentCategories, model]. -1 means none. Other negative numbers are codes for
+    /// several parts, or for none if the build's constructor lists the model's parts.
     /// </summary>
     public static readonly int[,] defaultAttachmentsExt =
     {
@@ -959,7 +962,7 @@ public static partial class DefaultAttachmentData
         },
     };
 
-    /// <summary>The Rear row of the first 17 models, which a bought stock vehicle reads once more.</summary>
+    /// <summary>Copy of the Rear row for the first 17 models, used when a stock vehicle is bought.</summary>
     public static readonly int[] defaultRearAttachment =
     [
         0,
@@ -981,7 +984,7 @@ public static partial class DefaultAttachmentData
         0,
     ];
 
-    /// <summary>Stock main paint.</summary>
+    /// <summary>Main paint colour of each stock model.</summary>
     public static readonly SerializableColor[] defaultColors =
     [
         new(0.6666667f, 0.6666667f, 0.6666667f, 0.5882353f),
@@ -1017,7 +1020,7 @@ public static partial class DefaultAttachmentData
         new(0.1294118f, 0.3882353f, 0.882353f, 0.745098f),
     ];
 
-    /// <summary>Stock second paint.</summary>
+    /// <summary>Second paint colour of each stock model.</summary>
     public static readonly SerializableColor[] defaultSecColors =
     [
         new(0.23f, 0.23f, 0.23f, 1),

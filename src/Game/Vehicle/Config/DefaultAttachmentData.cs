@@ -41,7 +41,7 @@ public static partial class DefaultAttachmentData
         Mule = 30,
     }
 
-    /// <summary>Mounting area of a bolt-on part; the row of the part grids.</summary>
+    /// <summary>Area of the vehicle where a bolt-on part is mounted; it is also the row in the grids of parts.</summary>
     public enum AttachmentCategories
     {
         Front = 0,
@@ -111,7 +111,7 @@ public static partial class DefaultAttachmentData
         CompTractionBeamIndependent = 15,
     }
 
-    /// <summary>Entries of a suspension set-up, by index.</summary>
+    /// <summary>Indices of the values in a suspension set-up.</summary>
     public enum SuspensionSetupCategories
     {
         SpringLength = 0,
@@ -127,7 +127,7 @@ public static partial class DefaultAttachmentData
         Camber = 10,
     }
 
-    /// <summary>First index of each area in the single part array of the first layout; Front begins at 0.</summary>
+    /// <summary>Index at which each area starts in the single parts array of the oldest builds; Front starts at 0.</summary>
     public const int rearAttachmentIndexOffset = 30;
     public const int topAttachmentIndexOffset = 50;
     public const int midAttachmentIndexOffset = 70;

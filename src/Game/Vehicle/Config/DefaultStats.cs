@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The stat bars of a stock vehicle, 0 to 1, before its upgrades count.</summary>
 public static class DefaultStats
 {
-    /// <summary>[model, column]: power, handling, off-road, health; the other columns are spare.</summary>
+    /// <summary>Stat values as [model, column]: power, handling, off-road and health. The other columns are unused.</summary>
     public static readonly float[,] Stats =
     {
         { 0.2f, 0.3f, 0.4f, 0.1f, 0, 0, 0, 0, 0, 0 },

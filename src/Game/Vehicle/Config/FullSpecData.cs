@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Complete part package.</summary>
+/// <summary>A package of parts that is sold for a vehicle model as a whole.</summary>
 [Serializable]
 public class FullSpecData
 {

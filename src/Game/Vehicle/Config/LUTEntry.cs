@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Catalogue rim that an old rim number stands for; a number may have several.</summary>
+/// <summary>Maps an old rim number to a rim of the catalogue; one number may have several entries.</summary>
 [Serializable]
 public class LUTEntry
 {

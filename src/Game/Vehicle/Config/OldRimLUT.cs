@@ -1,13 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>Old rim numbers and their rims in the catalogue, for builds from before it existed.</summary>
+/// <summary>Maps old rim numbers to rims of the catalogue, for builds from before the catalogue existed.</summary>
 public class OldRimLUT
 {
     public List<VehicleLUT> vehicleLUTs = [];
 
     /// <summary>
-    /// The table for a catalogue that kept the old numbers: each stands for the same rim in its first variant, and the
-    /// stock rim of a model for the variant that the model is delivered with.
+    /// Creates the table for a catalogue that kept the old numbers: each number becomes the same rim's first variant, and a
+    /// model's stock rim becomes the variant that the model is sold with.
     /// </summary>
     public static OldRimLUT For(RimInfoContainer catalogue)
     {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Parts that the lists of a vehicle model mark.</summary>
+/// <summary>For each category of parts, those that belong to a package of the vehicle model.</summary>
 [Serializable]
 public class PartialSpecData
 {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The marked parts of one category.</summary>
+/// <summary>The parts of one category that belong to a package of the vehicle model.</summary>
 [Serializable]
 public class PartialSpecEntry
 {

@@ -6,7 +6,7 @@ public class RimInfo
 {
     public string rimName = "";
 
-    /// <summary>Resource paths below "Rims", by variant.</summary>
+    /// <summary>Path of each variant's model, in the folder "Rims".</summary>
     public string[] prefabPaths = [];
     public int rimPrice;
 }

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>The catalogue of rims: a rim's id is its place in it.</summary>
+/// <summary>The catalogue of rims; a rim's index is its id.</summary>
 public class RimInfoContainer
 {
     public List<RimInfo> rimInfos = [];
 
     /// <summary>
-    /// Rim catalogue from its text, in which each section bears a rim's id. Unused ids have no variants.
+    /// The rim catalogue, read from its file, where each section is named by a rim's id. Unused ids have no variants.
     /// </summary>
     public static RimInfoContainer All =>
         field ??= Read(

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Parts of a rim model, and the place of its beadlock ring.</summary>
+/// <summary>References to the parts of a rim model, and the position of its beadlock ring.</summary>
 public class RimReference : Component
 {
     [LevelValue]
@@ -13,10 +13,12 @@ public class RimReference : Component
     [LevelValue]
     public MeshRenderer? RimCenterRenderer;
 
-    /// <summary>Paintable rim: it takes the build's rim paint, which makes it half as dear again.</summary>
+    /// <summary>Whether the rim takes the build's rim colour; such rims cost half as much again.</summary>
     [LevelValue]
     public bool hasPaintableMat;
 
-    /// <summary>Metres to the left on a left wheel, to the right on a right one.</summary>
+    /// <summary>
+    /// Offset of the beadlock ring in metres away from the vehicle: to the left on a left wheel, to the right on a right one.
+    /// </summary>
     public float beadlockOffset { get; private set; }
 }

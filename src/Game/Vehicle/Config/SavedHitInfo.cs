@@ -8,17 +8,17 @@ public partial struct SavedHitInfo
     public float impulseMagnitude;
     public float timeStamp;
 
-    /// <summary>Damage factor of the derby in which it happened.</summary>
+    /// <summary>Damage factor of the derby in which the hit happened.</summary>
     public float derbyMult;
     public bool isAttachment;
     public int attachmentCat;
     public int attachmentId;
 
-    /// <summary>Cosine between the hit's normal and its impulse.</summary>
+    /// <summary>Cosine of the angle between the hit's normal and its impulse.</summary>
     public float cos;
     public bool bumperHit;
 
-    // Velocities of the hit, which both point against the movement.
+    // Velocities of the hit, both stored with reversed direction.
     public SerializableVector3 relVelocity;
     public SerializableVector3 colRelVelocity;
 
@@ -36,9 +36,7 @@ public partial struct SavedHitInfo
         colRelVelocity = -vehicle.InverseTransformDirection(hit.colRelVelocity);
     }
 
-    /// <summary>
-    /// Converts the stored hit to one that can be played back. Its velocities stay turned round, as they are stored.
-    /// </summary>
+    /// <summary>Converts the stored hit to one that can be applied to a vehicle. Its velocities stay reversed.</summary>
     public readonly PendingHit ToPendingHit(GameObject vehicle) =>
         new()
         {

@@ -7,7 +7,7 @@ public static class SetupIndex
     public const int FrontSpring = 1;
     public const int FrontDamper = 2;
 
-    /// <summary>1 is disconnected.</summary>
+    /// <summary>1 if the front anti-roll bar is disconnected.</summary>
     public const int FrontSwayBar = 3;
     public const int FrontRideHeight = 4;
     public const int FrontTyrePressure = 5;

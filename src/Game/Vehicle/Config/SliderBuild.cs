@@ -4,12 +4,12 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Gives values for springs and wheels to builds that know only levels and slider positions, as new ones and those of
-/// rivals do. It happens once: from then on a build keeps its values.
+/// Works out spring and wheel values for builds that have only levels and slider positions, such as new builds and those of
+/// rivals. This happens once; afterwards the build keeps its values.
 /// </summary>
 public static class SliderBuild
 {
-    /// <summary>Slider positions of an axle as multipliers of the stock values; 1 is unchanged.</summary>
+    /// <summary>Slider positions of an axle, converted to factors on the stock values; 1 means unchanged.</summary>
     readonly record struct Sliders()
     {
         public float Spring { get; init; } = 1;
@@ -19,13 +19,13 @@ public static class SliderBuild
         public float Height { get; init; } = 1;
         public float Pressure { get; init; } = 1;
 
-        /// <summary>Metres.</summary>
+        /// <summary>Change of the track width in metres, and below it that of the wheelbase.</summary>
         public float Track { get; init; }
         public float Stretch { get; init; }
         public bool HasPortals { get; init; }
     }
 
-    /// <summary>Share of a wished longer wheelbase that each suspension type allows.</summary>
+    /// <summary>How much of a chosen longer wheelbase each suspension type allows, 0 to 1.</summary>
     static readonly float[] stretchByType =
     [
         0,
@@ -46,12 +46,12 @@ public static class SliderBuild
         0.25f,
     ];
 
-    /// <summary>Gives a build the values that it lacks.</summary>
-    /// <param name="build">The build.</param>
-    /// <param name="stock">Its model.</param>
-    /// <param name="levels">Its upgrades; a rival's are not in its build.</param>
-    /// <param name="lift">Metres by which the front and the rear suspension lift the vehicle.</param>
-    /// <param name="isRival">A rival is tuned by chance.</param>
+    /// <summary>Works out the spring and wheel values that a build lacks.</summary>
+    /// <param name="build">The build to complete.</param>
+    /// <param name="stock">Stock values of its model.</param>
+    /// <param name="levels">Its upgrade levels; those of a rival aren't stored in the build.</param>
+    /// <param name="lift">Metres by which the front and the rear suspension raise the vehicle.</param>
+    /// <param name="isRival">True to use random tuning, as rivals do.</param>
     public static void GiveValues(
         VehiclePreset build,
         StockSpec stock,
@@ -157,7 +157,7 @@ public static class SliderBuild
 
         float RideHeight(int x) => 1 + 0.06f * levels.Suspension * (x > 4 ? 3 * (x - 4) : x - 5);
 
-        // Factor by which a soft spring without its anti-roll bar raises the body.
+        // Factor by which soft springs raise the body when the anti-roll bar is disconnected.
         static float Rise(int spring, int bar) =>
             (bar, spring) switch
             {
@@ -214,7 +214,7 @@ public static class SliderBuild
         return v;
     }
 
-    /// <summary>Wheels of a build that knows their sizes as levels above the model's own.</summary>
+    /// <summary>Works out the wheel values of a build that stores its wheel sizes as levels above the stock size.</summary>
     static float[] Wheels(
         WheelSpec stock,
         SuspensionTypes type,
@@ -224,7 +224,7 @@ public static class SliderBuild
         bool rear
     )
     {
-        // Weight on the axle; heavy types carry more.
+        // Factor on the wheels' size levels: heavy suspension types carry larger wheels.
         float carried =
             SuspensionManager.Is(type, "Monster") ? 1.5f
             : SuspensionManager.Is(type, "HD") ? 1.25f

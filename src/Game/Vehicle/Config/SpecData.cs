@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Part packages that the shop offers for a vehicle model, and parts marked first in its lists.</summary>
+/// <summary>
+/// Packages of parts that the dealership offers for a vehicle model, and for each category the parts that occur in them.
+/// </summary>
 [Serializable]
 public class SpecData
 {

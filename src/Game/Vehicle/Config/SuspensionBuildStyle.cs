@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Styles of ready suspension builds; User marks the player's own.</summary>
+/// <summary>Styles of ready-made suspension set-ups; User marks those of the player.</summary>
 public enum SuspensionBuildStyle
 {
     AllRounderPro = 0,

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A named suspension build that can be bought or saved.</summary>
+/// <summary>A named suspension set-up that can be bought or saved.</summary>
 [Serializable]
 public class SuspensionPrebuilt
 {
@@ -8,7 +8,7 @@ public class SuspensionPrebuilt
     public SuspensionBuildStyle BuildStyle;
     public int requiredSuspensionLevel;
 
-    // Indexed by SuspensionSetupCategories.
+    // Set-up values of the front and rear suspension, indexed by SuspensionSetupCategories.
     public float[]? frontSuspensionValues;
     public float[]? rearSuspensionValues;
     public DefaultAttachmentData.SuspensionTypes frontSuspensionType;
@@ -18,7 +18,7 @@ public class SuspensionPrebuilt
 
     public SuspensionPrebuilt(SuspensionBuildStyle buildStyle) => BuildStyle = buildStyle;
 
-    /// <summary>A copy with its own values; it has no name until its maker gives it one.</summary>
+    /// <summary>Copies a set-up with its values; the copy has no name yet.</summary>
     public SuspensionPrebuilt(SuspensionPrebuilt source)
     {
         BuildStyle = source.BuildStyle;

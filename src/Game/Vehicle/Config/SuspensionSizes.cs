@@ -3,7 +3,8 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Size changes by suspension type: how much higher, wider and longer a vehicle stands than on a plain one, in metres.
+/// Size changes of a vehicle by suspension type: how many metres higher, wider and longer it is than with a simple
+/// suspension.
 /// </summary>
 public static class SuspensionSizes
 {
@@ -31,7 +32,7 @@ public static class SuspensionSizes
         };
 
     /// <summary>
-    /// Lift, width and stretch to add when a vehicle that was drawn on one suspension type gets another.
+    /// Lift, width and length in metres to add when a vehicle that was modelled with one suspension type gets another.
     /// </summary>
     public static (float Lift, float Width, float Stretch) Change(
         SuspensionTypes from,

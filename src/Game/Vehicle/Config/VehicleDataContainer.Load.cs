@@ -7,7 +7,8 @@ public partial class VehicleDataContainer
     ];
 
     /// <summary>
-    /// The data of a model: its set-up text in "Vehicles/Setups", and the parts "Vehicles/MODEL/CATEGORY + ID".
+    /// Returns a model's data: its configuration from the folder "Vehicles/Setups", and the parts found as
+    /// "Vehicles/MODEL/CATEGORY + ID".
     /// </summary>
     public static VehicleDataContainer For(int model) => loaded[model] ??= Load(model);
 
@@ -44,8 +45,8 @@ public partial class VehicleDataContainer
                 .Range(0, Math.Max(1, DefaultAttachmentData.amountOfVariants[model]))
                 .Select(variant => new VehiclePreset(model, true, variant)),
         ];
-        // The folders are listed once, instead of looking for each of the thousands of possible parts. Some parts are
-        // made for certain bodies only.
+        // List the folders once, which is faster than looking for each of the thousands of possible parts. Folders with a
+        // suffix hold parts for certain bodies only.
         string vehicles = System.IO.Path.Combine(Resources.Folder, "Vehicles");
         HashSet<string> files =
         [
@@ -60,7 +61,7 @@ public partial class VehicleDataContainer
         return data;
     }
 
-    /// <summary>Reads the text beside the parts, which names and describes them.</summary>
+    /// <summary>Reads the parts' names and descriptions from the text file in their folder.</summary>
     static void DescribeParts(int model, VehicleDataContainer data)
     {
         string path = $"Vehicles/{model}/parts";
@@ -88,7 +89,8 @@ public partial class VehicleDataContainer
     }
 
     /// <summary>
-    /// Finds the parts, up to the last one that has a model; ids between without one keep their places.
+    /// Returns a category's parts up to the last one that has a model. Unused ids in between stay empty, so that a part's
+    /// index is its id.
     /// </summary>
     static AttachmentDataContainerNonSo[] FindParts(
         int model,
@@ -126,8 +128,8 @@ public partial class VehicleDataContainer
     }
 
     /// <summary>
-    /// The replace group of each part of a category. Parts that some stock version wears together must not replace each
-    /// other, so each takes the first group in which it meets none of them.
+    /// Works out the replace group of each part of a category. Parts that a stock vehicle has at the same time must not
+    /// replace each other, so they get different groups.
     /// </summary>
     static int[] GroupParts(VehiclePreset[] stock, int category)
     {

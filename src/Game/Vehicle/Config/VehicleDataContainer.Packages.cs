@@ -26,7 +26,7 @@ public partial class VehicleDataContainer
             : new() { fullSpecDatas = [new(), .. packages], partialSpecDatas = [Marked(packages)] };
     }
 
-    /// <summary>Marks the parts of a package in the workshop's lists.</summary>
+    /// <summary>Lists, by category, all parts that occur in packages, so that the workshop can step through them.</summary>
     static PartialSpecData Marked(FullSpecData[] packages) =>
         new()
         {

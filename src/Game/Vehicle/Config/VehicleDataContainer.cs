@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Design data of a vehicle model. Everybody shares it; nobody changes it.</summary>
+/// <summary>Unchanging data of a vehicle model, shared by all vehicles of that model.</summary>
 public partial class VehicleDataContainer : Asset
 {
     public DefaultAttachmentData.ReadableVehicleNames vehicleName;

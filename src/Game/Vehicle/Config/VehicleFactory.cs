@@ -2,18 +2,21 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>Puts a vehicle together from its model, the components that every vehicle has, its set-up text and its build.</summary>
+/// <summary>
+/// Creates vehicles from their model, the components that every vehicle has, their configuration file and their build.
+/// </summary>
 public static class VehicleFactory
 {
-    /// <summary>Whether a model is finished: it has a body of its own.</summary>
+    /// <summary>Whether a vehicle model has a body of its own; unfinished ones don't.</summary>
     public static bool HasBody(int model) =>
         Resources.FileOf($"Vehicles/{model}", ".glb") is not null;
 
-    /// <summary>The model whose body and parts a vehicle has: its own, unless that is missing.</summary>
+    /// <summary>Returns the model whose body and parts a vehicle uses: its own, or model 0 if that is missing.</summary>
     public static int BodyOf(int model) => HasBody(model) ? model : 0;
 
     /// <summary>
-    /// Model path of a build's body, or of a named part that fits this body: most fit all bodies of a model.
+    /// Path of the 3D model of a build's body, or of a named part for this body. Most parts fit all bodies of a vehicle
+    /// model.
     /// </summary>
     public static string PathOf(VehiclePreset build, string part = "")
     {
@@ -50,9 +53,9 @@ public static class VehicleFactory
     ) => Create(build ?? new VehiclePreset(model), position, heading).Object;
 
     /// <summary>
-    /// A vehicle from its build. It is parked out of sight until its wheels, axles and parts are on, and then stands with its
-    /// middle above the given place on the ground: wait while <see cref="VehicleInfo.spawning"/>. What it has to know before
-    /// it begins to live, such as whether it is a rival's, can be set in the given call.
+    /// Creates a vehicle from its build. It waits out of sight until wheels, axles and parts are fitted, and then stands with
+    /// its middle above the given position; wait while <see cref="VehicleInfo.spawning"/> is true. The given action can set
+    /// what the vehicle must know before its first frame, such as that it is a rival.
     /// </summary>
     public static VehicleInfo Create(
         VehiclePreset build,
@@ -87,8 +90,8 @@ public static class VehicleFactory
     }
 
     /// <summary>
-    /// Whether a build can be made without waiting for its models. In stepped time it never waits: a drive shall not
-    /// depend on the disk.
+    /// Whether a vehicle can be created without waiting for its 3D models. Always true in stepped time, where results must
+    /// not depend on the disk's speed.
     /// </summary>
     public static bool IsRead(VehiclePreset build) =>
         Clock.IsStepped || ModelTemplates.AreRead(ModelsOf(build));
@@ -96,7 +99,7 @@ public static class VehicleFactory
     static IEnumerable<string> ModelsOf(VehiclePreset build) =>
         [Driver, PathOf(build), .. WheelCatalogue.ModelsOf(build), .. PartModelsOf(build)];
 
-    /// <summary>The models that have to be read before a build's parts can be hung on its body.</summary>
+    /// <summary>Paths of the 3D models that must be loaded before a build's parts can be attached.</summary>
     internal static IEnumerable<string> PartModelsOf(VehiclePreset build)
     {
         string first = FirstBodyOf(build);
@@ -109,17 +112,17 @@ public static class VehicleFactory
             isShared |=
                 path == $"{first}/{kind}{id}" && AttachmentManager.WheelBeside(kind) != null;
         }
-        // The first body's measures say how far parts that all bodies share have to move.
+        // The first body is needed too: shared parts are moved by the difference between the bodies' wheelbases.
         if (isShared && build.auxValues[AuxIndex.Variant] != 0)
             yield return first;
     }
 
-    /// <summary>The body that a build's other bodies come from.</summary>
+    /// <summary>Path of a vehicle model's first body, from which its other bodies are derived.</summary>
     internal static string FirstBodyOf(VehiclePreset build) => $"Vehicles/{BodyOf(build.modelId)}";
 
     internal const string Driver = "Vehicles/Driver";
 
-    /// <summary>Assembles all objects and components of a vehicle, not yet living.</summary>
+    /// <summary>Creates all objects and components of a vehicle, still inactive.</summary>
     static GameObject Assemble(VehiclePreset build, int body)
     {
         GameObject root = LoadModel(build);
@@ -140,14 +143,14 @@ public static class VehicleFactory
         root.Add<VehicleInfo>();
         root.Add<CarDamage>();
         root.Add<ExhaustSmoke>();
-        // The sound is switched on by the root when it knows whose vehicle this is.
+        // The sound is enabled later, once it is known whose vehicle this is.
         root.Add<SoundController>().Enabled = false;
         root.Add<CarUpgrader>();
         root.Add<WheelManager>();
         root.Add<MobileCarController>();
         if (body == (int)DefaultAttachmentData.ReadableVehicleNames.Derp)
             MakeAmphibious(root);
-        // The gearbox has two ratios, the ends between which a belt slides.
+        // This model has a continuously variable transmission: its two gears are the ends of the range.
         root.Get<Drivetrain>()!.Gearbox.isCvt =
             build.modelId == (int)DefaultAttachmentData.ReadableVehicleNames.Edge;
         root.Add<ForceFeedback>();
@@ -165,7 +168,7 @@ public static class VehicleFactory
         (
             root.Find("VisualAttachments") ?? new GameObject("VisualAttachments", root)
         ).Add<AttachmentManager>();
-        // Engine position, where smoke and fire come from.
+        // Position of the engine, where smoke and fire appear.
         new GameObject("Engine", root)
         {
             LocalPosition = root.Find("AirIntake") is { } intake
@@ -193,7 +196,7 @@ public static class VehicleFactory
             if (root.Find(place) is not { } at || holder == null)
                 return;
             GameObject mount = new(name, holder) { Layer = root.Layer };
-            // Rope outlet of the winch's model.
+            // Position at which the rope leaves the winch's model.
             mount.SetPose(at.TransformPoint(new Vector3(0, 0.084f, 0.3f)), at.Rotation);
             WinchRef fitted = mount.Add<WinchRef>();
             (fitted.ModelPos, fitted.hangsLow) = (at, holder != root);
@@ -207,7 +210,7 @@ public static class VehicleFactory
         root.Get<Drivetrain>()!.floatable = true;
     }
 
-    /// <summary>Seats the driver with his eyes where the driver's view is from.</summary>
+    /// <summary>Places the driver so that his eyes are at the position of the driver's camera.</summary>
     static void SeatDriver(GameObject root)
     {
         if (
@@ -234,7 +237,7 @@ public static class VehicleFactory
     }
 
     /// <summary>
-    /// Adds the lamps: one spot light for all headlamps, glare at each, and a glow behind the vehicle.
+    /// Adds the vehicle's lights: one spot light for all headlights, a lens flare at each, and a glow behind the vehicle.
     /// </summary>
     static void AddLamps(GameObject root)
     {
@@ -255,7 +258,7 @@ public static class VehicleFactory
         foreach (GameObject? lamp in (GameObject?[])[left, right])
             if (lamp != null)
             {
-                // The glare stands before the lamp's glass, which would hide it.
+                // Place the flare in front of the lamp's glass, which would hide it.
                 Flare flare = new GameObject(HeadlightController.Headlamp, lamp)
                 {
                     Layer = root.Layer,
@@ -286,11 +289,12 @@ public static class VehicleFactory
         CarDynamics dynamics = root.Get<CarDynamics>()!;
         dynamics.camDistance = size.Size.Z * 0.85f + 4.3f;
         dynamics.camHeight = size.Size.Y * 0.8f + 1.25f;
-        // The look-at point lies this much below the camera's height: the horizon is then at two fifths of the picture.
+        // The camera looks at a point this much below its own height, which puts the horizon at two fifths of the image's
+        // height.
         dynamics.camPitch = -0.1f * dynamics.camDistance;
     }
 
-    /// <summary>Loads the model's objects below a root that is switched off.</summary>
+    /// <summary>Loads the 3D model's objects below an inactive root object.</summary>
     static GameObject LoadModel(VehiclePreset build)
     {
         string name = ((DefaultAttachmentData.ReadableVehicleNames)build.modelId).ToString();

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The old rim numbers of one vehicle model.</summary>
+/// <summary>Maps the old rim numbers of one vehicle model to rims of the catalogue.</summary>
 [Serializable]
 public class VehicleLUT
 {

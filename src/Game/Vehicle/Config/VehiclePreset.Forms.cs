@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The two forms of a build. While the game runs, ownership lies in arrays by id; in files and messages it lies in
-/// lists of the ids that are set, which take a tenth of the room.
+/// Converts a build between two formats. While the game runs, owned parts are stored in arrays indexed by id; in files and
+/// messages they are lists of ids, which need a tenth of the space.
 /// </summary>
 public partial class VehiclePreset
 {
@@ -12,8 +12,8 @@ public partial class VehiclePreset
     const int Ids = 100;
 
     /// <summary>
-    /// Copy of the build for its file, in the sparse form, with nothing that the game goes on changing. A build that
-    /// has no sparse form yet is not in use; its arrays stay shared.
+    /// Returns a copy of the build in the format for files. It shares no data that the game may change while the file is
+    /// being written.
     /// </summary>
     internal VehiclePreset ForFile()
     {
@@ -37,7 +37,7 @@ public partial class VehiclePreset
         copy.ownedRearRimsVar = CopyOf(ownedRearRimsVar);
         copy.ownedDuallyRimsVar = CopyOf(ownedDuallyRimsVar);
         copy.ownedDuallyRearRimsVar = CopyOf(ownedDuallyRearRimsVar);
-        // Front and rear share the list of the stock rim, and go on sharing it.
+        // Front and rear wheels share the list of variants of the stock rim, so the copies must share one too.
         foreach (var (rim, variants) in ownedRimsVar ?? [])
             if (ownedRearRimsVar?.GetValueOrDefault(rim) == variants)
                 copy.ownedRearRimsVar![rim] = copy.ownedRimsVar[rim];
@@ -50,7 +50,7 @@ public partial class VehiclePreset
     static Dictionary<int, List<int>> CopyOf(Dictionary<int, List<int>>? rims) =>
         rims?.ToDictionary(rim => rim.Key, rim => rim.Value?.ToList()!)!;
 
-    /// <summary>Makes all ownership arrays and part grids anew, with nothing owned.</summary>
+    /// <summary>Replaces all arrays of owned parts by empty ones of the right size.</summary>
     public void InitOldGarbage()
     {
         ownedAttachmentsExtensible = new bool[Ids, Ids];
@@ -69,7 +69,7 @@ public partial class VehiclePreset
         ownedRearDuallyBeadlocks = new bool[Ids];
     }
 
-    /// <summary>Empties every ownership array, those of the older part layouts too.</summary>
+    /// <summary>Clears all arrays of owned parts, including those of older formats.</summary>
     public void DeleteOldGarbage()
     {
         ownedAttachments = installedAttachments = [];
@@ -96,9 +96,7 @@ public partial class VehiclePreset
         installedAttachmentsExtensible = new bool[0, 0];
     }
 
-    /// <summary>
-    /// Converts the build to the sparse form, before writing. A build without parts or rims stays as it is.
-    /// </summary>
+    /// <summary>Converts the build to the format for files. A build without arrays for parts or rims stays unchanged.</summary>
     public void ConvertOldGarbage()
     {
         if (convertedOldGarbage || ownedRims is not { Length: > 0 })
@@ -123,7 +121,7 @@ public partial class VehiclePreset
         convertedOldGarbage = true;
     }
 
-    /// <summary>Converts the build back to the form that the game works on, after reading.</summary>
+    /// <summary>Converts the build back from the format for files to the one that the game uses.</summary>
     public void ConvertBackToOldGarbage()
     {
         if (!convertedOldGarbage || ownedAttachmentsSparse == null)
@@ -163,7 +161,7 @@ public partial class VehiclePreset
         return lists;
     }
 
-    /// <summary>The indices that are set, in rising order.</summary>
+    /// <summary>Returns the indices of the array's true values, in ascending order.</summary>
     public static List<int>? ConvertToSparse(bool[]? array)
     {
         return array is { Length: > 0 } ? SetIn(array) : null;
@@ -177,7 +175,7 @@ public partial class VehiclePreset
         return set;
     }
 
-    /// <summary>A grid with the listed cells set; what lies outside it is named and left out.</summary>
+    /// <summary>Returns a grid in which the listed cells are true. Cells outside the grid are logged and left out.</summary>
     public static bool[,] ConvertToDense(List<int>?[]? lists, int totalRows, int totalCols)
     {
         var grid = new bool[totalRows, totalCols];
@@ -190,7 +188,7 @@ public partial class VehiclePreset
         return grid;
     }
 
-    /// <summary>An array with the listed indices set; what lies outside it is named and left out.</summary>
+    /// <summary>Returns an array in which the listed indices are true. Indices outside the array are logged and left out.</summary>
     public static bool[] ConvertToDense(List<int>? list, int totalLength)
     {
         var array = new bool[totalLength];
@@ -202,7 +200,7 @@ public partial class VehiclePreset
         return array;
     }
 
-    /// <summary>Marks the health of wheels that the vehicle does not have.</summary>
+    /// <summary>Marks wheels that the vehicle doesn't have with a health of -1.</summary>
     public void MarkMissingWheels(int actualWheels)
     {
         for (int wheel = Math.Max(0, actualWheels); wheel < savedWheelHealth.Length; wheel++)

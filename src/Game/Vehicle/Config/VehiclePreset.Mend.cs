@@ -2,15 +2,15 @@ using static Vostrane.Game.DefaultAttachmentData;
 
 namespace Vostrane.Game;
 
-/// <summary>Repairs a build that a damaged file or another game left in a state that rules can't work on.</summary>
+/// <summary>Repairs a build that was damaged in a file or sent with errors by another game.</summary>
 public partial class VehiclePreset
 {
-    /// <summary>Whether the tables by model hold a row for this build.</summary>
+    /// <summary>Whether the build's vehicle model exists in this version of the game.</summary>
     public bool IsKnownModel => (uint)modelId < (uint)names.Length;
 
     /// <summary>
-    /// Makes arrays long enough for the rules and replaces numbers that are not finite. What only an old build lacks
-    /// stays missing for the migration to see.
+    /// Extends arrays that are too short and replaces invalid numbers. Values that only old builds lack stay missing, because
+    /// the migration looks for them.
     /// </summary>
     internal void Mend()
     {
@@ -138,7 +138,7 @@ public partial class VehiclePreset
         if (mended.Count > before)
             mended.RemoveRange(before + 1, mended.Count - before - 1);
 
-        // Missing values of suspension and wheels are calculated from the sliders again.
+        // Missing suspension and wheel values will be worked out again from the slider positions.
         if (!AllFinite(frontSuspensionSetup) || !AllFinite(rearSuspensionSetup))
         {
             mended.Add("suspension values");

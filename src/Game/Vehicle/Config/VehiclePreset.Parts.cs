@@ -2,7 +2,10 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 
 namespace Vostrane.Game;
 
-/// <summary>The bolt-on parts of a build, by category and number: which are owned, and which of them are fitted. Only this changes them.</summary>
+/// <summary>
+/// A build's bolt-on parts by category and id: which are owned and which are fitted. All changes to them go through these
+/// methods.
+/// </summary>
 public partial class VehiclePreset
 {
     public bool Owns(int category, int id) => IsSet(ownedAttachmentsExtensible, category, id);
@@ -32,11 +35,11 @@ public partial class VehiclePreset
         installedAttachmentsExtensible[category, id] = isWorn;
     }
 
-    /// <summary>Owns and fits a part, or neither.</summary>
+    /// <summary>Makes a part owned and fitted, or neither.</summary>
     public void SetOwnedAndInstalled(int category, int id, bool state) =>
         SetPart(category, id, state, state);
 
-    /// <summary>Makes a part the player's; whether it is fitted stays as it is.</summary>
+    /// <summary>Makes a part owned, without fitting it.</summary>
     public void Own(int category, int id) => ownedAttachmentsExtensible[category, id] = true;
 
     internal void Fit(AttachmentCategories category, params ReadOnlySpan<int> ids)
@@ -51,10 +54,10 @@ public partial class VehiclePreset
             SetOwnedAndInstalled((int)category, id, false);
     }
 
-    /// <summary>The fitted parts as a grid of its own, to try changes on.</summary>
+    /// <summary>Returns a copy of the grid of fitted parts, for trying out changes.</summary>
     internal bool[,] CopyOfWorn() => (bool[,])installedAttachmentsExtensible.Clone();
 
-    /// <summary>Fits exactly these parts. What comes off is still owned.</summary>
+    /// <summary>Fits exactly the given parts; removed parts stay owned.</summary>
     internal void Wear(bool[,] parts) => installedAttachmentsExtensible = (bool[,])parts.Clone();
 
     /// <summary>Copies the owned and fitted parts of another build.</summary>
@@ -64,7 +67,7 @@ public partial class VehiclePreset
         installedAttachmentsExtensible = other.CopyOfWorn();
     }
 
-    /// <summary>Removes owned parts that aren't fitted; in each category those below the first number stay.</summary>
+    /// <summary>Removes owned parts that aren't fitted, but keeps those with an id below the given one.</summary>
     internal void GiveUpSpares(int first)
     {
         foreach ((int category, int id) in OwnedParts)
@@ -77,7 +80,7 @@ public partial class VehiclePreset
         ownedAttachmentsExtensible is { Length: > 0 }
         && installedAttachmentsExtensible is { Length: > 0 };
 
-    /// <summary>Makes room for parts in a build from before the present layout.</summary>
+    /// <summary>Creates the grids of parts for a build from before the current format.</summary>
     internal void MakePartGrids()
     {
         ownedAttachmentsExtensible ??= new bool[0, 0];

@@ -9,7 +9,7 @@ public partial class VehiclePreset
         return ref dually ? ref ownedDuallyRearRimsVar : ref ownedRearRimsVar;
     }
 
-    /// <summary>Gives the player one finish of a rim.</summary>
+    /// <summary>Adds a rim variant to those that the player owns.</summary>
     public void AddRimOwnership(bool front, int rimId, int variant, bool dually)
     {
         var rims = RimsOf(front, dually) ??= [];

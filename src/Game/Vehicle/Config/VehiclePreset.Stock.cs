@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 public partial class VehiclePreset
 {
     /// <summary>
-    /// Negative entries of the stock-part table that stand for several parts of their category; the others stand for
+    /// Negative codes in the table of stock parts that stand for several parts of a category. All other negative codes mean
     /// none.
     /// </summary>
     static readonly (AttachmentCategories Category, int Code, int[] Parts)[] stockPartCodes =
@@ -30,7 +30,7 @@ public partial class VehiclePreset
     public VehiclePreset(int id)
         : this(id, true, 0) { }
 
-    /// <summary>A new build of a model in one of its body versions, with the model's stock parts or none.</summary>
+    /// <summary>Creates a new build of a model with one of its body variants, with or without the model's stock parts.</summary>
     public VehiclePreset(int id, bool defaultAttachments, int variant)
     {
         modelId = id;
@@ -48,8 +48,8 @@ public partial class VehiclePreset
     }
 
     /// <summary>
-    /// Migration stage of a new build, which says how far the later default parts of a model count as added; none where
-    /// the stock parts decide.
+    /// Migration stage of a new build, which tells which of the model's newer default parts count as added. Null if that
+    /// depends on the stock parts.
     /// </summary>
     internal static int? StageOfNewBuild(int model) =>
         model switch
@@ -83,7 +83,7 @@ public partial class VehiclePreset
         auxValues[AuxIndex.LightsColorSet] = 1;
     }
 
-    /// <summary>Names the build after its model, in place of a name that only its makers know it by.</summary>
+    /// <summary>Gives the build its model's name instead of the developers' internal name.</summary>
     public VehiclePreset NamedByModel()
     {
         vehicleName = names[modelId];
@@ -99,14 +99,14 @@ public partial class VehiclePreset
             return;
         installedRim = installedRearRim = new(defaultRim[modelId], variant);
         frontTireMaterial = rearTireMaterial = defaultTireMat[modelId];
-        // Front and rear share one list of owned finishes, so that a finish for the stock rim fits both.
+        // Front and rear share one list of owned variants, so that a variant bought for the stock rim fits both.
         List<int> owned = [variant];
         ownedRimsVar.Add(defaultRim[modelId], owned);
         ownedRearRimsVar.Add(defaultRim[modelId], owned);
         convertedRimsToVariantSystem = true;
     }
 
-    /// <summary>Gives the rear axle the front's wheels and slider positions.</summary>
+    /// <summary>Copies the front wheels and their slider positions to the rear.</summary>
     internal void CopyFrontToRear()
     {
         installedRearRims = installedRims;
@@ -236,7 +236,7 @@ public partial class VehiclePreset
         }
     }
 
-    /// <summary>Fits the body panels that only the first version of model 15 has.</summary>
+    /// <summary>Adds or removes the body panels that only the first body variant of model 15 has.</summary>
     internal void FitBeachRoach(bool state)
     {
         Action<AttachmentCategories, int> set = (category, id) =>

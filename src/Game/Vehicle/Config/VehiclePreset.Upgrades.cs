@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class VehiclePreset
 {
-    /// <summary>The level of the engine (0), suspension (1), wheels (2) or winch (3).</summary>
+    /// <summary>Reference to the level of the engine (type 0), suspension (1), wheels (2) or winch (3).</summary>
     public ref int UpgradeLevel(int type)
     {
         switch (type)

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class VehiclePreset
 {
-    /// <summary>The tyres that an axle may wear, by number; twin wheels have their own.</summary>
+    /// <summary>Owned tyres by id, for the front or rear axle; twin wheels have separate ones.</summary>
     public bool[] OwnedTires(bool front, bool dually) =>
         front
             ? dually

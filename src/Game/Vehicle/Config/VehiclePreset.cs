@@ -4,9 +4,9 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The complete build of one vehicle: model, parts, wheels, suspension, paint, tuning and damage. It is stored and
-/// sent under these field names and in this order. Fields that can be null are so by nature; a build from an old file
-/// may lack others too, until <c>GarageManager.HandleNewParts</c> has brought it up to date.
+/// The complete build of one vehicle: model, parts, wheels, suspension, paint, tuning and damage. Files and messages use
+/// these field names in this order. A build from an old file may lack fields until <c>GarageManager.HandleNewParts</c> has
+/// updated it.
 /// </summary>
 [Serializable]
 public partial class VehiclePreset
@@ -14,7 +14,7 @@ public partial class VehiclePreset
     // The model, 0 to 30: index of every table by model.
     public int modelId;
 
-    // Front wheels: rims and tyres owned and fitted, by catalogue id, and the size levels.
+    // Front wheels: owned rims and tyres by catalogue id, the fitted ones, and the size levels.
     public bool[] ownedRims = new bool[100];
     public bool[] ownedTires = new bool[40];
     public int installedRims;
@@ -29,25 +29,26 @@ public partial class VehiclePreset
     public int wheelUpgradeLevel;
     public SerializableColor mainColor;
 
-    // Parts in the first layout: one array for the whole vehicle, kept for its conversion.
+    // Owned and fitted parts in the oldest format, with one array for the whole vehicle; kept so that old builds can be
+    // converted.
     public bool[] ownedAttachments = new bool[150];
     public bool[] installedAttachments = new bool[150];
 
-    // Named entries: see AuxIndex and SetupIndex.
+    // Various numbers; AuxIndex and SetupIndex name the entries.
     public int[] auxValues = new int[40];
     public int[] setupValues = [.. DefaultAttachmentData.defaultSetupValues];
 
     // The name on the licence plate and in the garage.
     public string vehicleName = "";
 
-    // Colours of the paint, and the dirt on it.
+    // Second and third paint colour, and the colour and amount of dirt.
     public SerializableColor secColor = new(0.23f, 0.23f, 0.23f, 1);
     public SerializableColor terColor = new(0.13f, 0.13f, 0.13f, 1);
     public SerializableColor dirtColor = new(0.5f, 0.5f, 0.5f, 1);
     public float dirtiness;
     public float health = 1;
 
-    // Parts in the second layout: an array for each area, kept for its conversion.
+    // Owned and fitted parts in the second format, with an array for each area; kept so that old builds can be converted.
     public bool convertedToSeparateAttachmentSystem;
     public bool[] ownedFrontAttachments = [];
     public bool[] ownedRearAttachments = [];
@@ -62,7 +63,7 @@ public partial class VehiclePreset
     public bool[] installedMiscAttachments = [];
     public bool[] InstalledHeadlightsAttachments = [];
 
-    // Parts in the current layout: [AttachmentCategories, part id]. Others ask Owns and Wears.
+    // Owned and fitted parts in the current format: [AttachmentCategories, part id]. Other classes use Owns and Wears.
     public bool convertedToExtensibleAttachmentSystem;
 
     [JsonInclude]
@@ -71,7 +72,7 @@ public partial class VehiclePreset
     [JsonInclude]
     bool[,] installedAttachmentsExtensible = new bool[0, 0];
 
-    // Rear wheels; -1 is "not chosen yet": the migration then takes the front's.
+    // Rear wheels. The value -1 means "not chosen yet"; the migration then copies the front wheels.
     public int installedRearRims = -1;
     public int installedRearTires = -1;
     public int rimRearLevel = -1;
@@ -81,33 +82,33 @@ public partial class VehiclePreset
     public bool[] ownedRearTires = [];
     public SerializableColor lightsColor = new(1, 1, 1, 1);
 
-    // Kilometres of protection left.
+    // Distance in kilometres for which wax and protective coating still last.
     public float WaxKmsLeft;
     public float HydroCoatKmsLeft;
 
-    // Beadlock rings; id 0 is a wheel without one.
+    // Owned and fitted beadlock rings; id 0 means no ring.
     public bool[] ownedFrontBeadLock = [];
     public bool[] ownedRearBeadLock = [];
     public int installedFrontBeadlock;
     public int installedRearBeadlock;
     public SerializableColor beadlockColor = new(0.5f, 0.5f, 0.5f, 0.3f);
 
-    // Source build, whose set-up the workshop can return to; empty for stock.
+    // Name of the ready-made build that this one is based on; the workshop can restore its set-up. Empty for a stock vehicle.
     public string sourcePresetName = "";
 
     // Wrap layers in drawing order.
     public List<WrapLayerInfo>? wrapLayers;
 
-    // Luggage on the racks.
+    // Whether luggage and spare wheels are carried on the roof and in the bed.
     public bool roofGear;
     public bool roofSpare;
     public bool bedGear;
     public bool bedSpare;
 
-    /// <summary>How this vehicle's driver shifts.</summary>
+    /// <summary>How the player shifts gears in this vehicle.</summary>
     public GarageManager.ShiftingType gearShiftingType;
 
-    // Owned and fitted dual wheels.
+    // Owned parts of twin wheels, and whether twin wheels are fitted.
     public bool[] ownedDuallyRims = [];
     public bool[] ownedDuallyTires = [];
     public bool[] ownedDuallyBeadlocks = [];
@@ -117,7 +118,7 @@ public partial class VehiclePreset
     public bool frontDually;
     public bool rearDually;
 
-    // Suspension: types, values by SuspensionSetupCategories, and what is owned, by SuspensionTypes.
+    // Suspension: the types, their values indexed by SuspensionSetupCategories, and the owned types.
     public SuspensionTypes frontSuspensionType = SuspensionTypes.StockSolidAxleCoil;
     public SuspensionTypes rearSuspensionType = SuspensionTypes.StockSolidAxleCoil;
     public float[] frontSuspensionSetup = new float[15];
@@ -127,30 +128,30 @@ public partial class VehiclePreset
     public bool[] ownedRearSuspensions = new bool[25];
     public List<SuspensionBuildStyle>? ownedPrebuiltSuspensions;
 
-    // Wheels: values by WheelSetupSliders.
+    // Wheel set-ups, indexed by WheelSetupSliders.
     public float[] frontWheelSetup = new float[14];
     public float[] rearWheelSetup = new float[14];
     public bool hasNewWheelValues;
 
-    // How the vehicle stands on its springs, stored for the moment before it has settled.
+    // How far the springs are compressed at rest, stored so that the vehicle can be shown correctly before it has settled.
     public float frontCompressionAtRest;
     public float rearCompressionAtRest;
     public float rakeAngleAtRest;
     public float kilometrage;
 
-    // The car-show entry this build came from.
+    // Id of the truck show entry that this build came from.
     public string ugcId = "";
 
-    // Price of parts that the price table lacks, found while the live vehicle was there to ask.
+    // Total price of parts that are missing in the price table, worked out while the vehicle was spawned.
     public int additionalPrice;
 
-    // The flags tell whether a build from before these colours has been given them.
+    // Colours that older builds lack; the flags tell whether this build has them.
     public SerializableColor glassColor = new(0, 0, 0, 0.49f);
     public bool hasGlassColor = true;
     public SerializableColor bedColor = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);
     public bool hasBedColor = true;
 
-    // The sparse form: while the flag is set, ownership lives in the lists and the arrays are empty.
+    // Owned and fitted parts in the format for files. While this flag is true, these lists are used and the arrays are empty.
     public bool convertedOldGarbage;
     public List<int>?[]? ownedAttachmentsSparse = new List<int>?[25];
     public List<int>?[]? installedAttachmentsSparse = new List<int>?[25];
@@ -167,7 +168,7 @@ public partial class VehiclePreset
     public List<int>? listOwnedDuallyBeadlocks = [];
     public List<int>? listOwnedRearDuallyBeadlocks = [];
 
-    // Colours of the outer parts; one flag for all seven.
+    // Colours of the outer parts; a single flag tells whether the build has all seven.
     public SerializableColor undercarriageColor = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);
     public bool hasUndercarriageColor;
     public SerializableColor exhaustColor = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);
@@ -176,7 +177,7 @@ public partial class VehiclePreset
     public SerializableColor bumperColor2 = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);
     public SerializableColor sideAccentColor = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);
 
-    // Rims by id and variant.
+    // Owned and fitted rims, by catalogue id and variant.
     public bool convertedRimsToVariantSystem;
     public Dictionary<int, List<int>> ownedRimsVar = [];
     public Dictionary<int, List<int>> ownedRearRimsVar = [];
@@ -185,14 +186,14 @@ public partial class VehiclePreset
     public KeyValuePair<int, int> installedRim;
     public KeyValuePair<int, int> installedRearRim;
 
-    // Tyre compounds.
+    // Tyre compounds of the front and rear wheels.
     public int frontTireMaterial;
     public int rearTireMaterial;
 
-    // Damage carried along: hits played back when the vehicle is spawned, and the health of each wheel.
+    // Damage: hits that are repeated when the vehicle is created, and the health of each wheel.
     public List<SavedHitInfo> savedHits = new(10);
     public PerWheelHealthContainer[] savedWheelHealth = PerWheelHealthContainer.Intact(8);
 
-    // Whether every wrap layer has been given its depth and strength.
+    // Whether all wrap layers have values for depth and strength, which older builds lack.
     public bool hasPenetrationAndNormalFront;
 }

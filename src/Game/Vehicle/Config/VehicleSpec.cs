@@ -15,10 +15,10 @@ public readonly record struct UpgradeLevels(float Engine, int Suspension, int Wh
         );
 }
 
-/// <summary>A model as it leaves the factory: what upgrades start from.</summary>
+/// <summary>Stock values of a vehicle model, which upgrades are based on.</summary>
 public sealed record StockSpec(int Model, EngineSpec Engine, GearboxSpec Gearbox, float Mass)
 {
-    /// <summary>The type of engine and its boost after upgrades, where a variant has others than its model.</summary>
+    /// <summary>Engine type and upgraded forced induction of a body variant that differs from its model; otherwise null.</summary>
     public (EngineTypes Engine, Induction Upgraded)? Variant { get; init; }
     public AxleSpec Front { get; init; } = new();
     public AxleSpec Rear { get; init; } = new();
@@ -28,19 +28,19 @@ public sealed record StockSpec(int Model, EngineSpec Engine, GearboxSpec Gearbox
     public WheelSpec Wheel { get; init; } = new();
     public DriverSpec Driver { get; init; } = new();
 
-    /// <summary>Wheels that the front axle's set-up counts for, and those of all axles behind it.</summary>
+    /// <summary>Number of wheels on the front axle, and on all axles behind it.</summary>
     public (int Front, int Rear) Wheels { get; init; } = (2, 2);
 
     /// <summary>Kilograms with wheels and solid axles, which the set-up text leaves out of the mass.</summary>
     public float Weight { get; init; } = Mass;
 
-    /// <summary>Steers by braking the wheels of one side.</summary>
+    /// <summary>Whether the vehicle steers by braking the wheels of one side.</summary>
     public bool IsTracked { get; init; }
 
     /// <summary>The softest spring that still carries the vehicle.</summary>
     public float LeastSpringRate => Mass / ((Wheels.Front + Wheels.Rear) * 0.125f) * 2.75f;
 
-    /// <summary>Diameters of tyre and rim and the width, in inches and in halves.</summary>
+    /// <summary>Tyre diameter, rim diameter and width in inches, rounded to half an inch.</summary>
     public (float Tyre, float Rim, float Width) WheelInches =>
         (
             WheelConversion.GetTotalDiamInchClamped(Wheel.radius * 1000),
@@ -58,8 +58,8 @@ public sealed record GearboxSpec(
 );
 
 /// <summary>
-/// Driving values of a vehicle, calculated from its model, its upgrades and its tuning. Workshop, garage and the
-/// vehicle itself all ask here; a build that changes gets a new one.
+/// Driving values of a vehicle, worked out from its model, upgrades and tuning. The workshop, the garage and the vehicle
+/// itself all use them. They never change; a changed build gets new ones.
 /// </summary>
 public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSpec Winch)
 {
@@ -68,23 +68,23 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
     public AxleSpec Front { get; private init; } = new();
     public AxleSpec Rear { get; private init; } = new();
 
-    /// <summary>Axles between the front and the rear one, which stand on the rear one's springs.</summary>
+    /// <summary>Values of the axles between the front and the rear one; they have the rear axle's springs.</summary>
     public AxleSpec Middle { get; private init; } = new();
     public WheelSpec FrontWheel { get; private init; } = new();
     public WheelSpec RearWheel { get; private init; } = new();
     public DriverSpec Driver { get; private init; } = new();
 
-    /// <summary>Share of the braking at the front.</summary>
+    /// <summary>Front part of the braking force, 0 to 1.</summary>
     public float BrakeBias { get; private init; }
 
-    /// <summary>Percent of the torque that the differentials keep between their wheels.</summary>
+    /// <summary>Percentage of the torque that the differentials lock between their wheels.</summary>
     public float DifferentialLock { get; private init; }
 
-    /// <param name="stock">The model.</param>
-    /// <param name="levels">Upgrades.</param>
-    /// <param name="build">Tuning; a rival has none.</param>
-    /// <param name="front">Springs and wheels of the front axle, as they are chosen or tried on.</param>
-    /// <param name="rear">The same of the rear axle.</param>
+    /// <param name="stock">Stock values of the model.</param>
+    /// <param name="levels">Upgrade levels.</param>
+    /// <param name="build">The build with the tuning; null for a rival.</param>
+    /// <param name="front">Springs and wheels of the front axle, as fitted or being tried out.</param>
+    /// <param name="rear">Springs and wheels of the rear axle, as fitted or being tried out.</param>
     public static VehicleSpec From(
         StockSpec stock,
         UpgradeLevels levels,
@@ -112,7 +112,7 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
             Gearing(stock, build) * stock.Gearbox.finalDriveRatio,
             build is null ? 1 : Slide(build.setupValues[SetupIndex.LowRange], 0.2f, 0.15f)
         );
-        // Brake bias and differential lock: their sliders end at 7.
+        // The sliders for brake bias and differential lock go from 1 to 7.
         float bias = build is null ? 0.5f : 0.166f * (build.setupValues[SetupIndex.BrakeBias] - 1);
         float locks = build is null ? 1 : 0.166f * (build.setupValues[SetupIndex.Differential] - 1);
         WheelSpec frontWheel = front.Wheel(stock, levels.Engine);
@@ -163,7 +163,7 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
         };
     }
 
-    /// <summary>Final drive multiplier: larger tyres are geared down, and rivals a little.</summary>
+    /// <summary>Factor on the final drive ratio: higher for larger tyres, and slightly higher for rivals.</summary>
     static float Gearing(StockSpec stock, VehiclePreset? build) =>
         build is null
             ? 1.05f
@@ -206,7 +206,7 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
     public static float Slide(int x, float above, float below) =>
         1 + (x - 4) * (x > 4 ? above : below);
 
-    /// <summary>Engines that are strong by design keep their red line.</summary>
+    /// <summary>Whether upgrades leave the engine's red line as it is, as for models with strong stock engines.</summary>
     static bool KeepsRedLine(int model) => model is 3 or 5 or 6 or 7;
 
     static EngineSpec Fit(
@@ -253,12 +253,12 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
             .WithMeasuredPower();
     }
 
-    /// <summary>Shaped engine level: the last three count most.</summary>
+    /// <summary>Converts the engine level to a curve on which the highest levels count most.</summary>
     static float Shaped(float level) => level < 5 ? level / 7 * (level / 7) * 7 : level;
 
     /// <summary>
-    /// Power that an engine gains by a level, as a part of its stock power. The first two bring an even part of what
-    /// the third does, or they would cost much for a horsepower or two.
+    /// Power that an engine gains at a level, as a fraction of its stock power. Levels 1 and 2 get even parts of level 3's
+    /// gain, or they would bring hardly any power for their price.
     /// </summary>
     static float Gain(EngineTypes type, float level, bool turnsFaster)
     {
@@ -272,8 +272,8 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
     }
 
     /// <summary>
-    /// Copy of the engine with other inertia: petrol engines and motors turn up more easily with each level, diesels
-    /// more heavily.
+    /// Returns the engine with changed inertia: with each level, petrol and electric engines rev up more easily and diesels
+    /// more slowly.
     /// </summary>
     static EngineSpec WithInertia(EngineSpec engine, float stockPower, float level, float detune)
     {

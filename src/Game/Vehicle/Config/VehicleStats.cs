@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A vehicle model in the catalogue: prices, and its bars from 0 to 1.</summary>
+/// <summary>Catalogue data of a vehicle model: its prices, and stat values from 0 to 1.</summary>
 [Serializable]
 public class VehicleStats
 {
@@ -15,14 +15,14 @@ public class VehicleStats
     public float offroad;
     public float health;
 
-    // Prices by upgrade level.
+    // Prices of the engine levels; the index is the level.
     public int[] engineUpgradePrices = [0, 1000, 3000, 5000, 10000, 15000];
     public int[] suspensionUpgradePrices = [0, 1000, 2000, 3000, 4000, 5000];
     public int[] AwdUpgradePrices = [0, 1000, 2000, 3000, 4000, 5000];
 
     public VehicleStats() { }
 
-    /// <summary>A copy that shares the price lists.</summary>
+    /// <summary>Copies the data; the price lists are shared.</summary>
     public VehicleStats(VehicleStats source)
         : this(
             source.name,

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Estimates a wheel's mass from a few known rims and tyres.</summary>
 public class WheelMassInterpolator
 {
-    /// <summary>Metres and kilograms.</summary>
+    /// <summary>A known rim: diameter and width in metres, mass in kilograms.</summary>
     public record struct RimDataPoint(float Diameter, float Width, float Mass);
 
     public record struct TireDataPoint(
@@ -44,7 +44,7 @@ public class WheelMassInterpolator
     static float Interpolate<T>(List<T> points, Func<T, float> key, Func<T, float> mass, float x)
     {
         T[] sorted = [.. points.OrderBy(key)];
-        // Below the smallest: its mass. Above the largest: on along the line from the second.
+        // Below the smallest known size, its mass is used. Above the largest, the line through the last two is continued.
         if (x < key(sorted[0]))
             return mass(sorted[0]);
         T lower = sorted.Last(p => x >= key(p));

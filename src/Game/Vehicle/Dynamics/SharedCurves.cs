@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Characteristics over 0 to 1 that all vehicles' springs, dampers and ropes share.</summary>
+/// <summary>Curves over 0 to 1 that the springs, dampers and ropes of all vehicles share.</summary>
 public static class SharedCurves
 {
     public static readonly Curve Linear = Curve.Linear(0, 0, 1, 1);
@@ -12,7 +12,10 @@ public static class SharedCurves
         (1, 1)
     );
 
-    /// <summary>How ropes hang, in metres: half of that for each share by which they are too long.</summary>
+    /// <summary>
+    /// How far a slack winch rope sags in metres, by position along it (0 to 1). It is multiplied by twice the rope's slack,
+    /// 0 (taut) to 1.
+    /// </summary>
     public static readonly Curve WinchSlack = Curve.Through(
         (0, 0),
         (0.25f, 9),

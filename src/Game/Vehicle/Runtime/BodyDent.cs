@@ -4,22 +4,24 @@ namespace Vostrane.Game;
 readonly struct BodyDent
 {
     /// <summary>
-    /// Unevenness of a dent as a share of its depth, up to some metres: folds of sheet don't grow with it.
+    /// Roughness of a dent as a fraction of its depth, and its limit in metres: folds in sheet metal don't grow with the
+    /// dent.
     /// </summary>
     const float deformNoise = 0.2f;
     const float DeepestFold = 0.035f;
 
     /// <summary>
-    /// Bulge around a dent: share of the depth by which its surroundings yield to the sides, and how near they must be.
+    /// Bulge around a dent: fraction of the depth by which the metal there moves to the sides, and the closeness to the dent,
+    /// 0 to 1, that it takes.
     /// </summary>
     const float normalBulgeStrength = 0.9f;
     const float minBulgeFalloff = 0.1f;
 
-    /// <summary>Metres between the corners of dented sheet.</summary>
+    /// <summary>Longest edge in metres of a triangle in dented sheet metal, for small and for large dents.</summary>
     const float FinestSheet = 0.04f;
     const float CoarsestSheet = 0.06f;
 
-    /// <summary>Metres that inner layers keep from dented sheet.</summary>
+    /// <summary>Distance in metres that inner layers keep from dented sheet metal.</summary>
     const float InnerGap = 0.03f;
 
     readonly Vector3 centre;
@@ -29,7 +31,7 @@ readonly struct BodyDent
     readonly float cos;
     readonly bool noBulging;
 
-    /// <summary>Creates a dent from places and a direction in the world; radius and depth in metres.</summary>
+    /// <summary>Creates a dent from world positions and a world direction; radius and depth in metres.</summary>
     public BodyDent(
         GameObject at,
         Vector3 centre,
@@ -49,8 +51,8 @@ readonly struct BodyDent
     }
 
     /// <summary>
-    /// Moves the corners in reach, none further than the depth from its undamaged place; large triangles there are split
-    /// first.
+    /// Moves the vertices within reach, none farther than the dent's depth from its undamaged position. Large triangles there
+    /// are split first.
     /// </summary>
     public bool DeformMesh(Mesh mesh, ref Vector3[] whole, float coarseness)
     {
@@ -90,15 +92,15 @@ readonly struct BodyDent
         Vector3.DistanceSquared(Vector3.Clamp(centre, box.Min, box.Max), centre) < radius * radius;
 
     /// <summary>
-    /// Displacement at a place: inwards in the middle, aside around it. It follows from the place alone and never
-    /// changes much from one to the next: tubes stay tubes, and what lies in front stays in front.
+    /// Displacement at a position: inwards in the middle of the dent, sideways around it. It depends only on the position and
+    /// changes smoothly, so tubes stay tubes and outer layers stay outside.
     /// </summary>
     Vector3 Give(Vector3 place)
     {
         Vector3 from = place - centre;
         float along = Vector3.Dot(from, way);
         Vector3 across = from - way * along;
-        // Parts right behind the sheet metal give way as far as it does, or they would come through.
+        // Parts right behind the sheet metal move as far as it does, or they would poke through.
         float deep = along > 0 ? along * along / radius : along;
         float near = 1 - MathF.Min(MathF.Sqrt(across.LengthSquared() + deep * deep) / radius, 1);
         float soft = near * near * (3 - 2 * near);
@@ -113,12 +115,13 @@ readonly struct BodyDent
     }
 
     /// <summary>
-    /// Extra metres that inner layers yield: their triangles never bend quite as those of the sheet before them.
+    /// Extra distance in metres that inner layers move, because their triangles never bend exactly like the metal in front of
+    /// them.
     /// </summary>
     float Behind(Vector3 place) =>
         InnerGap * Maths.Clamp01(Vector3.Dot(place - centre, way) / InnerGap);
 
-    /// <summary>Creases a hand's breadth from each other, -1 to 1; always the same at a place.</summary>
+    /// <summary>Pattern of creases, -1 to 1, about a hand's width apart; always the same at the same position.</summary>
     static float Creases(Vector3 place)
     {
         return (Fold(new Vector3(13, 5, 7)) + Fold(new Vector3(-6, 15, -8))) / 2;
@@ -126,7 +129,7 @@ readonly struct BodyDent
         float Fold(Vector3 across) => MathF.Sin(1.2f * Vector3.Dot(place, across));
     }
 
-    /// <summary>Works out new normals for what was moved; the rest keeps those it was made with.</summary>
+    /// <summary>Recalculates the normals of moved vertices; all others keep their original ones.</summary>
     static void Smooth(Mesh mesh, bool[] moved)
     {
         Vector3[] places = mesh.Positions;

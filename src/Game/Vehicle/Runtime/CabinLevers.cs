@@ -1,20 +1,21 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Steering levers, in place of a steering wheel: each brakes the wheels of its side, and leans back as far as it does.
+/// Steering levers used instead of a steering wheel. Each brakes the wheels on its side, and leans back as far as it is
+/// pulled.
 /// </summary>
 public class CabinLevers : Component
 {
-    // Degrees about the lever's foot: let go, and pulled.
+    // Angle of a lever in degrees: released, and fully pulled.
     const float maxHandleAngle = 12;
     const float minHandleAngle = -28;
 
-    // Length of a lever in metres.
+    // Length of a lever, distance between the levers, and how far below the wheel's position they start, in metres.
     const float Length = 0.34f;
     const float Apart = 0.34f;
     const float Below = 0.17f;
 
-    /// <summary>Left, right.</summary>
+    /// <summary>The two levers: left, right.</summary>
     GameObject[] handles = [];
     CarController? driver;
 

@@ -3,16 +3,16 @@ namespace Vostrane.Game;
 /// <summary>Turns the wheel in the cabin with the front wheels.</summary>
 public class CabinWheel : Component
 {
-    /// <summary>Degrees at full lock.</summary>
+    /// <summary>Turn of the steering wheel in degrees at full steering.</summary>
     float lockAngle = 400;
     Drivetrain? drivetrain;
     Quaternion straight;
 
-    /// <summary>Degrees that the steering wheel is turned to the left.</summary>
+    /// <summary>Angle in degrees by which the steering wheel is turned to the left.</summary>
     public float Turned =>
         drivetrain!.carController is { } driver ? -lockAngle * driver.steering : 0;
 
-    /// <summary>Rotation in the world that the steering wheel would have if it were not turned.</summary>
+    /// <summary>World rotation of the steering wheel when it is not turned.</summary>
     public Quaternion Straight => Object.Parent!.Rotation * straight;
 
     protected override void OnCreated()

@@ -1,12 +1,15 @@
 namespace Vostrane.Game;
 
-/// <summary>Panes and lamps break where a dent bends them.</summary>
+/// <summary>Breaks windows and lamps where a dent bends them.</summary>
 public partial class CarDamage
 {
-    /// <summary>Metres that glass gives way before it breaks.</summary>
+    /// <summary>Distance in metres that glass bends before it breaks.</summary>
     const float GlassGives = 0.025f;
 
-    /// <summary>Metres around the hit corner that belong to the same lamp. Lamps left and right share a material.</summary>
+    /// <summary>
+    /// Radius in metres around the dented vertex that belongs to the same lamp. Left and right lamps share a material, so
+    /// they can't be told apart by it.
+    /// </summary>
     const float LampSize = 0.3f;
 
     void BreakGlass(MeshRenderer renderer, in PendingHit hit, bool silent)
@@ -47,7 +50,7 @@ public partial class CarDamage
         return place;
     }
 
-    /// <summary>Breaks the glass around a place: its triangles get a new slot with the broken material.</summary>
+    /// <summary>Breaks the glass around a position: its triangles get a new material slot with the broken material.</summary>
     void BreakOut(MeshRenderer renderer, int slot, Material broken, Vector3 place, float reach)
     {
         int added = Math.Max(renderer.Materials.Count, renderer.Mesh!.Parts.Length);
@@ -65,9 +68,7 @@ public partial class CarDamage
         renderer.MiddleMesh = Split(middle, i => slots[i] == slot, slots.Length - 1, place, reach);
     }
 
-    /// <summary>
-    /// Copy of a mesh with the same vertices, in which the triangles near a place are the part of the given number.
-    /// </summary>
+    /// <summary>Copies a mesh, moving the triangles near a position into the mesh part with the given number.</summary>
     Mesh Split(Mesh mesh, Predicate<int> from, int to, Vector3 place, float reach)
     {
         List<int[]> parts = [.. mesh.Parts];

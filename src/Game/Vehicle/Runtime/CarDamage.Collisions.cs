@@ -18,38 +18,42 @@ public partial class CarDamage
         RR,
     }
 
-    /// <summary>Metres per second that a blow takes off the vehicle's speed. Less leaves no trace: leaning on a wall, brushing a rock.</summary>
+    /// <summary>
+    /// Change of the vehicle's speed, in metres per second, that an impact must cause to leave a trace. Leaning on a wall or
+    /// brushing a rock causes less.
+    /// </summary>
     const float LeastJolt = 3;
 
-    /// <summary>
-    /// Speed change, in metres a second, that counts as one blow on a part; a harder impact counts as several.
-    /// </summary>
+    /// <summary>Change of speed in metres a second that counts as one impact on a part; harder ones count as several.</summary>
     const float HeavyJolt = 10;
 
-    /// <summary>Speed change, in metres a second, that tears a part off at once, before it can hang.</summary>
+    /// <summary>Change of speed in metres a second that tears a loose part off at once, without leaving it hanging.</summary>
     const float Shattering = 35;
 
-    /// <summary>Metres per second taken off at once from which a crash costs something under the mildest settings too.</summary>
+    /// <summary>Change of speed in metres per second from which a crash does damage even with the mildest damage setting.</summary>
     const float Highway = 20;
 
-    /// <summary>Height of the upward axis from which a vehicle no longer lies on its wheels, and the least that soft ground then hands on.</summary>
+    /// <summary>
+    /// Upward part of the vehicle's up direction below which it counts as rolled over, and the least fraction of an impact
+    /// that soft ground then passes on.
+    /// </summary>
     const float Rolled = 0.4f;
     const float Turf = 0.8f;
 
-    /// <summary>Seconds between two dents that other players hear of.</summary>
+    /// <summary>Shortest time in seconds between two dents that are sent to other players.</summary>
     const float SendInterval = 0.25f;
 
-    /// <summary>Blow multiplier, which is higher in missions.</summary>
+    /// <summary>Damage factor for impacts, which is higher in missions.</summary>
     float derbyMult = 1;
     double lastSentHitTime = -1;
 
-    /// <summary>Newton seconds of the strongest blow that is being worked off.</summary>
+    /// <summary>Impulse in newton seconds of the strongest impact whose dent is still being made.</summary>
     float dentImpulse;
 
     /// <summary>Category and number of the part that was hit last; -1 for none.</summary>
     public (int Category, int Id) collisionAttachmentId { get; private set; } = (-1, -1);
 
-    /// <summary>Physics steps in which a crash reaches bumper, body and wheels.</summary>
+    /// <summary>Physics steps over which the contacts of one crash are collected, as it reaches bumper, body and wheels.</summary>
     const int CrashSteps = 3;
 
     /// <summary>
@@ -69,7 +73,7 @@ public partial class CarDamage
     [NotCopied]
     readonly List<Blow> crash = [];
 
-    /// <summary>Weighs the blows by the settings of the player whose vehicle it is.</summary>
+    /// <summary>Sets how much damage impacts do, by the settings of the vehicle's owner.</summary>
     void WeighBlows()
     {
         bool mech = vehicleInfo!.Health.GetMechanicalDamageAllowed();
@@ -88,12 +92,12 @@ public partial class CarDamage
         WeighBlows();
         // Wakes a parked vehicle that was hit, so that it can be pushed.
         vehicleInfo!.drivetrain!.canFreeze = false;
-        // Tyres give way, so nothing breaks at them.
+        // Tyres are soft, so hitting one breaks nothing.
         if (!damageAllowed || collision.Other.Name.Contains("Tire"))
             return;
         float mult = Softness(collision);
         float impulse = EstimateImpulseLikeEngine(collision, vehicleInfo.myBody) * mult;
-        // An impact too weak to harm a wheel harms nothing.
+        // An impact too weak to damage a wheel damages nothing else.
         if (impulse <= WheelHealth.Threshold)
             return;
         Vector3 way = Maths.Normal(collision.RelativeVelocity);
@@ -117,8 +121,8 @@ public partial class CarDamage
     }
 
     /// <summary>
-    /// Judges a crash after some steps. Which contact comes first is chance, so all are collected, and the strongest
-    /// counts.
+    /// Evaluates a crash a few physics steps after it began. The order of contacts is random, so all are collected and the
+    /// strongest counts.
     /// </summary>
     IEnumerator JudgeCrash()
     {
@@ -126,7 +130,7 @@ public partial class CarDamage
         {
             for (int step = 0; step < CrashSteps; step++)
                 yield return Wait.PhysicsStep;
-            // Dents that are still being made hide weaker blows.
+            // While a dent is still being made, weaker impacts are ignored.
             float least = recalcQueued ? dentImpulse : 0;
             for (int i = crash.Count - 1; i >= 0; i--)
                 if (crash[i].Impulse <= least || crash[i].Mine == null || crash[i].Other == null)
@@ -147,7 +151,7 @@ public partial class CarDamage
         float strongest = 0;
         foreach (Blow blow in crash)
             strongest = MathF.Max(strongest, blow.Impulse);
-        // Weak blows, mostly from stones and bushes, break nothing.
+        // Weak impacts, mostly from stones and bushes, break nothing.
         if (strongest > LeastJolt * mass)
             Break(mass);
     }
@@ -169,7 +173,7 @@ public partial class CarDamage
             Dent(strongest, bumperHit);
     }
 
-    /// <summary>Queues the blow as a dent, here and on the other players' copies.</summary>
+    /// <summary>Queues the impact as a dent, here and on the vehicle's copies in other players' games.</summary>
     void Dent(in Blow blow, bool bumperHit)
     {
         Vector3 relVelocity = blow.Velocity * blow.Mult;
@@ -195,8 +199,8 @@ public partial class CarDamage
     Vector3 Size => vehicleInfo!.vCom == null ? Vector3.One : vehicleInfo.vCom!.dimensions;
 
     /// <summary>
-    /// Hardness of what was hit: 1 for hard things; soft ground swallows most of a blow, but not under a roof that
-    /// bears the whole weight.
+    /// Fraction of an impact that the object or ground hit passes on: 1 for hard things, little for soft ground, unless the
+    /// vehicle lies on its roof.
     /// </summary>
     float Softness(Contact collision)
     {
@@ -227,7 +231,7 @@ public partial class CarDamage
         return float.IsFinite(impulse) ? impulse : 0;
     }
 
-    /// <summary>Impact area of a place in the vehicle's space.</summary>
+    /// <summary>Area of the body that a position in the vehicle's space belongs to.</summary>
     CarSectors DetermineDamageSector(Vector3 local)
     {
         Vector3 q = Maths.Normal(local / Size);
@@ -250,9 +254,7 @@ public partial class CarDamage
 
     static bool IsRim(Collider collider) => collider.Name.Contains("Rim");
 
-    /// <summary>
-    /// Wears a wheel by the strongest blow on its rim, and by the strongest on its corner of the body.
-    /// </summary>
+    /// <summary>Damages a wheel by the strongest impact on its rim and the strongest on its corner of the body.</summary>
     void Wear(Wheel wheel)
     {
         CarSectors? corner = wheel.wheelPos switch
@@ -282,7 +284,7 @@ public partial class CarDamage
             Bounds touched = Bounds.Empty;
             foreach (ContactPoint point in blow.Points)
                 touched.Include(Object.InverseTransformPoint(point.Point));
-            // A wall touches at a few points, which may lie anywhere on it: what counts is how near it comes to the wheel.
+            // A wall touches the body at a few random points, so what counts is how close it comes to the wheel.
             Vector3 nearest = Vector3.Clamp(hub, touched.Min, touched.Max);
             float near = 1 - MathF.Min(0.5f * Vector3.Distance(hub, nearest), 1);
             if (near * blow.Impulse > body.Impulse && DetermineDamageSector(nearest) == corner)
@@ -311,7 +313,7 @@ public partial class CarDamage
     /// <summary>Finds the part that a collider belongs to.</summary>
     static Attachment? PartOf(Collider collider) => collider.GetInParents<Attachment>();
 
-    /// <summary>Loosens the part that was hit, the more the harder.</summary>
+    /// <summary>Loosens the part that was hit; a harder impact loosens it more.</summary>
     void Loosen(Attachment part, in Blow blow, float mass)
     {
         part.Damage(blow.Impulse);

@@ -3,15 +3,18 @@ using System.Runtime.CompilerServices;
 
 namespace Vostrane.Game;
 
-/// <summary>Hits dent the meshes they reach, one hit after the other, and are kept in the build to be played back.</summary>
+/// <summary>
+/// Dents the meshes that an impact reaches, one impact at a time. Impacts are saved with the vehicle's build, to restore the
+/// dents later.
+/// </summary>
 public partial class CarDamage
 {
-    /// <summary>Original mesh, and the places of a dented copy's corners before all dents.</summary>
+    /// <summary>The original of a dented mesh, and the positions of the dented copy's vertices before any dent.</summary>
     sealed record permaVertsColl(Mesh mesh, Vector3[] permaVerts);
 
     /// <summary>
-    /// Meshes of a renderer on their way to a new dent. They are changed on another thread, so that a crash doesn't
-    /// hold up the picture.
+    /// A renderer's meshes while a new dent is made. They are changed on another thread, so that a crash doesn't hold up the
+    /// frame.
     /// </summary>
     sealed record Dented(MeshRenderer renderer, BodyDent dent)
     {
@@ -38,29 +41,31 @@ public partial class CarDamage
     const int MostWaiting = 12;
     internal const int MostSaved = 10;
 
-    /// <summary>Physics steps that a dent takes in any case.</summary>
+    /// <summary>Least number of physics steps that making a dent takes.</summary>
     const int LeastSteps = 4;
 
-    /// <summary>Metres, of a dent that is neither light nor heavy.</summary>
+    /// <summary>Radius and depth in metres of a medium dent.</summary>
     const float deformRadius = 0.25f;
     const float maxDeform = 0.15f;
 
-    /// <summary>Deepest dent in metres. Wheels stay where they are, and a body must not get behind them.</summary>
+    /// <summary>Deepest dent in metres. Wheels stay in place, so the body must not be pushed behind them.</summary>
     const float Deepest = 0.3f;
 
-    /// <summary>Metres behind a touch in which the visible body is looked for.</summary>
+    /// <summary>Distance in metres behind a contact point in which the visible body is searched for.</summary>
     const float maxMeshSearchDistance = 0.8f;
 
-    /// <summary>Widest dent in metres: half a vehicle's width. What is wider only moves the nose back.</summary>
+    /// <summary>
+    /// Largest radius of a dent in metres, half a vehicle's width. A wider dent would just push the whole nose back.
+    /// </summary>
     const float Widest = 1.1f;
 
-    /// <summary>Metres per second towards each other, after all factors, below which nothing gives way.</summary>
+    /// <summary>Impact speed in metres per second, after all factors, below which nothing is dented.</summary>
     const float minForce = 5;
 
-    /// <summary>Newton seconds that make the largest dent.</summary>
+    /// <summary>Impulse in newton seconds that makes the largest dent.</summary>
     const float maxForce = 50000;
 
-    /// <summary>Dent in progress; other hits leave no trace until it is done.</summary>
+    /// <summary>True while a dent is being made; other impacts leave no dent until it is done.</summary>
     public bool recalcQueued { get; private set; }
 
     /// <summary>Number of repairs so far. A dent that was begun before a repair is dropped when it is ready.</summary>
@@ -73,8 +78,7 @@ public partial class CarDamage
     readonly Queue<PendingHit> replayHitQueue = new();
 
     /// <summary>
-    /// Original meshes by this vehicle's dented copies. A part that came loose may share them with its place on the
-    /// vehicle.
+    /// Original mesh for each dented copy. A part that came loose may share its meshes with the part still on the vehicle.
     /// </summary>
     [NotCopied]
     readonly ConditionalWeakTable<Mesh, permaVertsColl> originalMeshData = [];
@@ -84,12 +88,12 @@ public partial class CarDamage
     /// <summary>Whether dents don't bulge: bodies of tubes have no panels.</summary>
     bool noBulging => vehicleInfo!.vehiclePreset is { modelId: 24 or 25 };
 
-    /// <summary>Meshes that a hit gets through in a physics step.</summary>
+    /// <summary>Number of meshes that an impact dents in a physics step.</summary>
     int meshesPerFrame => isReplayingHits ? replayMeshesPerFrame : normalMeshesPerFrame;
     const int replayMeshesPerFrame = 5;
     int normalMeshesPerFrame => vehicleInfo!.NotMyCar() ? 2 : 5;
 
-    /// <summary>Queues a hit, or drops it if too many wait.</summary>
+    /// <summary>Queues an impact, or drops it if too many are waiting.</summary>
     public void EnqueueHit(in PendingHit hit)
     {
         if (pendingHitQueue.Count >= MostWaiting)
@@ -102,7 +106,7 @@ public partial class CarDamage
             StartRoutine(WorkOffHits());
     }
 
-    /// <summary>Plays back the hits that the build remembers, oldest first.</summary>
+    /// <summary>Restores the dents saved with the vehicle's build, oldest impact first.</summary>
     void LoadSavedHits()
     {
         vehicleInfo!.DebugLog("DamageLoad LoadSavedHits");
@@ -139,7 +143,8 @@ public partial class CarDamage
                 Vector3 place = Object.TransformPoint(hit.localPoint);
                 List<Dented> near = [.. Near(place, RadiusOf(hit)).Select(r => Reached(r, hit))];
                 Task work = Task.Run(() => near.ForEach(static dented => dented.Press()));
-                // Dents take a fixed time, however fast the machine is, so that a drive can be repeated.
+                // Making a dent takes a fixed number of physics steps, however fast the computer is, so that a recorded drive
+                // can be repeated exactly.
                 for (
                     int done = -LeastSteps * meshesPerFrame;
                     done < near.Count;
@@ -183,8 +188,9 @@ public partial class CarDamage
     }
 
     /// <summary>
-    /// Impact point on the visible body. The colliders stand out a little, so this looks from the middle of the contact
-    /// along the blow for the nearest corner of a mesh. With reverse the blow is seen from the other vehicle.
+    /// Finds the impact point on the visible body. Colliders stick out a little, so this searches from the middle of the
+    /// contact, in the direction of the impact, for the nearest vertex. With reverse, the direction is that seen from the
+    /// other vehicle.
     /// </summary>
     Vector3 FindMeshContactPoint(in Blow blow, bool reverse)
     {
@@ -202,10 +208,10 @@ public partial class CarDamage
             foreach (Vector3 corner in renderer.Mesh!.Positions)
             {
                 float ahead = Vector3.Dot(corner - start, along);
-                // Corners deeper in the body must lie much nearer to the line.
+                // Vertices deeper inside the body must lie much closer to the line.
                 float off =
                     Vector3.DistanceSquared(corner, start + along * ahead) + ahead * ahead / 4;
-                // Depth alone decides here, because sheet has few corners.
+                // There is no limit to the side, because sheet metal has few vertices.
                 if (ahead is >= 0 and <= maxMeshSearchDistance && off < best)
                     (best, found) = (off, at.TransformPoint(start + along * ahead));
             }
@@ -297,7 +303,7 @@ public partial class CarDamage
         return any;
     }
 
-    /// <summary>Gives the renderers below an object back the meshes they were made with, and whole glass.</summary>
+    /// <summary>Removes all dents and broken glass below an object by restoring the original meshes.</summary>
     public void TakeOutDents(GameObject from)
     {
         repairs++;

@@ -1,12 +1,14 @@
 namespace Vostrane.Game;
 
-/// <summary>Damage in a room: all copies of a vehicle get the same dents.</summary>
+/// <summary>Damage in multiplayer: all copies of a vehicle get the same dents.</summary>
 public partial class CarDamage
 {
-    /// <summary>Metres from a vehicle's origin beyond which none has a body.</summary>
+    /// <summary>Greatest distance in metres from a vehicle's origin to any point of its body.</summary>
     const float Farthest = 12;
 
-    /// <summary>Metres between two vehicles that may have hit each other, as late as the news of one may be.</summary>
+    /// <summary>
+    /// Greatest distance in metres between two vehicles that may have hit each other, with allowance for network delay.
+    /// </summary>
     const float Reach = 30;
 
     void SendHit(in Blow blow, in PendingHit hit)
@@ -42,7 +44,7 @@ public partial class CarDamage
     }
 
     /// <summary>
-    /// Dents the vehicle by a blow that another player's machine has seen, but wears and loosens nothing.
+    /// Dents the vehicle by an impact that another player's game reports, but damages no wheels and loosens no parts.
     /// </summary>
     [RemoteCall(Calls.ApplyRemoteHit, By = Callers.Anyone, Within = Reach, PerSecond = 8)]
     public void ApplyRemoteHit(
@@ -62,7 +64,7 @@ public partial class CarDamage
             localPoint = localHitPoint,
             relVelocity = relVelocity,
             colRelVelocity = colRelVel,
-            // Impulses are limited to the strongest blow, whatever another machine says.
+            // Received impulses are limited to the strongest possible impact.
             impulseMagnitude = Math.Clamp(impulseMag, 0, maxForce),
             cos = Maths.Clamp01(cos),
             derbyMult = derbyMult,
@@ -71,7 +73,7 @@ public partial class CarDamage
             bumperHit = bumperHitt,
             attachmentId = (attCat, attId),
         };
-        // The build keeps hits, so one that is no number or not on this vehicle must not get in.
+        // Impacts are saved with the build, so invalid numbers and positions far off the vehicle must be rejected.
         if (inited && new SavedHitInfo(hit, Object).IsFinite && localHitPoint.Length() < Farthest)
             EnqueueHit(hit);
     }

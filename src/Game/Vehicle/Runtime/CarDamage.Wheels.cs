@@ -7,7 +7,7 @@ public partial class CarDamage
     float damperHealthPercentage = 1;
     public float wheelHealthPercentage { get; private set; } = 1;
 
-    /// <summary>Spring, damper, wheel; empty until the first look.</summary>
+    /// <summary>Health of the worst spring, damper and wheel, 0 to 1; empty until first calculated.</summary>
     public float[] componentHealthPercentages { get; private set; } = [];
 
     /// <summary>Finds the worst wheel and notes the health of each in the build.</summary>

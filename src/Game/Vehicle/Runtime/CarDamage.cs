@@ -8,26 +8,28 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     /// <summary>Seconds after a level was loaded in which nothing is damaged.</summary>
     const float Grace = 7;
 
-    /// <summary>Seconds without damage for a vehicle that was just put down.</summary>
+    /// <summary>Seconds without damage after a vehicle was placed or reset.</summary>
     const float Countdown = 3;
 
-    /// <summary>Damage is switched on by the player, or by the rules of the present game.</summary>
+    /// <summary>Whether the player's settings or the rules of the current mode allow damage.</summary>
     bool carDamageEnabled;
     bool canDamage = true;
 
-    /// <summary>Damage is ready: parts are on, and blows kept in the build are being played back.</summary>
+    /// <summary>
+    /// True once the vehicle's parts are fitted and its saved dents are being restored; nothing is damaged before that.
+    /// </summary>
     bool inited;
 
     /// <summary>Loose parts, for the code that puts them back.</summary>
     public List<Attachment> DetachedAttachments { get; private set; } = [];
     VehicleInfo? vehicleInfo;
 
-    /// <summary>Game time from which blows count again.</summary>
+    /// <summary>Game time from which impacts do damage again.</summary>
     double damageFrom;
 
     public bool damageAllowed => carDamageEnabled && canDamage;
 
-    /// <summary>A mission is under way.</summary>
+    /// <summary>True while a mission is running.</summary>
     public bool isDerbyOrCrawl => PlayerVehicle.Run is { IsChosen: true };
 
     protected override void OnCreated() => vehicleInfo = Get<VehicleInfo>();
@@ -51,7 +53,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     public void ResetCountdown() => damageFrom = Clock.Time + Countdown;
 
     /// <summary>
-    /// Records a blow, which counts where the vehicle's owner plays; the copies in a room are told of it.
+    /// Records an impact. Only the game of the vehicle's owner evaluates it; the other players' games receive the result.
     /// </summary>
     public void OnContactBegin(Contact collision)
     {
@@ -66,7 +68,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
             ProcessCollision(collision);
     }
 
-    /// <summary>Puts rivals back that fall out of the level.</summary>
+    /// <summary>Resets computer-driven rivals that fall out of the level.</summary>
     public void OnTriggerEnter(Collider other)
     {
         if (!vehicleInfo!.aiCar || other.Object.Tag != "failcol")

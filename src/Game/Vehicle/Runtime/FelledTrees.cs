@@ -1,13 +1,19 @@
 namespace Vostrane.Game;
 
-/// <summary>Tells the other players of a room what this vehicle has knocked over, and lets it fall here as they tell.</summary>
+/// <summary>
+/// Sends the trees and stones that this vehicle has knocked over to the other players, and lets those fall here that others
+/// report.
+/// </summary>
 public sealed class FelledTrees : Component, ITreeFeller
 {
-    /// <summary>Seconds from one message to the next, and the most trees in one.</summary>
+    /// <summary>Seconds between two messages, and the most trees in one message.</summary>
     const float Pause = 0.3f;
     const int MostAtOnce = 32;
 
-    /// <summary>Metres from the vehicle in which it can have felled something, and that a stone may have rolled.</summary>
+    /// <summary>
+    /// Greatest distances in metres accepted from other players: how far a felled tree or rolling stone has moved, and how
+    /// far it stood from the vehicle.
+    /// </summary>
     const float Reach = 60;
     const float Farthest = 200;
 
@@ -19,14 +25,14 @@ public sealed class FelledTrees : Component, ITreeFeller
 
     protected override void OnCreated() => view = Get<NetworkView>();
 
-    /// <summary>Notes a tree that begins to fall or has come to rest, to tell the room.</summary>
+    /// <summary>Notes a tree that starts to fall or has come to rest, to send it to the other players.</summary>
     public void Tell(PhysicalTree tree)
     {
         if (!news.Contains(tree))
             news.Add(tree);
     }
 
-    /// <summary>Trees that still have to fall here, as other players have told: each takes a part of a frame.</summary>
+    /// <summary>Trees reported by other players that still have to fall here, one per frame, because each takes some time.</summary>
     [NotCopied]
     readonly Queue<(Vector3 Foot, Vector3 Place, Quaternion Attitude, bool Rests)> falling = [];
     const int MostFalling = 300;
@@ -45,7 +51,7 @@ public sealed class FelledTrees : Component, ITreeFeller
         news.RemoveRange(0, Math.Min(news.Count, MostAtOnce));
     }
 
-    /// <summary>Tells a newcomer of everything that this player has felled and that still lies.</summary>
+    /// <summary>Sends a player who has just joined everything that this player has knocked over.</summary>
     internal void TellAll(int player)
     {
         foreach (PhysicalTree[] some in GameObject.FindAll<PhysicalTree>().Chunk(MostAtOnce))

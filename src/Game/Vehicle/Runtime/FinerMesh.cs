@@ -2,10 +2,10 @@ using System.Collections.Concurrent;
 
 namespace Vostrane.Game;
 
-/// <summary>Splits the large triangles around a place, so that they can take on the shape of a dent.</summary>
+/// <summary>Splits the large triangles around a position, so that the mesh can take on the shape of a dent.</summary>
 sealed class FinerMesh
 {
-    /// <summary>Passes over the mesh at most; each halves the edges.</summary>
+    /// <summary>Greatest number of passes over the mesh; each pass halves the edges.</summary>
     const int MostPasses = 6;
 
     /// <summary>
@@ -20,10 +20,10 @@ sealed class FinerMesh
     readonly List<Vector2> coordinates = [];
     readonly List<uint> colours = [];
 
-    /// <summary>Corners of the part that is being split.</summary>
+    /// <summary>Vertex indices of the triangles in the part that is being split.</summary>
     readonly List<int> next = [];
 
-    /// <summary>The new corner on each split edge, by the edge's two corners.</summary>
+    /// <summary>The new vertex in the middle of each split edge, by the edge's two vertices.</summary>
     readonly Dictionary<(int, int), int> middles = [];
     Vector3 centre;
     float radius;
@@ -47,7 +47,7 @@ sealed class FinerMesh
     }
 
     /// <summary>
-    /// Splits all edges within a radius that are longer than wanted. The second list of places grows with the mesh.
+    /// Splits all edges within the radius that are longer than wanted. The array of undamaged positions grows with the mesh.
     /// </summary>
     public static void Split(
         Mesh mesh,
@@ -104,7 +104,7 @@ sealed class FinerMesh
                 next.Clear();
                 next.AddRange(part.AsSpan(0, i));
             }
-            // The triangle is turned until the first edge is split, and the last is not unless all are.
+            // Rotates the triangle's vertices so that its first edge is split, and its last one only if all three are.
             while (ab < 0 || ca >= 0 && bc < 0)
                 (a, b, c, ab, bc, ca) = (b, c, a, bc, ca, ab);
             if (bc < 0)
@@ -124,10 +124,10 @@ sealed class FinerMesh
         }
     }
 
-    /// <summary>The corner in the middle of an edge, -1 if it is short or out of reach.</summary>
+    /// <summary>Index of the new vertex in the middle of an edge; -1 if the edge is short or out of reach.</summary>
     int Middle(int a, int b)
     {
-        // Neighbouring triangles with corners of their own must split the same edge alike, or a gap would open.
+        // Neighbouring triangles with separate vertices must split their common edge at the same point, or a gap would open.
         (Vector3 p, Vector3 q) = (places[a], places[b]);
         if ((p.X, p.Y, p.Z).CompareTo((q.X, q.Y, q.Z)) > 0)
             (p, q) = (q, p);

@@ -1,17 +1,17 @@
 namespace Vostrane.Game;
 
-/// <summary>Missions of the level, as far as the player's vehicle has to do with them.</summary>
+/// <summary>The current mission, as far as the player's vehicle deals with it.</summary>
 public interface IRun
 {
-    /// <summary>A mission is being driven, or stands ready.</summary>
+    /// <summary>True if a mission is running or about to start.</summary>
     bool IsChosen { get; }
 
-    /// <summary>Crawl mission over rocks, where a body touches the ground all the time.</summary>
+    /// <summary>True for a crawling mission over rocks, where the body touches the ground all the time.</summary>
     bool IsCrawl { get; }
 
     bool IsDerby { get; }
 
-    /// <summary>Changes the hit points; harm is negative.</summary>
+    /// <summary>Adds to the hit points of the player's vehicle; damage is negative.</summary>
     void modHp(float dmg);
 
     /// <summary>Next point of the mission's route from a place; null where there is no route.</summary>

@@ -1,15 +1,15 @@
 namespace Vostrane.Game;
 
-/// <summary>Camera of the level, as far as the player's vehicle has a say in it.</summary>
+/// <summary>The level's camera, as far as the player's vehicle controls it.</summary>
 public interface IVehicleViews
 {
     /// <summary>Vehicle that the camera follows.</summary>
     GameObject? Followed { get; }
 
-    /// <summary>Cab view is on, which the lamps' own glare doesn't reach.</summary>
+    /// <summary>True in the cab view, where the glare of the vehicle's own lamps is hidden.</summary>
     bool IsInCab { get; }
 
-    /// <summary>Follows another vehicle from behind, whichever view the last one was driven in.</summary>
+    /// <summary>Follows another vehicle from behind, whichever view was used last.</summary>
     void Follow(GameObject vehicle);
 
     void SetCamera(int index);

@@ -1,22 +1,25 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Name tag above another player's vehicle, with marks for his edition and his damage settings; above a rival in a
-/// derby it shows his remaining health.
+/// Name tag above another player's vehicle, with symbols for his edition of the game and his damage settings. Above a rival
+/// in a derby it shows the remaining health.
 /// </summary>
 public class LookAtCameraNametag : Component
 {
-    /// <summary>Metres above the vehicle, and level metres to the camera from which it can't be read any more.</summary>
+    /// <summary>
+    /// Height in metres above the vehicle, and the horizontal distance in metres from the camera beyond which the tag is
+    /// hidden.
+    /// </summary>
     const float Height = 4;
     const float Reach = 180;
 
-    /// <summary>Metres to the camera below which the tag would fill the picture.</summary>
+    /// <summary>Distance in metres from the camera below which the tag is hidden, because it would fill the screen.</summary>
     const float TooNear = 5;
 
-    /// <summary>The share of the picture's height that map and switches take at its top.</summary>
+    /// <summary>Fraction of the screen's height taken up by map and switches at its top.</summary>
     const float Instruments = 0.25f;
 
-    /// <summary>Frames between checks: of the player's wish for names, and of the vehicle's damage.</summary>
+    /// <summary>Frames between two checks: whether the player wants to see names, and the vehicle's damage settings.</summary>
     const int NamesPause = 5;
     const int DamagePause = 90;
 
@@ -38,7 +41,7 @@ public class LookAtCameraNametag : Component
     string label = "";
     int frames;
 
-    /// <summary>Health bars, by the pieces that are left.</summary>
+    /// <summary>Health bars as text, indexed by the number of segments left.</summary>
     static readonly string[] bars =
     [
         .. Enumerable
@@ -60,7 +63,7 @@ public class LookAtCameraNametag : Component
 
     protected override void OnFirstFrame() => Refresh(vehicleInfo!.myName);
 
-    /// <summary>Shows a player's name; nobody needs one above his own vehicle.</summary>
+    /// <summary>Sets the player's name; the tag stays hidden above one's own vehicle.</summary>
     public void Refresh(string txt)
     {
         rival = vehicleInfo!.aiCar ? vehicleInfo.Get<CarController>() : null;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Damage factor by material: mud and snow give way, and hand on less of a blow.</summary>
+/// <summary>Damage factor by material: mud and snow are soft and pass on less of an impact.</summary>
 public sealed class MaterialDamageLookupSO
 {
     public readonly record struct PhysicMaterialMultiplier(

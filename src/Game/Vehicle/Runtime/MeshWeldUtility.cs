@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Finds the corners that lie on each other, so that seams stay closed when a mesh gives way.</summary>
+/// <summary>Finds vertices at the same position, so that seams stay closed when a mesh is bent.</summary>
 public static class MeshWeldUtility
 {
-    /// <summary>Maps each of some vertices to the first of them at the same place, as its place in the list.</summary>
+    /// <summary>Maps each listed vertex to the first listed vertex at the same position, given as its index in the list.</summary>
     public static int[] GetWeldMap(Vector3[] vertices, List<int> some)
     {
         int[] firsts = new int[some.Count];

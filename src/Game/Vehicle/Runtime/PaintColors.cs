@@ -34,7 +34,7 @@ public readonly record struct PaintColors(
             Sound(build.sideAccentColor)
         ) { }
 
-    /// <summary>Paints a build with these colours.</summary>
+    /// <summary>Copies these colours into a vehicle's build.</summary>
     public void Put(VehiclePreset build)
     {
         build.mainColor = new(col);

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>A hit that waits to be worked off as a dent.</summary>
+/// <summary>An impact that waits to be turned into a dent.</summary>
 public partial struct PendingHit
 {
     /// <summary>Hit point in the vehicle's space.</summary>
     public Vector3 localPoint;
 
-    // Velocities in the world, already multiplied by the factors of the materials and the mode.
+    // World velocities of the impact, already multiplied by the damage factors of material and game mode.
     public Vector3 relVelocity;
     public Vector3 colRelVelocity;
     public float impulseMagnitude;

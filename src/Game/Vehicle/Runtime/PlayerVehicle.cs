@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The vehicle in the player's hands: the one he drives, or looks at in the yard.</summary>
+/// <summary>Access to the player's vehicle: the one that he drives or looks at in the yard.</summary>
 public static class PlayerVehicle
 {
     static VehicleInfo? current;
@@ -23,7 +23,7 @@ public static class PlayerVehicle
     /// <summary>Camera that follows the player's vehicle; null in menus.</summary>
     public static IVehicleViews? Views { get; set; }
 
-    /// <summary>Nitrous bottles of the player; null means no nitrous.</summary>
+    /// <summary>The player's nitrous bottles; null if he has no nitrous.</summary>
     public static INitrousBottles? Nitrous { get; set; }
 
     /// <summary>Missions of the level; null where there are none.</summary>
@@ -35,24 +35,24 @@ public static class PlayerVehicle
     /// <summary>Gear, as the vehicle's dashboard names it.</summary>
     public static string Gear { get; internal set; } = "";
 
-    /// <summary>The camera looks out through the vehicle's panes, which are clean then.</summary>
+    /// <summary>True while the camera is inside the cab; the windows are shown clean then.</summary>
     public static bool IsSeenFromInside { get; set; }
 
-    /// <summary>The player's start place: the level's own, or in a room that of his slot.</summary>
+    /// <summary>Object at the player's start position: the level's own, or in multiplayer that of his slot.</summary>
     public static GameObject? StartPlace
     {
         get => field.Living();
         internal set;
     }
 
-    /// <summary>The vehicle is built, and stands still on its wheels.</summary>
+    /// <summary>True once the vehicle is fully built and stands still on its wheels.</summary>
     public static bool IsReady =>
         Current is { spawning: false } vehicle
         && vehicle.Get<Drivetrain>() is { initialized: true }
         && vehicle.Get<CarDynamics>()!.EveryWheelOnGround()
         && vehicle.Get<RigidBody>()!.Velocity.LengthSquared() < 0.0025f;
 
-    /// <summary>Switches the handling help of the player's vehicle.</summary>
+    /// <summary>Switches the driving aid for the player's vehicle, which makes it easier to handle.</summary>
     public static void SetArcader(bool state)
     {
         if (current == null)
@@ -75,17 +75,17 @@ public static class PlayerVehicle
         return true;
     }
 
-    /// <summary>Forgets the vehicle, because a new level has none yet.</summary>
+    /// <summary>Resets everything for a new level, which has no player's vehicle yet.</summary>
     internal static void EnterLevel(GameObject startPlace)
     {
         (StartPlace, IsSeenFromInside) = (startPlace, false);
         Select(null);
     }
 
-    /// <summary>Raised with the kilometres driven since the last time.</summary>
+    /// <summary>Raised while driving, with the kilometres driven since the last time.</summary>
     public static event Action<float>? Drove;
 
-    /// <summary>Raised with the hit points that the player's vehicle has cost a rival.</summary>
+    /// <summary>Raised when the player's vehicle damages a rival, with the hit points that the rival has lost.</summary>
     public static event Action<float>? Hurt;
 
     /// <summary>Raised after a return to the start, with the metres that the vehicle was moved.</summary>
@@ -94,7 +94,7 @@ public static class PlayerVehicle
     /// <summary>Raised after the vehicle was put back on its wheels, with the metres that it was moved.</summary>
     public static event Action<float>? PutBack;
 
-    /// <summary>Raised once the vehicle is dirty enough for the goal of getting muddy.</summary>
+    /// <summary>Raised once the vehicle is dirty enough for the player's task of getting muddy.</summary>
     public static event Action? GotMuddy;
 
     internal static void TellWay(float kilometres) => Drove?.Invoke(kilometres);

@@ -1,19 +1,19 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Tunes the model of a vehicle while it drives, for developers. Home and End choose a number of its set-up, with Shift the
-/// next section; Insert and Delete make it larger and smaller, and F4 writes the set-up back into its file.
+/// Developer tool for tuning a vehicle's set-up while driving. Home and End select a number, with Shift the next section;
+/// Insert and Delete increase and decrease it, and F4 saves the set-up to its file.
 /// </summary>
 public sealed class SetupTuner : Component
 {
-    /// <summary>Part of its size by which a number changes, and what a 0 becomes.</summary>
+    /// <summary>Fraction by which a number changes per key press, and the value that replaces a 0.</summary>
     const float Step = 0.05f;
     const float FromZero = 0.1f;
 
     Setup setup = null!;
     int chosen;
 
-    /// <summary>The chosen number, as its set-up has it.</summary>
+    /// <summary>The selected number, as a line of the set-up file.</summary>
     public string Line { get; private set; } = "";
 
     protected override void OnFirstFrame()
@@ -51,7 +51,7 @@ public sealed class SetupTuner : Component
     {
         (string section, string key, float value) = setup.Numbers.ElementAt(chosen);
         float changed = value == 0 ? FromZero * way : value + MathF.Abs(value) * Step * way;
-        // Gear counts and the like are whole numbers.
+        // Some values, such as the number of gears, must be whole numbers.
         if (key is "gears" or "angleOfAttack" or "factor" or "clampValue")
             changed = value + way;
         setup.Change(section, key, changed);

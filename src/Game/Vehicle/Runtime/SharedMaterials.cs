@@ -1,8 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>
-/// Source materials, which all vehicles copy. Each has the same index as its name in the vehicles' tables.
-/// </summary>
+/// <summary>Original materials, which every vehicle copies. Each has the same index as its name in VehicleMaterials.</summary>
 public static class SharedMaterials
 {
     public static Material[] sharedMats => field ??= Named(VehicleMaterials.staticMatTypeNames);

@@ -42,8 +42,8 @@ public sealed partial class VehicleHealth
     }
 
     /// <summary>
-    /// Repairs a vehicle that was put back on its wheels: completely, if the player wants that. Otherwise just enough
-    /// to drive on, in a mission and at the start place.
+    /// Repairs a vehicle that was put back on its wheels: completely in free roam if the player has chosen so in the
+    /// settings. Otherwise, in missions and at the start, just enough to drive on.
     /// </summary>
     public void RepairAfterReset(bool atStart)
     {

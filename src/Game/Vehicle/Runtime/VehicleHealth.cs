@@ -2,20 +2,20 @@ namespace Vostrane.Game;
 
 public sealed partial class VehicleHealth(VehicleInfo vehicle)
 {
-    /// <summary>Seconds for which an answer about damage holds.</summary>
+    /// <summary>Seconds for which cached damage settings are used.</summary>
     const float cacheInterval = 0.5f;
 
     float damageMult = 1;
 
-    /// <summary>The last blow came from a rival: the player gets nothing for it.</summary>
+    /// <summary>True if the last hit came from a rival; the player gets no reward for it then.</summary>
     public bool lastHitByAi;
 
-    /// <summary>Added health from fitted parts and from upgrades; each takes its share off all damage.</summary>
+    /// <summary>Extra health from fitted parts and from upgrades, as fractions by which all damage is reduced.</summary>
     public float addedHealthByParts;
     public float addedHealthByUpgrades;
     public float totalDamageMult = 1;
 
-    // Permissions set by the owner of a copy in a room.
+    // What the vehicle's owner allows in multiplayer, as received for this copy.
     public bool mechanicalDamageAllowed;
     public bool realisticMechanicalDamageAllowed;
     public bool otherWinchAllowed;

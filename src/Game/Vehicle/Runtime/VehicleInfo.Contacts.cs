@@ -1,9 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Contacts with the ground and with other players.</summary>
+/// <summary>Collisions with the ground and with other players' vehicles.</summary>
 public partial class VehicleInfo : IContactBegin, IContactStay
 {
-    /// <summary>Metres per second on a hit player, and more than that player, that count as ramming.</summary>
+    /// <summary>
+    /// Speed in metres per second towards another player's vehicle, and by how much it must exceed that vehicle's speed, to
+    /// count as ramming.
+    /// </summary>
     const float SlamSpeed = 10;
     const float SlamDelta = 6;
 
@@ -43,7 +46,7 @@ public partial class VehicleInfo : IContactBegin, IContactStay
             DampOnTerrain(contact);
     }
 
-    /// <summary>Share of a blow that the ground swallows.</summary>
+    /// <summary>Fraction of an impact that the ground absorbs.</summary>
     const float GroundSoftness = 0.4f;
 
     /// <summary>Softens a landing, because ground is softer than a body's colliders.</summary>

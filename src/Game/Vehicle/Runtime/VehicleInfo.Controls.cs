@@ -11,7 +11,7 @@ public partial class VehicleInfo
             hlc!.CycleHeadLights();
     }
 
-    /// <summary>Movable parts that the player can control; null until somebody asked.</summary>
+    /// <summary>Movable parts that the player can control; null until first requested.</summary>
     List<AuxControl>? AuxControls;
 
     public List<AuxControl> RefreshAuxControls()
@@ -25,7 +25,7 @@ public partial class VehicleInfo
         return AuxControls;
     }
 
-    /// <summary>Moves the vehicle's movable parts back.</summary>
+    /// <summary>Moves the vehicle's movable parts back to their rest positions.</summary>
     public void ResetAux()
     {
         foreach (AuxControl control in AuxControls ?? [])
@@ -36,23 +36,26 @@ public partial class VehicleInfo
     /// <summary>Steering mode that the driver chose for the rear wheels; null stands for the model's own.</summary>
     int? rearWheelSteeringMode;
 
-    /// <summary>Rear steering mode: 0 straight, 1 against the front wheels, 2 with them, 3 by themselves.</summary>
+    /// <summary>
+    /// Steering mode of the rear wheels: 0 fixed, 1 against the front wheels, 2 in the same direction, 3 controlled
+    /// separately.
+    /// </summary>
     public int RearSteeringMode =>
         HasRearSteering ? rearWheelSteeringMode ?? (hasStockRws ? 1 : 0) : 0;
 
-    /// <summary>Rear steering is available: some models have it from stock, others earn it by upgrades.</summary>
+    /// <summary>Whether the rear wheels can steer: some models have it from stock, others get it through upgrades.</summary>
     public bool HasRearSteering =>
         (hasStockRws || carUpgrader is { rearSteerUnlocked: true })
         && drivetrain is not { carController.tankSteer: true };
 
-    /// <summary>Chooses the next way in which the rear wheels steer, or a given one.</summary>
+    /// <summary>Selects the given steering mode for the rear wheels, or with -1 the next one.</summary>
     public void CycleRearSteeringMode(int def)
     {
         rearWheelSteeringMode = def != -1 ? def : (RearSteeringMode + 1) % 4;
         RefreshRearSteering();
     }
 
-    /// <summary>Sets how far each wheel steers, by the rear steering's mode.</summary>
+    /// <summary>Sets the steering angle of each wheel to match the rear steering mode.</summary>
     public void RefreshRearSteering()
     {
         int mode = RearSteeringMode;

@@ -8,24 +8,24 @@ public partial class VehicleInfo
     // Distance and direction from the camera.
     public bool visible { get; private set; } = true;
 
-    /// <summary>Degrees between the camera's view and the way from the vehicle to it.</summary>
+    /// <summary>Angle in degrees between the camera's view direction and the direction from the vehicle to the camera.</summary>
     float camAngle;
 
-    /// <summary>Metres to the camera.</summary>
+    /// <summary>Distance in metres to the camera.</summary>
     public float camDistance { get; private set; }
     Vector3 CamToTransform;
     int framesSinceVisCheck;
 
-    /// <summary>Way and metres to the player's vehicle, in a room.</summary>
+    /// <summary>Vector and distance in metres to the player's own vehicle, in multiplayer.</summary>
     Vector3 toMainPlayer;
     float mainPlayerDistance;
 
-    /// <summary>Metres per second.</summary>
+    /// <summary>Speed of the vehicle in metres per second.</summary>
     public float velocityMagnitude { get; private set; }
     public float previousYVelo;
     public Vector3 previousAngularVelo;
 
-    /// <summary>Teleported: the vehicle was just put elsewhere, so its jolts are real.</summary>
+    /// <summary>True just after the vehicle was moved elsewhere: sudden changes of speed are not limited then.</summary>
     public bool ignoreCapper;
     int ignoreCapperFrames;
     bool airTime;
@@ -35,7 +35,7 @@ public partial class VehicleInfo
     public Collider[] FrontCollidersToDisableAtSpeed = [];
     public Collider[] RearCollidersToDisableAtSpeed = [];
 
-    // Partial methods of other files, which may be missing.
+    // Starts at a random frame, so that not all vehicles check their visibility at once.
     void StartVisibility() => framesSinceVisCheck = Chance.Effects.Range(0, 10);
 
     protected override void OnFrame()
@@ -72,13 +72,15 @@ public partial class VehicleInfo
         {
             camDistance = Vector3.Distance(camera.Position, Position);
         }
-        // Fast bodies are followed along their way, slow ones at their place.
+        // Fast bodies need continuous collision detection, or they would pass through thin objects.
         myBody!.Continuous = velocityMagnitude > 5;
         if (animated)
             myBody.Kinematic = true;
     }
 
-    /// <summary>Checks whether the vehicle is seen, spread over frames, so that many do not look at once.</summary>
+    /// <summary>
+    /// Checks whether the vehicle is visible. The work is spread over several frames, to save time with many vehicles.
+    /// </summary>
     void CheckSight()
     {
         if (Camera.Main is not { } camera)
@@ -111,7 +113,7 @@ public partial class VehicleInfo
         }
     }
 
-    /// <summary>Keeps the copy of a near player's vehicle movable, because players push and pull each other.</summary>
+    /// <summary>Keeps another player's vehicle movable while it is near, because players push and pull each other.</summary>
     void KeepMovable()
     {
         winchedOrWinching |= mainPlayerDistance < 20;
@@ -156,7 +158,7 @@ public partial class VehicleInfo
         previousAngularVelo = myBody.AngularVelocity;
     }
 
-    // Metres and radians a second that a blow may add in one step.
+    // Greatest gain of upward speed (metres a second) and of spin (radians a second) in one physics step.
     const float MaxYVeloGain = 7;
     const float MaxAngularVeloGain = 0.27f;
 

@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Dealing with the other players of a room: chat, mutes, ghosts, and what they see of this vehicle's state.</summary>
+/// <summary>
+/// Interaction with other players: chat, muting, players without collisions, and the state of this vehicle that others see.
+/// </summary>
 public partial class VehicleInfo : IObserved, IHeavy
 {
-    /// <summary>Longest name and chat line in letters; longer ones are not sent.</summary>
+    /// <summary>Greatest number of letters in a name or chat message; longer ones are ignored.</summary>
     const int LongestLine = 255;
 
-    /// <summary>
-    /// Mute table of the room, by player slot: who has muted whom. Only the player's own vehicle keeps it.
-    /// </summary>
+    /// <summary>Who has muted whom, by player slots. Only the player's own vehicle keeps this table.</summary>
     bool[,]? muteArray;
     Routine? WaiterForLayer;
 
@@ -50,7 +50,7 @@ public partial class VehicleInfo : IObserved, IHeavy
         Health.otherWinchAllowed = stream.Receive(Health.otherWinchAllowed);
     }
 
-    /// <summary>Writes a notice in the room's chat, without an author.</summary>
+    /// <summary>Writes a notice to all players' chat, without an author.</summary>
     internal void TellRoom(string header, string text) =>
         networkView!.Call(
             Calls.ReceiveChat,
@@ -72,14 +72,14 @@ public partial class VehicleInfo : IObserved, IHeavy
             );
     }
 
-    /// <summary>Shows a chat line that a player writes in his own name, or the game does for him.</summary>
+    /// <summary>Shows a chat message from a player, or a notice that the game sent in his name.</summary>
     [RemoteCall(Calls.ReceiveChat, AtOnce = 12, PerSecond = 1.2f, IsCostly = true)]
     public void ReceiveChat(string name, string message, int actorID)
     {
         if (name.Length > LongestLine || message.Length > LongestLine)
             return;
         int sender = NetworkView.Caller;
-        // The sender's name comes from the room: nobody speaks in another's.
+        // The sender's name is looked up here, so that nobody can write in another player's name.
         string speaker = Rooms.FindPlayer(sender)?.Name.Replace("@", "") ?? "";
         if (actorID != -1)
         {
@@ -123,7 +123,7 @@ public partial class VehicleInfo : IObserved, IHeavy
         );
     }
 
-    /// <summary>Passes on that a player mutes another, whose vehicle then can't touch his, or no longer does.</summary>
+    /// <summary>Forwards that a player has muted or unmuted another one. Vehicles of muted players don't collide with his.</summary>
     [RemoteCall(Calls.RelayMutePlayer)]
     void RelayMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)
     {
@@ -138,7 +138,10 @@ public partial class VehicleInfo : IObserved, IHeavy
                 vehicle.RefreshWheelLayers();
     }
 
-    /// <summary>Tells a newcomer of mutes and fallen trees: all must agree on who touches whom, and on what lies in the way.</summary>
+    /// <summary>
+    /// Sends mutes and fallen trees to a player who has just joined: all games must agree on who collides with whom, and on
+    /// what lies in the way.
+    /// </summary>
     [RemoteCall(Calls.RequestMuteList)]
     void RequestMuteList(int requesterActor)
     {
@@ -193,7 +196,7 @@ public partial class VehicleInfo : IObserved, IHeavy
         string word = mute ? "muted" : "unmuted";
         if (actorToMute == Rooms.myActor)
         {
-            // Being muted is a complaint; muting somebody is none.
+            // Being muted counts as a complaint against a player; muting somebody doesn't.
             if (mute)
                 MultiplayerManager.instance.Reputation.LogGotMuted();
             GameEventLogger.LogEvent(
@@ -222,7 +225,7 @@ public partial class VehicleInfo : IObserved, IHeavy
         );
     }
 
-    /// <summary>Makes a player a ghost, whom nobody hears or feels.</summary>
+    /// <summary>Marks a player as a ghost, who can't be heard and doesn't collide with others.</summary>
     [RemoteCall(Calls.GhostModeReceive)]
     void GhostModeReceive(int ghostId)
     {
@@ -230,7 +233,7 @@ public partial class VehicleInfo : IObserved, IHeavy
             Rooms.Blocks.BlockUser(ghostId, false);
     }
 
-    /// <summary>Puts all colliders on their player's layer, in a room.</summary>
+    /// <summary>In multiplayer, puts all colliders on the layer that belongs to the vehicle's owner.</summary>
     public void SetLayer()
     {
         if (
@@ -266,7 +269,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     /// <summary>Writes a line in the player's own chat.</summary>
     internal static void TellPlayer(string text) => Rooms.Chat.chatHistory += "\n" + text;
 
-    /// <summary>Logs whose rope held whom.</summary>
+    /// <summary>Logs which player's winch held whose vehicle.</summary>
     internal static void ReportWinch(bool byMe, string what) =>
         GameEventLogger.LogEvent(
             byMe ? GameEventLogger.eventType.WnchByMe : GameEventLogger.eventType.WinchedPlayer,

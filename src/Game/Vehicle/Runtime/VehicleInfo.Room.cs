@@ -3,21 +3,24 @@ using System.Text.Json;
 
 namespace Vostrane.Game;
 
-/// <summary>Ownership of a vehicle in a room, and how it is built there.</summary>
+/// <summary>Ownership of a vehicle in multiplayer, and how its build reaches the other players.</summary>
 public partial class VehicleInfo
 {
-    /// <summary>Limits for a build from another player: its bytes when unpacked, and what it may carry.</summary>
+    /// <summary>
+    /// Limits for a build received from another player: unpacked size in bytes, number of wraps and length of the number
+    /// plate's text.
+    /// </summary>
     const int LongestBuild = 1 << 20;
     const int MostWraps = 100;
     const int LongestPlate = 40;
 
-    /// <summary>Inches of the largest tyre, and metres by which an axle can be moved.</summary>
+    /// <summary>Largest tyre in inches, and greatest distance in metres by which an axle may be moved.</summary>
     const float LargestWheel = 100;
     const float WidestAxle = 3;
 
     public NetworkView? networkView;
 
-    /// <summary>Smoother that leads the copy of somebody else's vehicle along the right way.</summary>
+    /// <summary>Moves the copy of another player's vehicle smoothly along its received path.</summary>
     public TransformSmoother? smoother { get; private set; }
 
     /// <summary>Object id of the message that made this copy.</summary>
@@ -35,16 +38,16 @@ public partial class VehicleInfo
         }
     } = "";
 
-    /// <summary>Name tag above the vehicle, for the others.</summary>
+    /// <summary>Name tag above the vehicle, which other players see.</summary>
     public LookAtCameraNametag? NameTag;
 
-    /// <summary>Driven by someone else in a room.</summary>
+    /// <summary>True if another player drives the vehicle.</summary>
     public bool otherPlayersCar;
 
-    /// <summary>Copy in a room that has its build, since a game time.</summary>
+    /// <summary>True once the vehicle is fully set up for multiplayer.</summary>
     public bool mpInited { get; private set; }
 
-    /// <summary>Build as it was sent or received last, so that what hasn't changed does nothing.</summary>
+    /// <summary>The build as last sent or received, so that an unchanged build isn't processed again.</summary>
     internal byte[] lastBuild = [];
 
     /// <summary>Whether another player or the computer drives the vehicle.</summary>
@@ -53,7 +56,7 @@ public partial class VehicleInfo
     /// <summary>Whether the vehicle's physics runs in this game.</summary>
     public bool MySim() => !Membership.InRoom || networkView!.IsMine;
 
-    /// <summary>Whether the player drives the vehicle and did not just take it over, as one that is towed.</summary>
+    /// <summary>Whether this is the player's own vehicle, not one that he only controls for a while, such as one he tows.</summary>
     public bool MyCarMp() => !Membership.InRoom || MyCarMpOnlineOnly();
 
     public bool MyCarMpOnlineOnly() =>
@@ -71,14 +74,14 @@ public partial class VehicleInfo
             networkView.ObservedComponents.Add(drivetrain!);
     }
 
-    /// <summary>Announces the player's own vehicle in the room; a copy waits for nothing more.</summary>
+    /// <summary>Sets the vehicle up for multiplayer; the player's own vehicle is announced to the others.</summary>
     void JoinRoom()
     {
         Observe();
         SetLayer();
         WaiterForLayer ??= StartRoutine(WaitForLayer());
         MultiplayerManager room = MultiplayerManager.instance;
-        // A vehicle that another player has given to this one is still his.
+        // A vehicle that another player has lent to this one still belongs to its owner.
         otherPlayersCar = !MyCarMpOnlineOnly();
         if (otherPlayersCar)
         {
@@ -94,15 +97,13 @@ public partial class VehicleInfo
         SendGhostMode();
     }
 
-    /// <summary>Build as text for other players: what an empty build has anyway is left out.</summary>
+    /// <summary>The build as text for other players, without values that are the same in an empty build.</summary>
     string GetPresetJson() => BuildJson.WriteShort(vehiclePreset!.ForFile());
 
     public byte[] GetPresetJsonCompressed() =>
         Zlib.Compress(Encoding.UTF8.GetBytes(GetPresetJson()));
 
-    /// <summary>
-    /// Reads a build from another player, and brings it into a state that rules can work on; null if it is none.
-    /// </summary>
+    /// <summary>Reads a build received from another player and corrects invalid values; null if it isn't a valid build.</summary>
     internal static VehiclePreset? ReadRoomBuild(byte[] compressed)
     {
         try
@@ -122,9 +123,7 @@ public partial class VehicleInfo
         }
     }
 
-    /// <summary>
-    /// Limits a stranger's build of a known model to what rules can work on, and cuts what is too long.
-    /// </summary>
+    /// <summary>Corrects invalid values in another player's build, and shortens whatever is too long.</summary>
     internal static void Tame(VehiclePreset build)
     {
         build.vehicleName = RoomNames.Plain(build.vehicleName ?? "");
@@ -151,10 +150,10 @@ public partial class VehicleInfo
             springs[(int)place] = Math.Clamp(springs[(int)place], -WidestAxle, WidestAxle);
     }
 
-    /// <summary>Players who have asked in this frame how the vehicle is built.</summary>
+    /// <summary>Players who have requested this vehicle's build in this frame.</summary>
     readonly HashSet<int> presetRequests = [];
 
-    /// <summary>Answers another player who wants to know how this vehicle is built.</summary>
+    /// <summary>Answers another player's request for this vehicle's build.</summary>
     [RemoteCall(Calls.RequestPreset, By = Callers.Anyone, AtOnce = 10, PerSecond = 0.2f)]
     public void RequestPreset(int requesterActor)
     {
@@ -164,7 +163,7 @@ public partial class VehicleInfo
             RoomConnection.Current.Living()?.Work.Ask(presetRequests, SendPreset);
     }
 
-    /// <summary>Packs the build once for all who have asked.</summary>
+    /// <summary>Compresses the build once and sends it to all players who requested it.</summary>
     void SendPreset()
     {
         byte[] build = GetPresetJsonCompressed();
@@ -182,7 +181,7 @@ public partial class VehicleInfo
         ReceivePresetRefresh(compressed);
     }
 
-    /// <summary>Tells a room about the changed build, if this is the player's own vehicle there.</summary>
+    /// <summary>Sends the changed build to the other players, if this is the player's own vehicle.</summary>
     public void SendPresetRefresh()
     {
         if (!MyCarMpOnlineOnly() || vehiclePreset is null)

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Small services of a vehicle for other code.</summary>
+/// <summary>Small helper functions of a vehicle for other code.</summary>
 public partial class VehicleInfo
 {
-    /// <summary>The model has a figure at the wheel.</summary>
+    /// <summary>Whether the model has a driver figure.</summary>
     public bool hasDriver;
     GameObject? driver;
 
@@ -19,11 +19,11 @@ public partial class VehicleInfo
     GameObject[] ProjectStage6Parts = [];
     GameObject[] ProjectStage8Parts = [];
 
-    /// <summary>The level's camera while it follows this vehicle.</summary>
+    /// <summary>The level's camera if it follows this vehicle, otherwise null.</summary>
     internal IVehicleViews? FollowingCamera =>
         PlayerVehicle.Views is { } views && views.Followed == Object ? views : null;
 
-    /// <summary>Puts the driving camera behind a place at once, if it follows this vehicle.</summary>
+    /// <summary>Moves the driving camera behind a position at once, if it follows this vehicle.</summary>
     void ResetCameraIfMine(Quaternion myRot, Vector3 myPos)
     {
         if (!GameStateManager.isMenu && !NotMyCar())
@@ -49,7 +49,8 @@ public partial class VehicleInfo
     }
 
     /// <summary>
-    /// Darkens closed cabins from middle distance on; in an open one the driver is seen, and the engine is heard.
+    /// Sets whether the cabin is closed. A closed cabin is shown dark from a distance; in an open one the driver is visible
+    /// and the engine is loud.
     /// </summary>
     public void SitInside(bool isClosed)
     {
@@ -87,20 +88,18 @@ public partial class VehicleInfo
         }
     }
 
-    /// <summary>Logs a detail with the vehicle's name, for finding faults.</summary>
+    /// <summary>Writes a debugging message with the vehicle's name to the log.</summary>
     public void DebugLog(string log) => Log.Detail($"{log} {Name}");
 
     double putDownAt = double.NegativeInfinity;
 
-    /// <summary>
-    /// The vehicle was just put down and drops on to its wheels, and nobody has touched a pedal since.
-    /// </summary>
+    /// <summary>True while the vehicle drops onto its wheels after it was moved, until its driver touches a pedal.</summary>
     public bool IsSettling => Clock.Time < putDownAt + 3;
 
     public void EndSettling() => putDownAt = double.NegativeInfinity;
 
     /// <summary>
-    /// Brings loose parts and the like along after the vehicle was put in another place. Call it after each such move.
+    /// Moves loose parts and the like along after the vehicle was moved elsewhere. Must be called after each such move.
     /// </summary>
     public void Moved()
     {

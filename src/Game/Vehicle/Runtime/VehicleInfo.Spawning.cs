@@ -4,23 +4,25 @@ namespace Vostrane.Game;
 
 public partial class VehicleInfo
 {
-    /// <summary>Seconds without any work on the vehicle that count as finished, and the longest wait for them.</summary>
+    /// <summary>Seconds without any work on the vehicle after which it counts as finished, and the longest wait for that.</summary>
     const float waitTime = 0.25f;
     const float maxWaitTime = 3;
 
-    /// <summary>Parking place out of everybody's sight, for vehicles that are being built.</summary>
+    /// <summary>Hidden position far below the level, for vehicles that are still being built.</summary>
     static readonly Vector3 parkingPlace = new(0, -5000, 0);
 
-    /// <summary>Number of vehicles that can wait beside each other at once.</summary>
+    /// <summary>Number of vehicles that can wait there side by side.</summary>
     const int ParkingPlaces = 50;
     static int parked;
 
-    /// <summary>Paint and parts are still being put on.</summary>
+    /// <summary>True while paint and parts are still being applied.</summary>
     public bool spawning { get; private set; }
     public bool painting;
     public Vector3 spawnPos;
 
-    /// <summary>The vehicle is parked while it is being built, and put in place at the end.</summary>
+    /// <summary>
+    /// Whether the vehicle waits at the hidden position while it is being built, and is placed in the level at the end.
+    /// </summary>
     public bool forcePosAfterSpawn = true;
 
     bool IsBusy =>
@@ -49,8 +51,8 @@ public partial class VehicleInfo
         try
         {
             if (forcePosAfterSpawn)
-                // Vehicles that come at once have places of their own: pushed against each other they would start
-                // askew.
+                // Vehicles created at the same time wait at separate positions: pushed against each other, they would start
+                // tilted.
                 Object.Position =
                     parkingPlace
                     + new Vector3(20 * networkView!.creator, 0, 20 * (parked++ % ParkingPlaces));
@@ -98,7 +100,7 @@ public partial class VehicleInfo
             PlayerVehicle.Controls?.RefreshAvailableControlsWithWait();
     }
 
-    /// <summary>Saves how the vehicle stands once it has settled, in the menu.</summary>
+    /// <summary>In the menu, saves the vehicle's resting pose once it has settled.</summary>
     IEnumerator WaiterForRest()
     {
         while (myBody!.Kinematic || spawning || axles!.frontAxle.leftWheel == null)

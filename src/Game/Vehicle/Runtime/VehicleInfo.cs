@@ -1,20 +1,22 @@
 namespace Vostrane.Game;
 
-/// <summary>A vehicle's root: where its parts find each other and its build, and what others ask about it.</summary>
+/// <summary>
+/// Central component of a vehicle: gives access to its parts and its build, and answers other code's questions about it.
+/// </summary>
 [Order(-10)]
 public partial class VehicleInfo : Component
 {
-    // Build and design data of the vehicle.
+    // The vehicle's build, and the data of its model.
     public VehiclePreset? vehiclePreset;
     public VehicleDataContainer? vehicleDataContainer;
     public VehicleStats vehicleStats = new();
 
-    // Looks of the vehicle: materials, paint and dirt, each with its own state.
+    // Materials, paint and dirt of the vehicle.
     public VehicleMaterials Materials => field ??= new(this);
     public VehiclePaint Paint => field ??= new(this);
     public VehicleDirt Dirt => field ??= new(this);
 
-    /// <summary>Winches of the vehicle, and the ropes of others that hold it.</summary>
+    /// <summary>The vehicle's own winches, and other players' ropes attached to it.</summary>
     public VehicleWinches Ropes { get; private set; } = null!;
 
     /// <summary>Damage and repair of the vehicle.</summary>
@@ -38,11 +40,11 @@ public partial class VehicleInfo : Component
     // Kind of vehicle.
     public bool aiCar;
 
-    /// <summary>A rival's paint; set before its first frame.</summary>
+    /// <summary>Paint colour of a computer-driven rival; must be set before its first frame.</summary>
     public Color? AiColor;
     public bool isBike { get; private set; }
 
-    /// <summary>Built on another model's set-up; keeps its own mass.</summary>
+    /// <summary>True for a variant that uses another model's set-up but keeps its own mass.</summary>
     public bool isVariant { get; private set; }
     public bool variantEngineOverride { get; private set; }
     public DefaultAttachmentData.EngineTypes variantEngineType { get; private set; }
@@ -52,18 +54,18 @@ public partial class VehicleInfo : Component
         private set;
     } = DefaultAttachmentData.ForcedInductionTypes.Turbo;
 
-    // Currencies that buy a body variant of the model.
+    // Currencies with which this variant of the model can be bought.
     public bool variantPurchasableForPoints { get; private set; } = true;
     public bool variantPurchasableForGold { get; private set; } = true;
     public bool variantPurchasableForRareParts { get; private set; }
 
-    /// <summary>Rear steering from stock: the model has it without upgrades.</summary>
+    /// <summary>Whether the model's rear wheels steer without upgrades.</summary>
     bool hasStockRws => axles is { rearAxle.Spec.maxSteeringAngle: not 0 };
 
-    /// <summary>Animated vehicle, which physics leaves alone.</summary>
+    /// <summary>True while an animation moves the vehicle instead of the physics.</summary>
     public bool animated;
 
-    /// <summary>Noisy interior: without side windows the engine is as loud inside as outside.</summary>
+    /// <summary>True if the engine is as loud inside as outside, because there are no side windows.</summary>
     public bool hasNoisyInterior { get; private set; }
     bool inited;
     public bool active = true;
@@ -73,7 +75,7 @@ public partial class VehicleInfo : Component
     public bool inNoWinchZone;
     public bool inDerbyZone;
 
-    /// <summary>Plain black body, whatever the build's colours are.</summary>
+    /// <summary>True if the vehicle is shown plain black, whatever its build's colours are.</summary>
     public bool permaBlack;
 
     protected override void OnCreated()

@@ -1,23 +1,21 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Overlapping vehicles: another player's that stands inside this player's, as after a jump or late news, passes
-/// through it until both are apart. Otherwise the physics would fling them away.
+/// Handles overlapping vehicles: if another player's vehicle appears inside this player's, as after a reset or a network
+/// delay, they don't collide until they are apart. Otherwise the physics would fling them away.
 /// </summary>
 [Order(61)]
 public sealed class VehicleOverlap : Component
 {
-    /// <summary>
-    /// Overlap in metres from which one body counts as inside the other; a hard blow presses them less.
-    /// </summary>
+    /// <summary>Overlap in metres from which one body counts as inside the other; even a hard collision causes less.</summary>
     const float Depth = 0.6f;
 
-    /// <summary>Metres beyond which two vehicles can't touch.</summary>
+    /// <summary>Distance in metres beyond which two vehicles can't touch.</summary>
     const float Far = 15;
 
     VehicleInfo copy = null!;
 
-    /// <summary>Vehicles that this one passes through at the moment.</summary>
+    /// <summary>Vehicles that this one doesn't collide with at the moment.</summary>
     readonly List<VehicleInfo> passed = [];
     bool isGhost;
 
@@ -41,7 +39,7 @@ public sealed class VehicleOverlap : Component
             PassThrough(own);
     }
 
-    /// <summary>A vehicle that has just appeared somewhere touches nothing, or it would hurl away what stands there.</summary>
+    /// <summary>Switches off the collisions of a vehicle that has just appeared, or it would fling away whatever is there.</summary>
     void BecomeGhost(RigidBody body, bool on)
     {
         if (on)
@@ -77,7 +75,7 @@ public sealed class VehicleOverlap : Component
             return true;
         });
 
-    /// <summary>Whether a point along the middle of one body lies deep in the other.</summary>
+    /// <summary>Whether the middle of one body reaches deep into the other.</summary>
     static bool IsInside(VehicleInfo one, VehicleInfo within)
     {
         Bounds mine = one.Size.BodyBounds;

@@ -5,10 +5,10 @@ public sealed class VehicleSize(VehicleInfo vehicle)
     /// <summary>Smallest width, height and length in metres that any vehicle counts with.</summary>
     Vector3 minDimensions = new(1.5f, 1.5f, 3);
 
-    /// <summary>Metres that bumpers stand out of a body.</summary>
+    /// <summary>Distance in metres by which bumpers stick out of the body.</summary>
     const float Bumper = 0.15f;
 
-    /// <summary>Marks at the ends of the body: cameras look between them.</summary>
+    /// <summary>Objects that mark the front and rear end of the body; cameras look at the space between them.</summary>
     public GameObject? FrontCameraBound;
     public GameObject? RearCameraBound;
     Vector3 defaultRearBoundPos;
@@ -29,12 +29,12 @@ public sealed class VehicleSize(VehicleInfo vehicle)
             )
         );
 
-    /// <summary>Metres that a long bed adds.</summary>
+    /// <summary>Length in metres that a long bed adds.</summary>
     public float rearExtensionDistance;
     public bool rearDistanceExtended;
     Vector3[]? bodyCorners;
 
-    /// <summary>The corners of the body's solid shape, in the vehicle's space.</summary>
+    /// <summary>Corner points of the body's colliders, in the vehicle's space.</summary>
     public Vector3[] BodyCorners => bodyCorners ??= FindBodyCorners();
 
     Bounds? bodyBounds;
@@ -54,14 +54,14 @@ public sealed class VehicleSize(VehicleInfo vehicle)
         }
     }
 
-    /// <summary>Whether a place is on the vehicle, such as that of another one on its bed.</summary>
+    /// <summary>Whether a position is on top of the vehicle, such as that of another vehicle on its bed.</summary>
     public bool IsAbove(Vector3 place)
     {
         Vector3 here = vehicle.Object.InverseTransformPoint(place);
         return BodyBounds.Grown(1).Contains(here with { Y = BodyBounds.Centre.Y }) && here.Y > 0.2f;
     }
 
-    /// <summary>Metres from the ground to the vehicle's origin while its wheels just touch.</summary>
+    /// <summary>Height in metres of the vehicle's origin above the ground when its wheels just touch it.</summary>
     public float HeightOnWheels =>
         vehicle.axles!.allWheels.Max(static wheel =>
             wheel.radius + wheel.suspensionTravel - wheel.Object.LocalPosition.Y
@@ -94,9 +94,7 @@ public sealed class VehicleSize(VehicleInfo vehicle)
         return [.. corners];
     }
 
-    /// <summary>
-    /// Makes frame and sills slide over what they touch, as axles and bumpers do; the cabin does not.
-    /// </summary>
+    /// <summary>Makes the lower half of the body slide easily over obstacles, as axles and bumpers do; the cabin does not.</summary>
     public void SmoothUnderside()
     {
         if (BodyCorners.Length == 0)
@@ -109,7 +107,7 @@ public sealed class VehicleSize(VehicleInfo vehicle)
                 hull.Material = SharedMaterials.Skidplate;
     }
 
-    /// <summary>Finds the model's own marks for cameras, or adds some at the ends of its solid shape.</summary>
+    /// <summary>Finds the model's own markers for cameras, or creates them at the ends of the body.</summary>
     public void FindCameraBounds()
     {
         FrontCameraBound = Mark("FrontCameraBound", BodyBounds.Max.Z + Bumper);
@@ -171,7 +169,7 @@ public sealed class VehicleSize(VehicleInfo vehicle)
             vehicle.FollowingCamera?.KeepDistance(vehicle.carDynamics.camDistance);
     }
 
-    /// <summary>Metres that the fitted beds move the rear axle back; each kind counts once.</summary>
+    /// <summary>Distance in metres by which the fitted beds move the rear axle back; each kind of bed counts once.</summary>
     public float RearStretchOfParts()
     {
         if (vehicle.attachmentManager == null)

@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Ropes between the vehicles of a room: asked for, refused, announced and let go.</summary>
+/// <summary>Winch ropes between vehicles in multiplayer: attaching, refusing and releasing them.</summary>
 public sealed partial class VehicleWinches
 {
-    /// <summary>View id of the vehicle whose winch holds this one.</summary>
+    /// <summary>Network id of the vehicle whose winch holds this one.</summary>
     int wincher = -1;
 
-    /// <summary>Game time until which no winch catches the vehicle again, since its driver wanted to be free.</summary>
+    /// <summary>Game time until which no winch can be attached to the vehicle, after its driver has freed it.</summary>
     double freeUntil;
     const float Freedom = 5;
 
-    /// <summary>Whether another vehicle's winch holds this one, and its driver knows.</summary>
+    /// <summary>Whether another vehicle's winch is attached to this one, as confirmed by this vehicle's owner.</summary>
     internal bool IsHeldBy(VehicleInfo other) =>
         vehicle.beingWinched && wincher == other.networkView.Living()?.viewId;
 
@@ -24,7 +24,7 @@ public sealed partial class VehicleWinches
 
     static VehicleInfo? OfView(int id) => NetworkView.Find(id)?.Get<VehicleInfo>();
 
-    /// <summary>Ropes pull a copy out of the place where it would be led.</summary>
+    /// <summary>Stops the smoothing of another player's vehicle while a rope pulls it away from its received position.</summary>
     public void SetSmoothing()
     {
         if (vehicle.smoother != null)
@@ -62,7 +62,7 @@ public sealed partial class VehicleWinches
         DisconnectAllMyWinchesLocally();
     }
 
-    /// <summary>Marks a vehicle as held by another player's winch; runs on the copy of the one that pulls.</summary>
+    /// <summary>Marks a vehicle as held by another player's winch. The call runs on the copy of the vehicle that pulls.</summary>
     [RemoteCall(Calls.GetWinched, About = 0, Within = Winch.Farthest)]
     public void GetWinched(int target, int wincherID, int winchId)
     {
@@ -82,7 +82,7 @@ public sealed partial class VehicleWinches
             PlayerVehicle.Controls?.GetWinched(true);
     }
 
-    /// <summary>Tells another player that a winch of this vehicle lets go of his.</summary>
+    /// <summary>Tells another player that a winch of this vehicle has released his vehicle.</summary>
     public void UnWinchSomeone(int targetNetworkView)
     {
         if (OfView(targetNetworkView) is not { beingWinched: true } target)
@@ -114,7 +114,7 @@ public sealed partial class VehicleWinches
         vehicle.HoldDriverStill(5);
     }
 
-    /// <summary>Frees the vehicle from the ropes of all others.</summary>
+    /// <summary>Frees the vehicle from all ropes of other vehicles.</summary>
     public void DisconnectSomeoneElsesWinch()
     {
         int told = -1;
@@ -128,7 +128,7 @@ public sealed partial class VehicleWinches
         {
             if (other == vehicle || !other.Ropes.IsWinchConnectedToTransform(Object))
                 continue;
-            // Outside rooms everything is on the player's own side.
+            // In single player there is nobody to notify, so the winch is disconnected directly.
             if (!Membership.InRoom)
                 other.Ropes.FindConnectedWinch(Object).Living()?.Disconnect();
             else if (other.networkView!.viewId != told)
@@ -142,7 +142,7 @@ public sealed partial class VehicleWinches
             vehicle.networkView!.Call(Calls.Unwinch, NetworkView.Targets.Others, whose);
     }
 
-    /// <summary>Releases another vehicle, whose driver wants to be free.</summary>
+    /// <summary>Releases another vehicle at its driver's request.</summary>
     [RemoteCall(Calls.Unwinch)]
     void Unwinch(int wincherToDc)
     {
@@ -158,7 +158,8 @@ public sealed partial class VehicleWinches
     }
 
     /// <summary>
-    /// Places a winch of this vehicle; on copies it is made here, under the number that its owner gave it.
+    /// Sets up a winch of this vehicle. In other players' games it is created first, with the network id that its owner gave
+    /// it.
     /// </summary>
     [RemoteCall(Calls.FinishWinchSetup)]
     public void FinishWinchSetup(int creatorId, int winchViewId, bool rear, string path)
@@ -188,8 +189,7 @@ public sealed partial class VehicleWinches
     }
 
     /// <summary>
-    /// Waits for the parts of another player's vehicle, which may carry the winch's mount, and then sets up its
-    /// winches.
+    /// Waits until another player's vehicle has its parts, one of which may carry the winch, and then sets the winch up.
     /// </summary>
     IEnumerator WaitALittleToFinishNotMineWinchSetup(
         int creatorId,

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The vehicle's own winches, and what others have hooked on to it.</summary>
+/// <summary>The vehicle's own winches, and other vehicles' ropes attached to it.</summary>
 public sealed partial class VehicleWinches : Component
 {
     VehicleInfo vehicle = null!;
@@ -10,7 +10,7 @@ public sealed partial class VehicleWinches : Component
     /// <summary>Fitted winches, front ones first.</summary>
     public Winch[] Winches = [];
 
-    /// <summary>Learns which winches there are now.</summary>
+    /// <summary>Finds the vehicle's winches again after parts were changed.</summary>
     public void RefreshWinches()
     {
         List<Winch> found = Object.GetAllInChildren<Winch>();
@@ -25,7 +25,7 @@ public sealed partial class VehicleWinches : Component
 
     public void ProcessWinching()
     {
-        // Cleared in each step, and set again by winches that are in use.
+        // Reset in each physics step, and set again by winches that are in use.
         if (!vehicle.NotMyCar())
             vehicle.winchedOrWinching = vehicle.beingWinched;
         Winch? lead = null;
@@ -39,7 +39,7 @@ public sealed partial class VehicleWinches : Component
         }
     }
 
-    /// <summary>Makes further winches behind do what the first one there does.</summary>
+    /// <summary>Lets further winches at the rear copy what the first one there does.</summary>
     static void FollowLead(Winch winch, ref Winch? lead)
     {
         winch.isCopyCat = lead != null;
@@ -51,7 +51,7 @@ public sealed partial class VehicleWinches : Component
         winch.Follow(lead);
     }
 
-    /// <summary>Winch that the player works at that end.</summary>
+    /// <summary>The winch at the front or rear end that the player controls.</summary>
     public Winch? GetWinch(bool rear)
     {
         Winch? found = null;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Puts the gauge through its faces and its needle to its marks, to look at without an engine.</summary>
+/// <summary>Test functions that show each face of the boost gauge and move its needle, without an engine.</summary>
 public partial class BoostGaugeManager
 {
     public void Testpsi25() => Init(GaugeType.Psi25);

@@ -10,7 +10,7 @@ public partial class BoostGaugeManager : Component
         kPa = 2,
     }
 
-    // Values for each dial face. The metric face counts in bar.
+    // The highest value on each of the gauge's faces; below, the lowest ones. The last face counts in bar.
     int[] BoostSpriteMaxes = [25, 50, 4];
     int[] BoostSpriteMins = [-30, -30, -1];
     float[] minBoostAngles = [Dial.Sweep, Dial.Sweep, Dial.Sweep];
@@ -23,7 +23,7 @@ public partial class BoostGaugeManager : Component
     int currentMinBoost = -30;
     int selectedSpriteIndex;
 
-    /// <summary>Makes an area such a gauge.</summary>
+    /// <summary>Turns an area of the screen into a boost gauge.</summary>
     public static BoostGaugeManager AddTo(GameObject gauge)
     {
         BoostGaugeManager made = gauge.Add<BoostGaugeManager>();

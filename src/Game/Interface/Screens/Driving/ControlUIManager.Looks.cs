@@ -4,7 +4,10 @@ namespace Vostrane.Game;
 
 sealed partial class ControlUIManager
 {
-    /// <summary>Brings the screen through what players can choose, with gauges as on a drive, and names each look.</summary>
+    /// <summary>
+    /// Shows the screen in the variants that players can choose, with gauges as on a drive, and returns a name for each. Used
+    /// for screenshots.
+    /// </summary>
     public override IEnumerable<string> Looks()
     {
         MissionStatus sample = new()
@@ -47,7 +50,7 @@ sealed partial class ControlUIManager
         dial.BoostGaugeManager.RotateMin();
         yield return "WheelRace";
         Mission.Show(sample with { Derby = (4, 5, 12) });
-        // The derby's opening message fades in a drive, but not here.
+        // The derby's opening message fades during a drive, but time stands still here.
         InfoLine.IngameInfoText.Object.Active = false;
         dial = Show(2, true, 0, ShiftingType.RealisticAuto, static d => d.Test22000RPM());
         dial.RotateMaxH();
@@ -65,7 +68,7 @@ sealed partial class ControlUIManager
         WinchControls.ShowSample();
         Show(1, false, 0, ShiftingType.HPatternManual, static d => d.Test5000RPM());
         yield return "Winches";
-        // The derby's rules may still be shown, but derbies against rivals have no chat.
+        // Hides the derby's rules, which may still be shown: derbies against computer drivers have no chat.
         InfoLine.ShowInfoText("", Color.White);
         foreach (string look in ChatManager.Looks(Root))
             yield return look;

@@ -4,9 +4,9 @@ using static Vostrane.Game.Haptics.HapticTypes;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The driving screen: gauges, the vehicle's switches, and on both sides controls for fingers and mouse. It shows the
-/// player's vehicle, and its controls write into the vehicle's controller. Each time it opens it binds itself to the level's
-/// vehicle anew.
+/// The driving screen: gauges, the vehicle's switches, and controls for fingers and mouse on both sides. It shows the state
+/// of the player's vehicle, and passes what the player does on to the vehicle's controller. Each time it opens, it connects
+/// to the level's vehicle anew.
 /// </summary>
 sealed partial class ControlUIManager : Screen
 {
@@ -29,20 +29,20 @@ sealed partial class ControlUIManager : Screen
     readonly DrivingControls link;
     readonly GameObject map;
 
-    /// <summary>Counts down to a start.</summary>
+    /// <summary>The countdown before a start.</summary>
     readonly Text startTimer;
     string? shownCount;
 
-    // Groups of widgets, in three classes of how far the player's opacity setting fades them.
+    // Groups of widgets that the player's opacity setting fades, from most to least.
     readonly CanvasGroup[] faintest;
     readonly CanvasGroup[] fainter;
     readonly CanvasGroup[] alwaysVisible;
     float controlsOpacity = 0.75f;
 
-    /// <summary>The vehicle was there, and the gauges may run.</summary>
+    /// <summary>Whether the vehicle has been found, so that the gauges can run.</summary>
     public bool lateDone { get; private set; }
 
-    /// <summary>The screen is frozen while the vehicle is being replaced.</summary>
+    /// <summary>Whether the screen is frozen because the vehicle is being replaced.</summary>
     public bool paused { get; set; }
     int frames;
 
@@ -61,7 +61,7 @@ sealed partial class ControlUIManager : Screen
     public ControlUIManager(GameObject root, UIManager ui)
         : base(root, ui)
     {
-        // The keys belong to the vehicle here.
+        // On the driving screen, keys control the vehicle instead of moving the focus.
         root.Add<CanvasGroup>().TakesKeys = false;
         root.Add<WhenDestroyed>().Act = static () => PlayerVehicle.Controls = null;
         TouchpadUiFinder.AddTo(root);
@@ -101,7 +101,7 @@ sealed partial class ControlUIManager : Screen
         faintest = Group(controls.Children);
         fainter = Group([switches.Object]);
         alwaysVisible = Group([Gauges.Left.Object, Gauges.Right.Object, map, mission.Object]);
-        // Buttons and counts change a few times a minute: no need to paint them in each frame.
+        // These groups change only a few times a minute, so they are cached as images instead of being painted in each frame.
         foreach (GameObject still in (GameObject[])[switches.Object, corner.Object, mission.Object])
             still.GetOrAdd<CanvasGroup>().KeepsPicture = true;
 
@@ -109,7 +109,7 @@ sealed partial class ControlUIManager : Screen
             [.. members.Select(static m => m.GetOrAdd<CanvasGroup>())];
     }
 
-    /// <summary>Lets the hand feel that a control was switched.</summary>
+    /// <summary>Vibrates the device, so that the player feels that a control was switched.</summary>
     internal static void Pulse(Haptics.HapticTypes kind) => Haptics.HapticFeedback(kind);
 
     internal static bool Holds(PremiumConsumable.ConsumableType item) =>
@@ -157,7 +157,7 @@ sealed partial class ControlUIManager : Screen
         Switches.ForceQueuedMode();
     }
 
-    /// <summary>Shows what the player has chosen to drive with, on the side that he has chosen.</summary>
+    /// <summary>Shows the controls that the player has chosen for driving, on the side that he has chosen.</summary>
     public void ShowControls()
     {
         Pedals.ShowChosen();
@@ -176,14 +176,14 @@ sealed partial class ControlUIManager : Screen
     {
         while (Vehicle == null)
             yield return null;
-        // The engine's figures come a little later than the vehicle: this is what stands there until then.
+        // The engine's data arrive a little later than the vehicle. Until then, its highest speed has this default value.
         if (Drive is { Engine.maxRPM: >= 6000 and < 6001 })
             yield return Wait.Seconds(2);
         Log.Detail($"RefreshAvailableControlsWithWait - waited");
         RefreshAvailableControls();
     }
 
-    /// <summary>Fits every control to the selected vehicle.</summary>
+    /// <summary>Shows only the controls that the selected vehicle has a use for.</summary>
     public void RefreshAvailableControls()
     {
         Log.Detail($"RefreshAvailableControls - called");
@@ -270,10 +270,12 @@ sealed partial class ControlUIManager : Screen
         Pulse(LightImpact);
     }
 
-    /// <summary>Applies the opacity that the player has set.</summary>
+    /// <summary>Applies the player's setting for the opacity of the controls.</summary>
     public void ShowOpacity() => SetOpacity(SettingsDataManager.controlsOpacity.Value, true);
 
-    /// <summary>Fades the screen's groups; what is set stays, anything else is for the moment.</summary>
+    /// <summary>
+    /// Fades the screen's groups. With <c>set</c>, the opacity is kept as the player's setting; otherwise it is temporary.
+    /// </summary>
     void SetOpacity(float opacity, bool set)
     {
         if (set)
@@ -286,7 +288,10 @@ sealed partial class ControlUIManager : Screen
             group.Alpha = set ? 0.9f * opacity + 0.1f : 0.95f * opacity + 0.05f;
     }
 
-    /// <summary>Fades the controls for a clear view, nearly to nothing if the player likes them faint anyway.</summary>
+    /// <summary>
+    /// Hides gauges, map and controls for a clear view of the scene. Only done if the player has made the controls nearly
+    /// invisible anyway.
+    /// </summary>
     void ClearPicture(bool clear)
     {
         if (clear && controlsOpacity >= 0.11f)
@@ -297,7 +302,10 @@ sealed partial class ControlUIManager : Screen
             RefreshAvailableControls();
     }
 
-    /// <summary>A desktop can't be tilted: the mouse leans for it, to the side of the screen where it is.</summary>
+    /// <summary>
+    /// Replaces the tilting of a device on a desktop: the farther the mouse is from the middle of the screen, the more it
+    /// counts as leaning to that side.
+    /// </summary>
     static Vector3 LeanOfMouse()
     {
         bool busy =

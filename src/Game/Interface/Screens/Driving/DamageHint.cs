@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Tells a driver once that his truck is badly damaged, and where he can repair it.</summary>
+/// <summary>Tells the driver once that his vehicle is badly damaged, and where he can repair it.</summary>
 sealed class DamageHint(InfoLine line)
 {
-    /// <summary>Health of the worst part, 0 to 1, below which its lamp is red.</summary>
+    /// <summary>Health of the worst part, 0 to 1, below which its warning lamp is red.</summary>
     const float Serious = 0.4f;
 
-    /// <summary>Seconds that the line can be read.</summary>
+    /// <summary>Seconds for which the hint can be read.</summary>
     const float Reading = 5;
 
     bool told;

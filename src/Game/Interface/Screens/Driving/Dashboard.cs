@@ -1,11 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>The gauges at one edge of the screen.</summary>
+/// <summary>The gauges at one edge of the driving screen.</summary>
 sealed class Dashboard
 {
     const float Size = 340;
 
-    /// <summary>The distance from the screen's lower end, while no pedals stand below.</summary>
+    /// <summary>Distance of the gauges from the screen's lower edge, while no pedals are below them.</summary>
     const float Foot = -28;
 
     readonly Edge edge;
@@ -45,7 +45,7 @@ sealed class Dashboard
         }
     }
 
-    /// <summary>The vehicle's outline leans as the vehicle does.</summary>
+    /// <summary>Adds an outline of the vehicle that leans as the vehicle does.</summary>
     GameObject AddTilt(string outline, float y)
     {
         GameObject ring = new(outline, Object);
@@ -79,7 +79,7 @@ sealed class Dashboard
         }
     }
 
-    /// <summary>Moves the dashboard up to make room below.</summary>
+    /// <summary>Moves the gauges up to make room for the pedals below.</summary>
     public void Raise(float by)
     {
         RectArea area = Object.Get<RectArea>()!;

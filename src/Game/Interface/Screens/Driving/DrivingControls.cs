@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The driving screen's controls, as the vehicle reads and moves them.</summary>
+/// <summary>Gives the vehicle's code access to the driving screen's controls, to read and to move them.</summary>
 sealed class DrivingControls(ControlUIManager hud) : IDrivingControls
 {
     public bool MovesParts => hud.PartSliders.MovesParts;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The right or the left edge of the driving screen. What stands at the one stands mirrored at the other.</summary>
+/// <summary>The right or left edge of the driving screen. Controls that exist at both edges are mirrored.</summary>
 readonly record struct Edge(bool IsRight)
 {
     const float Margin = 28;
@@ -10,10 +10,12 @@ readonly record struct Edge(bool IsRight)
 
     string Letter => IsRight ? "R" : "L";
 
-    /// <summary>Turns a distance into a shift away from this edge.</summary>
+    /// <summary>
+    /// Converts a distance from this edge to a horizontal offset: to the left from the right edge, and the other way round.
+    /// </summary>
     public float In(float by) => IsRight ? -by : by;
 
-    /// <summary>An area beside the edge; at the lower end of the screen unless a height is given.</summary>
+    /// <summary>Adds an area beside the edge, at the lower end of the screen unless a height is given.</summary>
     public GameObject Place(GameObject parent, string name, float width, float height, float y = 1)
     {
         GameObject made = new(name + Letter, parent);
@@ -21,7 +23,7 @@ readonly record struct Edge(bool IsRight)
         return made;
     }
 
-    /// <summary>An area that reaches along the lower end of the screen, from this edge to the other.</summary>
+    /// <summary>Adds an area along the lower end of the screen, from this edge to the other.</summary>
     public GameObject PlaceAcross(GameObject parent, string name, float height)
     {
         GameObject made = new(name + Letter, parent);
@@ -32,7 +34,7 @@ readonly record struct Edge(bool IsRight)
         return made;
     }
 
-    /// <summary>A button for fingers, so far from the edge.</summary>
+    /// <summary>Adds a button for fingers, at a given distance from the edge.</summary>
     public Button AddPad(
         GameObject group,
         string name,

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Warns a driver who comes too near to a drop, or to where the land ends.</summary>
+/// <summary>Warns the driver when he comes too near to a drop, or to the end of the land.</summary>
 sealed class EdgeAlertActivator : Component
 {
-    /// <summary>Seconds for the warning to fade in or out.</summary>
+    /// <summary>Seconds in which the warning fades in or out.</summary>
     const float Fade = 0.3f;
 
     Row box = null!;

@@ -4,7 +4,7 @@ using static Vostrane.Game.ControlUIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Dials, speed, gear and distance. Each exists at both edges of the screen, and both are driven.</summary>
+/// <summary>Dials, speed, gear and distance. Each gauge exists at both edges of the screen, and both copies are updated.</summary>
 sealed class Gauges(GameObject root)
 {
     const float MilesPerKilometre = 0.62f;
@@ -19,7 +19,7 @@ sealed class Gauges(GameObject root)
 
     internal static bool Imperial => SettingsDataManager.imperialUnits.Value;
 
-    /// <summary>Shows the gauges on the usual side, or on the other.</summary>
+    /// <summary>Shows the gauges at the right or left edge, and hides those at the other.</summary>
     public void ShowSide(bool isRight) =>
         (Right.Object.Active, Left.Object.Active) = (isRight, !isRight);
 
@@ -32,7 +32,7 @@ sealed class Gauges(GameObject root)
         Left.Raise(by);
     }
 
-    /// <summary>Updates the gauges that change in each frame.</summary>
+    /// <summary>Updates the gauges that change quickly; called in each frame.</summary>
     public void ShowFast(VehicleInfo vehicle)
     {
         float rpm = Drive is { } drive ? drive.Engine.rpm : 0;

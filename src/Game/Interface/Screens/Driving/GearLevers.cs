@@ -13,7 +13,7 @@ sealed class GearLevers
     readonly Levers[] sides;
     int lastGear = -1;
 
-    // Names of the gate's places from the upper left on; the middle row is neutral.
+    // Names of the lever's positions in the gate, row by row from the upper left; the middle row is neutral.
     static readonly string[] HPattern4Speed = ["1", "3", "", "", "N", "", "2", "4", "R"];
     static readonly string[] HPattern5Speed = ["1", "3", "5", "", "N", "", "2", "4", "R"];
 
@@ -60,7 +60,7 @@ sealed class GearLevers
         {
             int place = i;
             Button name = holder.AddButton(names[i], () => slider.Value = place, ButtonKind.Plain);
-            // The letters stand beside the places where the knob rests.
+            // The letters are placed beside the positions at which the knob rests.
             name.Area.Pin(0.85f, 0.5f, 56, 48, 0, 129 - i * 258f / 5);
         }
         return slider;
@@ -70,7 +70,7 @@ sealed class GearLevers
     public void ShowSide(bool isRight) =>
         (sides[0].Object.Active, sides[1].Object.Active) = (isRight, !isRight);
 
-    /// <summary>Shows a gate with as many places as the gearbox has gears.</summary>
+    /// <summary>Shows a gate with as many positions as the gearbox has gears.</summary>
     internal void ShowGate(int ratios)
     {
         foreach (Levers side in sides)
@@ -88,7 +88,7 @@ sealed class GearLevers
         }
         if (type != ShiftingType.HPatternManual)
             return;
-        // A gate that has been there, as after a pause, keeps its lever where it was.
+        // If a gate was shown before, as after a pause, its lever stays where it was.
         if (!hadGate)
             Driver.Living()?.RelayHPatternGear(1);
         SetHPatternShifterPosFromGear(Driver.Living()?.targetHPatternGear ?? 1);
@@ -108,7 +108,7 @@ sealed class GearLevers
 
     static int Ratios => Drive.Living()?.Gearbox.gearRatios.Length ?? 0;
 
-    /// <summary>Shifts by the lever's place: its column (0 to 2) and row (0 below, 1 neutral, 2 above).</summary>
+    /// <summary>Shifts gears by the lever's position: its column (0 to 2) and row (0 below, 1 neutral, 2 above).</summary>
     void InputHPattern(float x, float y)
     {
         int gear = ((int)x, (int)y) switch

@@ -1,25 +1,28 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Pedals on the screen fade for a player with keys or gamepad, and the gauges sink into the corner. A
-/// finger brings them back, and so does the mouse of a player who has chosen to drive with it.
+/// Fades out the pedals on the screen while the player uses keys or a gamepad, and moves the gauges down into the corner. A
+/// touch brings the pedals back; so does the mouse, if the player has chosen to drive with it.
 /// </summary>
 sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
 {
     const float FadeTime = 0.25f;
     const float PedalHeight = 240;
 
-    /// <summary>Seconds after a window in which the mouse may go on moving from the button that closed it.</summary>
+    /// <summary>
+    /// Seconds after a window was closed in which moving the mouse doesn't bring the pedals back: the player may just be
+    /// moving it away from the button.
+    /// </summary>
     const float WayBack = 1.5f;
 
     bool keys = true;
     float shown;
     float fromWindow;
 
-    /// <summary>Shows or fades the pedals as before, after the screen was away.</summary>
+    /// <summary>Shows or fades the pedals as before, after the screen was closed.</summary>
     public void Restore() => Show(shown);
 
-    /// <summary>Fades the pedals in or out, each frame.</summary>
+    /// <summary>Fades the pedals in or out; called in each frame.</summary>
     public void Step()
     {
         if (

@@ -3,10 +3,12 @@ using static Vostrane.Game.Haptics.HapticTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>Handbrake and nitrous. The handbrake stays on after two quick presses, the throttle too after three.</summary>
+/// <summary>
+/// Buttons for handbrake and nitrous. After two quick presses the handbrake stays on; after three, the throttle too.
+/// </summary>
 sealed class HeldPedals
 {
-    /// <summary>Seconds between two presses that belong together.</summary>
+    /// <summary>Time in seconds within which another press counts as part of the same series.</summary>
     const float Interval = 0.5f;
 
     readonly List<Button> handbrakes = [];
@@ -17,7 +19,10 @@ sealed class HeldPedals
     public bool queuedHandbrake { get; private set; }
     public bool queuedThrottle { get; private set; }
 
-    /// <summary>Puts both buttons beside the pedals; the handbrake of pedals that stand apart is beside the brake.</summary>
+    /// <summary>
+    /// Adds both buttons beside the pedals. If the pedals are at different edges (<c>apart</c>), the handbrake is beside the
+    /// brake.
+    /// </summary>
     public void AddTo(GameObject pedals, Edge edge, bool apart, float pedal)
     {
         Button hand = edge.AddPad(pedals, "Handbrake", "handbrake", 2 * pedal + 14, 120, 120);

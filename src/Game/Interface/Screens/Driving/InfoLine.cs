@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A short line on the driving screen that rises and fades away, such as a mission's progress.</summary>
 sealed class InfoLine
 {
-    /// <summary>Canvas units that the line rises in a second.</summary>
+    /// <summary>Speed at which the line rises, in canvas units a second.</summary>
     const float InfoRise = 30;
 
     public Text IngameInfoText { get; }
@@ -18,10 +18,10 @@ sealed class InfoLine
         IngameInfoTextDefaultPosition = IngameInfoText.Area.Offset;
     }
 
-    /// <summary>Metres of which nobody needs to be told.</summary>
+    /// <summary>Distance in metres below which the player isn't told that his vehicle was moved.</summary>
     const float HardlyMoved = 4;
 
-    /// <summary>Says how far a vehicle was carried to be put back on its wheels.</summary>
+    /// <summary>Tells the player how far his vehicle was moved to be put back on its wheels.</summary>
     public void TellPutBack(float metres)
     {
         if (metres > HardlyMoved)
@@ -36,7 +36,7 @@ sealed class InfoLine
         IngameInfoText.Object.Active = true;
     }
 
-    /// <summary>Fades the line, each frame.</summary>
+    /// <summary>Fades the line; called in each frame.</summary>
     public void FadeInfoText()
     {
         if (!IngameInfoText.Object.Active || IngameInfoText.Colour is not { } colour)

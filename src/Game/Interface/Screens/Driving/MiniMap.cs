@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Keeps a map of the level up to date with where the player's vehicle is and where it looks.</summary>
+/// <summary>Updates a map of the level with the position and direction of the player's vehicle.</summary>
 public sealed class MiniMap : Component
 {
     MapView view = null!;
@@ -12,7 +12,7 @@ public sealed class MiniMap : Component
     VehicleInfo[] players = [];
     double nextLook;
 
-    /// <summary>The round piece of the driving screen, or the whole map.</summary>
+    /// <summary>Adds a map to an object: the round one of the driving screen, or the whole map.</summary>
     public static MiniMap Add(GameObject to, bool whole)
     {
         MiniMap made = to.Add<MiniMap>();
@@ -49,7 +49,7 @@ public sealed class MiniMap : Component
         CrateManager.Current.Living()?.AddMarkers(view.Finds);
     }
 
-    /// <summary>Shows the zones for derbies, and those in which nobody can be winched.</summary>
+    /// <summary>Shows the zones for derbies, and those in which vehicles can't be winched by other players.</summary>
     void ShowZones()
     {
         if (LevelInfo.Current is not { } level)
@@ -78,7 +78,7 @@ public sealed class MiniMap : Component
                 view.Others.Add(new Vector2(car.Position.X, car.Position.Z));
     }
 
-    /// <summary>Shows the other players of a room. A player who comes or goes is noticed within a second.</summary>
+    /// <summary>Shows the other players in the multiplayer room. If one joins or leaves, the map shows it within a second.</summary>
     void ShowPlayers()
     {
         if (!MultiplayerManager.InRoom)

@@ -3,7 +3,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The driving screen's part for missions. It asks in each frame how the running one stands, and writes what has changed.</summary>
+/// <summary>
+/// Shows the running mission on the driving screen. In each frame it asks for the mission's status, and updates what has
+/// changed.
+/// </summary>
 sealed class MissionHud
 {
     public Text GameTimerText { get; }
@@ -16,14 +19,18 @@ sealed class MissionHud
     readonly GameObject ResetButton;
     readonly GameObject RestartButton;
 
-    /// <summary>The sign that tells of a derby zone.</summary>
+    /// <summary>The notice that is shown inside a derby zone.</summary>
     readonly GameObject zone;
 
-    /// <summary>Lies behind clock and counts: uphill, the next checkpoint's sign shines right there.</summary>
+    /// <summary>
+    /// A dark box behind clock and counts: when driving uphill, the bright sign of the next checkpoint is right behind them.
+    /// </summary>
     readonly Box shade;
     MissionStatus? shown;
 
-    /// <summary>Seconds for which a derby's rules can be read before they fade, and whether this countdown has shown them.</summary>
+    /// <summary>
+    /// Seconds for which a derby's rules can be read before they fade; below, whether they were shown during this countdown.
+    /// </summary>
     const float Reading = 3;
     bool isExplained;
 
@@ -79,15 +86,15 @@ sealed class MissionHud
 
     static MissionStatus? Now => MissionController.Current.Living()?.Status;
 
-    /// <summary>Shows the running mission, changed or not.</summary>
+    /// <summary>Updates the mission's display, even if nothing has changed.</summary>
     public void Refresh() => Show(Now);
 
-    /// <summary>Updates the mission's display, each frame.</summary>
+    /// <summary>Updates the mission's display if something has changed; called in each frame.</summary>
     public void Step()
     {
         if (Now is var now && now != shown)
             Show(now);
-        // The rules come with the countdown: before it the screen is still dark.
+        // The rules are shown during the countdown, as the screen is still dark before it.
         bool counts = now is { Derby.Total: > 0 } && Countdown.Shown == "3";
         if (counts && !isExplained)
             Tell(T("DerbyRules"), new Color(1, 1, 1, Reading));
@@ -97,7 +104,7 @@ sealed class MissionHud
             zone.Active = inside;
     }
 
-    /// <summary>Shows a mission as it stands; without one there is nothing but the button that puts the vehicle upright.</summary>
+    /// <summary>Shows a mission's status. Without a mission, only the button that puts the vehicle upright is shown.</summary>
     public void Show(MissionStatus? status)
     {
         MissionStatus before = shown ?? default;

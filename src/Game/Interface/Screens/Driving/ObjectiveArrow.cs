@@ -1,11 +1,17 @@
 namespace Vostrane.Game;
 
-/// <summary>Shows the way to what a mission asks for next: to which side the road there leads as the player looks, and how far it is.</summary>
+/// <summary>
+/// An arrow that shows the way to the mission's next objective: the direction of the road there, as seen by the player, and
+/// its distance.
+/// </summary>
 sealed class ObjectiveArrow : Component
 {
     const float FeetInMetre = 3.28084f;
 
-    /// <summary>Metres along the way to the place that it points to: farther ahead, who follows it would cut the bends.</summary>
+    /// <summary>
+    /// How far ahead along the route the arrow points, in metres. If it were farther, players who follow the arrow would cut
+    /// the bends.
+    /// </summary>
     const float Ahead = 15;
 
     GameObject shown = null!;
@@ -44,7 +50,7 @@ sealed class ObjectiveArrow : Component
         Vector3 way = run.Ahead(Ahead) - vehicle.Position;
         Vector3 ahead = camera.Object.Forward;
         float turn = MathF.Atan2(way.X, way.Z) - MathF.Atan2(ahead.X, ahead.Z);
-        // Angles are rounded to steps too small to see, so that the arrow is painted anew less often.
+        // The arrow's angle is rounded to steps too small to see, so that it is painted anew less often.
         arrow.Turn = 2 * MathF.Round(turn * Angles.ToDegrees / 2);
         float metres = run.ToObjective;
         (int length, string unit) = SettingsDataManager.imperialUnits.Value

@@ -1,13 +1,19 @@
 namespace Vostrane.Game;
 
-/// <summary>Marks where a mission's next checkpoint lies in the picture, and smaller the one after it. Trees don't hide them.</summary>
+/// <summary>
+/// Shows on the screen where the mission's next checkpoint is, and with a smaller sign the one after it. Trees don't hide the
+/// signs.
+/// </summary>
 sealed class ObjectiveSigns : Component
 {
-    /// <summary>Metres above the ground at which they stand, and below which distance there is nothing more to show.</summary>
+    /// <summary>
+    /// Height in metres above the ground at which the signs are shown; below, the distance under which they are hidden, as
+    /// the player has arrived.
+    /// </summary>
     const float Height = 5;
     const float Near = 20;
 
-    /// <summary>Signs stay below this line, since clock and arrow are above it.</summary>
+    /// <summary>Upper limit for the signs, in canvas units from the top: clock and arrow are above it.</summary>
     const float Top = 290;
 
     readonly SpotSign[] signs = new SpotSign[2];
@@ -34,7 +40,7 @@ sealed class ObjectiveSigns : Component
         for (int i = 0; i < signs.Length; i++)
         {
             signs[i].Object.Active = false;
-            // The next objective is last in the list, so that it is drawn over the others.
+            // Signs are drawn in the order of this list, so the next objective comes last, over the others.
             if (way.Count > i && Camera.Main is { } camera)
                 Put(signs[i], way[^(i + 1)], camera);
         }

@@ -1,27 +1,27 @@
 namespace Vostrane.Game;
 
-/// <summary>A slider for each piece that the vehicle's parts can move, such as a bed that tips.</summary>
+/// <summary>A slider for each movable part of the vehicle, such as a bed that tips.</summary>
 sealed class PartSliders
 {
     readonly ControlUIManager hud;
 
-    /// <summary>Holds the sliders; shown by the button.</summary>
+    /// <summary>Parent object of the sliders, which a button shows and hides.</summary>
     readonly GameObject AuxControlParent;
     readonly Button AuxButton;
 
-    /// <summary>The template of the sliders.</summary>
+    /// <summary>The object that is copied for each slider.</summary>
     readonly GameObject AuxControlPrefab;
     GameObject[] InstantiatedAuxControls = [];
     bool auxInstantiated;
     List<AuxControl> AuxControls = [];
 
-    /// <summary>The slider that keys and gamepad move.</summary>
+    /// <summary>Index of the slider that keys and gamepad move.</summary>
     int chosenAux;
 
-    /// <summary>The position that keys or gamepad asked for last.</summary>
+    /// <summary>The slider position that keys or gamepad have requested last.</summary>
     float steeredAux;
 
-    /// <summary>A button among the switches, and below them the sliders.</summary>
+    /// <summary>Adds a button among the switches, and the sliders that it opens.</summary>
     public PartSliders(ControlUIManager hud, GameObject root, GameObject switches)
     {
         this.hud = hud;
@@ -46,10 +46,10 @@ sealed class PartSliders
             row.Object.AddButton("", null, ButtonKind.Pad, icon).Area.Size = new Vector2(60);
     }
 
-    /// <summary>The vehicle has parts that can be moved.</summary>
+    /// <summary>Whether the vehicle has parts that can be moved.</summary>
     public bool HasParts => AuxButton.Object.Active;
 
-    /// <summary>The sliders are open, and the gamepad's cross moves one of them.</summary>
+    /// <summary>Whether the sliders are open, so that the gamepad's directional pad moves one of them.</summary>
     public bool MovesParts => AuxControlParent.Active;
 
     internal void RefreshMovingParts() =>
@@ -117,7 +117,9 @@ sealed class PartSliders
         MarkChosen();
     }
 
-    /// <summary>Opens the sliders with a single key, goes from one to the next, and closes them after the last.</summary>
+    /// <summary>
+    /// Lets a single key control the sliders: it opens them, goes from one to the next, and closes them after the last.
+    /// </summary>
     void CycleAuxControls()
     {
         if (!AuxButton.Object.Active)
@@ -142,7 +144,7 @@ sealed class PartSliders
                     : (KeyGuide.CapOf(Keys.PartBack), "↓");
     }
 
-    /// <summary>The buttons beside a slider, which push it to its ends.</summary>
+    /// <summary>Returns the two buttons beside a slider, each with the direction in which it pushes the slider: -1 or 1.</summary>
     static IEnumerable<(Button Arrow, int Way)> ArrowsOf(GameObject slider) =>
         slider.GetAllInChildren<Button>(true).Select(static (arrow, i) => (arrow, i == 0 ? -1 : 1));
 
@@ -154,7 +156,7 @@ sealed class PartSliders
             SliderOf(i).Value = 0;
     }
 
-    /// <summary>Keys and gamepad push the chosen slider to its ends.</summary>
+    /// <summary>Moves the chosen slider by keys and gamepad.</summary>
     internal void SteerMovingPart()
     {
         if (Engine.Interface.TakesKeys || Input.IsTyping)

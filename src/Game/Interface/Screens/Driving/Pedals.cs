@@ -3,8 +3,8 @@ using static Vostrane.Game.ControlUIManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Pedals and steering for fingers and mouse, at both edges. The player chooses what he steers with and on which side the
-/// pedals are; the controls of all other ways are hidden.
+/// Pedals and steering for fingers and mouse, at both edges. The player chooses how to steer and on which side the pedals
+/// are; the controls for other choices are hidden.
 /// </summary>
 sealed class Pedals
 {
@@ -18,7 +18,7 @@ sealed class Pedals
         SteeringWheel SteeringWheel
     );
 
-    /// <summary>Gas is a button or a slider.</summary>
+    /// <summary>Pedals for one layout. The throttle can be a button or a slider.</summary>
     sealed record PedalGroup(
         GameObject Object,
         GameObject GasButton,
@@ -30,7 +30,7 @@ sealed class Pedals
     readonly Controls right;
     readonly Controls left;
 
-    // Pedals and steering buttons, a copy of each for every layout; the active one is asked about all touches.
+    // Pedals and steering buttons, with a copy of each for every layout. Only those of the active layout react to touches.
     readonly List<Button> gasButtons = [];
     readonly List<Button> brakeButtons = [];
     readonly List<Button> steerLeftButtons = [];
@@ -44,18 +44,21 @@ sealed class Pedals
     bool touchLeft;
     bool touchRight;
 
-    /// <summary>The pedals last shown.</summary>
+    /// <summary>The pedals that were shown last.</summary>
     PedalGroup? shown;
     bool isLowRange;
     float throttleVal;
 
-    /// <summary>The way of steering: 0 tilt, 1 buttons, 2 wheel on the screen, 3 nothing but gauges.</summary>
+    /// <summary>
+    /// The steering method: 0 tilting the device, 1 buttons, 2 a wheel on the screen, 3 no controls on the screen, only
+    /// gauges.
+    /// </summary>
     public int selectedSteering { get; private set; }
 
-    /// <summary>The pedals are on the left.</summary>
+    /// <summary>Whether the pedals are on the left.</summary>
     public bool IsMirrored { get; private set; }
 
-    /// <summary>The kind of gas pedal: 0 button, 1 slider in low range, 2 slider always.</summary>
+    /// <summary>The kind of throttle pedal: 0 button, 1 slider in low range only, 2 always a slider.</summary>
     int analogGasType;
 
     public Pedals(GameObject hands, HeldPedals holds)
@@ -73,7 +76,10 @@ sealed class Pedals
             );
     }
 
-    /// <summary>Gas in the corner, brake beside it, or in the other corner when the hands hold a tilted device.</summary>
+    /// <summary>
+    /// Adds the pedals: throttle in the corner, and the brake beside it. With <c>apart</c>, the brake is in the other corner,
+    /// for players who hold and tilt the device with both hands.
+    /// </summary>
     PedalGroup AddPedals(GameObject hands, Edge edge, bool apart)
     {
         const float height = 330;
@@ -131,7 +137,7 @@ sealed class Pedals
     public void Choose(int steering, bool mirrored, int gas) =>
         (selectedSteering, IsMirrored, analogGasType) = (steering, mirrored, gas);
 
-    /// <summary>Shows the chosen controls, and nothing of the others.</summary>
+    /// <summary>Shows the controls that the player has chosen, and hides all others.</summary>
     public void ShowChosen()
     {
         if (Driver is { } driver)
@@ -159,7 +165,7 @@ sealed class Pedals
         ShowGas();
     }
 
-    /// <summary>Shows or hides the gas slider, which the player may want in low range only.</summary>
+    /// <summary>Shows or hides the throttle slider, which some players use only in low range.</summary>
     public void ShowGasOfRange(bool isLow)
     {
         isLowRange = isLow;
@@ -178,7 +184,7 @@ sealed class Pedals
             driver.analogThrottle = analog;
     }
 
-    /// <summary>Lets go of all pedals when the screen closes.</summary>
+    /// <summary>Releases all pedals; called when the screen closes.</summary>
     public void LetGo()
     {
         if (shown is not null)
@@ -197,7 +203,7 @@ sealed class Pedals
             buttons.FindLast(static button => button.Object.ActiveInHierarchy).Living()?.Area;
     }
 
-    /// <summary>Gives gas by the right mouse button while the mouse steers.</summary>
+    /// <summary>Lets the right mouse button work as the throttle while the mouse steers.</summary>
     internal void GasByMouse()
     {
         if (Input.MousePressed(1))
@@ -285,7 +291,7 @@ sealed class Pedals
         driver.steeringWheelAxis = wheel.Object.Active ? wheel.Axis : 0;
     }
 
-    /// <summary>Handles the pad over the gas slider: moving up adds throttle, letting go ends it.</summary>
+    /// <summary>Handles the touch area over the throttle slider: moving up opens the throttle, letting go closes it.</summary>
     void ProcessJoystick(float joyX, float joyY, TouchPhase phase)
     {
         if (GameStateManager.isMenu)

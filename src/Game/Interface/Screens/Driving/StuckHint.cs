@@ -2,35 +2,52 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>A line with the keys that help a driver who gets nowhere: on his side, before a wall, or with spinning wheels.</summary>
+/// <summary>
+/// A hint with the keys that help a driver who is stuck: on the vehicle's side, in front of a wall, or with spinning wheels.
+/// </summary>
 sealed class StuckHint
 {
-    /// <summary>Seconds without getting on before the hint shows.</summary>
+    /// <summary>Seconds without progress before the hint is shown.</summary>
     const float Patience = 3;
 
-    /// <summary>Seconds that the hint stays once no wheel spins any more, and once the vehicle rolls.</summary>
+    /// <summary>Seconds that the hint stays after the wheels have stopped spinning; below, after the vehicle rolls again.</summary>
     const float Reading = 12;
     const float Relief = 1;
 
-    /// <summary>Metres that a vehicle has to drive to count as free: one that rocks to and fro in mud or a creek has speed, but gets nowhere.</summary>
+    /// <summary>
+    /// Distance in metres that a vehicle has to drive to count as free. If it rocks to and fro in mud or a creek, it has
+    /// speed but is still stuck.
+    /// </summary>
     const float Rocking = 1.5f;
 
-    /// <summary>Advice that fits on the line and is read at a glance, beside the key that puts the vehicle back.</summary>
+    /// <summary>
+    /// The most pieces of advice in the hint, besides the key that puts the vehicle back: more wouldn't fit on the line.
+    /// </summary>
     const int Most = 3;
 
-    /// <summary>Metres a second by which a wheel that spins is faster than the ground.</summary>
+    /// <summary>A wheel spins if it is faster than the ground by this speed, in metres a second.</summary>
     const float Spinning = 1.5f;
 
-    /// <summary>The part of the pedal's way from which the driver wants to get on: in deep water or mud wheels may stand still.</summary>
+    /// <summary>
+    /// How far the throttle has to be pressed (0 to 1) to show that the driver wants to go on: in deep water or mud, the
+    /// wheels may stand still.
+    /// </summary>
     const float Pressed = 0.6f;
 
-    /// <summary>Seconds that a vehicle lies on its side or roof before the hint shows; it may roll on by itself.</summary>
+    /// <summary>
+    /// Seconds that a vehicle has to lie on its side or roof before the hint is shown, as it may still roll on by itself.
+    /// </summary>
     const float Rolling = 1.2f;
 
-    /// <summary>The least height of the vehicle's own "up" over the ground on which its wheels still carry it.</summary>
+    /// <summary>
+    /// How upright the vehicle must be for its wheels to carry it: the least vertical part of its "up" direction, from 1
+    /// (upright) to -1 (on its roof).
+    /// </summary>
     const float Upright = 0.35f;
 
-    /// <summary>Metres from the vehicle's middle to a wall before which only reversing helps.</summary>
+    /// <summary>
+    /// Distance in metres from the vehicle's middle within which a wall counts as an obstacle, so that only reversing helps.
+    /// </summary>
     const float Reach = 4;
 
     enum Trouble
@@ -44,24 +61,24 @@ sealed class StuckHint
     float left;
     float stuck;
 
-    /// <summary>The place from which the vehicle has got nowhere yet.</summary>
+    /// <summary>The position that the vehicle hasn't got away from yet.</summary>
     Vector3 from;
     float tipped;
     Trouble trouble;
 
-    /// <summary>The facts behind the present text, which is written only when they change.</summary>
+    /// <summary>The facts on which the present text is based; it is written anew only when they change.</summary>
     (Trouble Trouble, bool Backs, bool Locked, bool Low, bool Pad) written;
 
     public StuckHint(GameObject root)
     {
-        // Below the arrow to the next checkpoint and above the vehicle: lower down there are pedals.
+        // The hint is below the arrow to the next checkpoint and above the vehicle, as pedals are farther down.
         line = root.AddText("", TextStyle.Strong).Wide(Room.Large);
         line.Area.Pin(0.5f, 0.32f, line.Area.Size.X);
         (line.Wrap, line.Across, line.StandsOut) = (true, Align.Centre, true);
         line.Object.Active = false;
     }
 
-    /// <summary>Shows or hides the hint, each frame.</summary>
+    /// <summary>Shows or hides the hint; called in each frame.</summary>
     public void Step(VehicleInfo vehicle, Drivetrain drive)
     {
         left -= Clock.Delta;
@@ -71,7 +88,7 @@ sealed class StuckHint
         else if (Vector3.Distance(vehicle.Position, from) > Rocking)
             (from, stuck, left) = (vehicle.Position, 0, MathF.Min(left, Relief));
         else if (
-            // The pedal itself: traction control takes the gas away where wheels would spin.
+            // The pedal's own position is used, as traction control reduces the throttle where wheels would spin.
             PlayerVehicle.Driver
                 is { brakesLocked: false, throttleInput: > Pressed }
             || Spins(drive)
@@ -106,7 +123,9 @@ sealed class StuckHint
         return false;
     }
 
-    /// <summary>A stone, trunk or wall stands before the nose: no winch or lock gets a vehicle through that.</summary>
+    /// <summary>
+    /// Whether a stone, trunk or wall is right in front of the vehicle. Neither a winch nor locked differentials help then.
+    /// </summary>
     static bool IsBlocked(VehicleInfo vehicle) =>
         Physics.RayCast(
             vehicle.Position + vehicle.Object.Up,
@@ -123,7 +142,7 @@ sealed class StuckHint
         : vehicle.Ropes.GetWinch(true) != null ? Keys.WinchRear
         : null;
 
-    /// <summary>Shows the hint as it is for a player who has tried nothing yet, for pictures of the screen.</summary>
+    /// <summary>Shows the hint for a player who has tried nothing yet, for screenshots.</summary>
     internal void ShowSample(bool shows)
     {
         Write((Trouble.Spinning, false, false, false, false), Keys.Winch);
@@ -156,7 +175,7 @@ sealed class StuckHint
         void Add(InputAction action, string id)
         {
             string key = now.Pad ? KeyGuide.PadOf(action) : KeyGuide.CapOf(action);
-            // The reset has no button on a gamepad: it is found in the pause menu.
+            // On a gamepad, no button resets the vehicle; the pause menu does.
             if (now.Pad && action == Keys.Reset)
                 key = KeyGuide.PadOf(Keys.Pause);
             if (key != "")

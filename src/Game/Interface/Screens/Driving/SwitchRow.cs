@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The row of buttons for what a vehicle can do, with the keys that do it too.</summary>
+/// <summary>The row of buttons that switch the vehicle's equipment, each with its key.</summary>
 static class SwitchRow
 {
     public static Button AddSwitch(
@@ -16,7 +16,7 @@ static class SwitchRow
         return button.Square(Room.Tiny);
     }
 
-    /// <summary>Puts something where a button's icon is, above its key.</summary>
+    /// <summary>Places a widget where a button's icon is, above the label of its key.</summary>
     public static void Lift(this Widget widget)
     {
         widget.Area.Fill();

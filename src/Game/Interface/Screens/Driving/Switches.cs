@@ -3,7 +3,7 @@ using static Vostrane.Game.Haptics.HapticTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>Buttons that switch the vehicle's range, differentials, rear steering, crawl and cruise, lights and views.</summary>
+/// <summary>Buttons for the vehicle's range, differentials, rear steering, crawl and cruise control, lights and views.</summary>
 sealed class Switches
 {
     static readonly Color Green = new(0, 1, 0);
@@ -25,7 +25,7 @@ sealed class Switches
     bool lowRange;
     bool fourWheelDrive;
 
-    /// <summary>The mode that the vehicle is to be brought to as soon as the screen is bound to it.</summary>
+    /// <summary>The drive mode to set as soon as the screen is connected to the vehicle; null for none.</summary>
     int? queuedMode;
 
     public Text DriveModeSelectorText { get; }
@@ -53,7 +53,7 @@ sealed class Switches
         row.AddSwitch("camera", Keys.Camera, "View", hud.RelayCycleCamera);
     }
 
-    /// <summary>Shows the vehicle's present modes again, after the screen was away.</summary>
+    /// <summary>Shows the vehicle's present modes again, after the screen was closed.</summary>
     public void Restore()
     {
         ShowRearSteering();
@@ -72,14 +72,17 @@ sealed class Switches
         ShowRearSteering();
     }
 
-    /// <summary>Brings the range to the vehicle. It stays the one from before: a truck on a slope must not go through neutral.</summary>
+    /// <summary>
+    /// Applies the drive mode to a new vehicle. The mode stays the same as before: changing it goes through neutral, and a
+    /// truck on a slope would roll.
+    /// </summary>
     public void BeginDriveMode(MobileCarController driver)
     {
         wheelAmount = driver.axles!.allWheels.Length;
         SetDriveMode(queuedMode ?? driveMode, false);
     }
 
-    /// <summary>Sets the drive mode that was kept until the vehicle's gearbox had begun.</summary>
+    /// <summary>Sets the drive mode that was remembered until the vehicle's gearbox was ready.</summary>
     public void ForceQueuedMode()
     {
         if (queuedMode is { } mode)
@@ -100,7 +103,10 @@ sealed class Switches
 
     public void CycleCrawl() => RelayUiCrawlGas(Driver is { uiCrawlThrottleInput: > 0 } ? 0 : 1);
 
-    /// <summary>Switches on in a forward gear only; off always, or it would go on giving gas in reverse.</summary>
+    /// <summary>
+    /// Switches cruise control. It goes on only in a forward gear, but can always be switched off, or it would keep the
+    /// throttle open in reverse.
+    /// </summary>
     public void SetCruiseControl(bool state)
     {
         Pulse(LightImpact);
@@ -143,7 +149,7 @@ sealed class Switches
         Pulse(LightImpact);
     }
 
-    /// <summary>Steps through the ranges that this vehicle has.</summary>
+    /// <summary>Switches to the next drive mode that this vehicle has.</summary>
     public void CycleDriveMode()
     {
         if (

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Puts the dial through its faces and its needle to its marks, to look at without an engine.</summary>
+/// <summary>Test functions that show each face of the tachometer and move its needle, without an engine.</summary>
 public partial class TachometerManager
 {
     public void Test3000RPM() => Init(3000);

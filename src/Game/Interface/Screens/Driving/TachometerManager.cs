@@ -29,7 +29,7 @@ public partial class TachometerManager : Component
         needleMaxes = [.. Enumerable.Repeat(-Dial.Sweep, faces)];
     }
 
-    /// <summary>Makes an area such a dial.</summary>
+    /// <summary>Turns an area of the screen into a tachometer.</summary>
     public static TachometerManager AddTo(GameObject dial)
     {
         TachometerManager made = dial.Add<TachometerManager>();
@@ -51,7 +51,7 @@ public partial class TachometerManager : Component
 
     public int Init(int rpm) => Init(rpm, out _, out _, 0.95f);
 
-    /// <summary>Chooses the face for an engine's highest speed; answers the face's top.</summary>
+    /// <summary>Chooses the face for an engine's highest speed. Returns the highest value on that face.</summary>
     int Init(int maxRpm, out float needleZero, out float needleMax, float redlinePercentage)
     {
         foreach (Picture lamp in ComponentDamageImages)
@@ -100,7 +100,7 @@ public partial class TachometerManager : Component
         }
     }
 
-    /// <summary>Fades in yellow, turns red, ends dark red.</summary>
+    /// <summary>Colour of a warning lamp by the part's health: it fades in yellow, turns red, and ends dark red.</summary>
     internal static Color ColourOf(float health)
     {
         if (health <= 0.01f)

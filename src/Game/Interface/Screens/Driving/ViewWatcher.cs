@@ -1,17 +1,20 @@
 namespace Vostrane.Game;
 
-/// <summary>Says which view the player has just gone to, and clears the picture in the one that is for looking.</summary>
+/// <summary>Shows the name of a view when the player switches to it, and asks for a clear screen in the free view.</summary>
 sealed class ViewWatcher(InfoLine line, Action<bool> clear)
 {
-    /// <summary>The view that is looked at rather than driven in.</summary>
+    /// <summary>Number of the free view, which is for looking around, not for driving.</summary>
     const int FreeView = 8;
 
     int shown = -1;
 
-    /// <summary>Winch views come and go with the winches; the player didn't choose them, so their names aren't shown.</summary>
+    /// <summary>
+    /// Whether a view belongs to a winch. Such views come and go with the winches; the player didn't choose them, so their
+    /// names aren't shown.
+    /// </summary>
     static bool IsOfWinch(int view) => view is 10 or 11;
 
-    /// <summary>Shows a new view's name, each frame.</summary>
+    /// <summary>Shows the name if the view has changed; called in each frame.</summary>
     public void Step()
     {
         if (ControlUIManager.CameraIndex is not (>= 0 and var view) || view == shown)

@@ -1,19 +1,25 @@
 namespace Vostrane.Game;
 
-/// <summary>Marks what an aimed winch can hold on to, shows what it bears, and lets keys and gamepad choose among it.</summary>
+/// <summary>
+/// Marks everything that an aimed winch can hook on to, shows how much weight it holds, and lets the player choose by keys or
+/// gamepad.
+/// </summary>
 sealed class WinchAim : Component
 {
-    /// <summary>Seconds between two looks, and marks at most.</summary>
+    /// <summary>Seconds between two searches for marks; below, the most marks shown.</summary>
     const float Pause = 0.25f;
     public const int Most = 7;
 
-    /// <summary>Metres above the ground at which a trunk is taken.</summary>
+    /// <summary>Height in metres above the ground at which the rope is tied to a trunk.</summary>
     const float HandHeight = 0.9f;
 
-    /// <summary>The pull needed to get a vehicle out of mud and up its edge, in times its own weight.</summary>
+    /// <summary>The pull needed to get a vehicle out of mud, as a multiple of its own weight.</summary>
     const float PullOut = 1.5f;
 
-    /// <summary>Metres before the vehicle where an anchor goes into the ground, and the degrees to the side that are tried.</summary>
+    /// <summary>
+    /// Distance in metres in front of the vehicle at which an anchor goes into the ground; below, the angles to the side that
+    /// are tried.
+    /// </summary>
     const float AnchorDistance = 15;
     static readonly float[] anchorSides = [0, 9, -9, 18, -18, 27, -27];
 
@@ -29,7 +35,7 @@ sealed class WinchAim : Component
 
     public Picture[] marks = [];
 
-    /// <summary>The text beside the chosen mark: how many tonnes it bears, or how many anchors there are.</summary>
+    /// <summary>The text beside the chosen mark: how many tonnes it can hold, or how many anchors the player has.</summary>
     public Text label = null!;
     public WinchTaps taps = null!;
 
@@ -38,7 +44,7 @@ sealed class WinchAim : Component
     Vector3? chosen;
     double nextLook;
 
-    /// <summary>Newtons that it may take to free the vehicle.</summary>
+    /// <summary>The pull in newtons that freeing the vehicle may take.</summary>
     float need;
 
     protected override void OnEnabled() => (chosen, nextLook) = (null, 0);
@@ -108,7 +114,7 @@ sealed class WinchAim : Component
         label.Object.Active = true;
     }
 
-    /// <summary>Finds the marks in view and in reach; the chosen one stays chosen.</summary>
+    /// <summary>Finds the marks that are visible and within reach. The chosen mark stays chosen.</summary>
     void Look(Camera camera)
     {
         found.Clear();
@@ -151,12 +157,16 @@ sealed class WinchAim : Component
                 (best, chosen) = (wish, mark.Place);
     }
 
-    /// <summary>Ranks a hold, best first: those that bear the pull come before those that may be torn out, of which the strongest is best.</summary>
+    /// <summary>
+    /// Rates an object that the rope can hook on to; the lowest value is best. Objects that hold the needed pull come before
+    /// those that may be torn out, of which the strongest is best.
+    /// </summary>
     float Rank(Camera camera, RopeHold hold) =>
         Score(camera, hold.Place) + (hold.Bears < need ? 2 + need / MathF.Max(hold.Bears, 1) : 0);
 
     /// <summary>
-    /// Ranks a mark, lowest first: a vehicle right ahead, then firm holds, then the ground, which costs an anchor.
+    /// Rates a mark; the lowest value is best: a vehicle straight ahead, then firm objects, then the ground, which costs an
+    /// anchor.
     /// </summary>
     float Wish(Camera camera, Mark mark) =>
         mark.Kind switch
@@ -202,7 +212,10 @@ sealed class WinchAim : Component
 
     static float Aside(Vector3 at) => MathF.Abs(at.X / Window.Size.Width - 0.5f);
 
-    /// <summary>Rates a place by its nearness to the middle of the picture and to the camera: low is good, above 1 it is out of view.</summary>
+    /// <summary>
+    /// Rates a position by how near it is to the middle of the screen and to the camera. Low is good; above 1, it is out of
+    /// view.
+    /// </summary>
     static float Score(Camera camera, Vector3 place)
     {
         Vector3 at = camera.WorldToScreen(place);
@@ -213,7 +226,7 @@ sealed class WinchAim : Component
         return aside + MathF.Min(at.Z, 60) / 120;
     }
 
-    /// <summary>A mark has room here: marks that cover each other can't be told apart.</summary>
+    /// <summary>Whether there is room for a mark at a position: marks that cover each other can't be told apart.</summary>
     bool IsFree(Camera camera, Vector3 place)
     {
         Vector3 at = camera.WorldToScreen(place);
@@ -238,7 +251,8 @@ sealed class WinchAim : Component
             )
             && (
                 mark.Kind == Kind.Vehicle
-                    // Targets with a body are compared by it: the end of a long one is far from its middle.
+                    // For vehicles, it counts whether their physics body was hit, as the end of a long one is far from its
+                    // middle.
                     ? hit.Collider.Body == mark.Body
                     : hit.Collider is TerrainCollider == (mark.Kind == Kind.Ground)
                         && Vector3.Distance(hit.Point, mark.Place) < 3

@@ -1,14 +1,17 @@
 namespace Vostrane.Game;
 
-/// <summary>The winches by keys and gamepad.</summary>
+/// <summary>Control of the winches by keys and gamepad.</summary>
 sealed partial class WinchControls
 {
     readonly WinchAim WinchAim;
 
-    /// <summary>A winch is aimed or hooked on, and the gamepad's cross works it.</summary>
+    /// <summary>Whether a winch is aimed or hooked on, so that the gamepad's directional pad controls it.</summary>
     public bool WorksWinch => winching || winchingRear;
 
-    /// <summary>The left stick's button opens the sliders of moving parts if there are any; with the handbrake it aims even then.</summary>
+    /// <summary>
+    /// Whether the left stick's button aims the winch. If the vehicle has movable parts, it opens their sliders instead,
+    /// unless the handbrake's button is held, too.
+    /// </summary>
     internal bool PadMeansWinch => !hud.PartSliders.HasParts || Input.Held(PadButton.RightShoulder);
 
     internal void WorkWinch()
@@ -52,7 +55,10 @@ sealed partial class WinchControls
         return true;
     }
 
-    /// <summary>Aims with the first press, hooks on to the chosen mark with the next, and lets go with the last.</summary>
+    /// <summary>
+    /// One key for the whole use of a winch: the first press aims it, the next hooks it on to the chosen mark, and the last
+    /// one lets go.
+    /// </summary>
     void AimOrRelease(bool rear)
     {
         if (!InUse(rear))

@@ -21,7 +21,7 @@ sealed partial class WinchControls
         NormalTouchpad = root.Find("Touchpad0")!;
         WinchTouchpad = root.AddLayer("WinchTouchpad");
         WinchAim = AddPad(WinchTouchpad);
-        // A row for each end of the vehicle shows while its winch is hooked on.
+        // Each end of the vehicle has a row of buttons, which is shown while its winch is hooked on.
         Column reels = root.AddColumn("Winches");
         (reels.Across, reels.Gap) = (Align.Centre, 10);
         reels.Get<RectArea>()!.Pin(0.5f, 1, down: -24);
@@ -42,7 +42,10 @@ sealed partial class WinchControls
         }
     }
 
-    /// <summary>The free part of the screen while a winch is aimed: taps there choose what it hooks on to.</summary>
+    /// <summary>
+    /// Adds the touch area that covers the free part of the screen while a winch is aimed: taps there choose what it hooks on
+    /// to.
+    /// </summary>
     WinchAim AddPad(GameObject pad)
     {
         pad.Active = false;

@@ -9,10 +9,13 @@ sealed partial class WinchControls
     const int FrontView = 10;
     const int RearView = 11;
 
-    /// <summary>The tint of the button while its winch winds.</summary>
+    /// <summary>Colour of a winch button while the winch is running.</summary>
     static readonly Color Winding = new(0.5f, 1, 0.5f);
 
-    /// <summary>Winch controls for one end of the vehicle: aim and release, and in a row of their own wind in and pay out. The anchor icon means ground anchors.</summary>
+    /// <summary>
+    /// Winch controls for one end of the vehicle: buttons to aim and release, and in a separate row, to wind in and pay out.
+    /// The anchor icon is shown if ground anchors can be used.
+    /// </summary>
     public sealed record End(
         Button Aim,
         Button Release,
@@ -29,24 +32,26 @@ sealed partial class WinchControls
     public End Front { get; }
     public End Rear { get; }
 
-    /// <summary>Unhooks another player's rope.</summary>
+    /// <summary>Button that unhooks another player's rope.</summary>
     readonly Button unhook;
 
-    /// <summary>A winch is aimed or hooked on.</summary>
+    /// <summary>Whether the front winch is aimed or hooked on; below, the same for the rear winch.</summary>
     public bool winching;
     public bool winchingRear;
 
-    /// <summary>The next tap chooses what that winch hooks on to.</summary>
+    /// <summary>Whether the next tap chooses what the front winch hooks on to; below, the same for the rear winch.</summary>
     public bool wantToWinchFront;
     public bool wantToWinchRear;
 
-    /// <summary>True while another player's winch holds the vehicle.</summary>
+    /// <summary>Whether another player's winch holds the vehicle.</summary>
     bool beingWinched;
 
-    /// <summary>Metres a second at which a weak winch can still be aimed.</summary>
+    /// <summary>The highest speed, in metres a second, at which a weak winch can still be aimed.</summary>
     static int winchSpeedLimit => LevelList.Current.WinchSpeed;
 
-    /// <summary>Touchpads for the free part of the screen; only one of the two is active.</summary>
+    /// <summary>
+    /// Touch areas for the free part of the screen, with and without a winch being aimed. Only one of the two is active.
+    /// </summary>
     public GameObject WinchTouchpad { get; }
     public GameObject NormalTouchpad { get; }
 
@@ -56,7 +61,7 @@ sealed partial class WinchControls
 
     bool Aims => wantToWinchFront || wantToWinchRear;
 
-    /// <summary>The vehicle that the buttons were last fitted to.</summary>
+    /// <summary>The vehicle for which the buttons were last set up.</summary>
     VehicleInfo? fitted;
 
     internal void RefreshWinchButtons()
@@ -92,7 +97,7 @@ sealed partial class WinchControls
         NormalTouchpad.Active = !shown;
     }
 
-    /// <summary>Brings the winch buttons up to date, once a frame; aiming ends as soon as the vehicle drives.</summary>
+    /// <summary>Updates the winch buttons; called in each frame. Aiming ends as soon as the vehicle drives.</summary>
     public void StepWinchButtons()
     {
         if (Drive is not { velo: var speed })
@@ -152,7 +157,7 @@ sealed partial class WinchControls
         ShowWinchPad(false);
     }
 
-    /// <summary>Shows the controls of a winch that was hooked on.</summary>
+    /// <summary>Shows the controls of a winch that has just been hooked on.</summary>
     public void ShowHooked(bool rear)
     {
         wantToWinchFront = wantToWinchRear = false;
@@ -179,7 +184,7 @@ sealed partial class WinchControls
         Vehicle.Living()?.Ropes.DisconnectSomeoneElsesWinch();
     }
 
-    /// <summary>Lets go at both ends; a mission begins and ends without a rope.</summary>
+    /// <summary>Releases the winches at both ends, as missions begin and end without a rope.</summary>
     public void ReleaseWinches()
     {
         ReleaseWinch(true);
@@ -196,7 +201,7 @@ sealed partial class WinchControls
         ShowTurning(rear);
     }
 
-    /// <summary>Shows whether a winch runs, as it also stops by itself when the vehicle has arrived.</summary>
+    /// <summary>Shows whether a winch is running. It also stops by itself, when the vehicle has arrived.</summary>
     void ShowTurning(bool rear)
     {
         if (Vehicle.Living()?.Ropes.GetWinch(rear) is not { } winch)
@@ -221,7 +226,7 @@ sealed partial class WinchControls
         Vehicle.Living()?.Ropes.DisconnectSomeoneElsesWinch();
     }
 
-    /// <summary>Shows both winches hooked on, and another player's rope as well, for pictures of the screen.</summary>
+    /// <summary>Shows both winches hooked on, and another player's rope as well, for screenshots.</summary>
     public void ShowSample()
     {
         unhook.Object.Active = true;

@@ -1,11 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>A tap into the level chooses what an aimed winch hooks on to.</summary>
+/// <summary>Handles taps into the level, which choose what an aimed winch hooks on to.</summary>
 sealed class WinchTaps(ControlUIManager hud)
 {
     WinchControls Winches => hud.WinchControls;
 
-    /// <summary>Hooks the aimed winch on to what is seen at a point of the window.</summary>
+    /// <summary>Hooks the aimed winch on to whatever is visible at a point of the window.</summary>
     public void TapForWinch(Vector2 at)
     {
         if (
@@ -55,7 +55,7 @@ sealed class WinchTaps(ControlUIManager hud)
             AccountShop.ConsumeItem(PremiumConsumable.ConsumableType.WinchAnchor, 1);
     }
 
-    /// <summary>Says why a winch doesn't do what was asked of it.</summary>
+    /// <summary>Tells the player why a winch doesn't do what he wants.</summary>
     public void Refuse(string reason) =>
         hud.InfoLine.ShowInfoText(Labels.T(reason), new Color(1, 0.85f, 0.3f));
 }

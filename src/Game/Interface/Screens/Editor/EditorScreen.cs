@@ -3,13 +3,15 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The level editor's controls: tools on the left, what can be set about the one in use on the right, the level itself above.</summary>
+/// <summary>
+/// The level editor's controls: tools on the left, settings of the tool in use on the right, the level in the space above.
+/// </summary>
 sealed class EditorScreen : Screen
 {
-    /// <summary>Steps of the history that are named at once.</summary>
+    /// <summary>The number of undo steps whose names are listed at once.</summary>
     const int NamedSteps = 7;
 
-    /// <summary>Null while the screen is only looked at without a level.</summary>
+    /// <summary>The level editor; null while the screen is only shown for screenshots, without a level.</summary>
     readonly LevelEditor? editor = LevelEditor.Current;
 
     readonly List<Button> tools = [];
@@ -75,7 +77,7 @@ sealed class EditorScreen : Screen
         }
     }
 
-    /// <summary>The question before unsaved work is left.</summary>
+    /// <summary>Adds the dialog that appears when the player is about to leave with unsaved work.</summary>
     GameObject AddLeaving(GameObject root)
     {
         GameObject dialog = root.AddDialog(T("EditorLeaveTitle"), T("EditorLeaveBody"), Room.Large);
@@ -106,7 +108,7 @@ sealed class EditorScreen : Screen
             editor!.Changed -= Refresh;
     }
 
-    /// <summary>Goes on with work that was never saved.</summary>
+    /// <summary>Opens work that was never saved, so that the player can go on with it.</summary>
     void Reopen(LevelFile kept)
     {
         LevelDraft.Open(kept).History.MarkUnsaved();
@@ -150,7 +152,7 @@ sealed class EditorScreen : Screen
             Drive();
     }
 
-    /// <summary>Says what the button under the mouse is for, or else what the mouse does now.</summary>
+    /// <summary>Explains the button under the mouse, or else what the mouse does now.</summary>
     void ShowHint()
     {
         if (editor == null)
@@ -162,7 +164,7 @@ sealed class EditorScreen : Screen
             : $"{T(name)}:  {T(name + "Hint")}";
     }
 
-    /// <summary>A question or message lies over the editor.</summary>
+    /// <summary>Whether a question or message covers the editor.</summary>
     bool IsAsking =>
         leaving.Active
         || Ui.IsModalShown(ModalsEnum.SmallYesNoModal)
@@ -211,7 +213,7 @@ sealed class EditorScreen : Screen
         }
     }
 
-    /// <summary>Drives through the level from where the camera looks; the way back leads here.</summary>
+    /// <summary>Starts a test drive from where the camera looks; afterwards the player returns to the editor.</summary>
     void Drive()
     {
         if (editor == null)

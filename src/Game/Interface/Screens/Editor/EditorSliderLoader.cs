@@ -2,10 +2,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The panel for a level's sun, sky, fog and softness of the ground. It opens on what is in force.</summary>
+/// <summary>The panel for a level's sun, sky, fog and softness of the ground. It opens with the level's present values.</summary>
 sealed class EditorSliderLoader
 {
-    /// <summary>A sky to choose: its colours and clouds.</summary>
+    /// <summary>A choice of sky: its colours and clouds.</summary>
     sealed record SkyKind(
         string Name,
         Vector3 Zenith,
@@ -24,7 +24,7 @@ sealed class EditorSliderLoader
         new("SkyWinter", new(0.10f, 0.22f, 0.52f), new(0.78f, 0.84f, 0.92f), 0.2f, 0.2f),
     ];
 
-    /// <summary>The thickest fog: a share of light lost on each metre.</summary>
+    /// <summary>The thickest fog, as the fraction of light lost on each metre.</summary>
     const float ThickestFog = 0.02f;
 
     const string DeformTrait = "deform = ";
@@ -42,7 +42,7 @@ sealed class EditorSliderLoader
     readonly ColourPicker FogColorPicker;
     readonly ColourPicker ShadowColorPicker;
 
-    /// <summary>The controls are being set to what is in force; that is no change of the player's.</summary>
+    /// <summary>Whether the controls are just being set to the level's values, and their events don't come from the player.</summary>
     bool isLoading;
 
     public bool IsOpen => panel.Active;
@@ -131,7 +131,7 @@ sealed class EditorSliderLoader
     static float Strength(Vector3 light) =>
         MathF.Max(MathF.Max(light.X, MathF.Max(light.Y, light.Z)), 0.01f);
 
-    /// <summary>Thin fog needs the finer steps.</summary>
+    /// <summary>Converts the slider's position to the fog's density. The third power gives finer steps for thin fog.</summary>
     static float FogOf(float slider) => slider * slider * slider * ThickestFog;
 
     void Change(Func<LevelLight, LevelLight> change)
@@ -167,7 +167,7 @@ sealed class EditorSliderLoader
             Load(editor!.Draft.Level);
     }
 
-    /// <summary>Puts every control at the value that is in force now.</summary>
+    /// <summary>Sets every control to the level's present value.</summary>
     void Load(LevelFile level)
     {
         isLoading = true;

@@ -2,24 +2,24 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Controls for whatever a tool of the editor lets the player set.</summary>
+/// <summary>Creates controls for all options of the editor's present tool.</summary>
 sealed class ToolPanel(GameObject parent)
 {
-    /// <summary>Height of a palette, beyond which it scrolls.</summary>
+    /// <summary>Maximum height of a palette, in canvas units; larger ones scroll.</summary>
     const float PaletteHeight = 430;
 
     IReadOnlyList<ToolOption> shown = [];
 
-    /// <summary>The options that the controls were made for; other options need new controls.</summary>
+    /// <summary>Identifies the options that the controls were made for. If the tool has others, new controls are made.</summary>
     string madeFor = "";
 
-    /// <summary>Brings each control up to date.</summary>
+    /// <summary>For each control, the function that updates it.</summary>
     readonly List<Action<ToolOption>> updates = [];
 
-    /// <summary>Words by which the palette is searched. They stay when another group is shown.</summary>
+    /// <summary>Search words for the palette. They are kept when another group is shown.</summary>
     string words = "";
 
-    /// <summary>Tiles whose pictures have not been taken yet.</summary>
+    /// <summary>Tiles of the palette whose images haven't been made yet.</summary>
     readonly List<(Picture Tile, string Model)> waiting = [];
 
     public void Show(IReadOnlyList<ToolOption> options)
@@ -43,7 +43,9 @@ sealed class ToolPanel(GameObject parent)
             updates[i](shown[i]);
     }
 
-    /// <summary>Sets an option's value, which may live in a newer object than the one that the control was made for.</summary>
+    /// <summary>
+    /// Sets an option's value. The option may have been replaced since its control was made, so it is found by its index.
+    /// </summary>
     void Set(int index, float value)
     {
         shown[index].Set(value);
@@ -137,7 +139,7 @@ sealed class ToolPanel(GameObject parent)
         }
     }
 
-    /// <summary>Takes the next missing picture. One in each frame is not felt.</summary>
+    /// <summary>Makes the next missing image of the palette. One in each frame causes no stutter.</summary>
     public void ShowPictures()
     {
         if (waiting.Count == 0)

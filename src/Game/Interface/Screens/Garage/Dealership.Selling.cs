@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Sells and names the player's vehicles, in the yard and among his own in the dealership.</summary>
+/// <summary>Selling and renaming the player's vehicles, in the yard and in the dealership's list of them.</summary>
 public sealed partial class Dealership
 {
     bool IsInShowroom =>
@@ -14,7 +14,7 @@ public sealed partial class Dealership
             ? GarageManager.Instance.garageData.ownedVehicles![ui.Yard!.shopCarIndex]
             : GarageManager.Instance.GetActiveVehiclePreset();
 
-    /// <summary>Asks whether the vehicle in view shall be sold. Between two vehicles there is none in view.</summary>
+    /// <summary>Asks whether to sell the vehicle in view. While the screen is dark between two vehicles, there is none.</summary>
     public void AttemptSellVehicle()
     {
         if (ui.darkening)
@@ -27,14 +27,17 @@ public sealed partial class Dealership
         VehiclePreset build = BuildToSell;
         int price = Resale.PriceOf(
             build,
-            IsInShowroom ? ShopVehicle : VehicleOf(build) // The vehicle on show knows prices that the table lacks.
+            // The vehicle object, if there is one, knows some prices that the general table lacks.
+            IsInShowroom ? ShopVehicle : VehicleOf(build)
         );
         ui.ScreenOf<SellScreen>(ModalsEnum.SellVehicle)
             .Offer(VehicleNames.Of(build), price, () => SellVehicle(build, price));
         ui.ShowModalEnum(ModalsEnum.SellVehicle);
     }
 
-    /// <summary>The player's vehicle if it is this build; after a step it may still be the one before.</summary>
+    /// <summary>
+    /// The player's vehicle object if it belongs to this build. Just after a switch, it may still belong to the previous one.
+    /// </summary>
     static VehicleInfo? VehicleOf(VehiclePreset build) =>
         PlayerVehicle.Current is { } vehicle && vehicle != null && vehicle.vehiclePreset == build
             ? vehicle
@@ -69,13 +72,13 @@ public sealed partial class Dealership
         }
         else
         {
-            // The list has closed up: the neighbour before takes the place, or the new first.
+            // The sold vehicle has left the list: the one before it is shown next, or the new first one.
             ShowInShop(true, false, Math.Max(0, yard.shopCarIndex - 1));
             Shown?.ShowList();
         }
     }
 
-    /// <summary>Makes the vehicle on show the first of the yard, and goes there.</summary>
+    /// <summary>Makes the vehicle on show the first one in the yard, and goes there.</summary>
     public void ShowroomSetFirst()
     {
         if (ui.Yard is not { } yard)
@@ -85,14 +88,16 @@ public sealed partial class Dealership
         ReturnFromVehicleShop();
     }
 
-    /// <summary>The vehicle on show that its buyer has named already, and what it was sold as.</summary>
+    /// <summary>
+    /// The vehicle on show, if the player has already renamed it before buying, and the name under which it was sold.
+    /// </summary>
     (VehicleInfo Vehicle, string SoldAs)? named;
 
-    /// <summary>The vehicle on show, while it isn't the player's yet.</summary>
+    /// <summary>The vehicle on show if it is for sale; null if it belongs to the player.</summary>
     VehicleInfo? OnSale =>
         ui.currentMenu == (int)MenusEnum.VehicleShop && !IsInShowroom ? ShopVehicle.Living() : null;
 
-    /// <summary>Asks what the vehicle in view shall be called, be it the player's or not yet.</summary>
+    /// <summary>Asks for a new name for the vehicle in view, whether or not the player owns it yet.</summary>
     public void StartRenamingCar()
     {
         if (ui.darkening)
@@ -101,7 +106,7 @@ public sealed partial class Dealership
         string present = OnSale is { vehiclePreset: { } offered }
             ? offered.vehicleName
             : BuildToSell.vehicleName;
-        // The tour goes on whether or not he likes the name.
+        // The tutorial goes on, whether or not the player changes the name.
         Action? keep = Session.Current.ftueActive ? () => FinishRenamingCar(present) : null;
         ui.ShowSmallYesNoModalWithTextField(
             TextManager.GetText("NameTruck"),
@@ -114,7 +119,7 @@ public sealed partial class Dealership
         field!.MaxLength = LongestName;
     }
 
-    /// <summary>Most letters of a vehicle's name: more don't fit on a number plate.</summary>
+    /// <summary>The most letters in a vehicle's name, as more don't fit on a number plate.</summary>
     const int LongestName = 14;
 
     static char MyValidateInput(string text, int charIndex, char addedChar) =>

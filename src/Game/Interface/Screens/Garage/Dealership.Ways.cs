@@ -4,20 +4,22 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The ways into the dealership, through it and out again. Vehicles come and go while the screen is dark.</summary>
+/// <summary>
+/// Entering and leaving the dealership, and moving through its list. Vehicles are exchanged while the screen is dark.
+/// </summary>
 public sealed partial class Dealership
 {
-    // The camera's angles to the vehicle in the dealership, in degrees.
+    // The camera's angles when it looks at the vehicle in the dealership, in degrees.
     const float ShopYaw = 206;
     const float ShopPitch = 2.8f;
 
-    /// <summary>A vehicle was bought a moment ago, and wants a name.</summary>
+    /// <summary>Whether a vehicle was just bought and the player should be asked for its name.</summary>
     bool justPurchased;
 
-    /// <summary>The way out of the dealership leads to the player's own vehicles.</summary>
+    /// <summary>Whether leaving the dealership leads to the player's own vehicles.</summary>
     bool fromShopToGarage;
 
-    /// <summary>Steps through the dealership's list that are still to be made.</summary>
+    /// <summary>Steps through the dealership's list that are yet to be shown.</summary>
     readonly Queue<(bool Forwards, bool Variant, int Id)> shopSteps = [];
     Routine? carSwitcher;
 
@@ -27,7 +29,7 @@ public sealed partial class Dealership
             yield return null;
     }
 
-    /// <summary>Waits for the parts of a package that are still being fitted.</summary>
+    /// <summary>Waits until all parts of a package are fitted to the vehicle.</summary>
     static IEnumerator WaitForParts(GameObject? vehicle)
     {
         while (
@@ -36,7 +38,9 @@ public sealed partial class Dealership
             yield return null;
     }
 
-    /// <summary>Chooses the list that the dealership shows; that of the player's own vehicles leads back to them.</summary>
+    /// <summary>
+    /// Chooses the list that the dealership shows. Leaving the list of the player's own vehicles leads back to these.
+    /// </summary>
     void SetShopMode(int mode)
     {
         if (ui.Yard is not { } yard)
@@ -45,7 +49,7 @@ public sealed partial class Dealership
         fromShopToGarage = yard.currentMode == ShopMode.OwnedShowroom;
     }
 
-    /// <summary>Opens the dealership with a list.</summary>
+    /// <summary>Opens the dealership with one of its lists.</summary>
     public void SetupVehicleShop(int category)
     {
         bool ftue = Session.Current.ftueActive;
@@ -101,7 +105,10 @@ public sealed partial class Dealership
         ui.Viewpoint.instantCam = true;
     }
 
-    /// <summary>Keys that step on while the screen is dark: no button can be reached then, and a quick hand would have to press again.</summary>
+    /// <summary>
+    /// Accepts the keys for the next and previous vehicle while the screen is dark. No button can be reached then, and fast
+    /// players would have to press again.
+    /// </summary>
     IEnumerator HearStepsInDark()
     {
         while (carSwitcher is { IsDone: false })
@@ -112,12 +119,15 @@ public sealed partial class Dealership
         }
     }
 
-    /// <summary>Shows the next or previous vehicle, or with the switch another body of the same one; an id names its place in the list.</summary>
+    /// <summary>
+    /// Shows the next or previous vehicle; with <c>variant</c>, another body of the same one. <c>id</c> is the index of a
+    /// vehicle to show directly.
+    /// </summary>
     void ShowInShop(bool forwards, bool variant, int id)
     {
         if (ui.Yard is not { } yard)
             return;
-        // Steps are queued, so that quick presses are all done while the screen is dark.
+        // Steps are queued, so that after several quick presses, all of them are done in one dark phase.
         shopSteps.Enqueue((forwards, variant, id));
         if (carSwitcher is null or { IsDone: true })
         {
@@ -185,7 +195,7 @@ public sealed partial class Dealership
             Log.Detail($"waiting from shop: calling mgcs return from shop");
             yard.ReturnFromShop(out float yaw);
             ui.Viewpoint.Face(yaw, 11.8f);
-            // A newcomer who bought nothing has no yard to wait for.
+            // If a new player has bought nothing, there are no vehicles to wait for.
             while (
                 !yard.initialized
                 && GarageManager.Instance.garageData.ownedVehicles is { Count: > 0 }

@@ -2,13 +2,13 @@ using static Vostrane.Game.MenuGarageCarSpawner;
 
 namespace Vostrane.Game;
 
-/// <summary>The dealership: what the vehicle on show is and costs, its part packages, and how it is bought.</summary>
+/// <summary>The dealership: shows the vehicle on show with its data, price and part packages, and sells it.</summary>
 public sealed partial class Dealership(UIManager ui)
 {
-    /// <summary>The part package that the vehicle on show wears; the first is what it comes with.</summary>
+    /// <summary>Index of the part package fitted to the vehicle on show; 0 is the stock equipment.</summary>
     public int currentSpec;
 
-    /// <summary>Null until the dealership was entered.</summary>
+    /// <summary>The dealership's screen; null until it is first opened.</summary>
     ShopScreen? Shown => Screen.Of(ui.Menus[(int)UIManager.MenusEnum.VehicleShop]) as ShopScreen;
 
     internal VehicleInfo? ShopVehicle =>
@@ -17,7 +17,10 @@ public sealed partial class Dealership(UIManager ui)
     /// <summary>The list that the dealership shows.</summary>
     public ShopMode ShownList => ui.Yard is { } yard ? yard.currentMode : ShopMode.Stock;
 
-    /// <summary>The stock vehicle and the packages that bring the body on show at least one part that it doesn't wear already.</summary>
+    /// <summary>
+    /// Part packages for the vehicle on show: the stock equipment, and all that have at least one part which the vehicle
+    /// doesn't already have.
+    /// </summary>
     FullSpecData[] Packages { get; set; } = [];
 
     FullSpecData[] FindPackages()
@@ -51,7 +54,7 @@ public sealed partial class Dealership(UIManager ui)
         where ShopVehicle!.attachmentManager!.PartExists((int)entry.category, id)
         select ((int)entry.category, id);
 
-    /// <summary>Names what the chosen package brings.</summary>
+    /// <summary>Name of the chosen part package, made of what it contains.</summary>
     public string PackageName =>
         currentSpec == 0 || currentSpec >= maxSpecs
             ? Labels.T("SpecStock")
@@ -74,7 +77,7 @@ public sealed partial class Dealership(UIManager ui)
 
     public void SelectSpecificShopVehicle(int id) => ShowInShop(true, false, id);
 
-    /// <summary>Goes on to the next vehicle of the list that is new.</summary>
+    /// <summary>Shows the next vehicle in the list that is marked as new.</summary>
     public void SelectNextNewCar()
     {
         if (ui.Yard is not { } yard || yard.NewIds is not { Length: > 0 } all)
@@ -89,7 +92,10 @@ public sealed partial class Dealership(UIManager ui)
             SelectSpec((currentSpec + (forwards ? 1 : maxSpecs - 1)) % maxSpecs);
     }
 
-    /// <summary>Makes the vehicle on show a stock one again, and fits a part package to it as a buyer would: what its parts replace comes off.</summary>
+    /// <summary>
+    /// Makes the vehicle on show a stock one again, and fits a part package to it as a buyer would: parts that don't go
+    /// together with the new ones are removed.
+    /// </summary>
     void SelectSpec(int spec)
     {
         if (ShopVehicle is not { vehiclePreset: { } build } vehicle || spec >= maxSpecs)
@@ -103,13 +109,13 @@ public sealed partial class Dealership(UIManager ui)
             (parts.tempType, parts.tempAttachmentIndex) = (category, id);
             parts.PurchaseAndInstallAttachment(false);
         }
-        // The dealer keeps what was replaced.
+        // Replaced parts stay with the dealer.
         build.GiveUpSpares(0);
         parts.LoadInstalledAttachments();
         Shown?.Refresh();
     }
 
-    /// <summary>The price of the vehicle on show; null without one.</summary>
+    /// <summary>The price of the vehicle on show; null if there is none.</summary>
     internal VehicleOffer? Offer =>
         ShopVehicle is { vehiclePreset: { } build } vehicle
             ? VehicleOffer.For(
@@ -120,7 +126,7 @@ public sealed partial class Dealership(UIManager ui)
             )
             : null;
 
-    /// <summary>The number of the shown body of a stock vehicle, from 1, and how many are sold.</summary>
+    /// <summary>Which body variant of a stock vehicle is shown, counted from 1, and how many there are.</summary>
     public (int At, int Of) ShownVariant
     {
         get
@@ -159,7 +165,7 @@ public sealed partial class Dealership(UIManager ui)
             _ => yard.GetBuyableRareParts(),
         };
 
-    /// <summary>Updates the dealership's screen for the vehicle that stands there.</summary>
+    /// <summary>Updates the dealership's screen for the vehicle on show.</summary>
     void RefreshNewCarShopMenu()
     {
         Packages = FindPackages();
@@ -188,11 +194,12 @@ public sealed partial class Dealership(UIManager ui)
             );
     }
 
-    /// <summary>The vehicle on show is as it comes from the factory.</summary>
+    /// <summary>Whether the vehicle on show is as it comes from the factory.</summary>
     bool IsStock => ui.Yard is { currentMode: ShopMode.Stock } && currentSpec == 0;
 
     /// <summary>
-    /// The price in real money of the vehicle on show; null if it isn't sold for that. All cost the same, so the cheap ones are left out.
+    /// Price in real money of the vehicle on show; null if it isn't sold for that. The price is the same for all, so cheap
+    /// vehicles are left out.
     /// </summary>
     public string? PriceInMoney =>
         IsStock
@@ -215,7 +222,7 @@ public sealed partial class Dealership(UIManager ui)
     {
         if (ui.Yard is not { } yard || ShopVehicle is not { vehiclePreset: { } build })
             return;
-        // The name that the player has given it on the stand, if he has.
+        // The name that the player has already given the vehicle in the dealership, if any.
         (string? chosen, string? soldAs) =
             named is { } name && name.Vehicle == ShopVehicle
                 ? (build.vehicleName, name.SoldAs)
@@ -248,7 +255,7 @@ public sealed partial class Dealership(UIManager ui)
         ReturnFromVehicleShop();
     }
 
-    /// <summary>Explains, once, where vehicles go when the yard is full.</summary>
+    /// <summary>Explains once where new vehicles go when the yard is full.</summary>
     void ExplainFullYard()
     {
         const string told = "shownManageGarageMessage";

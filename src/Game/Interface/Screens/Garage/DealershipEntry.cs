@@ -1,11 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>A vehicle in the dealership's strip.</summary>
+/// <summary>A vehicle in the dealership's row of images.</summary>
 public sealed class DealershipEntry : Component
 {
     Button myButton = null!;
 
-    /// <summary>Stock vehicles have no level to show.</summary>
+    /// <summary>Creates the entry of a vehicle. Stock vehicles have no level to show.</summary>
     public static DealershipEntry Make(
         GameObject parent,
         VehiclePreset build,

@@ -3,27 +3,27 @@ using static Vostrane.Game.MenuGarageCarSpawner;
 
 namespace Vostrane.Game;
 
-/// <summary>The strip of all vehicles in the dealership's list; it follows the one on show.</summary>
+/// <summary>The row of images with all vehicles in the dealership's list. It scrolls to the one on show.</summary>
 public sealed class DealershipLister : BaseComponent
 {
     const float scrollSpeed = 3;
 
-    /// <summary>Holds the buttons.</summary>
+    /// <summary>Parent object of the row's buttons.</summary>
     public GameObject entryParent = null!;
     public ScrollView scrollRect = null!;
     List<DealershipEntry> DealershipEntries = [];
 
-    /// <summary>The strip is on its way to a place between 0 (start) and 1 (end).</summary>
+    /// <summary>Whether the row is scrolling; below, the target position from 0 (start) to 1 (end).</summary>
     bool isScrolling;
     float targetNormalizedPosition;
 
-    /// <summary>The place of the vehicle on show.</summary>
+    /// <summary>Index of the vehicle on show.</summary>
     int shown;
     Routine? filling;
 
     protected override void OnCreated() => scrollRect.DragBegan += () => isScrolling = false;
 
-    /// <summary>Shows the list that the dealership shows.</summary>
+    /// <summary>Fills the list with the vehicles of the dealership's current section: those for sale, or the player's own.</summary>
     public void Spawn(MenuGarageCarSpawner yard)
     {
         shown = yard.shopCarIndex;
@@ -38,7 +38,7 @@ public sealed class DealershipLister : BaseComponent
     void Spawn(List<PrebuiltVehicleInfo> prebuilts, bool stock) =>
         Fill(prebuilts.Count, i => (BuildOf(prebuilts[i]), prebuilts[i]), stock);
 
-    /// <summary>Fills the list with cards. The player's own vehicles have no offer.</summary>
+    /// <summary>Fills the list with cards. Vehicles that the player already owns are passed without an offer to buy.</summary>
     void Fill(
         int count,
         Func<int, (VehiclePreset Build, PrebuiltVehicleInfo? Offer)> entry,
@@ -49,7 +49,7 @@ public sealed class DealershipLister : BaseComponent
         Clear();
         filling = StartRoutine(Steps());
 
-        // Adds a few vehicles in each frame, because a build must be read for each.
+        // Adds a few cards in each frame: reading a vehicle's build takes too long to add them all at once.
         IEnumerator Steps()
         {
             for (int i = 0; i < count; i++)

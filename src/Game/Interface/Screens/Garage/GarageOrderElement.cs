@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A row of a vehicle list, with the build that it stands for.</summary>
+/// <summary>A row in a list of vehicles, with the vehicle build that the row stands for.</summary>
 public sealed class GarageOrderElement : Component
 {
     public VehiclePreset thisPreset = null!;

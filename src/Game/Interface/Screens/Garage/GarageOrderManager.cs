@@ -3,18 +3,18 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The vehicles in the yard and their order. One is picked up with a click and put down in the place of
-/// another, or behind the last of a list.
+/// Lets the player reorder his vehicles in the yard and garage. A click picks up a vehicle; a second click puts it down
+/// before another one or at the end of a list.
 /// </summary>
 sealed class GarageOrderManager : Screen
 {
-    // Hold the vehicles in the yard, and those that wait in the garage.
+    // Lists of the vehicles that stand in the yard, and of those kept in the garage because the yard is full.
     public GameObject YardParent { get; }
     public GameObject GarageParent { get; }
     readonly Text YardAmtText;
     readonly Text GarageAmtText;
 
-    /// <summary>The vehicle in the player's hand.</summary>
+    /// <summary>The row of the vehicle that the player has picked up; null if none.</summary>
     Button? held;
     bool isChanged;
 
@@ -58,7 +58,7 @@ sealed class GarageOrderManager : Screen
         }
     }
 
-    /// <summary>Takes a vehicle in hand, or puts the one in hand down before this one.</summary>
+    /// <summary>Picks up this row's vehicle, or puts the one already picked up down before it.</summary>
     void Pick(Button row)
     {
         if (held == null)
@@ -77,9 +77,7 @@ sealed class GarageOrderManager : Screen
         held = null;
     }
 
-    /// <summary>
-    /// Fills the yard's list up to its number of places, moves the rest to the garage, and applies the new order.
-    /// </summary>
+    /// <summary>Moves vehicles between yard and garage until the yard is full but not overfull, then saves the new order.</summary>
     void RefreshLists()
     {
         while (Count(YardParent) < Places && Count(GarageParent) > 0)

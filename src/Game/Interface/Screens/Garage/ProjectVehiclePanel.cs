@@ -9,7 +9,7 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class ProjectVehiclePanel : Screen
 {
-    /// <summary>Seconds in which a second press doesn't buy again.</summary>
+    /// <summary>Seconds after a purchase in which another press is ignored, so that nothing is bought twice.</summary>
     const float PurchasePause = 3;
 
     readonly Text NameText;
@@ -18,7 +18,7 @@ sealed class ProjectVehiclePanel : Screen
     readonly Text InstructionsText;
     readonly Button CompleteButton;
 
-    /// <summary>The account's item that finishes the project in focus.</summary>
+    /// <summary>Id of the purchase that completes the restoration of the vehicle on show.</summary>
     string finalizerId = "";
 
     /// <summary>The price of the offered purchase in gold.</summary>
@@ -63,7 +63,7 @@ sealed class ProjectVehiclePanel : Screen
 
     protected override void Open() => PrepProjectVehicleMenu();
 
-    /// <summary>Shows the project in focus, and turns the camera to it.</summary>
+    /// <summary>Shows the restoration project in view and turns the camera to its vehicle.</summary>
     public void PrepProjectVehicleMenu()
     {
         if (

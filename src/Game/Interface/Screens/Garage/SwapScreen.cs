@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The choice of another vehicle in the middle of a level, in place of the one that is driven.</summary>
+/// <summary>Lets the player change to another of his vehicles in the middle of a level.</summary>
 sealed class SwapScreen : Screen
 {
     readonly GameObject list;

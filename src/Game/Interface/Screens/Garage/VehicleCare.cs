@@ -6,10 +6,10 @@ namespace Vostrane.Game;
 /// <summary>Keeps the vehicle in view clean and whole.</summary>
 public sealed class VehicleCare(UIManager ui)
 {
-    /// <summary>Units of a coat that one press of a button applies at most; each protects for a kilometre.</summary>
+    /// <summary>The most units of a protective coat that one press applies; each unit protects for a kilometre.</summary>
     const int MostUnits = 5;
 
-    /// <summary>The number of units of a coat that the next press applies.</summary>
+    /// <summary>The number of units of a protective coat that the next press applies.</summary>
     public static int UnitsToApply(PremiumConsumable.ConsumableType coat) =>
         Math.Min(AccountShop.GetConsumable(coat), MostUnits);
 
@@ -85,14 +85,14 @@ public sealed class VehicleCare(UIManager ui)
         (build.dirtiness, build.dirtColor) = (0, new SerializableColor(0.5f, 0.5f, 0.5f, 1));
     }
 
-    /// <summary>Paints the vehicle in view as its build has it, after colours were only tried on.</summary>
+    /// <summary>Restores the saved colours of the vehicle in view after the player only tried others on.</summary>
     public void ResetColors()
     {
         if (PlayerVehicle.Current != null)
             PlayerVehicle.Current!.Paint.RefreshPaint();
     }
 
-    /// <summary>Washes in the middle of a level, with what the player carries for it.</summary>
+    /// <summary>Washes the vehicle in the middle of a level, using up a washing kit that the player carries.</summary>
     public void FieldWashVehicle()
     {
         ui.Pause.Resume();
@@ -119,7 +119,7 @@ public sealed class VehicleCare(UIManager ui)
         RefreshWashRepair();
     }
 
-    /// <summary>Mends everything on the vehicle; in the pause menu the drive goes on first.</summary>
+    /// <summary>Repairs all damage to the vehicle. From the pause menu, the game is resumed first.</summary>
     public void RepairVehicle()
     {
         if (ui.currentMenu == (int)MenusEnum.PauseMenu)
@@ -135,7 +135,7 @@ public sealed class VehicleCare(UIManager ui)
 
     public static bool NeedsRepair => PlayerVehicle.Current is { Health.NeedsRepair: true };
 
-    /// <summary>The player may repair his vehicle in a level, but not in the middle of a mission or a lesson.</summary>
+    /// <summary>Whether the player may repair his vehicle here: in a level, but not during a mission or a lesson.</summary>
     public static bool CanRepairInLevel =>
         NeedsRepair
         && !(

@@ -3,7 +3,9 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Steps through the vehicles in the yard and brings them into the workshop.</summary>
+/// <summary>
+/// Moves the menu's selection and camera from vehicle to vehicle in the yard, and brings vehicles into the workshop.
+/// </summary>
 public sealed class YardWalk(UIManager ui)
 {
     /// <summary>Degrees that the camera still has to turn.</summary>
@@ -12,7 +14,7 @@ public sealed class YardWalk(UIManager ui)
     internal bool switchingCamAnim;
     bool switchingCamG;
 
-    /// <summary>The player took hold of the camera since the last step began.</summary>
+    /// <summary>True if the player has turned the camera himself since it last began to move to another vehicle.</summary>
     internal bool touched;
 
     /// <summary>The number of vehicles that the yard has room for.</summary>
@@ -29,13 +31,13 @@ public sealed class YardWalk(UIManager ui)
         ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
     }
 
-    /// <summary>Steps to a neighbour in the yard, or picks one farther off at once.</summary>
+    /// <summary>Selects another vehicle in the yard: the camera turns to a neighbour, and jumps to one farther off.</summary>
     public void WantYardCar(int slot)
     {
         if (ui.Yard is not { } yard || VehicleSpawner.Current is not { } spawner)
             return;
         int count = Math.Min(spawner.cars.Count, yard.maxGarageCount);
-        // A quick second step doesn't wait for the camera to finish turning.
+        // A quick second press selects the next vehicle without waiting for the camera to finish turning.
         if (!switchingCam && slot == (yard.garageIndex + 1) % count)
             SwitchCar(true);
         else if (!switchingCam && slot == (yard.garageIndex + count - 1) % count)
@@ -141,15 +143,17 @@ public sealed class YardWalk(UIManager ui)
         switchingCam = false;
     }
 
-    /// <summary>The selected vehicle is in the workshop.</summary>
+    /// <summary>Whether the selected vehicle stands in the workshop.</summary>
     public bool IsInGarage => ui.Yard is { } yard && yard.slotInGarage == yard.garageIndex;
 
-    /// <summary>The selected vehicle is wanted in the workshop. The player may turn back while it is still being moved.</summary>
+    /// <summary>
+    /// True if the selected vehicle should be in the workshop. The player may change his mind while it is being moved.
+    /// </summary>
     bool wantedInGarage;
 
     void PutCurrentVehicleInGarage() => WantInGarage(true);
 
-    /// <summary>Brings the selected vehicle into the workshop, from which the way back leads to the garage.</summary>
+    /// <summary>Opens the workshop with the selected vehicle; its Back button leads to the garage menu.</summary>
     public void EnterWorkshop()
     {
         ui.ShowMenuEnum(MenusEnum.CarModMenu);
@@ -210,7 +214,7 @@ public sealed class YardWalk(UIManager ui)
             ui.StartRoutine(RebuildYard(yard, 0, null));
     }
 
-    /// <summary>Updates the yard after its vehicles changed places; the selected place stays.</summary>
+    /// <summary>Updates the yard after its vehicles were reordered; the same slot stays selected.</summary>
     public void ShowNewOrder()
     {
         if (ui.Yard is { } yard)

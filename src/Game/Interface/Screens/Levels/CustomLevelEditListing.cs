@@ -2,7 +2,9 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Title and description under which others find a level. Words that offend are starred out.</summary>
+/// <summary>
+/// Edits the title and description under which other players find a shared level. Offensive words are replaced by stars.
+/// </summary>
 sealed class CustomLevelEditListing : Screen
 {
     const int LongestTitle = 40;
@@ -28,7 +30,7 @@ sealed class CustomLevelEditListing : Screen
         yes = panel.AddAnswers(ui, root, "Save", "check");
     }
 
-    /// <summary>Shows a level's texts, and hands over what has become of them.</summary>
+    /// <summary>Shows a level's title and description for editing, and passes the edited texts to a callback.</summary>
     public void Init(
         string title,
         string description,

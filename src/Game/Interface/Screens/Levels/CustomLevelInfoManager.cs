@@ -72,7 +72,7 @@ sealed class CustomLevelInfoManager : Screen
         others.Active = own.Active = favoriteToggle.Object.Active = false;
     }
 
-    /// <summary>Shows a published level as soon as the service has told of it.</summary>
+    /// <summary>Fetches a published level's details from the service and shows them.</summary>
     public void StartDownloads(string id) => LevelCatalogue.Get(id, Init);
 
     public void Init(PlayerItem item)
@@ -114,7 +114,10 @@ sealed class CustomLevelInfoManager : Screen
             LevelCatalogue.Keep(myItem.Id, state);
     }
 
-    /// <summary>Puts the level on the player's own shelf and opens it. One that has its name is replaced only if he says so.</summary>
+    /// <summary>
+    /// Downloads the level to the player's own levels and opens it in the editor. If the name is taken, asks whether to
+    /// replace that level or save a copy.
+    /// </summary>
     void OnDownloadForEditButton()
     {
         if (myItem is not { } item)

@@ -2,7 +2,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Pause menu part for another player's level: its name, the player's stars for it, and his heart.</summary>
+/// <summary>
+/// The part of the pause menu for a level by another player: its name, the player's star rating, and whether it is a
+/// favourite.
+/// </summary>
 sealed class CustomLevelPauseMenuManager
 {
     const int MostStars = 5;
@@ -83,7 +86,7 @@ sealed class CustomLevelPauseMenuManager
             stars[i].IsChosen = i < count;
     }
 
-    /// <summary>Shows the panel with a long name, for pictures of the screens.</summary>
+    /// <summary>Shows the panel with a long level name, for test images of the menus.</summary>
     public void ShowSample()
     {
         panel.Active = true;

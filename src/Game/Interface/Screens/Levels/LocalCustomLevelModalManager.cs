@@ -4,7 +4,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The player's shelf: his own levels with their pictures, and what can be done with the chosen one.</summary>
+/// <summary>The levels stored on this machine, with their pictures and the actions for the selected one.</summary>
 sealed class LocalCustomLevelModalManager : Screen
 {
     const int PicturesInARow = 3;
@@ -129,7 +129,7 @@ sealed class LocalCustomLevelModalManager : Screen
             "DeleteThisLevel"
         );
 
-    /// <summary>Shares a level: as a new draft, or as the next version of the item that has its name.</summary>
+    /// <summary>Uploads a level: as a new draft, or as a new version of the online level with the same name.</summary>
     void UploadThisLevel(CustomLevelEntryInfo level)
     {
         ShowInfoBlocker(T("LevelGoes"));

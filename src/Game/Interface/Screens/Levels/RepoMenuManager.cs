@@ -9,18 +9,18 @@ sealed class RepoMenuManager : Screen
 {
     const int PicturesInARow = 4;
 
-    /// <summary>The number of new levels looked at, and how many of them, the best, count as trending.</summary>
+    /// <summary>"Trending" shows the best 15 of the 50 newest levels.</summary>
     const int New = 50;
     const int Trending = 15;
 
-    /// <summary>The disclaimer is shown once in each run of the game.</summary>
+    /// <summary>Whether the disclaimer was shown already; it appears once each time the game runs.</summary>
     static bool disclaimerShown;
 
     readonly Tabs views;
     readonly GameObject list;
     readonly Text nothing;
 
-    /// <summary>Counts the views that were asked for: late answers of an earlier one are dropped.</summary>
+    /// <summary>Number of the latest request for a list; answers to earlier requests are ignored.</summary>
     int asked;
 
     public RepoMenuManager(GameObject root, UIManager ui)
@@ -51,7 +51,7 @@ sealed class RepoMenuManager : Screen
         if (!disclaimerShown)
             Ui.ShowSmallInfoModalWithGetText("CM_RepoDisclaimer");
         disclaimerShown = true;
-        // Reads the player's liked levels first, as hearts are shown in every view.
+        // Reads the player's favourite levels first, because every list marks them with a heart.
         LevelCatalogue.GetKept(_ => ShowView());
     }
 
@@ -150,7 +150,7 @@ sealed class RepoMenuManager : Screen
         yield return "";
     }
 
-    /// <summary>Levels with long and with short names, for pictures of the screens.</summary>
+    /// <summary>Sample levels with long and short names, for test images of the menus.</summary>
     internal static IEnumerable<PlayerItem> Samples() =>
         Enumerable
             .Range(0, 11)

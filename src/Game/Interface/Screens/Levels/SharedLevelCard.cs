@@ -3,10 +3,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The card of a level that a player shares, in lists: its picture, name, maker and stars.</summary>
+/// <summary>The card of a level shared by a player, as shown in lists: picture, name, author and stars.</summary>
 static class SharedLevelCard
 {
-    /// <summary>Adds a card. Its picture appears when it has been fetched.</summary>
+    /// <summary>Adds a level's card to a list. The picture appears once it is downloaded.</summary>
     public static Button AddSharedLevel(
         this GameObject list,
         PlayerItem item,
@@ -30,7 +30,7 @@ static class SharedLevelCard
             item,
             map =>
             {
-                // Drops the answer if the list shows something else by now.
+                // Ignores the downloaded picture if its card has been removed meanwhile.
                 if (card == null)
                     return;
                 Picture shown = card.Object.AddPicture(Sprite.Of(map), Tone.Quiet);
@@ -42,7 +42,7 @@ static class SharedLevelCard
         return card;
     }
 
-    /// <summary>Keeps what players have written within a card, on as many lines as it needs.</summary>
+    /// <summary>Wraps the texts on a card, so that long names written by players stay within it.</summary>
     public static Button Fitting(this Button card)
     {
         foreach (Text text in card.Object.GetAllInChildren<Text>(true))

@@ -11,11 +11,11 @@ sealed class AllMissionsScreen : Screen
     readonly MissionBrowser browser;
     readonly Tabs tabs;
 
-    /// <summary>The kinds that some level has to offer, a tab for each.</summary>
+    /// <summary>The kinds of missions that at least one level offers; each has a tab.</summary>
     readonly MissionKind[] offered;
     MissionKind kind = MissionKind.Run;
 
-    /// <summary>The chosen level, by its number less one.</summary>
+    /// <summary>Index of the chosen level: its number less one.</summary>
     public int Level { get; private set; }
 
     public MissionPanel Panel => browser.Panel;
@@ -51,7 +51,7 @@ sealed class AllMissionsScreen : Screen
             SelectKind(offered[tab]);
     }
 
-    /// <summary>Lists a kind, in the level that was driven last if that has it.</summary>
+    /// <summary>Lists the missions of a kind, for the level driven last if that has any of them.</summary>
     public void SelectKind(MissionKind shown)
     {
         missions.ForceGetCompletions();
@@ -66,7 +66,7 @@ sealed class AllMissionsScreen : Screen
                 .Where(level => missions.IsListed(level, kind)),
         ];
 
-    /// <summary>Shows a level, if it has the kind, and else the first that does.</summary>
+    /// <summary>Shows a level's missions of the chosen kind; if it has none, shows the first level that does.</summary>
     public void ShowLevel(int level) =>
         List(missions.IsListed(level, kind) ? level : Listed.FirstOrDefault());
 

@@ -25,10 +25,10 @@ sealed class LevelMissionsScreen : Screen
 
     protected override void Open()
     {
-        // During a run its rivals stay: the player may only want to look.
+        // Opening the list during a run leaves its rivals in place: the player may only want to look.
         if (MissionController.Current is not { restrictMissionStarts: true })
             missions.StopMissionObjects();
-        // Hides the tabs in a room, where there are no races.
+        // Hides the mission tabs in an online room, where there are no races.
         tabs.Object.Active = !MultiplayerManager.InRoom;
         if (MultiplayerManager.InRoom)
             tabs.Value = 0;

@@ -5,7 +5,7 @@ sealed class MissionBrowser
 {
     readonly GameObject list;
 
-    /// <summary>The chosen mission and its button; away where there is none to choose.</summary>
+    /// <summary>Panel with the selected mission and its start button; hidden if there is no mission to select.</summary>
     readonly GameObject panel;
     readonly List<MissionPanelScript> rows = [];
 
@@ -70,7 +70,9 @@ sealed class MissionBrowser
         names.Add(offer.Name);
     }
 
-    /// <summary>Chooses the first mission that isn't done yet, counted from the one begun last, or else the first.</summary>
+    /// <summary>
+    /// Selects the first unfinished mission, searching from the one played last; if all are done, the first of the list.
+    /// </summary>
     public void ChooseFirst(string last = "")
     {
         int from = Math.Max(0, names.IndexOf(last));

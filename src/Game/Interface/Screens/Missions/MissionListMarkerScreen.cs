@@ -3,10 +3,13 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Opens while the player stands where the level lists its missions: how many of each kind are done, and the way to the list.</summary>
+/// <summary>
+/// Opens while the player's vehicle stands at the marker for the level's mission list. Shows how many missions of each kind
+/// are done, and a button to the list.
+/// </summary>
 sealed class MissionListMarkerScreen : Screen
 {
-    /// <summary>Numbers of missions, by kind.</summary>
+    /// <summary>Texts with the number of missions done, one for each kind of mission.</summary>
     readonly Text[] counts;
 
     public MissionListMarkerScreen(GameObject root, UIManager ui)

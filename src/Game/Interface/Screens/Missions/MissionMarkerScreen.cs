@@ -2,7 +2,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Opens while the player stands in a mission's marker. The keys go on driving but for the one that starts.</summary>
+/// <summary>
+/// Opens while the player's vehicle stands in a mission's marker. Driving keys still work, except the key that starts the
+/// mission.
+/// </summary>
 sealed class MissionMarkerScreen : Screen
 {
     readonly MissionPanel panel;

@@ -53,7 +53,7 @@ sealed class MissionPanel
         fact.Content = content;
     }
 
-    /// <summary>A mission with the longest texts and figures of all, for pictures of the screens.</summary>
+    /// <summary>A sample mission with the longest possible texts and numbers, for test images of the menus.</summary>
     public static MissionOffer Longest(MissionKind kind) =>
         new("Desert_CrawlSlickRock", kind, 49, 2, 600, 480, 20_000, 1297, 12, 5, 3);
 

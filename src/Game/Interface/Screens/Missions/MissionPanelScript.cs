@@ -49,7 +49,9 @@ public sealed class MissionPanelScript : BaseComponent
         }
     }
 
-    /// <summary>Shows a mission; a crawl may wait for so many others to be done.</summary>
+    /// <summary>
+    /// Shows a mission in this row. If it is a locked crawl, also shows how many other missions must be done first.
+    /// </summary>
     internal void Show(MissionOffer shown, int missing)
     {
         bool asRace = shown.Kind.HasRivals;
@@ -73,7 +75,7 @@ public sealed class MissionPanelScript : BaseComponent
             ? T("MissionOnlyOnce")
             : T("MoreCompletionsRequired", missing);
         MissionPanelButton.Interactable = open;
-        // A locked mission is faded, but not the text that says what it waits for.
+        // Fades a locked mission's row, except for the text that says how to unlock it.
         foreach (GameObject part in MissionPanelButton.Object.Children[0].Children)
             if (part != UnlockerText.Object)
                 part.GetOrAdd<CanvasGroup>().Alpha = open ? 1 : 0.5f;

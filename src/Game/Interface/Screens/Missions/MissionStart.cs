@@ -4,12 +4,14 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Leads from the choice of a mission to its start, in whatever level it is.</summary>
+/// <summary>Starts the mission that the player has chosen, loading its level first if necessary.</summary>
 public sealed class MissionStart(UIManager ui)
 {
     MissionSelectionManager Missions => ui.Get<MissionSelectionManager>()!;
 
-    /// <summary>Starts what the menu of all levels shows, in its level, if the player's vehicle is up to it or he dares.</summary>
+    /// <summary>
+    /// Starts the mission selected in the menu of all levels. Warns the player first if his vehicle may be too weak for it.
+    /// </summary>
     public void LoadPicked()
     {
         (MissionOffer offer, int place) = Missions.Picked;
@@ -36,15 +38,16 @@ public sealed class MissionStart(UIManager ui)
             GoTo(today.dailyMissionLevel, today.dailyMissionType, today.dailyMissionIndex);
     }
 
-    /// <summary>Starts what was chosen before the level was loaded.</summary>
+    /// <summary>Starts the mission that was chosen before the level was loaded.</summary>
     internal IEnumerator BeginPreselected()
     {
         if (!HasPreselection())
             yield break;
         yield return Missions.TakePreselection();
-        // The run shows its clock there from the start.
+        // Prepares the driving screen early, because the run shows its clock there from the start.
         ui.Prepare(MenusEnum.InGameUI);
-        // A new player reads what the keys do before the clock runs. In his lesson he does so on the grid.
+        // A new player reads the list of keys before the clock starts. In the first lesson he reads it at the start line
+        // instead.
         if (!Session.Current.ftueActive && !Preferences.GetBool("controlsModalDone"))
             ui.Pause.Resume();
         while (ui.IsModalShown(ModalsEnum.ControlsModal))

@@ -17,14 +17,16 @@ sealed class AccountsModalManager : Screen
     /// <summary>Controls for accounts on a server only.</summary>
     readonly GameObject onServer;
 
-    /// <summary>Brings back the trucks that this machine had before it came to the account.</summary>
+    /// <summary>Button that restores the vehicles which this machine had before it joined the account.</summary>
     readonly Button takeBack;
 
-    /// <summary>Link the account with an outside provider's sign-in, or take that away. Without a provider neither is shown.</summary>
+    /// <summary>
+    /// Buttons that link the account with an outside provider's sign-in, or unlink it. Hidden if no provider is set up.
+    /// </summary>
     readonly Button signIn;
     readonly Button signOut;
 
-    /// <summary>A sign-in is under way in the browser.</summary>
+    /// <summary>True while the player signs in with his browser.</summary>
     bool isSigningIn;
 
     public AccountsModalManager(GameObject root, UIManager ui)
@@ -73,7 +75,7 @@ sealed class AccountsModalManager : Screen
     void Unlink() =>
         Account.Client.Ask(_ => Account.Machines!.Unlink(), _ => ShowSignIn(false), Fail);
 
-    /// <summary>Waits for the player in his browser, while the game goes on.</summary>
+    /// <summary>Waits while the player signs in with his browser; the game keeps running.</summary>
     IEnumerator SignIn()
     {
         if (isSigningIn)
@@ -96,7 +98,9 @@ sealed class AccountsModalManager : Screen
         }
     }
 
-    /// <summary>Links the sign-in with this account. If it opens another one, the player may go there instead.</summary>
+    /// <summary>
+    /// Links the outside sign-in with this account. If it belongs to another account, offers to switch to that one.
+    /// </summary>
     void Link(string proof) =>
         Account.Client.Ask(
             _ => Account.Machines!.Link(proof),
@@ -189,7 +193,7 @@ sealed class AccountsModalManager : Screen
             null
         );
 
-    /// <summary>Asks three times, the last time for a word.</summary>
+    /// <summary>Asks for confirmation three times before the account is deleted; the last time a word must be typed.</summary>
     void DeleteAccountButton() =>
         Ui.ShowSmallYesNoModalWithGetText(
             "deleteAccount1",
@@ -222,7 +226,7 @@ sealed class AccountsModalManager : Screen
         void Delete() => Leave("AccountDeleted", Account.DeleteAllHere);
     }
 
-    /// <summary>Changes the saves, and ends the game: what it has in memory doesn't count any more.</summary>
+    /// <summary>Changes the saved data and then quits the game, because the data in memory is out of date.</summary>
     void Leave(string textId, Action change)
     {
         change();

@@ -4,14 +4,18 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>A board that stands in a level: the best ten by a figure, and the player's own best. It keeps itself up to date.</summary>
+/// <summary>
+/// A leaderboard that stands in a level: the ten best players by one statistic, and the player's own best. It updates itself.
+/// </summary>
 public sealed class LeaderboardLister : Component
 {
     const int Places = 10;
     const float Interval = 18;
     const string cyan = "#00DFFF";
 
-    /// <summary>Letters grow up to so many times their height while there are few names, to be read from farther away.</summary>
+    /// <summary>
+    /// Largest factor by which letters grow while the board has few names, so that they can be read from farther away.
+    /// </summary>
     const float Largest = 1.35f;
     float height;
 
@@ -21,17 +25,17 @@ public sealed class LeaderboardLister : Component
     [LevelValue]
     public LeaderboardType myType;
 
-    /// <summary>Says what the board ranks; may be missing.</summary>
+    /// <summary>Text that says what the board ranks; null if the board has no title.</summary>
     [LevelValue]
     public WorldText? title;
 
     [LevelValue]
     string leaderboardName = "QuarterTimeFastest";
 
-    /// <summary>Seconds on top of the interval, so that not all boards of a level ask at once.</summary>
+    /// <summary>Random seconds added to the update interval, so that a level's boards don't all send requests at once.</summary>
     int randToAdd;
 
-    /// <summary>The player's place, counted from 1; -1 if he has none.</summary>
+    /// <summary>The player's rank, counted from 1; -1 if he has none.</summary>
     int myLeaderPos = -1;
 
     /// <summary>The player's own value; 0 if he has none.</summary>

@@ -3,7 +3,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The best players by one figure after the other.</summary>
+/// <summary>Shows the leaderboards one at a time: the best players by one statistic.</summary>
 sealed class LeaderboardModal : Screen
 {
     const int Places = 50;
@@ -12,7 +12,7 @@ sealed class LeaderboardModal : Screen
     [
         "Richest",
         "Most Vehicles",
-        // Boards of the ranked drag strips: with nitrous, and by the motor alone.
+        // Leaderboards of the ranked drag strips, each with and without nitrous.
         .. from strip in (string[])["", "Quarter", "Mile", "GrassEighth", "MudEighth", "SandEighth"]
         from figure in (string[])["TimeFastest", "SpeedFastest"]
         from motor in (string[])["", "Motor"]
@@ -20,7 +20,7 @@ sealed class LeaderboardModal : Screen
     ];
     public int currentBoard;
 
-    /// <summary>The player's own place on it, counted from 0; -1 if he has none.</summary>
+    /// <summary>The player's own rank on the leaderboard, counted from 0; -1 if he has none.</summary>
     int ownPlace = -1;
     readonly Text BoardTypeText;
     public Text NumbersText { get; }
@@ -71,7 +71,7 @@ sealed class LeaderboardModal : Screen
         NamesText.Content = Labels.T("Loading");
         BoardTypeText.Content = TextManager.GetText(leaderboardName);
         BackendLogin account = BackendLogin.Instance;
-        // The board shows what the player has now, not what he had at the game's start.
+        // Sends the player's current statistics first, so that the leaderboard doesn't show those from the game's start.
         account.PlayerFigures.ReportRiches();
         account.PlayerFigures.Send();
         account.Client.Ask(

@@ -1,28 +1,25 @@
 namespace Vostrane.Game;
 
-/// <summary>
-/// Settings with which a player frames a picture of his vehicle: view, lens, light, and who is seen. All are put back in the
-/// end.
-/// </summary>
+/// <summary>The photo mode's settings: view, lens, light, and who is visible. All are restored when the mode ends.</summary>
 sealed class PhotoModeManager(UIManager ui)
 {
     /// <summary>Actions that restore the settings changed for the picture, one for each value.</summary>
     readonly List<Action> givingBack = [];
 
-    /// <summary>Colour and direction of the sun or moon before the picture mode.</summary>
+    /// <summary>Light of the sun or moon before the photo mode changed it, restored afterwards.</summary>
     Vector3 defaultSunColour;
     Vector3 defaultToSun;
     float defaultShadowDistance;
 
-    /// <summary>The sun's turn and height now, each as a part of half a circle.</summary>
+    /// <summary>The sun's compass direction and height, each as a fraction of 180 degrees.</summary>
     public Vector2 Sun { get; private set; }
 
-    // Slider positions that match the level's own look.
+    // Positions of the photo mode's sliders that match the level's own look.
     public static float Glow => PostEffects.Bloom ? PostEffects.BloomIntensity / 3 : 0;
     public static float Corners => 10 * PostEffects.Vignette;
     public static float Fog => Sky.FogOn ? MathF.Sqrt(Sky.FogDensity / ThickestFog) : 0;
 
-    /// <summary>Share of light that the thickest fog takes on each metre.</summary>
+    /// <summary>Fraction of light that the thickest fog absorbs on each metre.</summary>
     const float ThickestFog = 0.15f;
 
     static CarCameras? Rig => Camera.Main.Living()?.Get<CarCameras>();
@@ -69,7 +66,9 @@ sealed class PhotoModeManager(UIManager ui)
         givingBack.Add(() => write(before));
     }
 
-    /// <summary>Pictures are taken from outside; who sat in the cab finds himself there again.</summary>
+    /// <summary>
+    /// Switches from the cab view to an outside view for photos, and remembers the old view to restore it afterwards.
+    /// </summary>
     void KeepView()
     {
         Keep(
@@ -188,7 +187,7 @@ sealed class PhotoModeManager(UIManager ui)
     public static void UpdateCamFov(float v) =>
         MoveCamera(rig => rig.scrFovMod = v, yard => yard.scrFovMod = v);
 
-    /// <summary>Sets the focus distance; 0 focuses by itself on what is in the middle.</summary>
+    /// <summary>Sets the focus distance; 0 focuses automatically on what is in the middle of the image.</summary>
     public static void UpdateFxFocus(float v)
     {
         PostEffects.AutoFocus = MathF.Abs(v) < 0.001f;
@@ -198,7 +197,9 @@ sealed class PhotoModeManager(UIManager ui)
     /// <summary>The focus distance in metres for a slider's position.</summary>
     public static float FocusOf(float v) => 100 * v * MathF.Abs(v);
 
-    /// <summary>Sets the depth of field, from a usual lens at f/8 to a long one, wide open.</summary>
+    /// <summary>
+    /// Sets the depth of field: from a 50 mm lens at f/8 to a 135 mm lens at f/2.5, which blurs the background most.
+    /// </summary>
     public static void UpdateFxDoF(float v) =>
         (PostEffects.DepthOfField, PostEffects.Aperture, PostEffects.FocalLength) = (
             v > 0.001f,

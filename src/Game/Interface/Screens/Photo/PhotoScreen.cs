@@ -3,10 +3,13 @@ using static Vostrane.Game.PhotoModeManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Frames the vehicle, in the yard or on a halted drive, and takes its picture: by sliders for view, lens, light and who is seen, or from a free camera.</summary>
+/// <summary>
+/// The photo mode, in the yard or on a paused drive: sliders for view, lens, light and who is visible, a free camera, and the
+/// button that saves a photo.
+/// </summary>
 sealed class PhotoScreen : Screen
 {
-    /// <summary>The folder for pictures: among the player's own, if the system has a place for them.</summary>
+    /// <summary>The folder for photos: inside the user's pictures folder, if the system has one.</summary>
     public static string Folder { get; set; } =
         Path.Combine(
             Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } own
@@ -17,7 +20,7 @@ sealed class PhotoScreen : Screen
 
     readonly PhotoModeManager manager;
 
-    /// <summary>Sets each control to what the view is like when the screen opens, without a change to that.</summary>
+    /// <summary>Actions that set each control to the current view when the screen opens, without changing the view.</summary>
     readonly List<Action> resets = [];
 
     readonly GameObject panel;
@@ -27,11 +30,14 @@ sealed class PhotoScreen : Screen
     /// <summary>Controls that are shown in levels only.</summary>
     readonly List<GameObject> inLevels = [];
 
-    /// <summary>Shown instead of the panel while the camera flies.</summary>
+    /// <summary>Hints shown instead of the panel while the free camera is in use.</summary>
     readonly GameObject flight;
     readonly TwinStickCameraController freeCamera;
 
-    /// <summary>The last picture's path, and the reason if one could not be saved. They stay: nobody reads a path in passing.</summary>
+    /// <summary>
+    /// Shows the path of the last photo, or why it could not be saved. It stays visible, so that the path can be read at
+    /// leisure.
+    /// </summary>
     readonly Button saved;
     readonly Text failed;
 
@@ -106,7 +112,7 @@ sealed class PhotoScreen : Screen
         root.AddMenuKeys();
     }
 
-    /// <summary>Room for the page with most controls, so that the buttons below stay in their places.</summary>
+    /// <summary>Height of the page with the most controls. All pages use it, so that the buttons below never move.</summary>
     const float PageHeight = 8 * 56 + 7 * 12;
 
     (GameObject, TwinStickCameraController) AddFlight()
@@ -164,7 +170,7 @@ sealed class PhotoScreen : Screen
             ? T("PhotoFocusAuto")
             : FormattableString.Invariant($"{FocusOf(v):0.0} {T("UnitMetres")}");
 
-    /// <summary>How far the view is turned from where it stands by itself, in degrees.</summary>
+    /// <summary>Angle in degrees by which the player has turned the view from its default direction.</summary>
     float Turned => Angles.Difference(0, Ui.Viewpoint.camXrotation);
 
     void TurnView(float degrees) => Ui.Viewpoint.Face(Ui.Viewpoint.camXrotation + degrees - Turned);
@@ -187,7 +193,7 @@ sealed class PhotoScreen : Screen
         manager.End();
     }
 
-    /// <summary>Drags turn the view too.</summary>
+    /// <summary>Keeps the slider up to date while the player turns the view by dragging the mouse.</summary>
     protected override void Frame() => turn.SetSilently(Turned);
 
     void Fly(bool free) => (flight.Active, panel.Active) = (free, !free);
@@ -210,7 +216,7 @@ sealed class PhotoScreen : Screen
         Analytics.DesignEvent("TookScreenshot:" + (GameStateManager.isMenu ? "inMenu" : "inGame"));
     }
 
-    /// <summary>Several pictures may be taken in a second.</summary>
+    /// <summary>Finds an unused file name, because several photos may be taken in the same second.</summary>
     static string FreeName()
     {
         string name = Path.Combine(

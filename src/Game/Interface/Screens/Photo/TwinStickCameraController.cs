@@ -1,42 +1,42 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Flies the main camera freely through a picture that is being framed. While it is active the driving camera or the yard's
-/// rests. It keeps off the ground, out of what is solid and inside the land.
+/// The photo mode's free camera. While it is active, the driving or yard camera is switched off. It stays above the ground,
+/// outside solid objects and inside the level.
 /// </summary>
 sealed class TwinStickCameraController : Component
 {
-    /// <summary>Degrees that one can look up and down.</summary>
+    /// <summary>Largest angle in degrees by which the camera can look up or down.</summary>
     const float verticalClamp = 80;
 
-    // Metres a second, and the same once more for each second.
+    // Acceleration in metres per second squared, and the greatest speed in metres per second.
     const float acceleration = 10;
     const float maxMoveSpeed = 20;
 
-    // Degrees a second, and the same once more for each second.
+    // Acceleration, greatest speed and deceleration of the camera's rotation, in degrees and seconds.
     const float rotationAcceleration = 200;
     const float rotationMaxSpeed = 200;
     const float rotationDeceleration = 300;
 
-    // Seconds in which it stops from full speed and from a crawl.
+    // Seconds that the camera takes to stop from full speed, and from very low speed.
     const float decelTimeAtMaxSpeed = 1;
     const float decelTimeAtMinSpeed = 0.5f;
     const float minSpeedForFullStop = 0.1f;
 
-    /// <summary>Degrees for each pixel that the mouse is dragged.</summary>
+    /// <summary>Degrees that the camera turns for each pixel that the mouse is dragged.</summary>
     const float MouseTurn = 0.15f;
 
     /// <summary>Metres that the camera keeps from the ground and from all solid things.</summary>
     const float Clearance = 0.4f;
 
-    /// <summary>Metres that the camera keeps from the land's edge, and above the ground at most.</summary>
+    /// <summary>Distances in metres that the camera keeps from the level's edge, and its greatest height above the ground.</summary>
     const float Edge = 4;
     const float Ceiling = 150;
 
     GameObject? cameraTransform;
     Component? resting;
 
-    /// <summary>How the driving camera stood before; null in the yard.</summary>
+    /// <summary>The driving camera's mode before the free camera took over; null in the yard.</summary>
     CarCameras.Cameras? cachedMode;
     float cachedNearClip;
     (Vector3 Position, Quaternion Rotation) cachedCam;
@@ -46,7 +46,7 @@ sealed class TwinStickCameraController : Component
     float pitch;
     float yaw;
 
-    /// <summary>Forgets the last view, so that the next flight begins at the framed one.</summary>
+    /// <summary>Forgets where the free camera was last, so that its next flight starts from the current view.</summary>
     public void ResetCachedCamFree() => cachedCamFree = null;
 
     protected override void OnEnabled()
@@ -124,7 +124,7 @@ sealed class TwinStickCameraController : Component
             camera.Position = Reach(camera.Position, currentVelocity * dt);
     }
 
-    /// <summary>The place that a step leads to, before whatever is in the way.</summary>
+    /// <summary>Moves the camera from a point by a step, and returns the position it reaches without hitting an obstacle.</summary>
     Vector3 Reach(Vector3 from, Vector3 step)
     {
         float length = step.Length();
@@ -172,10 +172,10 @@ sealed class TwinStickCameraController : Component
         cameraTransform!.Rotation = Angles.ToRotation(pitch, yaw, 0);
     }
 
-    /// <summary>A stick at rest never stands quite in its middle.</summary>
+    /// <summary>Stick positions below this value count as zero, because a released stick never rests exactly in its centre.</summary>
     const float DeadZone = 0.12f;
 
-    /// <summary>Shapes a stick's way so that it is finer near its middle.</summary>
+    /// <summary>Applies a curve to a stick's position, so that small movements near the centre have a finer effect.</summary>
     static float Shaped(float way) =>
         MathF.Abs(way) < DeadZone ? 0 : Math.Clamp(way, -1, 1) * MathF.Min(MathF.Abs(way), 1);
 

@@ -16,7 +16,7 @@ public sealed partial class ChatManager
         return chat;
     }
 
-    /// <summary>The chat as full as it gets.</summary>
+    /// <summary>Shows the chat with as much text as it can hold, to check that everything fits.</summary>
     internal static IEnumerable<string> Looks(GameObject hud)
     {
         ChatManager chat = Add(hud.Parent!);
@@ -27,7 +27,7 @@ public sealed partial class ChatManager
         yield return "Chat";
         chat.bigChatTextBox!.Content = string.Join("<br>", Enumerable.Repeat(line, 40));
         chat.InputWindow.Active = true;
-        // Hide what the window covers, which would be reported as a fault.
+        // Hides what the chat window covers, because the layout check would report it as an overlap.
         chat.chatParent!.Active = hud.Active = false;
         foreach (Toggle mute in chat.muteToggles)
             mute.Label = $"{T("BLOCK")}: MudMaster4000Extra2026";

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>The chat of a room: its latest lines beside the map, and a window with more of them to write in. Outside rooms there is none.</summary>
+/// <summary>
+/// The chat of an online room: the latest messages beside the map, and a window with the history and a field to write in.
+/// Outside rooms there is no chat.
+/// </summary>
 public sealed partial class ChatManager : Component
 {
     /// <summary>Lines shown while driving; the window has them all.</summary>
@@ -11,25 +14,25 @@ public sealed partial class ChatManager : Component
     public Text? chatTextBox { get; private set; }
     public Text? bigChatTextBox { get; private set; }
 
-    /// <summary>The window's part that scrolls. It stays at the latest line unless somebody reads older ones.</summary>
+    /// <summary>The scrolling part of the chat window. It follows the latest message unless the player has scrolled up.</summary>
     public ScrollView? history { get; private set; }
 
-    /// <summary>Puts the lines beside the map away, and gets them back.</summary>
+    /// <summary>Button that hides the messages beside the map, and shows them again.</summary>
     public Button? visibilityButton { get; private set; }
     int framesToFollow;
 
-    /// <summary>Switches that mute players, in the order of the room.</summary>
+    /// <summary>Switches that mute players, in the order of the room's player list.</summary>
     Toggle[] muteToggles = [];
     InputField? inputField;
     GameObject? InputWindow;
     GameObject? chatParent;
     bool chatShown = true;
 
-    // A mission hides the chat for a while.
+    // True while a mission hides the chat.
     bool tempHidden;
     bool preTempHideState;
 
-    /// <summary>The history whose end is shown.</summary>
+    /// <summary>The chat history as of the last update of the messages on show, to notice new ones.</summary>
     string? shown;
 
     Routine? updater;
@@ -37,13 +40,13 @@ public sealed partial class ChatManager : Component
 
     static MultiplayerManager Rooms => MultiplayerManager.instance;
 
-    /// <summary>The player drives. A marker's panel may be open: it leaves him his keys.</summary>
+    /// <summary>Whether the player is driving. A marker's panel may be open, because it doesn't take the driving keys.</summary>
     static bool IsDriving =>
         UIManager.GetInstance()
             is { currentMenu: (int)UIManager.MenusEnum.InGameUI, currentModal: var modal } ui
         && (modal < 0 || ui.Modals[modal].Living()?.Get<CanvasGroup>() is { TakesKeys: false });
 
-    /// <summary>Makes the chat when a room's level begins, and ends it with the room.</summary>
+    /// <summary>Creates the chat when a room's level begins, and removes it when the player leaves the room.</summary>
     public static void FollowRoom()
     {
         ChatManager? chat = GameObject.FindFirst<ChatManager>(true);
@@ -105,7 +108,7 @@ public sealed partial class ChatManager : Component
         RefreshMuteToggles();
     }
 
-    /// <summary>Scrolls to the newest line for three frames, because the layout knows its place only a frame later.</summary>
+    /// <summary>Scrolls to the newest message for three frames, because the layout knows its position only a frame later.</summary>
     void FollowLatest() => framesToFollow = 3;
 
     void ShowLines()
@@ -122,7 +125,10 @@ public sealed partial class ChatManager : Component
         return string.Join("<br>", lines.TakeLast(count));
     }
 
-    /// <summary>Puts the chat above the driving screen, whose free parts turn the view, and below all menus. That screen may be made anew at any time.</summary>
+    /// <summary>
+    /// Puts the chat in front of the driving screen, which would otherwise take its clicks, and behind all menus. Repeated
+    /// because the driving screen can be recreated.
+    /// </summary>
     void LieAboveDriving()
     {
         if (
@@ -202,7 +208,7 @@ public sealed partial class ChatManager : Component
         SetChatVisible(!hide && preTempHideState);
     }
 
-    /// <summary>Mutes the player at a place in the room's list, or hears him again.</summary>
+    /// <summary>Mutes or unmutes the player at an index of the room's player list.</summary>
     void ToggleMute(int id, bool state)
     {
         if (id >= Rooms.actorIds.Count)

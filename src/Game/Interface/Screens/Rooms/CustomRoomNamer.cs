@@ -6,13 +6,15 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>A room of a name that players tell each other: joined if it is there, made if not.</summary>
+/// <summary>
+/// Lets the player enter a room by name, so that friends can meet: joins the room if it exists, or else creates it.
+/// </summary>
 sealed class CustomRoomNamer : Screen
 {
     /// <summary>Seconds that joining may take.</summary>
     const float LongestJoin = 10;
 
-    // Fields for the room that the player wants.
+    // Fields for the wanted room's name and settings.
     readonly InputField inputField;
     readonly Dropdown levelDropdown;
     readonly Dropdown regionDropdown;
@@ -20,19 +22,19 @@ sealed class CustomRoomNamer : Screen
     readonly Toggle privateToggle;
     readonly Toggle nightToggle;
 
-    // Texts about the region.
+    // Texts with the number of players and rooms in the region, and the delay to its server.
     readonly Text regionText;
     readonly Text regionPopText;
     readonly Text regionPopRoomText;
     readonly Text regionRoomsText;
     readonly Text regionPingText;
 
-    /// <summary>Hidden while the region changes.</summary>
+    /// <summary>The button to connect; hidden while the region is being changed.</summary>
     readonly GameObject ConnectButton;
     readonly GameObject MaxPlayersWarning;
     readonly GameObject MaxPlayersWarningRoom;
 
-    // Texts about the room, and what is shown if there is none.
+    // Texts with facts about the existing room of that name, and the notice shown if there is none.
     readonly GameObject RoomDoesntExist;
     readonly GameObject RoomExistsParent;
     readonly Text RoomExistsId;
@@ -165,7 +167,7 @@ sealed class CustomRoomNamer : Screen
 
     void JoinRoom()
     {
-        // Waits for the room to open, but not yet if a player's level is still to be chosen for it.
+        // Waits for the room to open. For a new room with a player-made level, that level must be chosen first.
         bool isCustom = levelDropdown.Value == LevelList.Levels.Count;
         if (!isCustom || Rooms.Search.DoesRoomExist(inputField.Content, out _))
             Ui.StartRoutine(RoomWaiter());
@@ -220,7 +222,7 @@ sealed class CustomRoomNamer : Screen
         ConnectButton.Active = true;
     }
 
-    /// <summary>Shows what is known of the room of a name.</summary>
+    /// <summary>Shows what is known about the room with the given name.</summary>
     void GetRoomInfo(string name)
     {
         RoomInfo? room = null;
@@ -262,10 +264,10 @@ sealed class CustomRoomNamer : Screen
             _ => "-",
         };
 
-    /// <summary>A room that is there and full, and one that is still to be made.</summary>
+    /// <summary>Shows the screen for a full room and for one that doesn't exist yet, to check the layout.</summary>
     public override IEnumerable<string> Looks()
     {
-        // Offers the regions in the menu only: they can't be changed in a level.
+        // Shows the region list, which is otherwise only visible in the main menu: the region can't be changed in a level.
         regionDropdown.Object.Active = true;
         OfferRegions(MultiplayerManager.regionsPretty);
         regionDropdown.SetSilently(3);

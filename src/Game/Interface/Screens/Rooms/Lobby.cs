@@ -4,13 +4,13 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The ways from the menu into rooms, and the waits on them.</summary>
+/// <summary>Connects the player to online rooms from the menus, and shows progress while he waits.</summary>
 public sealed class Lobby(UIManager ui)
 {
-    /// <summary>Seconds that connecting and joining may take, counted in short waits; slow frames make them longer.</summary>
+    /// <summary>Seconds that connecting and joining may take. Counted in short waits, so slow frames extend it.</summary>
     const float LongestJoin = 10;
 
-    /// <summary>The next level is driven in a room.</summary>
+    /// <summary>True if the next level will be driven in an online room.</summary>
     public bool loadToMp;
 
     static MultiplayerManager Rooms => MultiplayerManager.instance;
@@ -32,7 +32,8 @@ public sealed class Lobby(UIManager ui)
     }
 
     /// <summary>
-    /// Fetches the level of a room, unless its present version was chosen here. Without it the player can't stay.
+    /// Downloads the player-made level used by a room, unless its current version is already selected. If that fails, the
+    /// player leaves the room.
     /// </summary>
     void FetchCustomLevel(string id, Action load) =>
         LevelCatalogue.Get(
@@ -61,7 +62,7 @@ public sealed class Lobby(UIManager ui)
             ui.ShowSmallInfoModalWithGetText("ConnectionFailed", ui.Travel.LoadMainMenu);
     }
 
-    /// <summary>Gets ready for rooms, and opens their menu.</summary>
+    /// <summary>Connects to the online service and opens the menu of rooms.</summary>
     public void PrepMultiplayer()
     {
         loadToMp = true;
@@ -106,7 +107,7 @@ public sealed class Lobby(UIManager ui)
     /// <summary>Joins any room again after a lost connection in the menu.</summary>
     public static void ConnectToRandomServer() => Rooms.AutoConnectToRoom();
 
-    /// <summary>Goes to any room that has a place.</summary>
+    /// <summary>Joins any room that has space, whatever its level.</summary>
     public void ConnectRandomAnyMap()
     {
         if (!Rooms.IsConnected)

@@ -2,13 +2,13 @@ using Vostrane.Rooms;
 
 namespace Vostrane.Game;
 
-/// <summary>A player in the list of all: his name, and whether he is muted.</summary>
+/// <summary>A row in the list of players: a player's name, and a switch to mute him.</summary>
 public sealed class PlayerListEntry : Component
 {
     static readonly Color struck = new(0.5f, 0.5f, 0.5f, 1);
     Player? myPlayer;
 
-    // The player's name with the colour of his edition, and without.
+    // The player's name, with the colour of his game edition and without colour.
     string myNameFormatted = "";
     string myNameClean = "";
     public Text nameText = null!;

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The button with the player's name, on which he takes another one, and what the service has forbidden him.</summary>
+/// <summary>Button that shows the player's name and lets him change it, and a notice if the service has banned him.</summary>
 sealed class PlayerNamer
 {
     readonly Button nameButton;
@@ -65,7 +65,7 @@ sealed class PlayerNamer
         + (rooms.Bans.GhostMode ? $"\nGhost mode until {rooms.Bans.ghostLiftDateTime:f}" : "")
         + (rooms.Bans.banReason.Length > 0 ? $"\nReason: {rooms.Bans.banReason}" : "");
 
-    /// <summary>Shows a long name, and a ban with its reason, for pictures of the screens.</summary>
+    /// <summary>Shows a long name, and a ban with its reason, for test images of the menus.</summary>
     public void ShowSample()
     {
         nameButton.Label = T("YourName", "MudMaster4000Extra2026");

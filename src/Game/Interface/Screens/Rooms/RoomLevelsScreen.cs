@@ -4,7 +4,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The choice of a level to drive in with others, with how many players are in the rooms of each.</summary>
+/// <summary>Lets the player choose a level to drive in online, and shows how many players are in each level's rooms.</summary>
 sealed class RoomLevelsScreen : Screen
 {
     /// <summary>Player counts, in the order of the list of levels.</summary>
@@ -115,7 +115,7 @@ sealed class RoomLevelsScreen : Screen
     /// <summary>Asks a new player for his name in rooms.</summary>
     public void AskForName() => name.ShowInputModal();
 
-    /// <summary>Full rooms, and a player who has behaved badly.</summary>
+    /// <summary>Shows the screen with full rooms and with a banned player, to check the layout.</summary>
     public override IEnumerable<string> Looks()
     {
         foreach (Text text in there)

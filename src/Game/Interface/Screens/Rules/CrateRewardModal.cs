@@ -4,7 +4,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>A panel beside the road that tells what was in a crate, or in an offer that was bought, and goes by itself. The keys go on driving.</summary>
+/// <summary>
+/// A panel beside the road that lists what was in a crate or a purchased offer, and closes by itself. Driving keys keep
+/// working.
+/// </summary>
 sealed class CrateRewardModal : Screen
 {
     // Rows of the window, one for each currency.
@@ -16,7 +19,7 @@ sealed class CrateRewardModal : Screen
     Text rpAmount = null!;
     Text messageText = null!;
 
-    /// <summary>Holds a line for each kind of thing.</summary>
+    /// <summary>Parent of the lines that list the items received, one for each kind.</summary>
     public GameObject Items = null!;
 
     /// <summary>Seconds that the window stays open.</summary>
@@ -84,7 +87,7 @@ sealed class CrateRewardModal : Screen
         Log.Info($"showing modal for rarity: {rarity}");
     }
 
-    /// <summary>Shows the contents of an offer: so many pieces of each kind of thing.</summary>
+    /// <summary>Shows the contents of a purchased offer: points, gold, and the number of each kind of consumable.</summary>
     public void PrepSpecialOfferRewardModal(int ptsReward, int goldReward, int[] consumablesInOffer)
     {
         PartsParent.Active = false;
@@ -99,7 +102,7 @@ sealed class CrateRewardModal : Screen
     static string Grouped(int amount) =>
         amount.ToString("### ###", CultureInfo.InvariantCulture).Trim();
 
-    /// <summary>Writes an amount that the account has doubled, with the sum.</summary>
+    /// <summary>Formats an amount that was doubled as a bonus, such as "500 x 2 = 1000".</summary>
     static string Twice(int amount) => $"{amount / 2} x 2 = {amount}";
 
     void ShowItems(IReadOnlyList<string> names, IReadOnlyList<int> amounts)

@@ -3,10 +3,10 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The ways to the day's event and back: its vehicle stands in the yard meanwhile.</summary>
+/// <summary>Opens and closes the screen of the day's event, whose vehicle stands in the yard meanwhile.</summary>
 public sealed class DailyVisit(UIManager ui)
 {
-    // The event's vehicle is being brought or put away.
+    // True while the event's vehicle is being brought into the yard, or being removed.
     bool waitingForABitDaily;
     bool waitingToDisableDaily;
 
@@ -74,7 +74,7 @@ public sealed class DailyVisit(UIManager ui)
     /// <summary>Goes to the garage, with the vehicle that was bought in front.</summary>
     public void LeaveDailyWithVehicle() => ui.StartRoutine(PutDailyAway(true));
 
-    /// <summary>Removes the event's vehicle and restores the yard, where it now belongs if it was bought.</summary>
+    /// <summary>Removes the event's vehicle and restores the yard; a vehicle that was bought stays there.</summary>
     IEnumerator PutDailyAway(bool isBought, MenusEnum next = MenusEnum.MainMenu)
     {
         waitingToDisableDaily = true;
@@ -87,7 +87,7 @@ public sealed class DailyVisit(UIManager ui)
                 yard.DestroyAll(false);
             while (isBought && yard.initialized)
                 yield return null;
-            // The yard isn't made yet when the player comes from the event.
+            // The yard doesn't exist yet if the player comes straight from driving the event.
             if (!yard.initialized)
                 yard.Init();
             while (!yard.initialized)

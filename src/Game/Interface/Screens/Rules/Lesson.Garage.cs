@@ -4,7 +4,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The newcomer's way through the garage, step by step; each menu of it calls the next.</summary>
+/// <summary>The part of the new player's tutorial that leads through the garage. Each menu starts the step that follows.</summary>
 public sealed partial class Lesson
 {
     /// <summary>Shows the dealer's yard after the first drive.</summary>
@@ -19,7 +19,9 @@ public sealed partial class Lesson
         );
     }
 
-    /// <summary>Points at the tour's next step when the player comes back to it, unless the guide is about to say it.</summary>
+    /// <summary>
+    /// Highlights the tutorial's next control when the player returns to a menu, unless the guide's message is open.
+    /// </summary>
     internal IEnumerator PointAtNextStep(MenusEnum menu)
     {
         yield return null;
@@ -36,7 +38,7 @@ public sealed partial class Lesson
             PointAtNext(menu);
     }
 
-    /// <summary>Frames what a menu has for the present stage.</summary>
+    /// <summary>Highlights the control of a menu that the tutorial's current stage needs.</summary>
     void PointAtNext(MenusEnum menu) =>
         SetFtueTargeterTarget(
             Screen.Of(ui.Menus[(int)menu])?.NextInLesson(Session.Current.ftueStage)
@@ -88,7 +90,7 @@ public sealed partial class Lesson
         ReportStep("Stage3AfterSetup2");
     }
 
-    /// <summary>Wheels have been looked at; parts come next.</summary>
+    /// <summary>Ends the tutorial's part about wheels; bolt-on parts come next.</summary>
     internal void EndLessonOfWheels()
     {
         if (Session.Current is not { ftueActive: true, ftueStage: 4 })
@@ -109,7 +111,7 @@ public sealed partial class Lesson
         ui.ShowCharMessageLocalized("ftueStage3Title8", "ftueStage3Body8", EndFtue);
     }
 
-    /// <summary>Continues the lesson in the parts menu: fitted parts can be taken off.</summary>
+    /// <summary>Continues the tutorial in the parts menu, where it shows that fitted parts can be removed.</summary>
     internal void FtueContinueStage3Bumpers()
     {
         PointAtNext(MenusEnum.CarVisualModMenu);

@@ -5,19 +5,24 @@ using static Vostrane.Game.UIManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Leads a newcomer from a first look at the yard (stage 1) through a drive in a vehicle that is lent to him (2) to a
-/// truck of his own and around the garage (3 to 6).
+/// The tutorial for new players: a look at the yard (stage 1), a drive in a borrowed vehicle (2), then buying a first truck
+/// and getting to know the garage (3 to 6).
 /// </summary>
 public sealed partial class Lesson(UIManager ui)
 {
-    /// <summary>The lent vehicles drive here: level, kind (0 a run or crawl, 1 a race) and place in the level's list.</summary>
+    /// <summary>
+    /// The first drives to choose from, in borrowed vehicles: level, type (0 a run or crawl, 1 a race) and index in the
+    /// level's mission list.
+    /// </summary>
     static readonly (int Level, int Type, int Mission) firstCrawl = (7, 0, 9);
     static readonly (int Level, int Type, int Mission) firstRace = (5, 1, 5);
 
-    /// <summary>The newcomer knows his way: the tour ends with the winch.</summary>
+    /// <summary>
+    /// True if the player skips the tutorial because he knows the game. It then ends once his vehicle has a name and a winch.
+    /// </summary>
     internal bool skippingTutorial;
 
-    /// <summary>The player left his first drive: he chooses again, without another welcome.</summary>
+    /// <summary>True if the player left his first drive: he chooses between crawl and race again, without another welcome.</summary>
     bool choosesAgain;
 
     /// <summary>Flies around the yard while the guide speaks.</summary>
@@ -129,7 +134,7 @@ public sealed partial class Lesson(UIManager ui)
 
     public void AskToSkipTutorial() => SkipTutorial();
 
-    /// <summary>Gives what the first drive would have brought, and goes to the dealer.</summary>
+    /// <summary>Skips the first drive: gives the player its reward and opens the dealer's yard.</summary>
     public void SkipTutorial()
     {
         if (MoneyManager.Instance is { } wallet)
@@ -148,7 +153,10 @@ public sealed partial class Lesson(UIManager ui)
         skippingTutorial = true;
     }
 
-    /// <summary>Ends the tour for a player who knows his way, as soon as his truck has a name. The winch is fitted without a word.</summary>
+    /// <summary>
+    /// Ends the tutorial for a player who skipped it, as soon as his truck has a name. The winch is fitted without an
+    /// explanation.
+    /// </summary>
     internal void EndSkipped()
     {
         Purchase.Buy(
@@ -166,7 +174,7 @@ public sealed partial class Lesson(UIManager ui)
         ui.ShowMenuEnum(MenusEnum.MainMenu);
         ui.AdConsent.ProcessConsent();
         ReportStep("Complete");
-        // Skipping the guide also skipped its speed test of the machine.
+        // The speed test of the machine runs during the guide's welcome, so it is still missing if the player skipped that.
         if (skippingTutorial)
             QualityBenchmark.Run();
     }
@@ -184,7 +192,7 @@ public sealed partial class Lesson(UIManager ui)
             ui.StartRoutine(FtueShopCoroutine());
     }
 
-    /// <summary>Makes the screen of the player's lesson the first menu.</summary>
+    /// <summary>Sets the menu that the game opens first to the one where the player's tutorial continues.</summary>
     internal void ChooseLesson()
     {
         if (Session.Current.ftueActive)
@@ -196,10 +204,13 @@ public sealed partial class Lesson(UIManager ui)
             };
     }
 
-    /// <summary>Puts a frame over what a newcomer is to use next, in the open menu, which has to be laid out.</summary>
+    /// <summary>
+    /// Highlights the control that a new player should use next and blocks all others. The open menu must be laid out
+    /// already.
+    /// </summary>
     public void SetFtueTargeterTarget(RectArea? target)
     {
-        // Around a hidden button the whole screen would be closed, such as where a truck has no part to take off.
+        // Highlighting a hidden control would block the whole screen, for example if a truck has no part to remove.
         if (target == null || !target!.Object.ActiveInHierarchy)
             return;
         ui.ShowModalEnum(ModalsEnum.HighlightBlocker);

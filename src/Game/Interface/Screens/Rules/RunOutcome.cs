@@ -4,10 +4,10 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Shows a mission's result, and the ways on from there.</summary>
+/// <summary>Shows a mission's result, and handles what the player does next: retry, next mission, or drive on.</summary>
 public sealed class RunOutcome(UIManager ui)
 {
-    /// <summary>Seconds in which the drive rolls out before its result is shown.</summary>
+    /// <summary>Seconds between the finish and the result, in which the vehicle rolls to a stop.</summary>
     const float RollOut = 2;
 
     /// <summary>Starts or stops listening for the results of missions.</summary>
@@ -33,7 +33,9 @@ public sealed class RunOutcome(UIManager ui)
         Interstitials.GraceOffered += OfferGrace;
     }
 
-    /// <summary>Pauses the driving screen while the vehicle is replaced, and then fits it to the new one.</summary>
+    /// <summary>
+    /// Blocks the driving screen while the vehicle is being replaced, then updates its controls for the new vehicle.
+    /// </summary>
     void RestWhileReplaced(bool replacing)
     {
         if (replacing)
@@ -55,7 +57,7 @@ public sealed class RunOutcome(UIManager ui)
             return;
         if (high)
             hud.Switches.ResetRange();
-        // Tracks only turn a vehicle with both sides driven.
+        // Tracked vehicles can only turn if both sides are driven, so their differentials count as locked.
         hud.Switches.SetDiffs(locked || Driver is { tankSteer: true });
     }
 
@@ -183,18 +185,18 @@ public sealed class RunOutcome(UIManager ui)
     {
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         Clock.TimeScale = 1;
-        // The level's own start has used up the player's wish for a drive at night.
+        // Loading the level has cleared the choice of night, so it is set again from the level that is running.
         Session.Current.night = StartGame.Current.Living() is { isNight: true };
         GameStateManager.Instance.LoadSceneConservatively(GameStateManager.loadedLevelS);
     }
 
-    /// <summary>Points of the last finished mission, for the place or for getting there.</summary>
+    /// <summary>Points earned in the last finished mission.</summary>
     public int lastMissionReward;
 
     void OfferAdvert(bool state) =>
         (Screen.Of(ui.Menus[(int)MenusEnum.WinMenu]) as WinScreen)?.OfferMore(state);
 
-    /// <summary>Shows an advert that pays a part of the last reward once more.</summary>
+    /// <summary>Shows a video advert that pays a quarter of the last reward as a bonus.</summary>
     public void ShowMultiplierRewardedVideo()
     {
         Banner adverts = Banner.Instance;

@@ -5,7 +5,10 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The truck show's vehicles one by one: whose they are, what others think of them, and the player's own stars. Winners can be bought.</summary>
+/// <summary>
+/// Shows the truck show's vehicles one at a time: the owner, the average rating, and buttons to rate it. Copies of winners
+/// can be bought.
+/// </summary>
 sealed class CarShowMenu : Screen
 {
     static readonly CarShowMode[] current =
@@ -27,7 +30,7 @@ sealed class CarShowMenu : Screen
     readonly Text VotingState;
     readonly VehicleStatsPanel stats;
 
-    /// <summary>The player's own stars.</summary>
+    /// <summary>Panel with the buttons by which the player gives the vehicle one to five stars.</summary>
     readonly GameObject RatingParent;
     readonly Button[] stars = new Button[5];
     readonly Button BuyButton;
@@ -58,7 +61,7 @@ sealed class CarShowMenu : Screen
         report = maker.Object.AddButton("", Report, ButtonKind.Plain, "warning");
         report.Explanation = T("ReportEntry");
         RatingText = facts.AddFact(T("LevelStars"), "");
-        // The figures scroll, because large letters may need more room than there is.
+        // The statistics scroll, because with large text they may not fit on the screen.
         stats = new VehicleStatsPanel(facts.AddScroll(flush: true));
         VotingState = facts.AddParagraph("", Tone.Normal);
         Row given = facts.AddRow("Stars");

@@ -2,7 +2,9 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The truck show's entrance: what it is time for, and the ways to this week's vehicles and to earlier winners.</summary>
+/// <summary>
+/// The truck show's first menu: says which phase the show is in, and leads to this week's vehicles and to earlier winners.
+/// </summary>
 sealed class CarShowModeScreen : Screen
 {
     readonly Text phase;

@@ -2,7 +2,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Enters the selected vehicle in the truck show: what its owner should know before, the price, and the way there.</summary>
+/// <summary>Handles the entry of the selected vehicle in the truck show: warnings, price, payment and confirmation.</summary>
 public sealed class ShowEntrance(UIManager ui)
 {
     static GarageManager Garage => GarageManager.Instance;
@@ -54,7 +54,7 @@ public sealed class ShowEntrance(UIManager ui)
     void Ask(string textId, Action goOn) =>
         ui.ShowSmallYesNoModalWithGetText(textId, goOn, null, "EnterAnyway");
 
-    /// <summary>The vehicle is good enough: engine and suspension lack one level at most.</summary>
+    /// <summary>Whether the vehicle is well upgraded: engine and suspension are at most one level below their highest.</summary>
     static bool IsMostlyUpgraded =>
         LevelsLeft(UpgradeOffer.Engine) <= 1 && LevelsLeft(UpgradeOffer.Suspension) <= 1;
 
@@ -72,7 +72,7 @@ public sealed class ShowEntrance(UIManager ui)
             "EnterShow"
         );
 
-    /// <summary>Enters the vehicle and pays for its place.</summary>
+    /// <summary>Pays for a place in the show and enters the vehicle.</summary>
     void Enter(int price) =>
         ui.Checkout.Buy(
             Order.ForSelected(new Goods.ShowPlace(), Currency.Gold, price) with
@@ -82,7 +82,7 @@ public sealed class ShowEntrance(UIManager ui)
             TellDone
         );
 
-    /// <summary>Confirms the entry. At the show, the player then sees his vehicle on the first stand.</summary>
+    /// <summary>Confirms the entry. If the player is at the show, it then opens with his vehicle on the first stand.</summary>
     void TellDone() =>
         ui.ShowSmallInfoModalWithGetText(
             "UploadSuccess",

@@ -4,10 +4,10 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>A visit to the truck show: brings six vehicles at a time on to its stands, and goes from one to the next.</summary>
+/// <summary>Shows the truck show's vehicles: puts six at a time on the stands, and turns the camera from one to the next.</summary>
 public sealed class ShowVisit(UIManager ui)
 {
-    /// <summary>Degrees that the camera stands beside a vehicle's nose, and above it.</summary>
+    /// <summary>Camera angles in degrees: sideways from the front of the vehicle, and above it.</summary>
     const float Beside = 34;
     const float Above = 4;
 
@@ -23,7 +23,7 @@ public sealed class ShowVisit(UIManager ui)
     public int Count { get; private set; }
     public int totalPages => Math.Max(1, (Count + TruckShow.Stands - 1) / TruckShow.Stands);
 
-    /// <summary>The vehicles on the stands, and which one is looked at.</summary>
+    /// <summary>The vehicles on the stands, and the index of the one in view.</summary>
     public List<ShowEntry> Entries { get; private set; } = [];
     public int currentVehicle { get; private set; }
 
@@ -34,10 +34,10 @@ public sealed class ShowVisit(UIManager ui)
     public GameObject? CurrentCar =>
         Stands.Living()?.spawnedShowCars.ElementAtOrDefault(currentVehicle);
 
-    /// <summary>Goes to the show, where this week's vehicles stand.</summary>
+    /// <summary>Opens the truck show with this week's vehicles on the stands.</summary>
     public void Enter() => Open(TruckShow.FirstMode(), MenusEnum.CarShowMode);
 
-    /// <summary>Looks at the vehicles of a mode one by one.</summary>
+    /// <summary>Shows the vehicles of a list, such as the latest or the best rated, one at a time.</summary>
     public void Look(CarShowMode mode) => Open(mode, MenusEnum.CarShow);
 
     void Open(CarShowMode mode, MenusEnum menu) => Go(mode, TruckShow.SearchFor(mode), 0, menu);
@@ -83,7 +83,8 @@ public sealed class ShowVisit(UIManager ui)
             );
             while (found == null && trouble == "")
                 yield return null;
-            // The entrance opens also while nobody has entered.
+            // An empty list only counts as an error when the player wants to see its vehicles; the show's first menu opens
+            // anyway.
             if (count == 0 && trouble == "" && menu == MenusEnum.CarShow)
                 trouble = "NoSubmissionsYet";
             if (trouble == "")
@@ -115,7 +116,7 @@ public sealed class ShowVisit(UIManager ui)
         Aim(false);
     }
 
-    /// <summary>Gives the vehicle in view some stars, and answers as <see cref="ShowVotes.Rate"/> does.</summary>
+    /// <summary>Rates the vehicle in view with a number of stars; the return value is that of <see cref="ShowVotes.Rate"/>.</summary>
     public int? Rate(int stars) => Votes.Rate(Current!.Item.Id, stars, TakeVotes);
 
     void TakeVotes(PlayerItem item)

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>A character's words in a level, and the player's answers.</summary>
+/// <summary>Shows what a story character says in a level, and the player's possible answers.</summary>
 sealed class CharacterScreen : Screen
 {
     readonly Picture portrait;
@@ -11,11 +11,11 @@ sealed class CharacterScreen : Screen
     readonly Text job;
     readonly Text body;
 
-    /// <summary>The answers to a request, and the one to anything else.</summary>
+    /// <summary>Buttons that accept or refuse a character's request, and the single OK button for everything else he says.</summary>
     readonly GameObject answers;
     readonly GameObject ok;
 
-    /// <summary>Buys the person's vehicle.</summary>
+    /// <summary>Button that buys the character's vehicle.</summary>
     readonly Button vehicle;
 
     public CharacterScreen(GameObject root, UIManager ui)
@@ -60,7 +60,10 @@ sealed class CharacterScreen : Screen
         return shown;
     }
 
-    /// <summary>Shows words by the person of a mission; they are a text's id.</summary>
+    /// <summary>
+    /// Shows a line by the character of a mission. The words are given as a text id; asks is true if the player can accept or
+    /// refuse.
+    /// </summary>
     public void Say(SpecialMission mission, string words, bool asks)
     {
         Say(mission.backendId, mission.characterJob, mission.characterName, words, asks);

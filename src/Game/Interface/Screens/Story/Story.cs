@@ -2,10 +2,15 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The story's course: a person's call, the mission, and the thanks for it.</summary>
+/// <summary>
+/// Runs the story missions: a character asks for help, the player drives the mission, and the character thanks him.
+/// </summary>
 public sealed class Story(UIManager ui)
 {
-    /// <summary>Continues the story for a player who wants to hear more.</summary>
+    /// <summary>
+    /// Continues when the player has chosen to hear a character's request: shows it, or the price if the mission must be
+    /// unlocked first.
+    /// </summary>
     public void Listen()
     {
         if (SpecialMissionManager.Offered is not { } mission)
@@ -31,7 +36,7 @@ public sealed class Story(UIManager ui)
         ui.ShowModalEnum(ModalsEnum.CharMission);
     }
 
-    /// <summary>Opens the way to the mission for rare parts.</summary>
+    /// <summary>Unlocks the character's mission for its price in rare parts.</summary>
     public void Pay()
     {
         if (SpecialMissionManager.Offered is { } mission)
@@ -49,7 +54,7 @@ public sealed class Story(UIManager ui)
     {
         ui.HideModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
         ui.UISM.Living()?.PlayKaching();
-        // The player may have left the level while the account thought about it.
+        // The player may have left the level before the account service answered.
         if (SpecialMissionManager.Offered is not { } mission)
             return;
         SpecialMissionManager.Open(mission);
@@ -57,7 +62,7 @@ public sealed class Story(UIManager ui)
         Ask(mission);
     }
 
-    /// <summary>Buys the person's own vehicle, which ends the restoration of the player's wreck.</summary>
+    /// <summary>Buys the character's own vehicle, which completes the restoration of the player's wreck.</summary>
     public void BuyVehicle()
     {
         if (

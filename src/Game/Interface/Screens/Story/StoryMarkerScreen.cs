@@ -2,7 +2,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Opens while the player stands at the marker of a person who asks for help. All keys still drive but the one that answers.</summary>
+/// <summary>
+/// Opens while the player's vehicle stands at the marker of a character who asks for help. Driving keys still work, except
+/// the key that answers.
+/// </summary>
 sealed class StoryMarkerScreen : Screen
 {
     readonly Text name;
@@ -29,7 +32,7 @@ sealed class StoryMarkerScreen : Screen
         root.Add<StartKeyWatcher>().Act = ui.Story.Listen;
     }
 
-    /// <summary>Names the price, if there is one.</summary>
+    /// <summary>Shows the price of the mission, if it has one.</summary>
     public override void Refresh()
     {
         if (SpecialMissionManager.Offered is not { } mission)

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The way to a story's mission costs rare parts.</summary>
+/// <summary>Asks whether the player wants to unlock a story mission for rare parts.</summary>
 sealed class UnlockScreen : Screen
 {
     readonly Text name;

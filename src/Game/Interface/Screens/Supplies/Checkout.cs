@@ -2,10 +2,12 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The way every menu sells: is there enough, does the player mean it, the charge, and only then the goods.</summary>
+/// <summary>
+/// Handles purchases for all menus: checks the balance, asks for confirmation, takes the payment, and only then delivers.
+/// </summary>
 public sealed class Checkout(UIManager ui)
 {
-    /// <summary>Whether the player has so much. If not, he hears what is missing and how to get it.</summary>
+    /// <summary>Whether the player can afford a price. If not, a window says how much is missing and how to earn it.</summary>
     public bool CanPay(int price, Currency currency)
     {
         MoneyManager wallet = MoneyManager.Instance!;
@@ -28,7 +30,9 @@ public sealed class Checkout(UIManager ui)
         return false;
     }
 
-    /// <summary>Sells what the player has asked for, if he has enough and means it, and then has shown what was bought.</summary>
+    /// <summary>
+    /// Sells something: checks the balance, asks the player to confirm, and runs the given action once it is bought.
+    /// </summary>
     public void Sell(string question, Order order, Action show)
     {
         if (CanPay(order.Price, order.Currency))
@@ -36,8 +40,8 @@ public sealed class Checkout(UIManager ui)
     }
 
     /// <summary>
-    /// Buys something and then shows it. The screen is blocked until the account answers; if the purchase fails, the
-    /// player hears why.
+    /// Buys something without asking, and then runs the given action to show it. The screen is blocked until the account
+    /// service answers; if the purchase fails, the player is told why.
     /// </summary>
     public void Buy(Order order, Action show)
     {

@@ -2,7 +2,7 @@ using static Vostrane.Game.PremiumConsumable;
 
 namespace Vostrane.Game;
 
-/// <summary>The picture of a thing to use up, with how many there are.</summary>
+/// <summary>Shows the picture of a consumable and how many the player has.</summary>
 sealed class ConsumableInfo(Picture itemImage, Text itemAmountText)
 {
     /// <summary>Adds a consumable's picture and amount as the heading of its window.</summary>

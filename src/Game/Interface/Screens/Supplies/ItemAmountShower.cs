@@ -2,13 +2,13 @@ using static Vostrane.Game.PremiumConsumable;
 
 namespace Vostrane.Game;
 
-/// <summary>A row that shows how many there are of each kind of thing to use up; those without any are left out.</summary>
+/// <summary>A row that shows how many of each consumable there are, such as in an offer; kinds with none are hidden.</summary>
 public sealed class ItemAmountShower : Component
 {
-    /// <summary>The cell of each kind.</summary>
+    /// <summary>The cells of the row, one for each kind of consumable.</summary>
     (GameObject Cell, ConsumableInfo Info)[] cells = [];
 
-    /// <summary>A cell for each kind, side by side.</summary>
+    /// <summary>Adds a row with a cell for each kind of consumable.</summary>
     public static ItemAmountShower Add(GameObject parent)
     {
         GameObject row = parent.AddRow("Items").Object;
@@ -30,7 +30,7 @@ public sealed class ItemAmountShower : Component
 
     protected override void OnEnabled() => Refresh();
 
-    /// <summary>Shows what the player has.</summary>
+    /// <summary>Shows how many of each consumable the player has.</summary>
     public void Refresh() => Show(kind => AccountShop.GetConsumable((ConsumableType)kind));
 
     public void RefreshForSpecialOffer(int[] consumablesInOffer) =>

@@ -5,7 +5,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>A card that sells a bundle of one kind of thing for gold.</summary>
+/// <summary>A card that sells a bundle of one kind of consumable for gold.</summary>
 sealed class ItemStoreEntry : Component
 {
     UIManager ui = null!;
@@ -18,7 +18,7 @@ sealed class ItemStoreEntry : Component
 
     public ConsumableType myType { get; private set; }
 
-    /// <summary>Sells what the account's catalogue says.</summary>
+    /// <summary>Adds a card for a bundle, with amount and price from the account service's catalogue.</summary>
     public static ItemStoreEntry Add(GameObject parent, CatalogItem bundle, UIManager ui)
     {
         ConsumableType kind = (ConsumableType)GetConsumableId(bundle.Items[0]);

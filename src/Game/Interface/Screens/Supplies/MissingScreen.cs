@@ -58,7 +58,7 @@ sealed class MissingScreen : Screen
     {
         Ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
         Ui.HideModalEnum(ModalsEnum.CharMission);
-        // The event's vehicle has to leave the yard first.
+        // In the menu of the day's event, its vehicle must be removed from the yard first.
         if (Ui.currentMenu == (int)MenusEnum.DailyRace)
             Ui.DailyVisit.LeaveDailyRaceFor(MenusEnum.MainMenuMissionSelect);
         else if (Ui.currentMenu == (int)MenusEnum.VehicleShop)

@@ -3,7 +3,7 @@ using static Vostrane.Game.PremiumConsumable;
 
 namespace Vostrane.Game;
 
-/// <summary>Asks whether a bundle of things shall be bought for gold.</summary>
+/// <summary>Asks the player to confirm the purchase of a bundle of consumables for gold.</summary>
 sealed class PremiumCurrencyConfirmModal : Screen
 {
     readonly ConsumableInfo thing;

@@ -3,7 +3,7 @@ using static Vostrane.Game.PremiumConsumable;
 
 namespace Vostrane.Game;
 
-/// <summary>Shows what was bought, and what it is good for.</summary>
+/// <summary>Shows the consumable that was just bought, and explains its use.</summary>
 sealed class PremiumInfoModal : Screen
 {
     readonly ConsumableInfo thing;

@@ -2,12 +2,12 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Says by how much something is cheaper, and how long it still is. Without a sale there is no such line.</summary>
+/// <summary>Adds a line about a sale: the discount, and the time left. The line is hidden when there is no sale.</summary>
 static class SaleLine
 {
-    /// <param name="parent">What it stands in.</param>
-    /// <param name="sale">The sale; the line goes when it is over.</param>
-    /// <param name="id">The text that names what is cheaper, with a gap for the percentage.</param>
+    /// <param name="parent">The list or panel that the line is added to.</param>
+    /// <param name="sale">The sale; the line is hidden when it ends.</param>
+    /// <param name="id">Id of the text that names the goods on sale, with a placeholder for the percentage.</param>
     public static void AddSale(this GameObject parent, Sale sale, string id)
     {
         GameObject line = parent.AddRow(id).Object;
@@ -32,7 +32,7 @@ static class SaleLine
         return line;
     }
 
-    /// <summary>Marks a line of a menu that leads to where something is cheaper.</summary>
+    /// <summary>Adds a badge with the discount to a menu button that leads to goods on sale.</summary>
     public static void MarkSale(this Button item, Sale sale)
     {
         Text percent = item.Object.AddBadge(" ");

@@ -6,11 +6,13 @@ namespace Vostrane.Game;
 /// <summary>Cards for goods that cost real money: picture, name, contents and price.</summary>
 static class StoreCard
 {
-    /// <summary>The worth of a piece of gold and of a point in real money.</summary>
+    /// <summary>Value of one piece of gold and of one point in real money, to compare offers.</summary>
     const float GoldWorth = 0.01f;
     const float PointsWorth = 1 / 82_000f;
 
-    /// <summary>Adds a card that sells an item. What the player has for ever can't be bought again.</summary>
+    /// <summary>
+    /// Adds a card that sells an item for real money. Permanent items that the player already owns can't be bought again.
+    /// </summary>
     public static void AddForSale(this GameObject parent, CatalogItem item, UIManager ui)
     {
         GameObject card = parent.AddSupplies(

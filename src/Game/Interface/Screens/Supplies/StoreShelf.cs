@@ -2,10 +2,10 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>Fills the pages of the store for real money.</summary>
+/// <summary>Chooses the items for each page of the store for real money.</summary>
 static class StoreShelf
 {
-    /// <summary>Offers that have room beside each other.</summary>
+    /// <summary>Number of offers that fit next to each other.</summary>
     const int Places = 3;
 
     static readonly string[] starterPacks = ["starter_small", "starter_large"];
@@ -20,18 +20,20 @@ static class StoreShelf
 
     public static IEnumerable<CatalogItem> StarterPacks => Find(starterPacks);
 
-    /// <summary>Offers for a window of their own; the store's page keeps room for the starter packs.</summary>
+    /// <summary>
+    /// Today's offers that are shown in a separate window; there are fewer while starter packs take up some of the space.
+    /// </summary>
     public static IEnumerable<CatalogItem> Offers =>
         Find(TodaysOffers.Ids(Places, MissingStarterPacks));
 
-    /// <summary>Today's offers, the starter packs, and what makes the player earn more for ever.</summary>
+    /// <summary>Today's offers, the starter packs, and permanent upgrades: higher earnings and no adverts.</summary>
     public static IEnumerable<CatalogItem> Specials =>
         Offers.Concat(StarterPacks).Concat(Find(["mult25", "mult50", "mult75", "disableads"]));
 
     /// <summary>Packs of gold and points.</summary>
     public static IEnumerable<CatalogItem> Money => Find(money);
 
-    /// <summary>Up to three things that help a player who lacks so much: the smallest that is enough, and others beside it.</summary>
+    /// <summary>Up to three packs for a player who lacks an amount: the smallest pack that covers it, and alternatives.</summary>
     public static IEnumerable<CatalogItem> For(Currency currency, int missing)
     {
         const string gold = "inappGoldOfferBundle";
@@ -59,7 +61,7 @@ static class StoreShelf
     static int Held(string id, string currency) =>
         BackendLogin.Instance.Shop.FindSold(id)?.Currencies.GetValueOrDefault(currency) ?? 0;
 
-    /// <summary>Finds the items that the store sells; none without a store.</summary>
+    /// <summary>Finds the store's items with the given ids; returns none if the game has no store.</summary>
     static IEnumerable<CatalogItem> Find(IEnumerable<string> ids) =>
         StoreService.Current is { isStoreKitInitialized: true } store
             ? ids.Select(BackendLogin.Instance.Shop.FindSold)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The card of something that the supplies page offers: its picture and name, and a line below.</summary>
+/// <summary>Builds the cards on the supplies page: a picture, a name, and a line of text below.</summary>
 static class SupplyCard
 {
     public static GameObject AddSupplies(
@@ -25,7 +25,7 @@ static class SupplyCard
         return card;
     }
 
-    /// <summary>Lets a soft light in the thing's colour breathe behind its picture.</summary>
+    /// <summary>Adds a soft, slowly pulsing light in the given colour behind a picture.</summary>
     static void AddShine(GameObject picture, Color colour)
     {
         Picture light = picture.AddIcon("disc");

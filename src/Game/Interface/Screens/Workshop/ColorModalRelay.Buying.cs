@@ -4,10 +4,10 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The price of new paint, and what happens when it is paid for or thrown away.</summary>
+/// <summary>The part of the paint menu that calculates prices, and buys or discards the new paint.</summary>
 sealed partial class ColorModalRelay
 {
-    /// <summary>The colours that are being tried on.</summary>
+    /// <summary>The colours being previewed, which aren't bought yet.</summary>
     PaintColors Tried =>
         new(
             tempColor,
@@ -25,7 +25,7 @@ sealed partial class ColorModalRelay
             tempSideAccentColor
         );
 
-    /// <summary>The price in points of all that differs from the build.</summary>
+    /// <summary>The price in points of all changes to the vehicle's paint; goldPrice is the part that must be paid in gold.</summary>
     public int CalcPaintPrice(out int goldPrice)
     {
         (paintPrice, goldPrice) = PaintOffer.For(
@@ -65,7 +65,7 @@ sealed partial class ColorModalRelay
                     ExtraPoints = points,
                 }
                 : Order.ForSelected(paint, Currency.Points, points);
-        // Moving a wrap's layers costs nothing and needs no question.
+        // Changes that cost nothing, such as moving a wrap's layers, are applied without a question.
         if (points + paintGoldPrice == 0)
             Buy();
         else
@@ -110,14 +110,14 @@ sealed partial class ColorModalRelay
             );
     }
 
-    /// <summary>The paint or wrap tried on differs from the build's, whether or not it costs anything.</summary>
+    /// <summary>Whether the previewed paint or wrap differs from the vehicle's own, even if the change is free.</summary>
     bool IsChanged =>
         CalcPaintPrice(out int gold) + gold > 0 || wrapManager.wrapLayerSelector.IsChanged;
 
-    /// <summary>Leaves without the new paint, but never by a slip.</summary>
+    /// <summary>Leaves the menu without the new paint. Asks first if there are unsaved changes.</summary>
     public void Leave() => AskToDiscard("DidntBuyPaint", DiscardColor);
 
-    /// <summary>Restores the build's own paint after a question.</summary>
+    /// <summary>Restores the vehicle's own paint after asking the player.</summary>
     public void Reset() => AskToDiscard("PaintResetQ", ResetColors);
 
     void AskToDiscard(string question, Action discard)
@@ -135,7 +135,7 @@ sealed partial class ColorModalRelay
         StartRoutine(WaitToRefreshPaint());
     }
 
-    /// <summary>Paints the vehicle as its build is now, and leaves the menu when it is done.</summary>
+    /// <summary>Repaints the vehicle in its saved colours, and leaves the menu when that is done.</summary>
     IEnumerator WaitToRefreshPaint()
     {
         BlockScreen();

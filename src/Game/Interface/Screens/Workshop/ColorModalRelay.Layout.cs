@@ -3,7 +3,9 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Layout of the paint menu: on the left what can be painted, on the right the colour for it, the vehicle between them.</summary>
+/// <summary>
+/// Layout of the paint menu: the parts to paint on the left, the colour picker on the right, the vehicle between them.
+/// </summary>
 sealed partial class ColorModalRelay
 {
     readonly Tabs kinds;
@@ -55,7 +57,7 @@ sealed partial class ColorModalRelay
         root.AddMenuKeys();
     }
 
-    /// <summary>Names the target, and shows all colours that are being tried on.</summary>
+    /// <summary>Shows the name of the part being painted, and all previewed colours.</summary>
     void ShowTarget()
     {
         bool isWrap = colorPickerMode == ColorPickerMode.Wrap;
@@ -76,7 +78,7 @@ sealed partial class ColorModalRelay
             button.Object.Active = Has(target);
     }
 
-    /// <summary>Shows each page in turn.</summary>
+    /// <summary>Shows each page of the menu in turn, to check the layout.</summary>
     public override IEnumerable<string> Looks()
     {
         yield return "";

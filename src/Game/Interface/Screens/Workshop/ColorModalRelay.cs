@@ -5,12 +5,12 @@ using VehicleMaterialType = Vostrane.Game.VehiclePaint.VehicleMaterialType;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The paint menu: tries colours on the vehicle in view, says what they cost, and writes them into its build when they
-/// are paid for. Until then the build keeps its own, and leaving brings those back.
+/// The paint menu: previews colours on the vehicle and shows their price. The vehicle's saved colours change only when the
+/// paint is bought; leaving the menu restores them.
 /// </summary>
 sealed partial class ColorModalRelay : Screen
 {
-    // The colours that are being tried on.
+    // The colours being previewed, one for each part of the paintwork.
     Color tempColor;
     Color tempSecColor;
     Color tempTerColor;
@@ -31,7 +31,7 @@ sealed partial class ColorModalRelay : Screen
     public WrapManager wrapManager = null!;
     public ColourPicker colorPicker = null!;
 
-    /// <summary>The picker's slider for gloss or opacity, and the words for where it stands.</summary>
+    /// <summary>The colour picker's slider for gloss or opacity, and the text that describes its value.</summary>
     GameObject ColorGlossSlider = null!;
     Text ColorGlossText = null!;
 
@@ -42,11 +42,13 @@ sealed partial class ColorModalRelay : Screen
     /// <summary>False while the menu itself sets the picker.</summary>
     bool listening = true;
 
-    /// <summary>Paint is changed at most once a frame; the latest colour that came too soon waits for the next.</summary>
+    /// <summary>
+    /// False if the paint was already changed in this frame. A newer colour is then stored and applied in the next frame.
+    /// </summary>
     bool canRefreshPaint = true;
     Color? late;
 
-    /// <summary>The vehicle wears the paint of its build again.</summary>
+    /// <summary>True once the vehicle has its saved paint again.</summary>
     bool isDone;
 
     bool lateStartFinished => Ui is { Opening.lateStartFinished: true };
@@ -66,7 +68,9 @@ sealed partial class ColorModalRelay : Screen
         ShowTargets();
     }
 
-    /// <summary>Puts the old paint back however the player leaves, such as to missions that pay what is missing.</summary>
+    /// <summary>
+    /// Restores the old paint however the player leaves the menu, for example to a mission that earns the missing money.
+    /// </summary>
     protected override void Closed()
     {
         if (isDone || Vehicle is not { } vehicle)
@@ -95,7 +99,7 @@ sealed partial class ColorModalRelay : Screen
         wrapManager.wrapLayerSelector.LoadPrefabLayers();
     }
 
-    /// <summary>The colour that is being tried on for a target.</summary>
+    /// <summary>The previewed colour of a part of the paintwork.</summary>
     public ref Color ColorOf(ColorPickerMode mode)
     {
         switch (mode)
@@ -141,16 +145,18 @@ sealed partial class ColorModalRelay : Screen
             _ => Enum.Parse<VehiclePaint.VehicleMaterialType>(mode.ToString()),
         };
 
-    /// <summary>Whether the vehicle in view has anything of that colour.</summary>
+    /// <summary>Whether the vehicle has anything to paint in this part of the paintwork.</summary>
     bool Has(ColorPickerMode mode) =>
         mode switch
         {
-            // Coloured lamps are paid in gold, which needs an account.
+            // Coloured lamps cost gold, which only exists for players signed in to an account.
             ColorPickerMode.Lights => BackendLogin.Instance.LoggedIn,
             _ => Vehicle.Living()?.Paint.Wears(MaterialOf(mode)) ?? true,
         };
 
-    /// <summary>Shows the build's own colours again, and the present target's in the picker.</summary>
+    /// <summary>
+    /// Discards previewed colours: shows the vehicle's saved ones, and sets the picker to that of the selected part.
+    /// </summary>
     void RefreshColorModal()
     {
         LoadTempColorsFromPreset();
@@ -177,7 +183,7 @@ sealed partial class ColorModalRelay : Screen
         listening = before;
     }
 
-    /// <summary>Tries a picked colour on.</summary>
+    /// <summary>Previews a colour that was picked.</summary>
     void SetTempColor(Color colour)
     {
         if (!listening)
@@ -199,7 +205,7 @@ sealed partial class ColorModalRelay : Screen
         StartRoutine(PaintWaiter());
     }
 
-    /// <summary>Says what finish the colour has, and what all of them cost now.</summary>
+    /// <summary>Describes the selected colour's finish or opacity, and shows the current price of all changes.</summary>
     void ShowColour()
     {
         ColorGlossText.Content = Labels.T(
@@ -211,7 +217,7 @@ sealed partial class ColorModalRelay : Screen
         ShowTarget();
     }
 
-    /// <summary>The text id of a finish.</summary>
+    /// <summary>Text id that describes a gloss value, such as matt.</summary>
     static string FinishOf(float gloss) =>
         gloss < 0.1f ? "Matte"
         : gloss < 0.4f ? "SemiGloss"

@@ -17,7 +17,7 @@ public sealed class PartCategoryManager : Component
         ClearButtons();
         for (int category = 0; category < AttachmentManager.Categories; category++)
         {
-            // Categories whose parts are all for other bodies of the model are left out.
+            // Leaves out categories whose parts only fit other body variants of the model.
             if (!manager.HasPartsIn(category))
                 continue;
             ScrollSnapButton button = contentParent.AddButton("").Object.Add<ScrollSnapButton>();

@@ -44,10 +44,10 @@ public sealed class PartEntry : Component
         }
     }
 
-    /// <summary>Parts of a kind share a picture, whatever vehicle they are for.</summary>
+    /// <summary>Name of a part's picture: its own name without digits, since all parts of one kind share a picture.</summary>
     public static string PictureOf(string part) => string.Concat(part.Where(char.IsLetter));
 
-    /// <summary>Names what keeps a part of the shown category off the vehicle.</summary>
+    /// <summary>Text that says why a part can't be fitted: which other part it needs, or which one is in its way.</summary>
     internal static string Hindrance(AttachmentManager parts, int id)
     {
         string[] missing = [.. parts.MissingUnder(parts.tempType, id)];

@@ -27,13 +27,13 @@ public sealed class PartsLister : Component
                 PartEntries.Add(PartEntry.Add(entryParent, id, marked.Contains(id), Chosen));
     }
 
-    /// <summary>Says what is fitted, owned or for sale, and marks the chosen one.</summary>
+    /// <summary>Shows for each part whether it is fitted, owned or for sale, and highlights the selected one.</summary>
     public void Refresh()
     {
         foreach (PartEntry entry in PartEntries)
         {
             entry.Show(manager!);
-            // The buttons below take more or less of the list's room.
+            // Scrolls to the selected part, because the list's height changes with the number of buttons below it.
             if (entry.myIndex == manager!.tempAttachmentIndex)
                 entryParent.GetInParents<ScrollView>(true)!.Show(entry.Get<RectArea>()!);
         }

@@ -2,23 +2,26 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>List of the catalogue's rims as pictures, and the variants of the chosen one.</summary>
+/// <summary>Shows the available rims as pictures, and the variants of the selected rim.</summary>
 public sealed class RimLister : Component
 {
-    /// <summary>Seconds after the last press before a variant is tried on: those passed over never are.</summary>
+    /// <summary>
+    /// Seconds to wait after the last click before a variant is shown on the vehicle, so that skipped variants are never
+    /// loaded.
+    /// </summary>
     const float VariantPause = 0.25f;
 
     List<RimEntry> RimEntries = [];
     public ScrollView View = null!;
 
-    /// <summary>Puts a rim with a variant on the vehicle; false while the last one isn't finished.</summary>
+    /// <summary>Previews a rim and its variant on the vehicle. Returns false if the previous change isn't finished yet.</summary>
     public Func<int, int, bool>? Try { get; set; }
 
     /// <summary>The chosen rim's name and variant, with a button for the next variant on either side.</summary>
     public GameObject VariantSelector = null!;
     public Text VariantSelectorText = null!;
 
-    /// <summary>Says that the rim takes the build's paint.</summary>
+    /// <summary>Icon that shows that the rim can be painted in the vehicle's colour.</summary>
     public GameObject PaintImage = null!;
 
     int currentId;
@@ -35,14 +38,14 @@ public sealed class RimLister : Component
                 RimEntries.Add(RimEntry.Add(grid, this, id, first, variants.Length));
     }
 
-    /// <summary>Tries on the rim that was pressed.</summary>
+    /// <summary>Previews the rim that was clicked.</summary>
     public void OnClick(int id)
     {
         if (Try!(id, 0))
             Mark(id, 0);
     }
 
-    /// <summary>Marks the rim that an axle wears.</summary>
+    /// <summary>Highlights the rim that an axle has.</summary>
     public void Show(WheelParts parts) => Mark(parts.Rim, parts.Variant);
 
     void Mark(int id, int variant)
@@ -85,7 +88,7 @@ public sealed class RimLister : Component
     {
         while (Clock.Time < lastInputTime + VariantPause)
             yield return null;
-        // Wheels that are still being built don't make the player press again.
+        // Retries until the previous change of wheels is finished, so that the player needn't click again.
         while (!Try!(currentId, bufferedVariant))
             yield return null;
     }

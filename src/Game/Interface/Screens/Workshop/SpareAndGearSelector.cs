@@ -3,7 +3,7 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 
 namespace Vostrane.Game;
 
-/// <summary>Says what the bed or roof part that is shown carries: a spare wheel, gear, or nothing.</summary>
+/// <summary>Lets the player choose what the selected bed or roof part carries: a spare wheel, gear, or nothing.</summary>
 public sealed class SpareAndGearSelector : Component
 {
     public Toggle GearToggle = null!;
@@ -13,7 +13,7 @@ public sealed class SpareAndGearSelector : Component
     VehicleInfo? currentVehicleInfo;
     bool bedCategory;
 
-    /// <summary>Follows the part that is shown, as soon as it hangs on the vehicle.</summary>
+    /// <summary>Updates the switches for the part on show, a few frames later, when it has been attached to the vehicle.</summary>
     public void Refresh(AttachmentManager parts) => StartRoutine(RefreshRoutine(parts));
 
     IEnumerator RefreshRoutine(AttachmentManager parts)

@@ -15,7 +15,7 @@ public sealed class TireStatsManager : Component
         return made;
     }
 
-    /// <summary>Updates the bars. They keep what they show while the wheels are being built.</summary>
+    /// <summary>Updates the bars for an axle. While its wheels are still loading, the bars stay unchanged.</summary>
     public void Refresh(bool rear)
     {
         if (PlayerVehicle.Upgrader is not { cAxles: { } axles } upgrader)

@@ -5,8 +5,8 @@ using static Vostrane.Game.UIManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Sells the next level of an upgrade in each currency it can be had for, or all levels at once for gold. It says what the
-/// vehicle gains and leaves it in view; after a purchase it offers the level after that.
+/// Sells the next level of an upgrade, in each currency accepted for it, or all levels at once for gold. Shows what the
+/// vehicle gains; after a purchase it offers the level that follows.
 /// </summary>
 sealed class UpgradeConfirmModal : Screen
 {
@@ -15,7 +15,7 @@ sealed class UpgradeConfirmModal : Screen
     readonly Text LevelText;
     readonly Text BodyText;
 
-    /// <summary>The figure that the upgrade changes most, before and after.</summary>
+    /// <summary>Name and value of the statistic that the upgrade changes most; the value is shown before and after.</summary>
     readonly Text figureName;
     readonly Text figure;
 
@@ -36,7 +36,7 @@ sealed class UpgradeConfirmModal : Screen
         // A clear cover keeps keys and clicks from the page below this panel.
         root.AddLayer("Cover").Add<Box>().Surface = Surface.Nothing;
         TouchpadUiFinder.AddTo(root);
-        // The panel takes the place of the page's own; heading and balances stay that page's.
+        // The panel covers the one on the page behind it, whose heading and balances stay visible.
         GameObject page = root.AddPage(" ", () => ui.Leave(root));
         Row halves = page.AddRow("Halves").Growing();
         halves.Across = Align.Stretch;
@@ -78,7 +78,7 @@ sealed class UpgradeConfirmModal : Screen
         MaxButton = panel.AddButton("", BuyMax);
     }
 
-    /// <summary>Prepares the window for an upgrade. A newcomer's first one is free, and so is one that was given.</summary>
+    /// <summary>Fills the window for an upgrade. It is free in the tutorial, or if the player has received a free upgrade.</summary>
     public void PrepUpgradeConfirmModal(int upgradeType)
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
@@ -92,9 +92,9 @@ sealed class UpgradeConfirmModal : Screen
     }
 
     /// <param name="upgradeType">The upgrade's id.</param>
-    /// <param name="wanted">What the next level costs in each currency; 0 where it isn't sold for it.</param>
-    /// <param name="goldForAll">What all remaining levels cost at once.</param>
-    /// <param name="maxLevel">The last one.</param>
+    /// <param name="wanted">Price of the next level in each currency; 0 if it isn't sold for that currency.</param>
+    /// <param name="goldForAll">Price of all remaining levels together, in gold.</param>
+    /// <param name="maxLevel">The upgrade's highest level.</param>
     void Show(int upgradeType, int[] wanted, int goldForAll, int maxLevel)
     {
         bool isFree = Session.Current.ftueActive || Banner.Instance.freeUpgradeMode;

@@ -2,10 +2,13 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Compares the vehicle with what a mission asks for, before its level is loaded.</summary>
+/// <summary>The part of the workshop that checks, before a mission's level is loaded, whether the vehicle is good enough.</summary>
 public sealed partial class Workshop
 {
-    /// <summary>Loads the mission's level, or first says what the vehicle lacks for it: all of it, or the one thing that counts most.</summary>
+    /// <summary>
+    /// Loads the mission's level. If the vehicle is too weak, first shows what it lacks: everything, or the most important
+    /// upgrade.
+    /// </summary>
     public void PrepareTooDifficultModal(
         MissionKind kind,
         int missionEngineLevel,

@@ -41,8 +41,8 @@ public sealed partial class Workshop(UIManager ui)
         {
             Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
         };
-        // Points buy at a click. After the last level that is sold for them the gold button takes their button's place,
-        // and gold is scarce, so it is asked for.
+        // Purchases for points need no confirmation. Gold is scarce, and its button moves to the same spot when a level isn't
+        // sold for points, so gold purchases are confirmed.
         if (currency == Currency.Points)
             ui.Checkout.Buy(order, Show);
         else
@@ -58,7 +58,7 @@ public sealed partial class Workshop(UIManager ui)
         }
     }
 
-    /// <summary>Shows an upgrade that was bought, once the build has the new level.</summary>
+    /// <summary>Runs after an upgrade was bought and saved: logs it and shows it on the vehicle.</summary>
     void ProcessUpgradePurchase(int upgradeID)
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
@@ -85,7 +85,7 @@ public sealed partial class Workshop(UIManager ui)
         );
     }
 
-    /// <summary>Applies the build's upgrade levels to the vehicle, and shows them.</summary>
+    /// <summary>Applies the saved upgrade levels to the vehicle, and updates what the menu shows.</summary>
     internal void ShowUpgrade(int upgradeID)
     {
         PlayerVehicle.Upgrader.Living()?.Refresh();

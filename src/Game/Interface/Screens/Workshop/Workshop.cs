@@ -2,7 +2,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The workshop: the way in and out, and the menus that hang in it.</summary>
+/// <summary>The workshop: entering and leaving it, and opening its menus.</summary>
 public sealed partial class Workshop
 {
     /// <summary>Leaves the workshop for the yard, or in a level for the pause menu.</summary>
@@ -16,14 +16,14 @@ public sealed partial class Workshop
             return;
         }
         StopIngameModding();
-        // Parts, paint and luggage are seen by the others too.
+        // Sends the changed vehicle to the other players in the online room, who see its parts, paint and cargo.
         if (PlayerVehicle.Current is { } vehicle)
             vehicle.SendPresetRefresh();
         ui.Pause.PauseGame(true);
         ui.ShowLastMenu();
     }
 
-    /// <summary>Asks whether the vehicle may be mended for free, as only a sound one can be worked on.</summary>
+    /// <summary>Offers to repair or wash the vehicle for free, which is required before the wanted menu opens.</summary>
     void AskToMend(bool needed, string textId, Action<VehicleInfo> mend, Action open)
     {
         if (PlayerVehicle.Current == null)
@@ -62,7 +62,7 @@ public sealed partial class Workshop
 
     internal static int ModelInView => GarageManager.Instance.GetActiveVehiclePreset().modelId;
 
-    /// <summary>The build that the shop sold the vehicle as, if it comes from there.</summary>
+    /// <summary>Finds the settings with which the dealership sold the vehicle. Returns false if it wasn't bought there.</summary>
     public bool HasDefaultPreset(out VehiclePreset? preset)
     {
         preset =
@@ -103,7 +103,9 @@ public sealed partial class Workshop
         );
     }
 
-    /// <summary>Holds the driven vehicle still at the level's start, with the camera before it.</summary>
+    /// <summary>
+    /// Prepares the workshop in a level: puts the vehicle at the start, locks its brakes and points the camera at it.
+    /// </summary>
     public void SetUpInGameModding()
     {
         if (

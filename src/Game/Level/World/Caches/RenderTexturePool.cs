@@ -1,13 +1,16 @@
 namespace Vostrane.Game;
 
-/// <summary>Textures to draw into, used again by their size and whether they have smaller copies; all have the one format that cards draw into fastest.</summary>
+/// <summary>
+/// Pool of textures to render into, reused by size and by whether they have mipmaps. All have the pixel format that graphics
+/// cards draw into fastest.
+/// </summary>
 public static class RenderTexturePool
 {
     static readonly Dictionary<(int, int, bool), Stack<RenderTexture>> pool = [];
 
     public static RenderTexture Get(int width, int height, bool mipmaps = false)
     {
-        // Textures that lost their memory with an old window are dropped.
+        // Textures that lost their memory when the window was replaced are dropped.
         if (
             pool.TryGetValue((width, height, mipmaps), out Stack<RenderTexture>? free)
             && free.TryPop(out RenderTexture? texture)
@@ -24,12 +27,12 @@ public static class RenderTexturePool
         (int, int, bool) kind = (texture.Width, texture.Height, texture.Mipmaps);
         if (!pool.TryGetValue(kind, out Stack<RenderTexture>? free))
             pool[kind] = free = [];
-        // A texture that was returned twice would be handed to two owners.
+        // A texture returned twice must not be added twice, or two users would get it at the same time.
         if (!free.Contains(texture))
             free.Push(texture);
     }
 
-    /// <summary>Frees all textures that nobody uses.</summary>
+    /// <summary>Frees all textures that are in the pool, which nobody uses at present.</summary>
     public static void Clear()
     {
         foreach (RenderTexture texture in pool.Values.SelectMany(free => free))

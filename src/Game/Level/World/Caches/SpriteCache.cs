@@ -5,16 +5,14 @@ public static class SpriteCache
 {
     static readonly Dictionary<string, ImageTexture> _spriteCache = [];
 
-    /// <summary>
-    /// Loads a picture, or takes it from the cache. A missing one is looked for again at the next request.
-    /// </summary>
+    /// <summary>Returns an image from the cache, or loads it. If it is missing, the next request looks for it again.</summary>
     public static ImageTexture? GetSprite(string path)
     {
         if (
             !_spriteCache.TryGetValue(path, out ImageTexture? sprite)
             && Resources.FileOf(path, ".webp") is { } file
         )
-            // Pictures are read from the file, because the resources keep theirs until the scene goes.
+            // Reads the image file directly, because images loaded as resources stay in memory until the scene is unloaded.
             _spriteCache[path] = sprite = ImageTexture.Read(file);
         return sprite;
     }

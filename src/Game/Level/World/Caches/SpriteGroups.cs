@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A named group of picture paths to choose from.</summary>
+/// <summary>Named group of images, given by their paths, for the player to choose from.</summary>
 public sealed class SpritePathContainer
 {
     public string name = "";

@@ -1,13 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>Textures by resource path, kept until the scene goes.</summary>
+/// <summary>Cache of textures by resource path, cleared when the scene is unloaded.</summary>
 public static class TexturePool
 {
     static readonly Dictionary<string, Texture> textureCache = [];
 
-    /// <summary>
-    /// Loads a texture, or takes it from the cache. A missing one is looked for again at the next request.
-    /// </summary>
+    /// <summary>Returns a texture from the cache, or loads it. If it is missing, the next request looks for it again.</summary>
     public static Texture? GetTexture(string path)
     {
         if (textureCache.TryGetValue(path, out Texture? texture))

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Mud that keeps its ruts: each wheel leaves a pressed ring with a raised rim.</summary>
+/// <summary>Mud that keeps its ruts: each wheel presses a hollow with a raised rim into the mesh.</summary>
 public class DeformableMesh : BaseComponent
 {
-    // Steps between contacts that count, whatever the number of wheels.
+    // Physics steps between two contacts that press the mud, however many wheels touch it: for the player, and for rivals.
     const int StepsBetweenContacts = 5;
     const int StepsBetweenAiContacts = 13;
 
@@ -19,7 +19,7 @@ public class DeformableMesh : BaseComponent
     public GeneratePlaneMesh? plane { get; private set; }
     bool initDone;
 
-    /// <summary>Seconds before the patch starts; patches take their turns.</summary>
+    /// <summary>Random delay in seconds before the patch starts, so that not all patches do so in the same frame.</summary>
     float initWait = 1;
     bool changed;
     public int count;
@@ -63,7 +63,7 @@ public class DeformableMesh : BaseComponent
             ChangeVerts();
     }
 
-    /// <summary>Updates the mesh with the vertices as they are now.</summary>
+    /// <summary>Updates the visible mesh after its vertices have been moved.</summary>
     public void ChangeVerts()
     {
         modifiedVertices.CopyTo(plane!.mesh!.Positions, 0);
@@ -72,7 +72,7 @@ public class DeformableMesh : BaseComponent
         changed = false;
     }
 
-    /// <summary>Presses a rut where a player's wheel stands, at a point of the patch's own space.</summary>
+    /// <summary>Presses a rut under one of the player's wheels, at a point in the patch's local space.</summary>
     public void AddDepression(Vector3 depressionPoint, float radius)
     {
         if (deformationAllowed)

@@ -1,12 +1,14 @@
 namespace Vostrane.Game;
 
-/// <summary>Gives a mud patch a grid of its own to be pressed in; the finer, the larger the patch and the higher the quality.</summary>
+/// <summary>
+/// Creates a mud patch's grid mesh, which wheels can press down. Larger patches and higher quality get finer grids.
+/// </summary>
 public class GeneratePlaneMesh : BaseComponent
 {
     /// <summary>Flat grid meshes by number of cells, shared by all patches of a run.</summary>
     static readonly Dictionary<int, Mesh> meshTemplateCache = [];
 
-    /// <summary>How deep the rim lies below the middle, in local units; 0 is a flat square.</summary>
+    /// <summary>Depth of the patch's rim below its middle, in local units. 0 makes a flat square.</summary>
     public float rimDepth;
 
     /// <summary>Edge length in local units.</summary>
@@ -40,8 +42,8 @@ public class GeneratePlaneMesh : BaseComponent
     }
 
     /// <summary>
-    /// Distance from the middle (0) to where the patch has gone into the ground (1): its outline is round and uneven,
-    /// never that of the grid.
+    /// How far a point of the patch has sunk towards the rim: 0 in the middle, 1 where it is below the ground. The outline is
+    /// round and uneven, to hide the square grid.
     /// </summary>
     static float RimAt(Vector2 at)
     {

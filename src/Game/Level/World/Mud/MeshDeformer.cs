@@ -7,20 +7,21 @@ public class MeshDeformer : Component
 {
     const int MostContacts = 16;
 
-    /// <summary>Metres within which a second contact in a cycle is ignored.</summary>
+    /// <summary>Distance in metres from a queued contact within which another one is ignored.</summary>
     const float SameContact = 0.4f;
     const double SecondsToSleep = 4;
 
     public float springForce = 1;
 
-    /// <summary>Damping: share of its speed that a vertex loses in a second.</summary>
+    /// <summary>Damping of the springs: the fraction of its speed that a vertex loses in a second.</summary>
     float damping = 5;
 
-    /// <summary>Metres around a contact.</summary>
+    /// <summary>Radius in metres around a contact in which vertices are pushed.</summary>
     public float deformSize = 0.035f;
 
     /// <summary>
-    /// Curve mode: contacts push along the patch's up, by the curve and within limits; else away from themselves.
+    /// True if contacts push vertices up or down by <see cref="DeformCurve"/>, within limits; false if they push them away
+    /// from the contact point.
     /// </summary>
     public bool useCurve;
     public Curve DeformCurve = Curve.Linear(0, 1, 1, 0);
@@ -35,14 +36,14 @@ public class MeshDeformer : Component
     bool activated = true;
     Vector3 localUp;
 
-    // Frames of a cycle on which the springs move and contacts are taken in.
+    // The frame of each update cycle in which the springs move, and the one in which queued contacts are applied.
     int frameLim1 = 2;
     int frameLim2 = 4;
     public int frame;
     List<Vector3> PointQueue = [];
     List<float> ForceQueue = [];
 
-    /// <summary>Bodies that are in the patch push it too, which takes shorter cycles.</summary>
+    /// <summary>Whether bodies inside the patch push the mud too, and not only wheels. This needs a shorter update cycle.</summary>
     public bool forTrigger;
     double lastActivationTime;
 
@@ -85,7 +86,7 @@ public class MeshDeformer : Component
             activated = false;
     }
 
-    /// <summary>Moves one vertex by its spring.</summary>
+    /// <summary>Moves one vertex by the force of its spring.</summary>
     void UpdateVertex(int i)
     {
         float delta = Clock.Delta;
@@ -96,7 +97,7 @@ public class MeshDeformer : Component
         displacedVertices[i] += vertexVelocities[i] * (delta / uniformScale);
     }
 
-    /// <summary>Queues a contact at a point of the world for the next cycle.</summary>
+    /// <summary>Queues a contact at a point in world space for the next update cycle.</summary>
     public void AddDeformingForce(Vector3 point, float force)
     {
         activated = true;

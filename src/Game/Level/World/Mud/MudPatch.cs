@@ -3,17 +3,17 @@ namespace Vostrane.Game;
 /// <summary>Mud patch, made of the mesh that shows it and the flat surface that wheels stand on.</summary>
 static class MudPatch
 {
-    /// <summary>Metres that the surface stands above the ground in its middle.</summary>
+    /// <summary>Height in metres of the patch's flat collider above the ground.</summary>
     const float Height = 0.07f;
     const float Thickness = 0.5f;
 
-    /// <summary>Metres over the surface within which bodies press it down.</summary>
+    /// <summary>Height in metres above the collider within which bodies press the mud down.</summary>
     const float Belly = 0.12f;
 
-    /// <summary>Metres that the ground's picture covers, here as around it.</summary>
+    /// <summary>Size in metres of one repeat of the ground texture, the same as on the ground around the patch.</summary>
     const float Tile = 4;
 
-    /// <summary>Adds a mud patch. On snow it is a drift that gives way just as mud does.</summary>
+    /// <summary>Adds a mud patch. In snowy levels it is a snowdrift, which gives way like mud.</summary>
     public static void Add(LevelVolume mud, bool snow)
     {
         GameObject patch = new("MudPatch")
@@ -41,7 +41,7 @@ static class MudPatch
         BoxCollider solid = surface.Add<BoxCollider>();
         solid.Size = new Vector3(1, Thickness / mud.Size.X, 1);
         solid.Centre = new Vector3(0, -solid.Size.Y / 2, 0);
-        // Colliders so low over the surface lie in the mud: a truck's belly or axle.
+        // Trigger just above the surface that detects low parts of a vehicle in the mud, such as its belly or axles.
         BoxCollider low = surface.Add<BoxCollider>();
         low.IsTrigger = true;
         low.Size = new Vector3(1, Belly / mud.Size.X, 1);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>The flat solid surface of a mud patch: it passes what touches it on to the mesh that shows the mud.</summary>
+/// <summary>The flat collider of a mud patch. It tells the visible mud mesh where wheels and bodies press.</summary>
 public class PhysicsDeformer : BaseComponent, ITriggerStay
 {
     public float collisionRadius = 0.1f;
@@ -10,14 +10,14 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
     public MeshDeformer? hqDeformer;
     public float hqDeformStrength = 0.5f;
 
-    /// <summary>Deep snow, which holds wheels as mud does.</summary>
+    /// <summary>Whether the patch is a snowdrift, which holds wheels as mud does.</summary>
     public bool isDrift;
 
-    /// <summary>Bodies inside the patch press the mud too.</summary>
+    /// <summary>Whether bodies inside the patch press the mud too, and not only wheels.</summary>
     public bool forTrigger;
     Collider? bcollider;
 
-    /// <summary>The finer mesh is in use.</summary>
+    /// <summary>Whether the finer mesh is used, which springs back slowly.</summary>
     bool hq;
     IHeavy? cachedVI;
     RigidBody? lastRigidbody;
@@ -43,7 +43,7 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
             plane.Init();
     }
 
-    /// <summary>Presses the mud under a wheel that stands here.</summary>
+    /// <summary>Presses the mud under a wheel at this position.</summary>
     public void Deform(Vector3 position)
     {
         if (hq)

@@ -1,45 +1,49 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Lets wheels and bodies press ruts into soft ground: the heights that wheels touch and eyes see sink around the contact, down
-/// to a floor below the ground as it was, and deep ruts turn to dirt and mud.
+/// Lets wheels and bodies press ruts into soft ground. The heights sink around each contact, down to a limit below the
+/// original ground, and deep ruts turn to dirt and mud.
 /// </summary>
 public partial class TerrainDeformer : BaseComponent
 {
-    /// <summary>The height in metres that depths are reckoned against; with it one pass leaves a rut that is seen, ten a deep one.</summary>
+    /// <summary>
+    /// Height in metres by which depths are divided. With this value a wheel leaves a visible rut after one pass, and a deep
+    /// one after ten.
+    /// </summary>
     public const float HeightScale = 200;
 
-    /// <summary>Largest rut, in samples across and along.</summary>
+    /// <summary>Largest width and length of a rut, in height samples.</summary>
     const int LargestPatch = 10;
 
     const float PaintStep = 0.05f;
 
-    /// <summary>Metres that wheels sink into earth at least; less are gravel and stones.</summary>
+    /// <summary>Least depth in metres to which wheels sink into earth. Ground with a smaller value is gravel or stone.</summary>
     const float FirmRut = 0.035f;
 
-    /// <summary>Layers that shallow and deep ruts turn to; -1 for none.</summary>
+    /// <summary>Indices of the ground layers that shallow and deep ruts turn into; -1 for none.</summary>
     int terrainDeformationTextureNum = 1;
     int terrainDeformationTextureDeepNum;
     float intensityPerDeformationMeters = 0.1f;
     float maxDeformMeters = 0.6f;
 
-    /// <summary>Ruts turn to dirt and mud below these depths, if the ground is as soft as <see cref="maxDeformMeters"/>; less soft ground turns sooner.</summary>
+    /// <summary>
+    /// Depths in metres from which ruts turn to dirt and to mud, on ground as soft as <see cref="maxDeformMeters"/>. On
+    /// firmer ground they turn sooner.
+    /// </summary>
     float dirtDepthMeters = 0.25f;
     float mudDepthMeters = 0.45f;
     float widthMult = 1;
 
-    /// <summary>Test factors, to try wider and longer patches.</summary>
+    /// <summary>Factors for trying out wider and longer ruts during development.</summary>
     float testWidthMult = 1;
     float testLengthMult = 1;
 
-    /// <summary>
-    /// Speed at which ruts turn to mud: slow enough that a truck can dig for a while before it sits fast.
-    /// </summary>
+    /// <summary>How fast ruts turn to mud: slowly enough that a truck can dig for a while before it gets stuck.</summary>
     float textureIntesity = 0.1f;
 
     /// <summary>
-    /// Depth of the last rut, on ground as soft as <see cref="maxDeformMeters"/>; as all depths below a part of the
-    /// height scale.
+    /// Depth of the last rut, converted to ground as soft as <see cref="maxDeformMeters"/>. Like all depths below, it is a
+    /// fraction of the height scale.
     /// </summary>
     float lastDeform;
     float intensityMult = 1;
@@ -55,7 +59,10 @@ public partial class TerrainDeformer : BaseComponent
     [NotCopied]
     readonly Dictionary<int, int> alphaMapBackup = [];
 
-    /// <summary>Cells that wheels stood on last, counted from 1, and what they were: to find that out reads a place in each layer.</summary>
+    /// <summary>
+    /// Cache of the cells that wheels stood on last (counted from 1) with their ground layers, since finding the layer means
+    /// reading every layer's map.
+    /// </summary>
     [NotCopied]
     readonly (int Cell, int Layer)[] recent = new (int, int)[256];
     LevelFile level = null!;
@@ -64,7 +71,9 @@ public partial class TerrainDeformer : BaseComponent
 
     protected override void OnDestroyed() => heightMapBackup = null;
 
-    /// <summary>Number of painted cells for which room is made in frames, before steps need it.</summary>
+    /// <summary>
+    /// Number of painted cells for which memory is reserved ahead between physics steps, so that steps needn't allocate it.
+    /// </summary>
     const int PaintedAhead = 400;
 
     protected override void OnFrame()
@@ -83,7 +92,7 @@ public partial class TerrainDeformer : BaseComponent
             return;
         }
         (level, terr, picture) = (info.File, collider, Get<TerrainRenderer>()!);
-        // Looks up the level's layers for bare earth, which shows below plants, and for mud, which shows below earth.
+        // Finds the level's layers for bare earth, which appears in shallow ruts, and for mud, which appears in deep ones.
         terrainDeformationTextureNum = level.Layers.FindIndex(static l =>
             l.Surface == "offroad" && l.Rut >= FirmRut
         );
@@ -92,14 +101,14 @@ public partial class TerrainDeformer : BaseComponent
             InitHeight();
     }
 
-    /// <summary>Remembers the ground as it is now.</summary>
+    /// <summary>Stores the present heights of the ground as the original ones.</summary>
     public void InitHeight()
     {
         RefreshNormalizedHeights();
         heightMapBackup = picture.KeepHeights();
     }
 
-    /// <summary>Converts the depths from metres. Call it when one of them has changed.</summary>
+    /// <summary>Converts the depths from metres to fractions of the height scale. Call this when one of them has changed.</summary>
     void RefreshNormalizedHeights() => InitHeightNormalized(HeightScale);
 
     void InitHeightNormalized(float heightScale)
@@ -109,7 +118,7 @@ public partial class TerrainDeformer : BaseComponent
         mudDepth = mudDepthMeters / heightScale;
     }
 
-    /// <summary>Position on the ground from 0 to 1 along x and z; y as a part of the height scale.</summary>
+    /// <summary>Position on the ground, with x and z from 0 to 1 across the level, and y as a fraction of the height scale.</summary>
     static Vector3 GetNormalizedPositionRelativeToTerrain(Vector3 pos, TerrainCollider terrain) =>
         (pos - terrain.Position) / (terrain.Size with { Y = HeightScale });
 
@@ -131,7 +140,10 @@ public partial class TerrainDeformer : BaseComponent
             Paint(pos, craterSizeInMeters);
     }
 
-    /// <summary>Metres that the ground at a point lies below what it was. Where no ruts are made, soft ground counts as half sunk.</summary>
+    /// <summary>
+    /// Depth in metres of the ground at a point below its original height. In levels without ruts, soft ground counts as half
+    /// pressed down.
+    /// </summary>
     public float DepthAt(Vector3 place)
     {
         if (terr == null || heightMapBackup is null)
@@ -147,15 +159,14 @@ public partial class TerrainDeformer : BaseComponent
         int side = terr.Side;
         Vector3 place = GetNormalizedPositionRelativeToTerrain(rut.pos, terr) * (side - 1);
         float width = MathF.Max(widthMult * rut.craterSizeInMeters, 0.6f);
-        // Samples around the contact share the rut by their distance, so that it runs right under the tyre, not beside
-        // it.
+        // Height samples sink less the farther they are from the contact, so that the rut runs right under the tyre.
         float across = Reach(width * testWidthMult / terr.Size.X * (side - 1));
         float along = Reach(width * testLengthMult / terr.Size.Z * (side - 1));
         int x0 = (int)MathF.Ceiling(place.X - across);
         int z0 = (int)MathF.Ceiling(place.Z - along);
         int x1 = (int)MathF.Floor(place.X + across);
         int z1 = (int)MathF.Floor(place.Z + along);
-        // Patches that reach past the edge change nothing.
+        // Ruts that would reach past the level's edge are skipped.
         if (x0 < 0 || z0 < 0 || x1 >= side || z1 >= side)
             return;
         float drop = intensityMult * rut.intensity * (width / 3);
@@ -190,10 +201,13 @@ public partial class TerrainDeformer : BaseComponent
         picture.HeightsChanged(x0, z0, x1 - x0 + 1, z1 - z0 + 1);
     }
 
-    /// <summary>Samples to either side of the contact.</summary>
+    /// <summary>Number of height samples that the rut reaches to each side of the contact.</summary>
     static float Reach(float samples) => Math.Clamp(samples / 2 + 0.5f, 1, LargestPatch / 2);
 
-    /// <summary>How deep wheels sink into the ground that was there from the start: a truck that spins on a road must not dig itself in.</summary>
+    /// <summary>
+    /// Depth in metres to which wheels can press the original ground here. It is small on roads, so that a truck with
+    /// spinning wheels doesn't dig itself in.
+    /// </summary>
     float FirmGround(Vector3 place) => level.Layers[LayerAt(place)].Rut;
 
     int LayerAt(Vector3 place)
@@ -222,7 +236,7 @@ public partial class TerrainDeformer : BaseComponent
 
     void Paint(Vector3 pos, float size)
     {
-        // Stops unless the ground is earth: sand and stones look the same all the way down.
+        // Only earth turns to dirt and mud. Sand and stones look the same all the way down.
         if (level.Layers[LayerAt(pos)] is { Surface: "sand" } or { Rut: < FirmRut })
             return;
         int wanted =

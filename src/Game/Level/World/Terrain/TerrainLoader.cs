@@ -5,9 +5,9 @@ using System.Runtime.InteropServices;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Replaces a level's ground by heights from a file "ter/NAME.bytes", if the player wants the fine terrain: two 32-bit
-/// integers (values in a row, rows), then 32-bit floats row by row from z = 0, as parts of the height scale; all
-/// little-endian.
+/// Replaces a level's ground by heights from a file "ter/NAME.bytes", if the player chose the fine terrain. The file has two
+/// 32-bit integers (values in a row, number of rows), then 32-bit floats row by row from z = 0, as fractions of the height
+/// scale; all little-endian.
 /// </summary>
 public class TerrainLoader : BaseComponent
 {
@@ -15,12 +15,12 @@ public class TerrainLoader : BaseComponent
 
     public TerrainCollider? ter;
 
-    /// <summary>Metres along x, the height scale, metres along z.</summary>
+    /// <summary>Size of the ground in metres along x and z; y is the height scale.</summary>
     public Vector3 size;
     public string pathHiRes = "";
     string pathLowRes = "";
 
-    // Files in the older form, a stored array of rows, have not been converted.
+    // False if the fine heights are still in the older file format, a serialized array of rows.
     public bool convertedHi = true;
 
     protected override void OnFirstFrame()
@@ -59,7 +59,7 @@ public class TerrainLoader : BaseComponent
             Log.Error($"ter/{name} is cut short or no height map");
     }
 
-    /// <summary>Heights row by row, and how many a row has; null if the data are cut short.</summary>
+    /// <summary>Reads the heights row by row, and the number of values in a row. Null if the data are cut short.</summary>
     internal static (float[] Heights, int Across)? FromCustomForm(byte[] data)
     {
         int across = data.Length < Header ? 0 : BinaryPrimitives.ReadInt32LittleEndian(data);
@@ -72,14 +72,14 @@ public class TerrainLoader : BaseComponent
         return (heights, across);
     }
 
-    /// <summary>Reads the older form.</summary>
+    /// <summary>Reads heights from a file in the older format.</summary>
     void LoadHeightMap(string name)
     {
         if (ReadOlderForm(name) is { } grid && grid.GetLength(0) > 1 && grid.GetLength(1) > 1)
             Show(Values(grid).ToArray(), grid.GetLength(1), grid.GetLength(0));
     }
 
-    /// <summary>The file with a ground's heights; what comes with the game is packed.</summary>
+    /// <summary>Path of the file with a ground's heights, or null. Files that come with the game are compressed.</summary>
     public static string? FileOf(string name) =>
         Resources.FileOf("ter/" + name, ".bytes", ".bytes.gz");
 
@@ -114,8 +114,8 @@ public class TerrainLoader : BaseComponent
         grid.Length == 0 ? default : MemoryMarshal.CreateSpan(ref grid[0, 0], grid.Length);
 
     /// <summary>
-    /// Shows the loaded heights. The ground gets as many along each side as the file has in a row; another number of
-    /// rows is spread over it.
+    /// Applies the loaded heights to the ground, with <c>side</c> samples along each edge. If the file has another number of
+    /// rows, values in between are interpolated.
     /// </summary>
     void Show(float[] heights, int side, int rows)
     {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Switches the level's ground between its fine and its coarse heights while one works on it: F9 and F10.</summary>
+/// <summary>Development keys that switch the ground between its fine and its coarse heights: F9 and F10.</summary>
 public class TerrainLoaderQuickControl : Component
 {
     TerrainLoader? mainTerrainLoader;

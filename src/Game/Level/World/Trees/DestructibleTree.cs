@@ -1,17 +1,20 @@
 namespace Vostrane.Game;
 
-/// <summary>The model of a tree, stone or sign that vehicles knock over: feels their blows and is heard when it falls.</summary>
+/// <summary>
+/// Model of a tree, stone or sign that vehicles can knock over. It reacts to their blows, and plays the sound of its fall.
+/// </summary>
 public sealed class DestructibleTree : BaseComponent, IContactBegin
 {
-    /// <summary>Newton seconds that are heard even on a tree that stands upright.</summary>
+    /// <summary>Impulse in newton seconds from which a blow can be heard even if the tree stays upright.</summary>
     const float LoudImpulse = 20000;
 
-    /// <summary>Metres of a trunk that stay in the ground when it falls: they must not push against it.</summary>
+    /// <summary>
+    /// Height in metres of the stump that a falling trunk leaves behind. It is cut off the trunk's collider, which would push
+    /// against the ground otherwise.
+    /// </summary>
     const float Stump = 0.45f;
 
-    /// <summary>
-    /// Solid parts of the tree, with the heights of their lower and upper ends while the tree is whole.
-    /// </summary>
+    /// <summary>The tree's colliders, with the heights of their lower and upper ends while the tree is whole.</summary>
     readonly List<(Collider Solid, float Foot, float Top)> trunks = [];
 
     public float heightMult { get; private set; }
@@ -43,7 +46,7 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
         fallSound ??= SoundBank.Load("Impacts/treeFall");
     }
 
-    /// <summary>Finds the trunks, and makes them so that they can be cut off above the ground.</summary>
+    /// <summary>Finds the trunk's colliders, and prepares them so that they can be cut off above the ground.</summary>
     public void FindTrunks()
     {
         foreach (Collider collider in Object.GetAllInChildren<Collider>(true))
@@ -97,7 +100,7 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
             Crack();
     }
 
-    /// <summary>Breaks with a noise.</summary>
+    /// <summary>Plays the sound of the breaking trunk, and lets the tree fall more freely.</summary>
     public void Crack()
     {
         FallSource = CreateAudioSource(fallSound, false, true, Object.LocalPosition);

@@ -1,17 +1,17 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Pool of models with bodies for a kind of tree, stone or sign. Those that stand again give their model back; to make
-/// a new one takes longer than anything else in a step.
+/// Pool of models with physics bodies for one kind of tree, stone or sign. A tree that stands up again returns its model,
+/// because making a new one takes longer than anything else in a physics step.
 /// </summary>
 sealed class FallingModels(DestructibleTree standing, bool isRock)
 {
     readonly Stack<DestructibleTree> waiting = new();
 
-    /// <summary>Template of the models, which never falls itself.</summary>
+    /// <summary>Template from which the models are copied; it never falls itself.</summary>
     DestructibleTree? pattern;
 
-    /// <summary>Fills the pool up to a number of waiting models, below a given object.</summary>
+    /// <summary>Fills the pool up to <c>count</c> unused models, as children of <c>parent</c>.</summary>
     public void MakeReady(int count, GameObject parent)
     {
         pattern = pattern.Living() ?? Make(parent);
@@ -19,7 +19,7 @@ sealed class FallingModels(DestructibleTree standing, bool isRock)
             waiting.Push(Make(parent));
     }
 
-    /// <summary>Takes a model from the store, still switched off.</summary>
+    /// <summary>Takes a model from the pool. It is still inactive.</summary>
     public DestructibleTree Take(GameObject parent)
     {
         DestructibleTree model = waiting.Count > 0 ? waiting.Pop() : Make(parent);

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Hears of the trees that its vehicle knocks over.</summary>
+/// <summary>Component that is told of the trees that its vehicle knocks over.</summary>
 public interface ITreeFeller
 {
     void Tell(PhysicalTree tree);

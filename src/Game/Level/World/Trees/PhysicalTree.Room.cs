@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Fallen trees in a room: the game of the player who felled one says how it lies, so that all see the same. What only the copy of a
-/// vehicle has felled here stands up again.
+/// Fallen trees in a multiplayer room. The game of the player who felled a tree decides how it lies, so that all see the
+/// same. A tree felled here only by the copy of another player's vehicle stands up again.
 /// </summary>
 public sealed partial class PhysicalTree
 {
-    /// <summary>How much of the fall the room knows.</summary>
+    /// <summary>How much of the tree's fall has been sent to the room.</summary>
     enum News
     {
         None,
@@ -14,10 +14,15 @@ public sealed partial class PhysicalTree
         Lies,
     }
 
-    /// <summary>Seconds that a fall caused by another player's vehicle may stay without his word.</summary>
+    /// <summary>
+    /// Seconds for which a fall caused by the copy of another player's vehicle stays unless that player's game confirms it.
+    /// </summary>
     const float Doubt = 4;
 
-    /// <summary>Height of the trunk's axis below which the tree counts as falling, and metres that a stone has been moved.</summary>
+    /// <summary>
+    /// Vertical part of the trunk's direction (1 when upright) below which a tree counts as falling, and distance in metres
+    /// from which a stone counts as moved.
+    /// </summary>
     const float Leaning = 0.7f;
     const float Moved = 0.3f;
 
@@ -25,19 +30,19 @@ public sealed partial class PhysicalTree
     IHeavy? pusher;
     News news;
 
-    /// <summary>Place and attitude in which the tree lies, as another player's game has told.</summary>
+    /// <summary>Position and rotation in which the tree lies, as sent by another player's game.</summary>
     (Vector3 Place, Quaternion Attitude)? lying;
 
     /// <summary>Whether the fallen tree must stay because another player may see it.</summary>
     bool MustStayForRoom => Membership.InRoom && !neverTouched && IsVehicleNear(Far);
 
-    /// <summary>Remembers who touched the tree: the player's own vehicle counts before copies of others.</summary>
+    /// <summary>Remembers which vehicle touched the tree. The player's own vehicle takes precedence over copies of others.</summary>
     void NotePusher(IHeavy vehicle)
     {
         if (pusher is not null && !vehicle.MySim())
             return;
         pusher = vehicle;
-        // Stones can be pushed again and again.
+        // Stones can be moved again and again, so the next move is sent as well.
         if (isRock && news == News.Lies)
             news = News.None;
     }
@@ -47,7 +52,10 @@ public sealed partial class PhysicalTree
             ? Vector3.Distance(treeClone!.Position, Position) > Moved
             : treeClone!.Up.Y < Leaning;
 
-    /// <summary>Tells the room of a tree felled here, or follows what it has told; false if the tree stands again.</summary>
+    /// <summary>
+    /// Sends a fall caused here to the room, or moves the tree to where another game says it lies. Returns false if the tree
+    /// stands up again.
+    /// </summary>
     bool AgreeWithRoom()
     {
         if (lying is var (place, attitude))
@@ -89,13 +97,16 @@ public sealed partial class PhysicalTree
             vehicle.Get<ITreeFeller>()?.Tell(this);
     }
 
-    /// <summary>The fall as it is sent: where the tree stood, where its model is now and how, and whether it rests. Null if this game didn't cause it.</summary>
+    /// <summary>
+    /// Data of the fall for the room: where the tree stood, its model's present position and rotation, and whether it rests.
+    /// Null if this game didn't cause the fall.
+    /// </summary>
     internal object?[]? ForRoom() =>
         hasClone && lying is null && news != News.None && pusher?.MySim() == true
             ? [Position, treeClone!.Position, treeClone.Rotation, news == News.Lies]
             : null;
 
-    /// <summary>Falls as in the game of the player who felled the tree.</summary>
+    /// <summary>Lets the tree fall as it did in the game of the player who felled it.</summary>
     internal void FallAs(Vector3 place, Quaternion attitude, bool rests)
     {
         if (isHeld)
@@ -125,7 +136,7 @@ public sealed partial class PhysicalTree
     static bool IsNear(Vector3 one, Vector3 other, float metres) =>
         Vector3.DistanceSquared(one, other) < metres * metres;
 
-    /// <summary>Whether any player's vehicle is near: all games agree on that, but not on where their cameras are.</summary>
+    /// <summary>Whether any player's vehicle is near. Vehicles are the same in all games of the room, cameras are not.</summary>
     bool IsVehicleNear(float metres)
     {
         foreach (RigidBody body in RigidBody.All)

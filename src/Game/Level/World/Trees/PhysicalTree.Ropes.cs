@@ -1,12 +1,14 @@
 namespace Vostrane.Game;
 
-/// <summary>Winch ropes on a tree: it bends under the pull, and falls if that is too much for it.</summary>
+/// <summary>Winch ropes on a tree: the tree bends under their pull, and falls if the pull is too strong.</summary>
 public sealed partial class PhysicalTree
 {
-    /// <summary>Newtons that a tree of usual size bears; thicker ones bear more by the square.</summary>
+    /// <summary>
+    /// Pulling force in newtons that a tree of usual size withstands. It grows with the square of the tree's scale.
+    /// </summary>
     const float Strength = 60000;
 
-    /// <summary>Friction of a stone on the ground, as a share of its weight.</summary>
+    /// <summary>Friction between a stone and the ground, as a fraction of the stone's weight.</summary>
     const float StoneFriction = 0.8f;
 
     /// <summary>Degrees that a trunk bends before it gives way.</summary>
@@ -18,30 +20,31 @@ public sealed partial class PhysicalTree
     /// <summary>Number of ropes on the tree.</summary>
     int ropes;
 
-    /// <summary>A rope holds on to the standing tree.</summary>
+    /// <summary>Whether a rope is tied to the tree while it still stands.</summary>
     bool isHeld;
     float overloaded;
 
-    /// <summary>Lean of a pulled tree in degrees, and where its top goes.</summary>
+    /// <summary>Angle in degrees to which a pulled tree leans, and the direction in which it does.</summary>
     float bend;
     Vector3 bendTo;
     Quaternion upright;
 
-    /// <summary>Upright tree with a rope on it.</summary>
+    /// <summary>Whether the tree still stands with a rope tied to it.</summary>
     public bool Stands => isHeld;
 
     float Bears => Strength * myTree!.scaleMult * myTree.scaleMult;
 
-    /// <summary>
-    /// Holding force in newtons of a tree or stone of a given scale. Stones are dragged along sooner.
-    /// </summary>
+    /// <summary>Pulling force in newtons that a tree or stone of this scale withstands. Stones give way sooner than trees.</summary>
     public float BearsAt(float scale) =>
         isRock ? StoneFriction * 9.81f * StoneMass(scale * Vector3.One.Length())
         : Object.GetInChildren<DestructibleTree>(true) is { } tree
             ? Strength * tree.scaleMult * tree.scaleMult
         : 0;
 
-    /// <summary>Hands out the body that a rope is tied to. Stones and fallen trees are dragged along.</summary>
+    /// <summary>
+    /// Ties a winch rope to the tree or stone, and returns the physics body that it pulls. Stones and fallen trees are
+    /// dragged along.
+    /// </summary>
     /// <param name="by">Vehicle with the winch.</param>
     public GameObject? TakeRope(IHeavy by)
     {
@@ -60,12 +63,12 @@ public sealed partial class PhysicalTree
 
     public void DropRope() => ropes = Math.Max(0, ropes - 1);
 
-    /// <summary>Takes the pull of a rope in this step, in newtons.</summary>
+    /// <summary>Applies the pull of a rope in this physics step, in newtons.</summary>
     public void Bear(Vector3 pull)
     {
         if (!isHeld)
         {
-            // Restarts the time to settle, because a dragged tree can't.
+            // A dragged tree can't settle, so the time until it does starts anew.
             impactTime = (float)Clock.Time;
             return;
         }
@@ -94,7 +97,7 @@ public sealed partial class PhysicalTree
         if (!isHeld)
             return;
         isHeld = myBody!.Kinematic = false;
-        // Roots that still hold are torn out by the rope's pull.
+        // The joint stands for the roots, which the rope's pull now tears out.
         if (myJoint != null)
             myJoint!.BreakForce = 1.2f * Bears;
         impactTime = (float)Clock.Time;
@@ -102,7 +105,7 @@ public sealed partial class PhysicalTree
         myBody.WakeUp();
     }
 
-    /// <summary>Springs back once no rope is left, and then stands as if nothing had been there.</summary>
+    /// <summary>Lets the tree spring back upright once no rope is left, and then resets it.</summary>
     void StandUp()
     {
         if (ropes > 0)

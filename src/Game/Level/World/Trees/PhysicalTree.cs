@@ -1,9 +1,14 @@
 namespace Vostrane.Game;
 
-/// <summary>A tree, stone or sign that costs nothing until a vehicle reaches it; then a body takes its place and falls or rolls.</summary>
+/// <summary>
+/// A tree, stone or sign that needs no physics until a vehicle reaches it. Then a model with a physics body replaces it, and
+/// falls or rolls.
+/// </summary>
 public sealed partial class PhysicalTree : Component, IStanding
 {
-    /// <summary>Kilograms times metres a second that break a trunk of usual size instead of leaning it over.</summary>
+    /// <summary>
+    /// Momentum in kilograms times metres a second from which a blow snaps a trunk of usual size, instead of leaning it over.
+    /// </summary>
     const float SnappingMomentum = 9000;
 
     DestructibleTree? myTree;
@@ -15,11 +20,11 @@ public sealed partial class PhysicalTree : Component, IStanding
     public bool isSign;
     int frames;
 
-    /// <summary>Metres from which a fallen tree stands again unseen.</summary>
+    /// <summary>Distance in metres from the camera at which a fallen tree may stand up again, because nobody sees it there.</summary>
     const float Far = 150;
     public GameObject? treeClone { get; private set; }
 
-    /// <summary>Models that take the tree's place when it falls. Trees of one kind share them.</summary>
+    /// <summary>Pool of models that replace a tree when it falls, shared by all trees of one kind.</summary>
     [NotCopied]
     internal FallingModels? Falling;
     RigidBody? myBody;
@@ -32,7 +37,7 @@ public sealed partial class PhysicalTree : Component, IStanding
     public bool hasClone { get; private set; }
     bool isSnapped;
 
-    /// <summary>Hides and shows the model that stands still, where it is drawn together with thousands of others, by its number among them.</summary>
+    /// <summary>Shows or hides the standing tree, given its index among the thousands that are drawn together.</summary>
     [NotCopied]
     internal Action<int, bool>? ShowStanding;
 
@@ -59,7 +64,7 @@ public sealed partial class PhysicalTree : Component, IStanding
             && body.Mass * body.Velocity.Length() > SnappingMomentum * myTree!.scaleMult
         )
         {
-            // A young tree held at its foot would stop a truck dead.
+            // Frees the foot of a young tree, which would otherwise stop a truck dead.
             LetFall();
             NotePusher(vehicle);
             Snap();
@@ -79,7 +84,7 @@ public sealed partial class PhysicalTree : Component, IStanding
         neverTouched = false;
     }
 
-    /// <summary>Puts a body in the place of the model that stands still.</summary>
+    /// <summary>Replaces the static tree by a model with a physics body.</summary>
     public void Clone()
     {
         if (camTransform == null && Camera.Main.Living() is { } camera)
@@ -120,7 +125,7 @@ public sealed partial class PhysicalTree : Component, IStanding
             myJoint.BreakForce = float.PositiveInfinity;
         }
         treeClone.Active = true;
-        // The tree stands as before until something touches it.
+        // The body sleeps, so that the tree stands still until something touches it.
         myBody.Sleep();
     }
 
@@ -158,7 +163,7 @@ public sealed partial class PhysicalTree : Component, IStanding
         frames = 0;
         if (!isRock && !myBody!.Kinematic && treeClone!.Up.Y < 0.2f && myBody.IsAsleep)
         {
-            // A fallen tree is fixed, so that vehicles can drive over it.
+            // A fallen tree at rest no longer moves or collides, so that vehicles can drive over it.
             myBody.Kinematic = true;
             myBody.DetectCollisions = false;
         }
@@ -169,7 +174,7 @@ public sealed partial class PhysicalTree : Component, IStanding
             Reset();
     }
 
-    /// <summary>Settles a fallen tree: a fresh blow moves it freely, and within seconds it lies still.</summary>
+    /// <summary>Damps a fallen tree: it moves freely after a new blow, and lies still within seconds.</summary>
     void Stiffen(DestructibleTree tree)
     {
         Vector3 lean = treeClone!.LocalEulerAngles;
@@ -187,7 +192,7 @@ public sealed partial class PhysicalTree : Component, IStanding
         myBody.AngularDrag = (1 + 9 * settled) * size;
     }
 
-    /// <summary>Makes the model stand again as if nothing had happened.</summary>
+    /// <summary>Replaces the fallen model by the static tree, as if nothing had happened.</summary>
     public void Reset()
     {
         ShowModel(true);

@@ -1,4 +1,7 @@
 namespace Vostrane.Game;
 
-/// <summary>A trunk or a stone that could hold a winch's rope, and the newtons it bears; none can move the largest.</summary>
+/// <summary>
+/// A trunk or stone that a winch rope could be tied to, and the pull in newtons that it withstands. The largest can't be
+/// moved at all.
+/// </summary>
 public readonly record struct RopeHold(Vector3 Place, float Bears = float.PositiveInfinity);

@@ -1,22 +1,26 @@
 namespace Vostrane.Game;
 
-/// <summary>A loose tyre that has come to rest on its side stays there, and vehicles drive over it.</summary>
+/// <summary>Loose tyre that stops colliding once it rests on its side, so that vehicles can drive over it.</summary>
 public sealed class TireColliderDisabler : Component, IContactBegin, IContactEnd
 {
-    /// <summary>Metres a second up to which it rests, and the seconds after which that is for good.</summary>
+    /// <summary>
+    /// Speed in metres a second up to which the tyre counts as resting, and seconds of rest after which it stops colliding.
+    /// </summary>
     const float Still = 0.1f;
     const float LongEnough = 2;
 
-    /// <summary>Tilt from which a tyre lies flat: the height of its axis, which is 1 when it points up.</summary>
+    /// <summary>
+    /// Vertical part of the axle's direction (1 when it points straight up) from which a tyre counts as lying flat.
+    /// </summary>
     const float Flat = 0.7f;
 
     RigidBody myBody = null!;
     float timeAtRest;
 
-    /// <summary>The tyre has been moved; until then it stays solid where it was put.</summary>
+    /// <summary>Whether the tyre has been moved. Until then it stays solid where it was placed.</summary>
     bool wasMoved;
 
-    /// <summary>Vehicles and other tyres that touch this one: without it they would drop.</summary>
+    /// <summary>Vehicles and other tyres that touch this tyre. They would drop if it stopped being solid.</summary>
     [NotCopied]
     readonly HashSet<RigidBody> touching = [];
 

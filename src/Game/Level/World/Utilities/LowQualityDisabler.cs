@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Takes its object out of the scene at the lowest quality.</summary>
+/// <summary>Removes its object from the scene at the lowest quality setting.</summary>
 public partial class LowQualityDisabler : Component
 {
     protected override void OnEnabled()

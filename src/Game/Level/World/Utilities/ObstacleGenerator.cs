@@ -1,29 +1,34 @@
 namespace Vostrane.Game;
 
-/// <summary>Builds a chain of copies of a thing, each a step on from the one before it: logs in a row, a stair, a pile that shrinks.</summary>
+/// <summary>
+/// Builds a chain of copies of an object, each offset from the one before: logs in a row, stairs, a pile that gets smaller.
+/// </summary>
 public sealed class ObstacleGenerator : Component
 {
-    /// <summary>Object to copy; by default the first one below the generator.</summary>
+    /// <summary>Object to copy; by default the generator's first child.</summary>
     GameObject? objectToClone;
 
     [LevelValue]
     public int amountOfClones;
 
-    /// <summary>Offset from each clone to the next: metres, size, and degrees about its own axes.</summary>
+    /// <summary>
+    /// Change from each copy to the next: offset in metres, then a size factor, and a turn in degrees about the copy's own
+    /// axes.
+    /// </summary>
     [LevelValue]
     public Vector3 offset;
     public float scaleOffset = 1;
     public Vector3 angleOffset { get; private set; }
 
-    /// <summary>Scaling changes the height only.</summary>
+    /// <summary>Whether scaling changes only the height of the copies.</summary>
     public bool yOnlyScale { get; private set; }
 
-    /// <summary>Checkered rows: every other step goes back on that axis.</summary>
+    /// <summary>Whether every other copy is offset backwards along this axis, which makes a checkered pattern.</summary>
     public bool checkeredX;
     public bool checkeredY { get; private set; }
     public bool checkeredZ { get; private set; }
 
-    /// <summary>Clones grow up to the middle of the row, and shrink after it.</summary>
+    /// <summary>Whether the copies scale one way up to the middle of the row and back after it.</summary>
     public bool scaleDownAfterHalf;
 
     readonly List<GameObject> clones = [];

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Plays an effect once, as strongly as its maker says right after making it.</summary>
+/// <summary>Plays a particle effect once. Set <c>intensity</c> right after creating the component.</summary>
 public partial class ParticleBurster : Component
 {
     List<ParticleSystem> particleSystems = [];

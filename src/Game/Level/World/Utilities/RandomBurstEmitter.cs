@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Flame at an exhaust; strong ones come later and larger.</summary>
+/// <summary>Flame at an exhaust. The stronger it is, the later and larger it appears.</summary>
 public partial class RandomBurstEmitter : BaseComponent
 {
     List<ParticleSystem> particleSystems = [];

@@ -3,12 +3,11 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Obstacle that is solid at first; after a while its collider only senses, and its effect on vehicles that enter
-/// begins.
+/// Obstacle that is solid at first. After a while its collider becomes a trigger, and affects the vehicles that enter it.
 /// </summary>
 public sealed class TriggerEnabler : BaseComponent
 {
-    /// <summary>Seconds of game time.</summary>
+    /// <summary>Seconds of game time until the collider becomes a trigger.</summary>
     [LevelValue]
     public int timeToEnable = 2;
 

@@ -2,7 +2,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>A run through checkpoints against the clock.</summary>
+/// <summary>Kind of mission in which the player drives through checkpoints against the clock.</summary>
 class CheckpointRun : MissionKind
 {
     internal override string Word => "run";
@@ -15,7 +15,7 @@ class CheckpointRun : MissionKind
 
     internal override MapSign SignAt(Vector2 place) => new(place, "flag", new(1, 0.72f, 0.2f));
 
-    /// <summary>Seconds in which the run earns its bonus.</summary>
+    /// <summary>Time in seconds within which the player gets a bonus.</summary>
     private protected virtual int TargetOf(Mission mission) => (int)(0.65f * mission.timeLimit);
 
     internal override RunResult WorkOut(MissionResults results, RunResult result) =>

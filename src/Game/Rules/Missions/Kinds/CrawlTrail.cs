@@ -2,7 +2,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>A slow way over rocks against the clock.</summary>
+/// <summary>Kind of mission with a slow trail over rocks, against the clock.</summary>
 sealed class CrawlTrail : CheckpointRun
 {
     internal override string Word => "crawl";

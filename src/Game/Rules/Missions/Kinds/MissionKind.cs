@@ -3,8 +3,8 @@ using Vostrane.Backend;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The rules of a run, a crawl, a race or a derby: clock, rivals, objectives, end, pay, sign and texts. Missions,
-/// lists and screens ask the kind; a new one is a class beside these and an entry in <see cref="All"/>.
+/// Rules of one kind of mission (run, crawl, race or derby): clock, rivals, objectives, end, rewards and texts. To add a
+/// kind, write a class like those beside this one and add it to <see cref="All"/>.
 /// </summary>
 public abstract class MissionKind
 {
@@ -16,83 +16,86 @@ public abstract class MissionKind
     /// <summary>The kinds of missions, in the order of the menus' tabs.</summary>
     public static IReadOnlyList<MissionKind> All { get; } = [Run, Race, Derby, Crawl];
 
-    /// <summary>The kind with that word in the texts of levels; null if there is none.</summary>
+    /// <summary>The kind that level files call by this word, or null.</summary>
     internal static MissionKind? Named(string word) => All.FirstOrDefault(k => k.Word == word);
 
-    /// <summary>The kind of a defined mission. Kinds that share a type, as runs and crawls do, differ by their numbers.</summary>
+    /// <summary>
+    /// The kind of a mission, found by its type and number. Runs and crawls have the same type, and are told apart by their
+    /// numbers.
+    /// </summary>
     internal static MissionKind Of(int type, int number) =>
         All.Where(kind => kind.Type == type && kind.FirstNumber <= Math.Max(number, 1))
             .MaxBy(static kind => kind.FirstNumber)!;
 
-    /// <summary>The kind's word in the texts of levels: "[race RidgeRace]".</summary>
+    /// <summary>Word that stands for the kind in level files, such as "race" in "[race RidgeRace]".</summary>
     internal abstract string Word { get; }
 
-    /// <summary>The kind's word in reports.</summary>
+    /// <summary>Word that stands for the kind in reports.</summary>
     internal virtual string Reported => Word;
 
-    /// <summary>The kind's name for the player's account.</summary>
+    /// <summary>Value that stands for the kind in reports to the player's account.</summary>
     internal abstract RunKind Told { get; }
 
-    /// <summary>The kind's list in the definitions and among the day's events: 0 runs and crawls, 1 races, 2 derbies.</summary>
+    /// <summary>Type number in mission definitions and daily events: 0 for runs and crawls, 1 for races, 2 for derbies.</summary>
     internal abstract int Type { get; }
 
-    /// <summary>The number of a level's first mission of the kind. Players count from 1 all the same.</summary>
+    /// <summary>Number of the first mission of this kind in a level. Players always see numbers from 1.</summary>
     internal virtual int FirstNumber => 1;
 
-    // Ids of texts: the tab of its list, what one of them is called, and what a warning calls it.
+    // Ids of the kind's texts: the tab in menus, the name of a single mission, and the warning that one is too difficult.
     internal abstract string Tab { get; }
     internal abstract string Title { get; }
     internal virtual string TooDifficult => "tooDifficultMission";
 
-    /// <summary>The colour of the kind's markers, and its sign on maps.</summary>
+    /// <summary>Colour of the kind's markers in the level, and its symbol on maps.</summary>
     internal abstract Color Light { get; }
     internal abstract MapSign SignAt(Vector2 place);
 
-    /// <summary>The icon on a marker's sign; runs and crawls have none.</summary>
+    /// <summary>Icon on the sign above a mission's marker; empty for runs and crawls.</summary>
     internal virtual string IconOf(MissionOffer offer) => "";
 
     public virtual bool HasRivals => false;
 
-    /// <summary>The mission has a time limit. Races last until the first vehicle arrives.</summary>
+    /// <summary>Whether missions have a time limit. Races last until the first vehicle arrives.</summary>
     internal virtual bool HasClock => true;
 
-    /// <summary>The mission has a way with checkpoints to follow.</summary>
+    /// <summary>Whether missions have a route with checkpoints.</summary>
     internal virtual bool HasWay => true;
 
-    /// <summary>The size of checkpoints as a share of the usual.</summary>
+    /// <summary>Size of the checkpoints as a fraction of the usual size.</summary>
     internal virtual float CheckpointSize => 1;
 
-    /// <summary>The factor on damage by blows.</summary>
+    /// <summary>Factor for the damage that collisions do.</summary>
     internal virtual float Harm => 1;
 
-    /// <summary>A slow mission needs locked differentials, low range and a good winch.</summary>
+    /// <summary>Whether missions are driven slowly, and need locked differentials, low range and a good winch.</summary>
     public virtual bool IsSlow => false;
 
-    /// <summary>Missions of this kind open one by one, as enough others of the level are done.</summary>
+    /// <summary>Whether missions are unlocked one after the other, by completing others of the level.</summary>
     internal virtual bool OpensInTurn => false;
 
     /// <summary>Hit points of the player's vehicle at the start.</summary>
     internal virtual float HitPoints(Mission mission) => 140;
 
-    /// <summary>Puts the rivals on their places.</summary>
+    /// <summary>Places the rivals at the start.</summary>
     internal virtual void AddRivals(Mission mission, AICarCollection rivals) { }
 
-    /// <summary>The clock stands at 0, and nobody has arrived in the time of grace.</summary>
+    /// <summary>Called when the time is over and the player hasn't arrived during the short extra time either.</summary>
     internal virtual void RunOutOfTime(Mission mission) => mission.FailMission(Mission.OutOfTime);
 
-    /// <summary>The player's vehicle has no hit points left.</summary>
+    /// <summary>Called when the player's vehicle has no hit points left.</summary>
     internal virtual void Wreck(Mission mission) => mission.FailAsWreck();
 
-    /// <summary>Adds place, points and what the account is told to the result of a run that was won.</summary>
+    /// <summary>Adds the place, the points and the report to the account to the result of a mission that was won.</summary>
     internal abstract RunResult WorkOut(MissionResults results, RunResult result);
 
-    /// <summary>Counts a finished mission for the day's goals.</summary>
+    /// <summary>Counts a finished mission towards the daily goals.</summary>
     internal abstract void Count(DailyGoals goals, bool isWon);
 
     /// <summary>The heading of a mission's result.</summary>
     internal abstract string TitleOf(RunResult result);
 
-    /// <summary>The mission's name in lists; with rivals, their difficulty too.</summary>
+    /// <summary>Name of a mission in lists. If it has rivals, their difficulty is added.</summary>
     internal string NameOf(MissionOffer offer)
     {
         string name = $"{TextManager.GetText(Title)} {NumberOf(offer.Number)}";
@@ -101,6 +104,6 @@ public abstract class MissionKind
             : name;
     }
 
-    /// <summary>The number that players read.</summary>
+    /// <summary>Mission number as shown to players, which starts at 1 for each kind.</summary>
     internal int NumberOf(int number) => number - FirstNumber + 1;
 }

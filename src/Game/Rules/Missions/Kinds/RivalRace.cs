@@ -2,7 +2,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>A race against the machine: a sprint, or rounds of a circuit.</summary>
+/// <summary>Kind of mission in which the player races against rivals: a sprint, or laps of a circuit.</summary>
 sealed class RivalRace : MissionKind
 {
     /// <summary>Points for a destroyed rival at the lowest skill.</summary>

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>A price. The worth in points decides the price in gold, and that the price in rare parts.</summary>
+/// <summary>A price. The price in gold is derived from the points, and the price in rare parts from the gold.</summary>
 abstract record Offer(int Points)
 {
-    /// <summary>Small things cost gold to the piece, all others in steps of five.</summary>
+    /// <summary>Whether the price in gold is exact, as for small items; other prices are rounded to multiples of five.</summary>
     private protected virtual bool IsSmall => false;
 
     public int Gold => MoneyManager.ConvertPtsToGoldForBuy(Points, IsSmall);

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The price of repainting a vehicle: points for its body, gold for trim and new wrap layers.</summary>
 readonly record struct PaintOffer(int Points, int Gold)
 {
-    /// <summary>Channels that differ by less look the same.</summary>
+    /// <summary>Greatest difference of a colour channel, 0 to 1, at which two colours count as the same.</summary>
     const float SameColour = 0.05f;
 
     /// <summary>The price in gold of each trim colour, whatever its finish.</summary>

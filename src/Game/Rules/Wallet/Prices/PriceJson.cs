@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Vostrane.Game;
 
-/// <summary>Reads and writes the price table; made by the compiler, so that no start waits for it.</summary>
+/// <summary>Generated code that reads and writes the price table as JSON without slowing down the start.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, WriteIndented = true, IndentSize = 1)]
 [JsonSerializable(typeof(VehiclePriceContainer))]
 sealed partial class PriceJson : JsonSerializerContext;

@@ -5,9 +5,9 @@ static class ProjectOffer
 {
     const int PointsPerGold = 750;
 
-    /// <summary>The account's price, or else the model's worth, in whole hundreds.</summary>
-    /// <param name="project">The vehicle.</param>
-    /// <param name="finalizer">What the account sells to finish it.</param>
+    /// <summary>The price from the account's catalogue, or else the model's price converted to gold, rounded to hundreds.</summary>
+    /// <param name="project">The vehicle being restored.</param>
+    /// <param name="finalizer">Id of the catalogue item that finishes it.</param>
     public static int GoldFor(VehiclePreset project, string finalizer) =>
         BackendLogin.Instance.Shop.GetMissionCatalogItemByName(finalizer) is { } item
             ? item.Prices.GetValueOrDefault("GD")

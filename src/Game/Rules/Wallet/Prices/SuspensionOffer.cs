@@ -27,7 +27,7 @@ sealed record SuspensionOffer(int Points, bool IsRare) : Offer(Points)
         }
     }
 
-    /// <summary>A whole set-up: the axles and levels that it needs, and the work.</summary>
+    /// <summary>The price of a complete set-up: the axles and levels that it needs, and the work.</summary>
     public static SuspensionOffer For(VehiclePreset build, SuspensionPrebuilt setup)
     {
         int points = setup.BuildStyle switch

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The price of a vehicle's next upgrade level. The best levels aren't sold for points.</summary>
 sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare) : Offer(Points)
 {
-    // The upgrades' ids.
+    // Ids of the four upgrades.
     public const int Engine = 0;
     public const int Suspension = 1;
     public const int Wheels = 2;
@@ -36,7 +36,7 @@ sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare) : Of
         };
     }
 
-    /// <summary>Newcomers get their first level for nothing.</summary>
+    /// <summary>The price to be paid now. Points prices are 0 during the tutorial and when the next upgrade is a gift.</summary>
     public override int PriceIn(Currency currency) =>
         currency == Currency.Points
         && (Session.Current.ftueActive || Banner.Instance.freeUpgradeMode)

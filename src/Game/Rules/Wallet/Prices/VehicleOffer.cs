@@ -6,8 +6,12 @@ sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
     /// <summary>The factor on the price of new vehicles during a sale.</summary>
     const float Discount = 0.8f;
 
-    /// <summary>Works out a vehicle's price. A stock vehicle is priced by model and body, whatever package it wears, a ready build with all parts.</summary>
-    /// <param name="vehicle">The built vehicle, if there is one: it knows prices of parts that the table lacks.</param>
+    /// <summary>
+    /// Works out a vehicle's price. A stock vehicle costs as much as its model and body; a custom build includes all parts.
+    /// </summary>
+    /// <param name="vehicle">
+    /// The spawned vehicle, if there is one; it knows prices of parts that are missing in the price table.
+    /// </param>
     public static VehicleOffer For(
         VehiclePreset build,
         VehicleInfo? vehicle,

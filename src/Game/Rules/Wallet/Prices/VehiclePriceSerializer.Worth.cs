@@ -10,7 +10,7 @@ public partial class VehiclePriceSerializer
     public int EvaluateTotalVehiclePrice(VehiclePreset preset, VehicleInfo? vehicleInfo) =>
         EvaluateTotalVehiclePrice(preset, out _, out _, out _, vehicleInfo);
 
-    /// <summary>The vehicle alone, or with all that is on it.</summary>
+    /// <summary>Returns the price of the bare vehicle, or of the vehicle with all parts and upgrades.</summary>
     public int EvaluateTotalVehiclePrice(
         VehiclePreset preset,
         bool onlyVehicle,
@@ -22,8 +22,8 @@ public partial class VehiclePriceSerializer
     }
 
     /// <summary>
-    /// The sum and its three parts. The live vehicle knows prices that the table lacks; without it those count that were
-    /// noted in the build before.
+    /// Returns the total and its three parts. The spawned vehicle knows prices that are missing in the table; without one,
+    /// the sum noted in the build earlier is used.
     /// </summary>
     public int EvaluateTotalVehiclePrice(
         VehiclePreset preset,
@@ -47,7 +47,7 @@ public partial class VehiclePriceSerializer
         ];
         if (Prices?.ElementAtOrDefault(preset.modelId) is { } prices)
             for (int type = 0; type < levels.Length; type++)
-                // A level that the table doesn't know any more costs nothing on top.
+                // Levels that are missing in the table add nothing.
                 upgradePrice += UpgradePrices(prices, type)?.Take(levels[type] + 1).Sum() ?? 0;
         attachmentPrice = preset.additionalPrice;
         foreach ((int category, int id) in preset.OwnedParts)
@@ -92,7 +92,9 @@ public partial class VehiclePriceSerializer
     public static int EvaluateSuspensionPrice(SuspensionTypes type) =>
         EvaluateSuspensionPrice(type, out _);
 
-    /// <summary>Competition suspensions are sold for gold or rare parts only.</summary>
+    /// <summary>
+    /// Price of a suspension type; also tells whether it is sold for gold or rare parts only, as competition suspensions are.
+    /// </summary>
     public static int EvaluateSuspensionPrice(SuspensionTypes type, out bool goldRpOnly)
     {
         int price = type switch

@@ -14,7 +14,7 @@ public partial class VehiclePriceSerializer : Component
 
     VehiclePriceContainer? table;
 
-    /// <summary>The price table. It is read when first asked for: the first menu can do without prices.</summary>
+    /// <summary>The price table. It is loaded when first needed, which keeps the start fast.</summary>
     public VehiclePriceContainer VehiclePriceContainer
     {
         get
@@ -55,8 +55,8 @@ public partial class VehiclePriceSerializer : Component
     }
 
     /// <summary>
-    /// Replaces the whole table. A text that is none, or lacks a model, which would then cost nothing, is a
-    /// <see cref="JsonException"/> and changes nothing.
+    /// Replaces the whole price table. Throws a <see cref="JsonException"/> and changes nothing if the text is invalid or
+    /// lacks a model, which would then be free.
     /// </summary>
     public void DeserializeFromJson(string jsonInput)
     {
@@ -70,7 +70,7 @@ public partial class VehiclePriceSerializer : Component
         VehiclePriceContainer = read;
     }
 
-    /// <summary>Takes the table that the account delivers, if it does.</summary>
+    /// <summary>Uses the price table from the account service's title data, if there is one.</summary>
     internal void ReadTitleData(IReadOnlyDictionary<string, string> titleData)
     {
         bool dev = DevelopmentKeys.Allowed;
@@ -102,7 +102,7 @@ public partial class VehiclePriceSerializer : Component
             : prices.vehiclePrice;
     }
 
-    /// <summary>The step to a level of the engine (0), suspension (1), wheels (2) or winch (3).</summary>
+    /// <summary>Price of one level of the engine (type 0), suspension (1), wheels (2) or winch (3).</summary>
     public int GetUpgradePrice(int vehicleIndex, int type, int level)
     {
         if (type is < 0 or > 3)
@@ -139,8 +139,8 @@ public partial class VehiclePriceSerializer : Component
         variant == 0 ? category : variant.ToString(CultureInfo.InvariantCulture) + category;
 
     /// <summary>
-    /// A part that the table lacks costs what its vehicle says, and that can be noted in the vehicle's build, which is
-    /// worth as much more. Without a vehicle to ask the answer is -1.
+    /// Returns a part's price. If the table lacks it, the spawned vehicle is asked, and its price can be added to the sum
+    /// noted in the build. Without a vehicle the result is -1.
     /// </summary>
     public int GetAttachmentPrice(
         int vehicleIndex,

@@ -3,10 +3,10 @@ namespace Vostrane.Game;
 /// <summary>The price of a set of wheels, less the pieces that the vehicle owns already.</summary>
 sealed record WheelOffer(int Points) : Offer(Points)
 {
-    /// <summary>Gold for the right to twin wheels on one axle.</summary>
+    /// <summary>Price in gold for being allowed to fit twin wheels to one axle.</summary>
     public const int TwinWheels = 150;
 
-    /// <summary>The share of the catalogue's price, which is for a pair of axles.</summary>
+    /// <summary>Factor for the price of one axle; the catalogue's price is for two.</summary>
     const float OneAxle = 0.5f;
 
     /// <summary>The factor on the price of rims that can be painted.</summary>

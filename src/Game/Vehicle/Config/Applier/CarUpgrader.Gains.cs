@@ -2,19 +2,19 @@ namespace Vostrane.Game;
 
 public partial class CarUpgrader
 {
-    /// <summary>Levels of the build. A rival is given them for the race.</summary>
+    /// <summary>The vehicle's upgrade levels: those of its build, or those given to a rival for the race.</summary>
     UpgradeLevels Levels =>
         aiCar ? new(aiEngineUpgradeLevel, aiSuspensionUpgradeLevel, aiWheelUpgradeLevel, winchLevel)
         : selectedPreset is { } build ? UpgradeLevels.Of(build)
         : default;
 
-    // Engine 0 to 7, suspension 0 to 5, wheels and winch 0 to 10.
+    // Upgrade levels: engine 0 to 7, suspension 0 to 5, wheels and winch 0 to 10.
     public float EngUpgradeLevel => Levels.Engine;
     public int SuspUpgradeLevel => Levels.Suspension;
     public int WhlUpgradeLevel => Levels.Wheels;
     public int winchLevel => selectedPreset is { } build ? UpgradeLevels.Of(build).Winch : 0;
 
-    /// <summary>The vehicle as it drives now, with the set-ups that are being tried on.</summary>
+    /// <summary>The vehicle's current technical values, including set-ups that are only being tried out.</summary>
     public VehicleSpec Spec { get; private set; } = null!;
 
     VehicleSpec SpecWith(UpgradeLevels levels) =>
@@ -36,7 +36,7 @@ public partial class CarUpgrader
             )
         );
 
-    /// <summary>Gives a build of this model values for springs and wheels, if it has only sliders and levels.</summary>
+    /// <summary>Works out spring and wheel values for a build of this model that has only slider positions and levels.</summary>
     internal void GiveValues(VehiclePreset build) =>
         SliderBuild.GiveValues(
             build,
@@ -51,7 +51,7 @@ public partial class CarUpgrader
             aiCar
         );
 
-    /// <summary>Works the vehicle out anew, and hands each axle and wheel its part.</summary>
+    /// <summary>Works out the vehicle's technical values again, and passes them to its axles and wheels.</summary>
     internal void FitAxles()
     {
         Spec = SpecWith(Levels);

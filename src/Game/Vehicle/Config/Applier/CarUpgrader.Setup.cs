@@ -2,10 +2,10 @@ namespace Vostrane.Game;
 
 public partial class CarUpgrader
 {
-    /// <summary>Forward grip at the front, compared with its stock value.</summary>
+    /// <summary>Forward grip of the front wheels, relative to the stock vehicle.</summary>
     public float totalGripMult => Spec.Front.forwardGripFactor / Stock.Front.forwardGripFactor;
 
-    /// <summary>Brings the player's driving aids to the controller.</summary>
+    /// <summary>Applies the player's driving aids to the vehicle's controller.</summary>
     public void RefreshAssists()
     {
         if (aiCar || cMCC == null)
@@ -13,7 +13,7 @@ public partial class CarUpgrader
         DrivingAssistanceManager.ApplyTo(cMCC!);
     }
 
-    /// <summary>Works out the centre of mass: better suspensions carry the weight lower.</summary>
+    /// <summary>Works out the height of the centre of mass: better suspensions lower it.</summary>
     void CalculateCenterOfMass()
     {
         if (tCom == null)
@@ -29,11 +29,11 @@ public partial class CarUpgrader
         masses.useMassAffectors = true;
         masses.RefreshAffectors();
         vehicleInfo!.vCom = masses;
-        // Setting up the wheels goes back to the centre that was wanted last.
+        // Pass the new centre on, because setting up the wheels applies the value stored there.
         Get<CarDynamics>()!.wantedCOG = tCom.LocalPosition;
     }
 
-    /// <summary>Lowest height for the centre of mass, a little below the body's lowest point.</summary>
+    /// <summary>Returns the lowest allowed height of the centre of mass, a little below the body's lowest point.</summary>
     float FindMinComHeight()
     {
         Vector3[] corners = vehicleInfo!.Size.BodyCorners;
@@ -46,7 +46,7 @@ public partial class CarUpgrader
 
     void UpdateCosmetics()
     {
-        // Tyres as tall as these carry mud along: it holds the vehicle back until it has flown off.
+        // Tall tyres pick up more mud, which slows the vehicle down until it has flown off.
         cAxles!.mudMult = Spec.FrontWheel.radius > 0.7f ? 1.75f : 1;
         cAxles.SetWheels();
         Get<CarDynamics>()!.SetUpWheels();

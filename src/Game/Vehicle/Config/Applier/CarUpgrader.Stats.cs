@@ -2,14 +2,14 @@ namespace Vostrane.Game;
 
 public partial class CarUpgrader
 {
-    /// <summary>Stat bars of the menus, 0 to 1, with all upgrades.</summary>
+    /// <summary>Values of the stat bars in the menus, 0 to 1, with all upgrades. Below them, those of the stock vehicle.</summary>
     public VehicleStats upgradedStats { get; private set; } = new();
     public float defaultPower { get; private set; }
     public float defaultHandling { get; private set; }
     public float defaultOffroad { get; private set; }
     public float defaultHealth { get; private set; }
 
-    // Partial method of the menus, which may be missing in other builds.
+    // Implemented by the menus' code; does nothing in builds without it.
     partial void ShowStats();
 
     void InitializeDefaults()

@@ -4,15 +4,15 @@ namespace Vostrane.Game;
 
 public partial class CarUpgrader
 {
-    /// <summary>The model as it came from its set-up text, read once before anything is changed.</summary>
+    /// <summary>Stock values of the vehicle model, read once from its configuration before any upgrade is applied.</summary>
     public StockSpec Stock { get; private set; } = new(0, new(), new(0, 0.5f, 6.09f, 1), 0);
 
-    /// <summary>Wheel positions in the vehicle, at the top of their travel.</summary>
+    /// <summary>Stock positions of the wheels in the vehicle's space, with the suspension fully compressed.</summary>
     public List<Vector3> whlDefPos { get; private set; } = [];
     public float defaultRearWheelZ { get; private set; }
     public float defaultComHeight { get; private set; }
 
-    /// <summary>Metres that portal axles lift the vehicle.</summary>
+    /// <summary>Height in metres by which portal axles lift the vehicle.</summary>
     public float portalAxleOffset => 0.1f;
 
     // Side grip of the axles. The rear has more: in a bend that is too tight the vehicle runs wide instead of spinning.
@@ -35,7 +35,7 @@ public partial class CarUpgrader
         whlDefPos = [.. Wheels.Select(TopOfTravel)];
     }
 
-    /// <summary>Applies the build anew after the model's set-up has changed.</summary>
+    /// <summary>Reads the stock values again and reapplies the build, after the model's configuration has changed.</summary>
     public void ChangeStock()
     {
         ReadStock();
@@ -80,7 +80,7 @@ public partial class CarUpgrader
             ? Object.Components.OfType<CarController>().FirstOrDefault(c => c != cMCC)
             : Get<MobileCarController>();
 
-    /// <summary>Kilograms on the springs of the stock vehicle, with wheels and solid axles.</summary>
+    /// <summary>Weight in kilograms of the stock vehicle, including wheels and solid axles.</summary>
     float StockWeight
     {
         get
@@ -103,7 +103,10 @@ public partial class CarUpgrader
                 : DefaultAttachmentData.DefaultRearSuspension
         )[EngineFitting.Model];
 
-    /// <summary>The model shows its wheels where they stand at rest; their solvers begin at the top of the travel.</summary>
+    /// <summary>
+    /// Returns a wheel's position with the suspension fully compressed, where the suspension physics starts. The model shows
+    /// the wheels at rest, which is lower.
+    /// </summary>
     Vector3 TopOfTravel(Wheel wheel)
     {
         bool front = cAxles!.frontAxle.wheels.Contains(wheel);

@@ -3,13 +3,13 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 
 namespace Vostrane.Game;
 
-/// <summary>Fits the winches of the build's level on the mounts that vehicle and parts have.</summary>
+/// <summary>Fits winches of the build's level to the mounts of the vehicle and its parts.</summary>
 public partial class CarUpgrader
 {
     /// <summary>Winch models of all levels, one of which the <see cref="ModelManager"/> shows.</summary>
     static GameObject WinchPrefab => ModelTemplates.LoadOrStandIn("Winches/Winch");
 
-    /// <summary>A winch refresh is running; a second one meanwhile would find only half of the winches.</summary>
+    /// <summary>True while the winches are being refitted; a second run at that time would find only some of them.</summary>
     bool refreshingWinches;
 
     WinchRef? frontMount;
@@ -29,7 +29,7 @@ public partial class CarUpgrader
         StartRoutine(WaitTwoFrames(ContinueWinchRefresh));
     }
 
-    /// <summary>Fits the winches anew after parts were fitted, which may bring or take away mounts.</summary>
+    /// <summary>Refits the winches after parts were changed, which may have added or removed mounts.</summary>
     public void FitWinchesToParts() => StartRoutine(RefreshAfterParts());
 
     IEnumerator RefreshAfterParts()
@@ -44,7 +44,7 @@ public partial class CarUpgrader
             HoldWithoutBumper(winch.Object);
     }
 
-    /// <summary>Holds a front winch by brackets before the frame where the bumper is off.</summary>
+    /// <summary>Holds the front winch with brackets on the frame if the bumper has been removed.</summary>
     void HoldWithoutBumper(GameObject winch)
     {
         bool isBare =
@@ -87,7 +87,8 @@ public partial class CarUpgrader
     }
 
     /// <summary>
-    /// Finds the mounts: a bumper's wins over the vehicle's own, and those of a bed over the one behind.
+    /// Finds the winch mounts. A mount on a bumper replaces the vehicle's own one, and mounts on a load bed replace the rear
+    /// one.
     /// </summary>
     void FindMounts()
     {
@@ -128,7 +129,7 @@ public partial class CarUpgrader
         StartRoutine(WaitToRefreshWinches());
     }
 
-    /// <summary>The winch of a place: 0 in front, 1 behind, and from 2 on those of the bed.</summary>
+    /// <summary>Returns the winch at a mount: 0 is the front, 1 the rear, and 2 and higher are on the load bed.</summary>
     Winch? GetWinch(int id)
     {
         WinchRef? mount =
@@ -166,7 +167,7 @@ public partial class CarUpgrader
         }
     }
 
-    /// <summary>Tells other players' copies that the winch is ready. Copies made later ask.</summary>
+    /// <summary>Tells the other players' games that the winch is ready. Games that join later ask for it themselves.</summary>
     void CallFinishSetup(int creatorId, int winchViewId, bool rear, string path) =>
         vehicleInfo!.networkView!.Call(
             Calls.FinishWinchSetup,
@@ -177,7 +178,9 @@ public partial class CarUpgrader
             path
         );
 
-    /// <summary>A winch that all players of the room know by its number; whoever owns the vehicle owns it.</summary>
+    /// <summary>
+    /// Creates a winch that is synchronised in the multiplayer room under the given id; it belongs to the vehicle's owner.
+    /// </summary>
     internal NetworkView MakeSharedWinch(int viewId)
     {
         GameObject made = WinchPrefab.Copy(Object);
@@ -191,9 +194,7 @@ public partial class CarUpgrader
         return view;
     }
 
-    /// <summary>
-    /// Answers another player's copy of this vehicle, which asks what winch sits in one of its places.
-    /// </summary>
+    /// <summary>Answers another player's game, which asks which winch is fitted at a mount of this vehicle.</summary>
     [RemoteCall(Calls.RequestWinchSetup, By = Callers.Anyone, PerSecond = 1)]
     void RequestWinchSetup(int requesterActorNr, int winchSlot)
     {
@@ -237,7 +238,7 @@ public partial class CarUpgrader
         view.Call(Calls.FinishWinchSetup, requesterActorNr, view.viewId, id, winchSlot > 0, path);
     }
 
-    /// <summary>Finishes a winch: the model of the build's level, on its mount.</summary>
+    /// <summary>Completes a winch: attaches it to its mount, and shows the model of the build's level.</summary>
     public void ContinueWinchSetup(WinchRef winchRef, bool rear, GameObject WObj)
     {
         Log.Detail($"Continuing winch setup for {vehicleInfo!.Name}");
@@ -265,7 +266,10 @@ public partial class CarUpgrader
         WObj.LocalScale = new Vector3(1 + 0.03f * winchLevel);
     }
 
-    /// <summary>The names from below the vehicle down to an object, as others can find it on their copy.</summary>
+    /// <summary>
+    /// Returns the path of object names from the vehicle down to an object, by which other players' games find the same
+    /// object.
+    /// </summary>
     public static string GetPathToVehicleInfo(GameObject? startTransform)
     {
         if (startTransform == null)

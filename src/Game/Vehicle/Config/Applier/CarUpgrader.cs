@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class CarUpgrader : Component
 {
-    // Fitted wheels, suspension and engine, each with its own figures.
+    // Apply the wheels, suspension and engine of the build.
     public WheelFitting WheelFitting => field ??= new(this);
     public SuspensionFitting SuspensionFitting => field ??= new(this);
     public EngineFitting EngineFitting => field ??= new(this);
@@ -21,7 +21,7 @@ public partial class CarUpgrader : Component
     public SuspensionManager? suspensionManager { get; private set; }
     public WheelManager? wheelMan { get; private set; }
 
-    /// <summary>Marks the centre of mass.</summary>
+    /// <summary>Object whose position is the vehicle's centre of mass.</summary>
     GameObject? tCom;
     public Wheel[] Wheels = [];
 
@@ -32,13 +32,13 @@ public partial class CarUpgrader : Component
     public int aiSuspensionUpgradeLevel;
     public int aiWheelUpgradeLevel;
 
-    /// <summary>Stock values are known; before that, nothing is applied.</summary>
+    /// <summary>Whether the stock values have been read; before that, nothing can be applied.</summary>
     public bool startDone { get; private set; }
 
-    /// <summary>The build has not been applied yet.</summary>
+    /// <summary>True until the build has been applied for the first time.</summary>
     public bool firstRefresh { get; private set; } = true;
 
-    // Waits for a spawner that takes several frames to make the vehicle.
+    // Whether to wait for a spawner that creates the vehicle over several frames, and whether it has finished.
     public bool waitForFinishSpawning { get; private set; }
     public bool finishedSpawning { get; private set; }
 
@@ -72,7 +72,7 @@ public partial class CarUpgrader : Component
 
     void ProcessDataLoaded() => Init();
 
-    /// <summary>Learns the model's stock values, once, and applies the build if it is there.</summary>
+    /// <summary>Reads the model's stock values once, and applies the build if there is one.</summary>
     void Init()
     {
         if (startDone)
@@ -82,7 +82,8 @@ public partial class CarUpgrader : Component
         RememberStock();
         startDone = true;
         InitializeDefaults();
-        // Waits for the build of the player's own vehicle in a room; others have theirs from the start.
+        // In a multiplayer room, the build of the player's own vehicle arrives later; all other vehicles have theirs from the
+        // start.
         bool inRoom = vehicleInfo.MyCarMpOnlineOnly();
         if (wheelMan != null && !aiCar && inRoom)
             StartRoutine(WaitForPreset());
@@ -100,7 +101,10 @@ public partial class CarUpgrader : Component
         Log.Detail($"[convex] CarUpgrader331 disabling kinematic {vehicleInfo.Name}");
     }
 
-    /// <summary>Applies the whole build. Each step reads what those before it wrote; none reads what it wrote itself before.</summary>
+    /// <summary>
+    /// Applies the whole build. The order matters: each step uses the results of the earlier ones, but never its own results
+    /// from the last time.
+    /// </summary>
     public void Refresh()
     {
         if (!startDone)

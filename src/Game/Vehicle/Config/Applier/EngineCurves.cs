@@ -3,12 +3,14 @@ using Induction = Vostrane.Game.DefaultAttachmentData.ForcedInductionTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>How torque and boost run from standstill (0) to the red line (1), as a part of their peak.</summary>
+/// <summary>
+/// Curves of torque and boost over the engine speed, from standstill (0) to the red line (1), as a fraction of their peak.
+/// </summary>
 public static class EngineCurves
 {
     static readonly Curve[] engineTorqueCurves =
     [
-        // I4 lives at the top, I6 is even, V6 between them, V8 pulls from below.
+        // I4 engines are strongest at high revs, I6 are even, V6 lie between them, and V8 pull from low revs.
         Curve.Through(
             (0, 0.35f),
             (0.2f, 0.72f),
@@ -41,7 +43,7 @@ public static class EngineCurves
             (0.8f, 0.86f),
             (1, 0.66f)
         ),
-        // Diesels: a high plateau early, and little left at the end.
+        // Diesels reach a high plateau early, and have little torque left near the red line.
         Curve.Through(
             (0, 0.35f),
             (0.25f, 0.82f),
@@ -74,7 +76,7 @@ public static class EngineCurves
             (0.85f, 0.74f),
             (1, 0.46f)
         ),
-        // An electric motor gives all at once, until its power ends.
+        // Electric motors have full torque from standstill, and lose it once they reach their highest power.
         Curve.Through((0, 1), (0.35f, 1), (0.5f, 0.84f), (0.75f, 0.57f), (1, 0.42f)),
         Curve.Through(
             (0, 0.4f),

@@ -3,10 +3,10 @@ using Induction = Vostrane.Game.DefaultAttachmentData.ForcedInductionTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>Engine and gearbox of a build, handed to their vehicle, with the model of the charger or intake.</summary>
+/// <summary>Applies a build's engine and gearbox to the vehicle, and shows the model of the charger or intake.</summary>
 public sealed class EngineFitting(CarUpgrader upgrader)
 {
-    // Engine parts of the vehicle's model, shown by upgrades.
+    // Engine models of the vehicle that are shown depending on the upgrades.
     public GameObject? SuperchargerModel;
     public GameObject? TurboModel;
     public GameObject? StockIntake;
@@ -35,7 +35,7 @@ public sealed class EngineFitting(CarUpgrader upgrader)
         HandleInductionModels();
     }
 
-    /// <summary>Shows the model of the charger or intake.</summary>
+    /// <summary>Shows the model of the supercharger, turbocharger or stock intake.</summary>
     internal void HandleInductionModels()
     {
         if (upgrader.GetInChildren<EngineBay>(true) is { } bay)

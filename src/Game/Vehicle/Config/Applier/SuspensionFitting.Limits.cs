@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 public sealed partial class SuspensionFitting
 {
-    // The ends of the workshop's sliders, and the part of them that the suspension's level opens.
+    // Ends of the workshop's suspension sliders, and the range within them that the suspension's level allows.
     public float[] minSuspensionSetupValues { get; private set; } = new float[15];
     public float[] maxSuspensionSetupValues { get; private set; } = new float[15];
     public float[] lowSuspensionSetupLimits { get; private set; } = new float[15];
@@ -76,7 +76,7 @@ public sealed partial class SuspensionFitting
         return stock + share * (maxSuspensionSetupValues[(int)SpringLength] - stock);
     }
 
-    /// <summary>Stiff springs need dampers that can hold them.</summary>
+    /// <summary>Returns the least damping that is allowed: stiffer springs need stronger dampers.</summary>
     float LeastDamping(float bump, float highest)
     {
         if (frontSuspensionValues.Length == 0)

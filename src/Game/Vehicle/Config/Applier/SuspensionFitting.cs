@@ -5,13 +5,13 @@ namespace Vostrane.Game;
 
 public sealed partial class SuspensionFitting(CarUpgrader upgrader)
 {
-    // The current set-ups by SuspensionSetupCategories.
+    // Current set-up values of the front and rear suspension, indexed by SuspensionSetupCategories.
     public float[] frontSuspensionValues { get; private set; } = new float[15];
     public float[] rearSuspensionValues { get; private set; } = new float[15];
     public SuspensionTypes myFrontSuspension { get; private set; }
     public SuspensionTypes myRearSuspension { get; private set; }
 
-    /// <summary>Takes the build's kinds of axles and their values.</summary>
+    /// <summary>Reads the suspension types and their set-up values from the build.</summary>
     public void TakeSetups(VehiclePreset build)
     {
         (myFrontSuspension, myRearSuspension) = (
@@ -23,7 +23,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
         CalcSuspensionLowHighLimits();
     }
 
-    /// <summary>Applies given set-ups while a slider moves.</summary>
+    /// <summary>Applies the given set-up values while the player moves a slider.</summary>
     public void RefreshSuspensionDynamic(float[] currentValuesFront, float[] currentValuesRear)
     {
         frontSuspensionValues = Padded(currentValuesFront, 15);
@@ -32,9 +32,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
         ApplySuspension();
     }
 
-    /// <summary>
-    /// How high an axle stands for its stock travel: 1 is as the model was drawn, less is lowered.
-    /// </summary>
+    /// <summary>Ride height of an axle relative to its stock suspension travel: 1 is as modelled, less is lowered.</summary>
     public float HeightOf(bool front) =>
         front
             ? HeightOf(frontSuspensionValues, upgrader.Stock.Front)
@@ -52,7 +50,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
         return copy;
     }
 
-    /// <summary>Brings the current set-ups to the axles, and then moves the wheels.</summary>
+    /// <summary>Applies the current set-up values to the axles, and then moves the wheels.</summary>
     public void ApplySuspension()
     {
         if (upgrader.selectedPreset is null)
@@ -62,7 +60,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
             upgrader.suspensionManager!.RefreshVals(FinishSuspRefresh);
     }
 
-    /// <summary>Puts every wheel where set-up and axle want it, always from its stock place.</summary>
+    /// <summary>Places every wheel where set-up and suspension type require it, starting from its stock position.</summary>
     void FinishSuspRefresh()
     {
         upgrader.WheelFitting.RefreshAttachmentRearStretch();
@@ -109,7 +107,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
         return upgrader.vehicleInfo!.isBike ? place with { X = 0 } : place;
     }
 
-    /// <summary>Metres that a heavy axle hangs lower.</summary>
+    /// <summary>Metres by which a heavy axle lies lower.</summary>
     float DropOf(SuspensionTypes type) =>
         upgrader.EngineFitting.Model is 3 or 5
             ? 0
@@ -121,7 +119,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
                 _ => 0,
             };
 
-    /// <summary>Shows the gear case at the hub, above which a portal axle sits.</summary>
+    /// <summary>Shows or hides the gear case at a wheel's hub; portal axles have one.</summary>
     void ShowGearCase(Wheel wheel, bool shown)
     {
         const string name = "GearCase";
@@ -136,7 +134,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
             return;
         GameObject made = model.Copy(hub);
         made.Name = name;
-        // The gear case sits on the inner side of the brake.
+        // The gear case lies on the inner side of the brake.
         made.LocalPosition = new Vector3(wheel.isLeft ? 0.12f : -0.12f, 0, 0);
         foreach (GameObject part in made.Tree())
             part.Layer = hub.Layer;
@@ -151,7 +149,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
     public static bool IsLeaf(SuspensionTypes type) =>
         type is >= SuspensionTypes.StockSolidAxleLeaf and <= SuspensionTypes.CompSolidAxleLeafHD;
 
-    /// <summary>Gives both axles the springs that the model came with.</summary>
+    /// <summary>Resets both axles to the springs that the model was sold with.</summary>
     public void ResetSuspensionToStock()
     {
         frontSuspensionValues = ValuesOf(upgrader.Stock.Front);
@@ -171,8 +169,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
     }
 
     /// <summary>
-    /// Gives another build of this model, which has only levels and sliders, the values that the vehicle had when it
-    /// was sold as that build.
+    /// Works out spring and wheel values for another build of this model that has only levels and slider positions.
     /// </summary>
     public void WorkOutValues(VehiclePreset build)
     {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Converts between the sizes printed on tyres and those that physics needs.</summary>
+/// <summary>Converts between tyre sizes as printed on tyres and the units of the physics.</summary>
 public static class WheelConversion
 {
     const float Inch = 25.4f;
@@ -10,7 +10,7 @@ public static class WheelConversion
     /// <summary>Converts a diameter in inches to a radius in metres.</summary>
     public static float TotalDiamInchToRadM(float inch) => inch * Inch * 0.5f * 0.001f;
 
-    /// <summary>Tyre diameter in inches, in steps of half an inch.</summary>
+    /// <summary>Returns a tyre's diameter in inches, rounded to half an inch, for a radius in millimetres.</summary>
     public static float GetTotalDiamInchClamped(float tireRadMm) =>
         (float)Math.Round((double)(tireRadMm * 4 / Inch)) * 0.5f;
 

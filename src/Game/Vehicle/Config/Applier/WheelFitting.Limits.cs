@@ -4,13 +4,13 @@ namespace Vostrane.Game;
 
 public sealed partial class WheelFitting
 {
-    // The ends of the workshop's sliders, and the part of them that the wheels' level opens.
+    // Ends of the workshop's wheel sliders, and the range within them that the wheels' level allows.
     public float[] minWheelSetupValues { get; private set; } = new float[14];
     public float[] maxWheelSetupValues { get; private set; } = new float[14];
     public float[] lowWheelSetupLimits { get; private set; } = new float[14];
     public float[] highWheelSetupLimits { get; private set; } = new float[14];
 
-    /// <summary>Inches of tyre diameter that the suspensions allow.</summary>
+    /// <summary>Largest tyre diameter in inches that the current suspension allows, front and rear.</summary>
     public float suspTireSizeLimit { get; private set; }
     public float suspRearTireSizeLimit { get; private set; }
     public bool tireLimitedBySusp;

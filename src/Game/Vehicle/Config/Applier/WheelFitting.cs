@@ -2,19 +2,19 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>The wheels of a vehicle's build: their set-ups, the sizes one may choose, and the models that show them.</summary>
+/// <summary>Applies a build's wheels: their set-up values, the sizes that can be chosen, and the visible models.</summary>
 public sealed partial class WheelFitting(CarUpgrader upgrader)
 {
     const int LilTimmy = 25;
 
-    // The set-ups being applied, by WheelSetupSliders.
+    // Set-up values of the front and rear wheels that are being applied, indexed by WheelSetupSliders.
     public float[] Front { get; private set; } = new float[14];
     public float[] Rear { get; private set; } = new float[14];
     public int tempFrontTireMat;
     public int tempRearTireMat;
     (bool Front, bool Rear) shownTwins;
 
-    // Metres that the axles' types and the fitted parts move the wheels.
+    // Offsets in metres by which suspension types and fitted parts move the wheels.
     public float additionalSuspensionStretchF { get; private set; }
     public float additionalSuspensionLiftF { get; private set; }
     public float additionalSuspensionWidthF { get; private set; }
@@ -23,7 +23,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
     public float additionalSuspensionWidthR { get; private set; }
     public float attachmentRearStretch { get; private set; }
 
-    /// <summary>Takes the build's set-ups, and shows the wheels that belong to them.</summary>
+    /// <summary>Reads the wheels' set-up values from the build, and shows the matching wheel models.</summary>
     public void SetupWheels(VehiclePreset build)
     {
         TakeSetups(build);
@@ -51,7 +51,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         CalcWheelLowHighLimits();
     }
 
-    /// <summary>Takes the metres by which the axles' types move the wheels.</summary>
+    /// <summary>Reads by how many metres the suspension types move the wheels.</summary>
     public void TakeOffsetsOfTypes(SuspensionTypes front, SuspensionTypes rear)
     {
         if (upgrader.suspensionManager == null)
@@ -68,23 +68,21 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         );
     }
 
-    /// <summary>
-    /// Places the wheels at their stock positions until the axles stand and give every wheel its place.
-    /// </summary>
+    /// <summary>Places the wheels at their stock positions until the suspension has been applied and moves them.</summary>
     void PlaceAtStock()
     {
         for (int i = 0; i < upgrader.Wheels.Length; i++)
             upgrader.Wheels[i].Object.LocalPosition = upgrader.whlDefPos[i];
     }
 
-    /// <summary>Applies the build's wheel set-ups.</summary>
+    /// <summary>Reads the wheels' set-up values from the build again and applies them.</summary>
     public void LoadWheelValues()
     {
         TakeSetups(upgrader.selectedPreset!);
         ApplyWheelScales();
     }
 
-    /// <summary>Applies given set-ups while a slider moves.</summary>
+    /// <summary>Applies the given set-up values while the player moves a slider.</summary>
     public void RefreshWheelsDynamic(float[] fronts, float[] rears, int frontMat, int rearMat)
     {
         (tempFrontTireMat, tempRearTireMat) = (frontMat, rearMat);
@@ -95,7 +93,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         ApplyWheelScales();
     }
 
-    /// <summary>Brings the set-ups to the physical wheels, the body's mass and the wheels one sees.</summary>
+    /// <summary>Applies the set-up values to the wheels' physics, the body's mass and the visible wheels.</summary>
     public void ApplyWheelScales()
     {
         if (upgrader.wheelMan == null || upgrader.selectedPreset is null)
@@ -115,7 +113,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         );
     }
 
-    /// <summary>Copy of a set-up with radii and widths in metres.</summary>
+    /// <summary>Copies a set-up, with its radii and widths converted to metres.</summary>
     static float[] Metres(float[] inches, WheelSpec wheel)
     {
         float[] v = [.. inches];
@@ -131,9 +129,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         return v;
     }
 
-    /// <summary>
-    /// Sets the body's mass. The set-up gives the weight without wheels and axles; those weigh for themselves.
-    /// </summary>
+    /// <summary>Sets the body's mass. Wheels and axles aren't included, because they have a mass of their own.</summary>
     void WeighBody()
     {
         if (upgrader.suspensionManager == null)
@@ -153,7 +149,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         masses.UpdateMass();
     }
 
-    /// <summary>Moves the rear axle back for long load beds; each kind counts once.</summary>
+    /// <summary>Moves the rear axle back to make room for long load beds.</summary>
     public void RefreshAttachmentRearStretch()
     {
         attachmentRearStretch = upgrader.vehicleInfo!.Size.RearStretchOfParts();

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// A part that comes off is replaced by a copy with a body of its own. That first swings on a sprung hinge; more blows
-/// weaken the spring, and the last tears it free.
+/// Replaces a part that comes loose by a copy with its own physics body. At first the copy swings on a sprung hinge; more
+/// hits weaken the spring, and the last one tears the part off.
 /// </summary>
 public partial class Attachment
 {
@@ -13,7 +13,7 @@ public partial class Attachment
     float defaultSpringValue = 1000;
     float springValue = 1000;
 
-    /// <summary>Blows taken before the part came loose, and strong ones since.</summary>
+    /// <summary>Number of hits before the part came loose, and of strong hits since.</summary>
     int hitCount;
     int hit;
     public bool detached { get; private set; }
@@ -22,7 +22,7 @@ public partial class Attachment
     public HingeJoint? hinge { get; private set; }
     bool isTornOff;
 
-    /// <summary>Registers a blow on the part, in the vehicle's space. The third one loosens it.</summary>
+    /// <summary>Registers a hit on the part, at a point in the vehicle's space. The third hit loosens it.</summary>
     public void Detach(Vector3 point, Collider? hitCollider)
     {
         hitCount++;
@@ -59,7 +59,7 @@ public partial class Attachment
         body.WakeUp();
     }
 
-    /// <summary>Creates the copy on the layer of loose parts, without anything that only works on a vehicle.</summary>
+    /// <summary>Creates the copy that hangs loose, without the components that only work on a vehicle.</summary>
     void MakeClone()
     {
         if (clone != null || !breakable || Name.Contains("Clone"))
@@ -86,7 +86,7 @@ public partial class Attachment
             collider.Enabled = true;
     }
 
-    /// <summary>The part's box in the space of the copy.</summary>
+    /// <summary>Returns the part's bounding box in the copy's own space.</summary>
     static Bounds BoundsOf(GameObject loose, Collider? hitCollider)
     {
         Bounds box = Bounds.Empty;
@@ -97,7 +97,7 @@ public partial class Attachment
         return box;
     }
 
-    /// <summary>Hinge point of a loose part: on the side that was hit, unless the model says where.</summary>
+    /// <summary>Returns the hinge point of a loose part: on the side that was hit, unless the model defines one.</summary>
     Vector3 AnchorFor(Vector3 point, Bounds box)
     {
         List<HingeAnchorRef> anchors = Object.GetAllInChildren<HingeAnchorRef>(true);
@@ -130,7 +130,7 @@ public partial class Attachment
         body.AngularVelocity = Vector3.Zero;
     }
 
-    /// <summary>Damages the loose part by a blow, in newton seconds.</summary>
+    /// <summary>Weakens the loose part's hinge by a hit of the given strength in newton seconds.</summary>
     public void Damage(float magnitude)
     {
         if (magnitude > Strong && hinge != null)
@@ -155,7 +155,10 @@ public partial class Attachment
             nextToBreak!.breakable = true;
     }
 
-    /// <summary>Lets a fallen part pass through its vehicle, which would push it along or stand on it.</summary>
+    /// <summary>
+    /// Turns collisions between a fallen part and its vehicle off or on; the vehicle would otherwise push the part along or
+    /// drive onto it.
+    /// </summary>
     void PassThroughVehicle(bool on)
     {
         if (isTornOff != on)
@@ -163,7 +166,7 @@ public partial class Attachment
         isTornOff = on;
     }
 
-    /// <summary>Puts the part back as it was.</summary>
+    /// <summary>Fits the part again, undamaged.</summary>
     public void Reattach()
     {
         if (!breakable)

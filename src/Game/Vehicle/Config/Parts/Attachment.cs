@@ -9,14 +9,14 @@ public partial class Attachment : BaseComponent
     public AttachmentCategories myCategory;
     public VehicleInfo? vehicleInfo;
 
-    /// <summary>The part can break off.</summary>
+    /// <summary>Whether the part can break off.</summary>
     [LevelValue]
     public bool breakable;
 
-    /// <summary>Indestructible part, to which blows do nothing.</summary>
+    /// <summary>Whether the part ignores all hits.</summary>
     public bool indestructible { get; private set; }
 
-    /// <summary>Next part to break, which can come off once this one is gone.</summary>
+    /// <summary>The part that can only break off after this one is gone.</summary>
     [LevelValue]
     public Attachment? nextToBreak;
 
@@ -26,7 +26,7 @@ public partial class Attachment : BaseComponent
     [LevelValue]
     public bool isSnorkel;
 
-    /// <summary>Exhaust pipe ends, one or two, in the part's space, and their heading in degrees.</summary>
+    /// <summary>One or two exhaust outlets: position in the part's space, and heading in degrees.</summary>
     [LevelValue]
     public Vector4[] pipeEnds = [];
     public List<MeshRenderer> renderers { get; private set; } = [];
@@ -68,7 +68,7 @@ public partial class Attachment : BaseComponent
         }
     }
 
-    /// <summary>Shows the luggage that the build carries.</summary>
+    /// <summary>Shows the luggage on the part if the build has chosen it.</summary>
     public void InitRackGear()
     {
         if (!initialized || vehicleInfo.Living()?.vehiclePreset is not { } build)
@@ -93,18 +93,18 @@ public partial class Attachment : BaseComponent
 
     void ToggleRenderersAndColliders(bool state)
     {
-        // A spare wheel may have been hung on the part since it was fitted.
+        // Look for the renderers again, because a spare wheel may have been attached since the part was fitted.
         if (!state)
             renderers = [.. Object.GetAllInChildren<MeshRenderer>().Where(part => part.Visible)];
         foreach (MeshRenderer renderer in renderers)
             if (renderer != null)
                 renderer.Visible = state;
-        // A part that hangs loose no longer weighs on the vehicle.
+        // The vehicle doesn't carry the weight of a part that hangs loose.
         if (Object.GetInChildren<MassAffector>(true) is { } load)
             load.massMult = state ? 1 : 0;
     }
 
-    /// <summary>Metres that the part moves the rear axle back: to its marker, or by a given value.</summary>
+    /// <summary>Returns by how many metres the part moves the rear axle back: to its marker, or by a fixed value.</summary>
     public float GetAddedRearStetch()
     {
         if (!thisAttachmentInfo.forceAdditionalRearStretch)

@@ -3,15 +3,15 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 
 namespace Vostrane.Game;
 
-/// <summary>Parts are tried on, bought, fitted and taken off in the workshop. What is only tried on never gets into the build.</summary>
+/// <summary>Previews, buys, fits and removes parts in the workshop. Previewed parts are never stored in the build.</summary>
 public partial class AttachmentManager
 {
-    // State of the part that the workshop shows.
+    // State of the part that is selected in the workshop: owned, fitted, removable.
     public bool tempOwned => Shown != null && Build.Owns(tempType, tempAttachmentIndex);
     public bool tempInstalled => Shown != null && Build.Wears(tempType, tempAttachmentIndex);
     public bool tempUninstallable => Shown is { attachmentInfo.uninstallable: true };
 
-    /// <summary>Previewed part, which was put on to be looked at.</summary>
+    /// <summary>The part that is shown on the vehicle as a preview.</summary>
     public GameObject? previewedAttachment { get; private set; }
 
     public string tempName => tempType < 0 ? "" : NameOf(tempType, tempAttachmentIndex);
@@ -22,7 +22,7 @@ public partial class AttachmentManager
     AttachmentDataContainerNonSo? Shown =>
         tempType < 0 ? null : PartsOf(tempType).ElementAtOrDefault(tempAttachmentIndex);
 
-    /// <summary>Whether there is a part of that number for this body; some numbers are free.</summary>
+    /// <summary>Whether a part with that id exists for this body; some ids are unused.</summary>
     public bool PartExists(int category, int id) =>
         PartsOf(category).ElementAtOrDefault(id) is { prefabPath: not "" } part
         && (vehicleInfo!.vehiclePreset is not { } build || VehicleFactory.HasPart(build, part));
@@ -44,10 +44,10 @@ public partial class AttachmentManager
         StartRoutine(BringInLine(blink));
     }
 
-    /// <summary>Brings the fitted parts in line with what shall be seen: only what differs comes off or on.</summary>
+    /// <summary>Adds and removes parts until the vehicle shows those that are wanted; the others stay untouched.</summary>
     IEnumerator BringInLine(bool blink)
     {
-        // Waits until other parts are fitted, and stops if something else is wanted by then.
+        // Wait until running changes are finished, and stop if other parts have been requested by then.
         bool[,] wanted = mockInstalled;
         while (spawning)
             yield return null;
@@ -91,7 +91,7 @@ public partial class AttachmentManager
         }
     }
 
-    /// <summary>Goes to the next or previous part that can be fitted; the answer is whether one that can't was passed over.</summary>
+    /// <summary>Selects the next or previous part that can be fitted. Returns whether it skipped one that can't.</summary>
     public bool GetNextAttId(bool forwards)
     {
         bool skipped = false;
@@ -107,7 +107,7 @@ public partial class AttachmentManager
         return skipped;
     }
 
-    /// <summary>The first part of a category that is fitted, or else that can be.</summary>
+    /// <summary>Returns the id of the fitted part of a category, or else of the first one that can be fitted.</summary>
     public int GetFirstInstalledAttachment(int category)
     {
         RefreshDependencies();
@@ -134,7 +134,7 @@ public partial class AttachmentManager
         Apply(save);
     }
 
-    /// <summary>Takes the part that is shown off, and what sat on it.</summary>
+    /// <summary>Removes the selected part, and the parts that are mounted on it.</summary>
     public void UninstallAttachment(bool save)
     {
         Wear(WornWithout(tempType, tempAttachmentIndex));
@@ -155,7 +155,7 @@ public partial class AttachmentManager
         StartRoutine(BringInLine(false));
     }
 
-    /// <summary>Makes the shown part the player's own, and fits it. The caller has charged for it.</summary>
+    /// <summary>Adds the selected part to the player's parts and fits it. The caller must have charged the price.</summary>
     public void PurchaseAndInstallAttachment(bool save)
     {
         Build.Own(tempType, tempAttachmentIndex);

@@ -6,16 +6,17 @@ namespace Vostrane.Game;
 /// <summary>Highlights parts in the workshop while the player chooses what to buy.</summary>
 public partial class AttachmentManager
 {
-    /// <summary>Seconds between the changes of a blinking part.</summary>
+    /// <summary>Seconds between hiding and showing a blinking part.</summary>
     const float Blink = 0.1f;
 
-    /// <summary>The group of parts that replace their whole category.</summary>
+    /// <summary>Number of the replace group whose parts replace their whole category.</summary>
     const int WholeCategory = 99;
 
     readonly List<Routine> flashing = [];
 
     /// <summary>
-    /// Whether a part is a large panel: those are found without blinking, which would open a view into the vehicle.
+    /// Whether parts of a category are large body panels. Those don't blink, because that would show the inside of the
+    /// vehicle.
     /// </summary>
     static bool ClosesBody(AttachmentCategories category) =>
         category
@@ -47,11 +48,11 @@ public partial class AttachmentManager
         }
         finally
         {
-            // The part is shown again even if the blinking is stopped half-way.
+            // Show the part again, in case the blinking was stopped while it was hidden.
             if (target != null)
                 target!.Active = true;
         }
-        // Hiding the part stopped its light bar half-way.
+        // Refresh the part's light bar, whose set-up was interrupted when the part was hidden.
         ShowChosenLights();
     }
 }

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>The off-road light bars on front and roof parts.</summary>
 public partial class AttachmentManager
 {
-    /// <summary>The places for light bars on the parts that are fitted now.</summary>
+    /// <summary>Mounts for light bars on the fitted front parts, and on the roof parts.</summary>
     public LightManager[] FrontLights { get; private set; } = [];
     public LightManager[] RoofLights { get; private set; } = [];
 
@@ -23,7 +23,7 @@ public partial class AttachmentManager
                 .SelectMany(static part => part.Object.GetAllInChildren<LightManager>(true)),
         ];
 
-    /// <summary>The light bar on the front or the roof parts, as the build keeps it; -1 for none.</summary>
+    /// <summary>Number of the build's light bar on the front or roof parts; -1 for none.</summary>
     ref int ChosenLight(AttachmentCategories set) =>
         ref Build.auxValues[
             set == AttachmentCategories.Front

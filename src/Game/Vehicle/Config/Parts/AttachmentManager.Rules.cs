@@ -5,10 +5,10 @@ namespace Vostrane.Game;
 /// <summary>Rules for which parts can be fitted together.</summary>
 public partial class AttachmentManager
 {
-    /// <summary>Fitted parts as they would be with the previewed part, by category and number.</summary>
+    /// <summary>Parts that would be fitted together with the previewed one, by category and id.</summary>
     bool[,] mockInstalled = new bool[Categories, 100];
 
-    /// <summary>Parts that can't be fitted to the vehicle as it is, by category and number.</summary>
+    /// <summary>Parts that can't be fitted to the vehicle at the moment, by category and id.</summary>
     public bool[,] IncompatibleAttachmentsExtBools { get; private set; } =
         new bool[Categories, 100];
 
@@ -17,7 +17,7 @@ public partial class AttachmentManager
         && (uint)id < (uint)parts.GetLength(1)
         && parts[(int)category, id];
 
-    /// <summary>Works out anew which parts can't be fitted beside the present ones.</summary>
+    /// <summary>Works out again which parts can't be fitted together with the present ones.</summary>
     public void RefreshDependencies()
     {
         IncompatibleAttachmentsExtBools = new bool[Categories, 100];
@@ -29,13 +29,14 @@ public partial class AttachmentManager
                 );
     }
 
-    /// <summary>Whether a part can be fitted: nothing that stays excludes it, and what it sits on is there.</summary>
+    /// <summary>Whether a part can be fitted: no remaining part excludes it, and the part that it is mounted on is there.</summary>
     public bool CanBeFitted(int category, int id) =>
         PartExists(category, id)
         && (Build.Wears(category, id) || !Misfits(InPlace(category, id))[category, id]);
 
     /// <summary>
-    /// Parts that can't stay in a set of parts: another one excludes them, or the part that they sit on is missing.
+    /// Finds the parts in a set that can't stay, because another part excludes them or the part that they are mounted on is
+    /// missing.
     /// </summary>
     bool[,] Misfits(bool[,] worn)
     {
@@ -89,8 +90,8 @@ public partial class AttachmentManager
     }
 
     /// <summary>
-    /// Names of the parts that also leave the vehicle when the shown part is fitted, or taken off if it is on. The part
-    /// that it directly replaces is left out, as everybody expects that.
+    /// Names of the further parts that will be removed when the selected part is fitted, or removed if it is fitted already.
+    /// The part that it directly replaces isn't listed, because players expect that.
     /// </summary>
     public IEnumerable<string> ComesOffToo()
     {
@@ -118,7 +119,8 @@ public partial class AttachmentManager
             .Distinct();
 
     /// <summary>
-    /// Whether the part that this one sits on is missing. Bodies that have none of those carry it themselves.
+    /// Whether the part that this one must be mounted on is missing. A body for which no such part exists carries this one
+    /// itself.
     /// </summary>
     bool LacksSupport(AttachmentInfo part, bool[,] worn)
     {
@@ -140,7 +142,7 @@ public partial class AttachmentManager
             && !Array.Exists(supports, needed => IsSet(worn, needed.Category, needed.Id));
     }
 
-    /// <summary>Two lists side by side; what only one of them has, or no part can be, is left out.</summary>
+    /// <summary>Combines a list of categories and a list of ids into pairs; leaves out pairs that can't name a part.</summary>
     static IEnumerable<(AttachmentCategories Category, int Id)> Pairs(
         AttachmentCategories[] categories,
         int[] ids
@@ -163,7 +165,10 @@ public partial class AttachmentManager
             && Replaces(part.attachmentInfo, old.attachmentInfo)
         || ExcludedBy(part).Contains((old.attachmentCategory, old.attachmentId));
 
-    /// <summary>Fits parts such as "Beds2" to a build, in place of those that they take off; "-Top0" only takes one off. Answers what is wrong, or null.</summary>
+    /// <summary>
+    /// Fits parts such as "Beds2" to a build and removes those that they replace; "-Top0" only removes a part. Returns an
+    /// error message, or null.
+    /// </summary>
     public static string? FitTo(VehiclePreset build, IEnumerable<string> names)
     {
         BuildMigration.HandleNewParts(build);
@@ -182,7 +187,7 @@ public partial class AttachmentManager
             foreach (AttachmentDataContainerNonSo part in known)
                 if (isOn && TakesOff(wanted, part))
                     build.Remove(part.attachmentCategory, part.attachmentId);
-            // A part that is only taken off stays in the garage.
+            // A removed part is still owned.
             build.SetPart((int)wanted.attachmentCategory, wanted.attachmentId, true, isOn);
         }
         return null;
@@ -191,7 +196,7 @@ public partial class AttachmentManager
             $"{part.attachmentCategory}{part.attachmentId}";
     }
 
-    /// <summary>Removes from a set of parts those that can't stay beside a given one, and what sat on them.</summary>
+    /// <summary>Removes the parts from a set that can't stay together with a given one, and the parts mounted on them.</summary>
     bool[,] WithoutMisfits(bool[,] worn, int keptCategory, int keptId)
     {
         bool changed = true;
@@ -215,10 +220,10 @@ public partial class AttachmentManager
         return worn;
     }
 
-    /// <summary>Fitted parts after another one was added.</summary>
+    /// <summary>Returns the parts that would be fitted after adding another one.</summary>
     bool[,] WornWith(int category, int id) => WithoutMisfits(InPlace(category, id), category, id);
 
-    /// <summary>Fitted parts after one was taken off, along with those that sat on it.</summary>
+    /// <summary>Returns the parts that would be fitted after removing one, without those that are mounted on it.</summary>
     bool[,] WornWithout(int category, int id)
     {
         bool[,] worn = Build.CopyOfWorn();
@@ -226,7 +231,7 @@ public partial class AttachmentManager
         return WithoutMisfits(worn, -1, -1);
     }
 
-    /// <summary>Adds a part to those that are fitted, without what it replaces and what it excludes itself.</summary>
+    /// <summary>Returns the fitted parts plus a new one, without those that it replaces or excludes.</summary>
     bool[,] InPlace(int category, int id)
     {
         bool[,] worn = Build.CopyOfWorn();

@@ -5,7 +5,9 @@ namespace Vostrane.Game;
 
 public partial class AttachmentManager
 {
-    /// <summary>Fits all parts of some categories, a few a frame. Runs wait for each other.</summary>
+    /// <summary>
+    /// Creates the fitted parts of a range of categories, a few per frame. Only one run is active at a time; others wait.
+    /// </summary>
     IEnumerator Spawner(int firstCat, int lastCat, int skipId)
     {
         while (spawning)
@@ -19,7 +21,8 @@ public partial class AttachmentManager
         {
             if (vehicleInfo.vehiclePreset is { } build)
             {
-                // Rivals may have chosen some parts only now. Nobody sees them before they are complete.
+                // Wait until the parts' models are loaded, because a rival's parts may have been chosen only now. The vehicle
+                // isn't visible yet.
                 string[] models = mine ? [] : [.. VehicleFactory.PartModelsOf(build)];
                 ModelTemplates.ReadAhead(models);
                 while (!Clock.IsStepped && !ModelTemplates.AreRead(models))
@@ -58,7 +61,7 @@ public partial class AttachmentManager
     bool IsFitted(int category, int id) =>
         SpawnedAttachments[category].Exists(part => part.thisAttachmentInfo.attachmentID == id);
 
-    /// <summary>Fits a part, or names it in the log and leaves it out if it fails; the others go on.</summary>
+    /// <summary>Fits a part. If that fails, logs an error and leaves the part out, so that the others are still fitted.</summary>
     Attachment? TryFit(int category, int id)
     {
         try
@@ -113,7 +116,10 @@ public partial class AttachmentManager
             upg!.FitWinchesToParts();
     }
 
-    /// <summary>Fits one part now, with the spare wheels that it makes room for. Null if the model has none of that number.</summary>
+    /// <summary>
+    /// Creates and fits one part at once, and updates spare wheels that it may carry. Returns null if the model has no such
+    /// part.
+    /// </summary>
     public Attachment? SpawnPart(int category, int id)
     {
         if (Fit(category, id) is not { } part)
@@ -197,7 +203,7 @@ public partial class AttachmentManager
     }
 
     /// <summary>
-    /// Metres that a part which several bodies share has to move along one with another wheelbase, to sit at its end.
+    /// Returns by how many metres a part must be moved on a body with another wheelbase, if several bodies share the part.
     /// </summary>
     static float ShiftTo(VehiclePreset? build, AttachmentDataContainerNonSo part)
     {
@@ -214,7 +220,9 @@ public partial class AttachmentManager
             : 0;
     }
 
-    /// <summary>The wheel that parts of a category keep their distance to on all bodies; none for those in the middle.</summary>
+    /// <summary>
+    /// Name of the wheel that the parts of a category keep their distance to on all bodies; null for parts in the middle.
+    /// </summary>
     internal static string? WheelBeside(AttachmentCategories category) =>
         category switch
         {
@@ -279,7 +287,7 @@ public partial class AttachmentManager
         vehicleInfo.SitInside(other == null ? body.Find("GlassLeft") != null : !other.isOpen);
     }
 
-    /// <summary>Parts start at random times, so that they don't all do so in the same frame.</summary>
+    /// <summary>Initialises a part after a short random delay, so that not all parts do so in the same frame.</summary>
     static IEnumerator AttachmentInitWaiter(Attachment att)
     {
         yield return Wait.Seconds(Chance.Effects.Range(0.05f, 0.4f));
@@ -307,7 +315,7 @@ public partial class AttachmentManager
             Despawn(category, part);
     }
 
-    /// <summary>The top of a fitted snorkel; none without one.</summary>
+    /// <summary>Returns the upper end of a fitted snorkel; null if there is none.</summary>
     public GameObject? SnorkelMouth()
     {
         Attachment? snorkel = SpawnedAttachments

@@ -2,28 +2,28 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 
 namespace Vostrane.Game;
 
-/// <summary>Hangs the bolt-on parts of the build on the vehicle, and keeps build and vehicle in step.</summary>
+/// <summary>Attaches the build's bolt-on parts to the vehicle, and keeps both in line when parts change.</summary>
 public partial class AttachmentManager : Component
 {
-    /// <summary>Number of categories with models; horns have none.</summary>
+    /// <summary>Number of part categories that have models; horns, the last category, have none.</summary>
     public const int Categories = 15;
 
     /// <summary>Fitted parts on the vehicle, by category.</summary>
     public List<Attachment>[] SpawnedAttachments { get; private set; } =
     [.. Enumerable.Range(0, Categories).Select(static _ => new List<Attachment>())];
 
-    /// <summary>How many parts the model offers, by category.</summary>
+    /// <summary>Number of parts that the model offers in each category.</summary>
     public int[] amountsOfAttachments { get; private set; } = new int[Categories];
 
-    /// <summary>The objects that the parts of each category hang on.</summary>
+    /// <summary>Parent objects of the parts, one for each category.</summary>
     public GameObject?[] AttachmentParents { get; private set; } = [];
     public VehicleInfo? vehicleInfo { get; private set; }
     CarUpgrader? upg;
 
-    /// <summary>Build of the vehicle. It alone knows what is owned and fitted.</summary>
+    /// <summary>The vehicle's build, which stores the parts that are owned and fitted.</summary>
     VehiclePreset Build => vehicleInfo!.vehiclePreset!;
 
-    /// <summary>Category of the part that the workshop shows; fitting others never takes it away.</summary>
+    /// <summary>Category of the part that is selected in the workshop. That part isn't removed when others are fitted.</summary>
     public int tempType = -1;
     public int tempAttachmentIndex = -1;
     public bool spawning { get; private set; }
@@ -62,9 +62,7 @@ public partial class AttachmentManager : Component
         initialized = true;
     }
 
-    /// <summary>
-    /// Finds the holders of the parts: a category's parts hang below the child whose name contains the category's.
-    /// </summary>
+    /// <summary>Finds the parent object for each category: the child whose name contains the category's name.</summary>
     void FindHolders() =>
         AttachmentParents = [
             .. Enum.GetNames<AttachmentCategories>()
@@ -72,7 +70,7 @@ public partial class AttachmentManager : Component
         ];
 
     /// <summary>
-    /// Fits the parts of the build, and changes only what differs: nobody sees a vehicle without what it keeps.
+    /// Fits the parts of the build. Only differences are changed, so that parts that stay never disappear for a moment.
     /// </summary>
     public void LoadInstalledAttachments()
     {
@@ -92,7 +90,8 @@ public partial class AttachmentManager : Component
     }
 
     /// <summary>
-    /// Adds the parts that come with the body. Once a build owns them, it decides whether they are on.
+    /// Adds parts that belong to the body but are missing in the build. Once the build owns them, it decides whether they are
+    /// fitted.
     /// </summary>
     void AddPartsOfBody(int category)
     {
@@ -133,8 +132,8 @@ public partial class AttachmentManager : Component
     }
 
     /// <summary>
-    /// Bed parts of a random truck: one truck in two may carry more than its own bed, and then loses its roof racks,
-    /// which would be in the way.
+    /// Returns how many bed parts a random truck may choose from. For half of the trucks that is more than the stock bed;
+    /// those lose their roof racks, which would be in the way.
     /// </summary>
     static int ChooseBeds(int count, bool[,] worn)
     {
@@ -151,7 +150,7 @@ public partial class AttachmentManager : Component
         StartRoutine(Spawner((int)category, (int)category, skipId));
     }
 
-    /// <summary>Whether nothing is fitted where the model comes with something.</summary>
+    /// <summary>Whether a category that has a part on the stock vehicle is empty now.</summary>
     public bool IsBareWhereStockIsNot(AttachmentCategories category) =>
         SpawnedAttachments[(int)category].Count == 0
         && Array.Exists(
@@ -162,7 +161,7 @@ public partial class AttachmentManager : Component
     public AttachmentInfo? QuickGetAttInfo(int category, int id) =>
         PartsOf(category).ElementAtOrDefault(id)?.attachmentInfo;
 
-    /// <summary>The last fitted part of that number.</summary>
+    /// <summary>Returns the fitted part with that category and id; null if there is none.</summary>
     public Attachment? GetSpawnedAttachment(int category, int id) =>
         SpawnedAttachments[category].FindLast(part => part.thisAttachmentInfo.attachmentID == id);
 }

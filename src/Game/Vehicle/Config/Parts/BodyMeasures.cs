@@ -2,28 +2,31 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>Body outline of a model's variant: where it ends and bends, in metres in the vehicle's space.</summary>
+/// <summary>Measures of one body variant: the positions of its ends and edges, in metres in the vehicle's space.</summary>
 public sealed class BodyMeasures
 {
     static readonly Dictionary<int, Dictionary<int, BodyMeasures>> known = [];
 
-    /// <summary>Body variant whose parts this one wears where it has none of its own; 0 is the first.</summary>
+    /// <summary>Body variant whose parts this one uses if it has none of its own; 0 is the first variant.</summary>
     public int Like { get; private init; }
 
-    /// <summary>Places along the vehicle, from its tail to its nose: all bodies with a bed have the same ones, and all without.</summary>
+    /// <summary>
+    /// Positions of the edges along the vehicle, from tail to nose. All bodies with a load bed list the same edges, and so do
+    /// all bodies without one.
+    /// </summary>
     float[] Along { get; init; } = [];
 
-    /// <summary>Heights, from the ground to the roof.</summary>
+    /// <summary>Heights of the edges, from the ground to the roof.</summary>
     float[] Up { get; init; } = [];
 
     /// <summary>Half the roof's width.</summary>
     float Top { get; init; }
 
-    /// <summary>The cab's height, and where it ends.</summary>
+    /// <summary>Height of the cab's roof, and position of the cab's rear end.</summary>
     public float Roof => Up[^1];
     public float Back => Along[^5];
 
-    /// <summary>Measures of a build's body; null if the model has only one.</summary>
+    /// <summary>Returns the measures of a body variant; null if the model has only one body.</summary>
     public static BodyMeasures? Of(int model, int variant)
     {
         if (!known.TryGetValue(model, out Dictionary<int, BodyMeasures>? bodies))
@@ -65,7 +68,7 @@ public sealed class BodyMeasures
     /// <summary>Maps a point on this body to the same point on another one.</summary>
     public Vector3 At(BodyMeasures other, Vector3 point)
     {
-        // The sides lean in from the windows up.
+        // The sides lean inwards from the windows up, so the width is adjusted only there.
         float roof = Math.Clamp((point.Y - Up[^2]) / (Up[^1] - Up[^2]), 0, 1);
         return new(
             point.X * (1 + (other.Top / Top - 1) * roof),
@@ -74,7 +77,7 @@ public sealed class BodyMeasures
         );
     }
 
-    /// <summary>Maps a number from one scale to the other; beyond the ends all moves along.</summary>
+    /// <summary>Maps a number from one scale to another. Numbers beyond the ends keep their distance to the end.</summary>
     static float Between(float[] from, float[] to, float x)
     {
         int last = from.Length - 1;

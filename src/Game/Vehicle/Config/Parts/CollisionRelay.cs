@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Tells a part about the blows that its loose copy takes.</summary>
+/// <summary>Passes the hits on a loose part's copy on to the part.</summary>
 public class CollisionRelay : BaseComponent, IContactBegin
 {
     public Attachment? part;

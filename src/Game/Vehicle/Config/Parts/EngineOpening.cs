@@ -1,4 +1,4 @@
 namespace Vostrane.Game;
 
-/// <summary>Marks a bonnet that leaves the engine open to view.</summary>
+/// <summary>Marks a bonnet with an opening through which the engine is visible.</summary>
 public class EngineOpening : Component;

@@ -33,7 +33,10 @@ public class ModelManager : Component
             SelectPrimaryModel(selectedModel);
     }
 
-    /// <summary>Hangs the extra objects below another mount as they are.</summary>
+    /// <summary>
+    /// Moves the additional objects to another parent, such as a different mount, and shows or hides those that can be
+    /// hidden.
+    /// </summary>
     public void MoveAndParentModel(GameObject parent, bool hideAdditional)
     {
         foreach (GameObject part in AdditionalsToReparent)

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Fits a part that was made for a model's first body to another one: it is stretched between the places where bodies end and bend.</summary>
+/// <summary>
+/// Reshapes a part that was made for a model's first body to fit another one, by stretching it between the edges of the
+/// bodies.
+/// </summary>
 static class PartBender
 {
     static readonly Dictionary<(Mesh, BodyMeasures, Matrix4x4), Mesh> bent = [];
@@ -56,7 +59,10 @@ static class PartBender
         }
     }
 
-    /// <summary>Pose of a piece within its part, the very same for each copy, wherever its vehicle stands.</summary>
+    /// <summary>
+    /// Returns an object's pose relative to its part. It is calculated from the local values, so that the result is exactly
+    /// the same for each copy.
+    /// </summary>
     static Matrix4x4 PoseWithin(GameObject part, GameObject piece)
     {
         Matrix4x4 pose = Matrix4x4.Identity;

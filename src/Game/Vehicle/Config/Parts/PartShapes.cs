@@ -1,18 +1,18 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Solid boxes for parts with pieces on several sides of a vehicle, such as wings and steps: one box around all of them
-/// would be a slab below its belly, on which it would get stuck.
+/// Creates separate collision boxes for the pieces of parts such as mudguards and steps, which lie on several sides of a
+/// vehicle. A single box around all of them would reach under the vehicle, which would get stuck on it.
 /// </summary>
 static class PartShapes
 {
-    /// <summary>Metres between pieces that get boxes of their own.</summary>
+    /// <summary>Least gap in metres between two pieces that get separate boxes.</summary>
     const float Gap = 0.3f;
 
-    /// <summary>Metres above the ground below which parts of wings are rubber and give way.</summary>
+    /// <summary>Height in metres above the ground below which mudguards are made of rubber and give way.</summary>
     const float SoftBelow = 0.5f;
 
-    // Known part boxes, by the resource's path.
+    // Collision boxes that were already worked out, by the part's resource path.
     static readonly Dictionary<string, Bounds[]> known = [];
 
     /// <summary>Replaces the part's box by one for each of its pieces.</summary>

@@ -17,14 +17,14 @@ public static class BuildJson
         Converters = { new GridConverter(), new PairConverter() },
     };
 
-    /// <summary>The build in a text, none for "null"; a text that is no build is a <see cref="JsonException"/>.</summary>
+    /// <summary>Reads a build from JSON; the text "null" gives null. Invalid text throws a <see cref="JsonException"/>.</summary>
     public static VehiclePreset? Read(ReadOnlySpan<byte> text) =>
         JsonSerializer.Deserialize<VehiclePreset>(text, Options);
 
     public static byte[] Write(VehiclePreset build) =>
         JsonSerializer.SerializeToUtf8Bytes(build, Options);
 
-    /// <summary>Writes a build as text without what an empty build has anyway, for messages.</summary>
+    /// <summary>Writes a build as JSON for messages, without the values that an empty build has too.</summary>
     public static string WriteShort(VehiclePreset build)
     {
         JsonObject whole = JsonSerializer.SerializeToNode(build, Options)!.AsObject();

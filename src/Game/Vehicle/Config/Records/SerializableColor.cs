@@ -26,7 +26,7 @@ public struct SerializableColor(float r, float g, float b, float a)
     public override readonly bool Equals(object? other) =>
         other is SerializableColor color && Equals(color);
 
-    /// <summary>Near colours are equal, so no finer hash than this one is right.</summary>
+    /// <summary>Always 0: similar colours count as equal, and equal values must have the same hash.</summary>
     public override readonly int GetHashCode() => 0;
 
     public static bool operator ==(SerializableColor left, SerializableColor right) =>

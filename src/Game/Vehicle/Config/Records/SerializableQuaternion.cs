@@ -31,7 +31,7 @@ public struct SerializableQuaternion(float x, float y, float z, float w)
     public override readonly bool Equals(object? other) =>
         other is SerializableQuaternion rotation && Equals(rotation);
 
-    /// <summary>Near rotations are equal, so no finer hash than this one is right.</summary>
+    /// <summary>Always 0: similar rotations count as equal, and equal values must have the same hash.</summary>
     public override readonly int GetHashCode() => 0;
 
     public static bool operator ==(SerializableQuaternion left, SerializableQuaternion right) =>

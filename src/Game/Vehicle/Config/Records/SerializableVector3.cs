@@ -29,7 +29,7 @@ public struct SerializableVector3(float x, float y, float z)
     public override readonly bool Equals(object? other) =>
         other is SerializableVector3 vector && Equals(vector);
 
-    /// <summary>Near vectors are equal, so no finer hash than this one is right.</summary>
+    /// <summary>Always 0: similar vectors count as equal, and equal values must have the same hash.</summary>
     public override readonly int GetHashCode() => 0;
 
     public static bool operator ==(SerializableVector3 left, SerializableVector3 right) =>

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class ScalableTire
 {
-    /// <summary>Visible mud is on the tyre.</summary>
+    /// <summary>Whether mud is visible on the tyre.</summary>
     public bool hasMudder;
     bool snowMudder;
     float muddiness;
@@ -20,7 +20,8 @@ public partial class ScalableTire
     }
 
     /// <summary>
-    /// Adds the mud's models below the tyre's scalers, so that they follow its size. False if there are none.
+    /// Attaches the mud's models to the tyre's scaling objects, so that they follow its size. Returns false if the tyre has
+    /// none.
     /// </summary>
     bool SetUpMud(TireReference tyre)
     {
@@ -48,7 +49,7 @@ public partial class ScalableTire
         mud.LocalScale = Vector3.One;
     }
 
-    /// <summary>Sets the mud in the tread: 0 is clean; more mud stands out further.</summary>
+    /// <summary>Sets the amount of mud in the tread: 0 is clean, and the higher the value, the more the mud sticks out.</summary>
     void SetMudder(float mudd)
     {
         Set(tireRef);
@@ -62,7 +63,7 @@ public partial class ScalableTire
             ShowMud(tyre!, mudd > 0.1f);
             if (mudd <= 0.1f)
                 return;
-            // Clods of mud become more opaque as the tread fills; their colour stays that of the mud.
+            // Make the clods of mud more opaque the more mud there is, but keep their colour.
             if (tyre!.MudBaseRenderer is { Materials: [{ } clods, ..] } seat)
                 seat.SetValue(0, "_Color", clods.Colour.WithAlpha(Maths.Clamp01(mudd)));
             if (tyre.OutsideScalerMud != null)
@@ -78,7 +79,7 @@ public partial class ScalableTire
             tyre.BlobsRenderer!.Visible = shown;
     }
 
-    /// <summary>Sets snow in the tread, in place of mud.</summary>
+    /// <summary>Shows snow in the tread instead of mud, or mud again.</summary>
     public void SetMudderSnow(bool snow, bool force)
     {
         if (snow == snowMudder && !force)

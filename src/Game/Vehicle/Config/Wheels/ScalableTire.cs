@@ -1,13 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>Brings the models of one wheel, its rim, tyre and beadlock ring, to the size that the wheel has.</summary>
+/// <summary>Scales the visible models of one wheel (rim, tyre and beadlock ring) to the wheel's physical size.</summary>
 public partial class ScalableTire : BaseComponent
 {
     public TireReference? tireRef;
     public RimReference? rimRef;
     public BeadlockRef? beadRef;
 
-    // Whether there is a second wheel beside this one, and its models.
+    // Whether there is a twin wheel beside this one, and that wheel's models.
     public bool hasSecondDuallyWheel;
     public TireReference? duallyTireRef;
     public RimReference? duallyRimRef;
@@ -19,7 +19,7 @@ public partial class ScalableTire : BaseComponent
     public bool hasPaintableMat;
     public bool inited { get; private set; }
 
-    /// <summary>The blur of a fast wheel; spare wheels have none.</summary>
+    /// <summary>Shows the wheel blurred while it turns fast; null for spare wheels.</summary>
     public SpinBlur? spinWheel;
 
     public void Init()
@@ -55,8 +55,7 @@ public partial class ScalableTire : BaseComponent
     }
 
     /// <summary>
-    /// Scales the wheel's models. Sizes are in metres; the others are the set-up's adjustments of the tyre's shape, 0
-    /// for none.
+    /// Scales the wheel's models. Sizes are in metres; the other values adjust the tyre's shape, and 0 means no change.
     /// </summary>
     public void ScaleWheel(
         float radius,
@@ -141,7 +140,7 @@ public partial class ScalableTire : BaseComponent
         scaler!.LocalScale = scale;
     }
 
-    /// <summary>Centres a spare tyre, which hangs with its inner side on the mount.</summary>
+    /// <summary>Centres a spare tyre, whose inner side touches the mount.</summary>
     void CentreSpare(float width, float beadOffset)
     {
         GameObject tyre = tireRef!.Object;

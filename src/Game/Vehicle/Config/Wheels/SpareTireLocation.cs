@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A place on a bolt-on part where a spare wheel hangs.</summary>
 public class SpareTireLocation : Component
 {
-    /// <summary>Part of the bed that makes room for a spare wheel.</summary>
+    /// <summary>Piece of the load bed that is hidden when a spare wheel is mounted here.</summary>
     [LevelValue]
     public GameObject? IncompatibleObj;
     bool reScaled;

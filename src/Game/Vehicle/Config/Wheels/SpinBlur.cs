@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Shows a fast wheel as the eye sees it: spokes and holes run into a smooth dish, letters into rings. Drawn turning, they
-/// would seem to stand still or to turn backwards.
+/// Shows a fast wheel as the eye would see it: the spokes blur into a smooth disc, and letters into rings. Otherwise the
+/// wheel would seem to stand still or turn backwards.
 /// </summary>
 [Serializable]
 public class SpinBlur
@@ -20,7 +20,9 @@ public class SpinBlur
     readonly List<TireReference> tyres = [];
     bool isFast;
 
-    /// <summary>Takes a wheel's rim, centre and spokes, and what is shown while they spin; twin wheels come one after the other.</summary>
+    /// <summary>
+    /// Adds a wheel's rim and tyre, and creates its blurred disc if it has none. Twin wheels are added one after the other.
+    /// </summary>
     public void Add(RimReference rim, TireReference tyre)
     {
         if (rim.RimRenderer == null)
@@ -38,7 +40,7 @@ public class SpinBlur
         Apply();
     }
 
-    /// <summary>Sets the speed of the tread in km/h.</summary>
+    /// <summary>Tells the speed of the tread in km/h, which decides whether the wheel is blurred.</summary>
     public void SetSpeed(float speed)
     {
         if (isFast == speed > (isFast ? Slow : Fast))
@@ -49,8 +51,8 @@ public class SpinBlur
 
     void Apply()
     {
-        // The spokes are hidden by size: renderers that come and go would have the whole vehicle's mesh put together
-        // anew.
+        // Hide the spokes by scaling them to zero. Switching renderers off and on would force the whole vehicle's combined
+        // mesh to be rebuilt.
         foreach (MeshRenderer part in sharp)
             part.Object.LocalScale = isFast ? default : Vector3.One;
         foreach (MeshRenderer part in blurred)
@@ -68,7 +70,9 @@ public class SpinBlur
                 );
     }
 
-    /// <summary>Blurs a sidewall's picture: each row becomes its mean, as a row is one turn around the tyre.</summary>
+    /// <summary>
+    /// Blurs a sidewall's texture: each row is one circle around the tyre, so all its pixels get their average colour.
+    /// </summary>
     static ImageTexture Smear(ImageTexture picture)
     {
         byte[] from = picture.Look();

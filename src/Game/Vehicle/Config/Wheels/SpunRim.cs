@@ -2,24 +2,27 @@ using System.Runtime.CompilerServices;
 
 namespace Vostrane.Game;
 
-/// <summary>Makes the dish into which a spinning rim blurs: at each radius the mean depth and shade of what lies there.</summary>
+/// <summary>
+/// Creates the disc that a spinning rim blurs into. At each radius it has the average depth and brightness of the rim's
+/// surface there.
+/// </summary>
 static class SpunRim
 {
     const int Rings = 15;
     const int Side = 96;
 
-    /// <summary>How bright dark parts behind the spokes are, compared with the rim's metal.</summary>
+    /// <summary>Brightness of the dark gaps behind the spokes, relative to the rim's metal.</summary>
     const float Gap = 0.15f;
 
-    /// <summary>Grid square of a rim's face, as seen from outside.</summary>
+    /// <summary>One square of a grid over the rim's face, seen from outside: its depth, brightness and material.</summary>
     readonly record struct Square(float Z, float Open, int Slot);
 
-    /// <summary>Dish meshes for near and far, and the material slot that most of the rim has.</summary>
+    /// <summary>The disc's meshes for near and far, and the material slot that most of the rim uses.</summary>
     sealed record Dish(Mesh Near, Mesh Far, int Slot);
 
     static readonly ConditionalWeakTable<Mesh, Dish> known = [];
 
-    /// <summary>Hangs the dish below a rim, too small to see.</summary>
+    /// <summary>Adds the blurred disc to a rim, scaled to zero until it is needed.</summary>
     public static MeshRenderer Add(RimReference rim)
     {
         MeshRenderer from = rim.RimRenderer!;
@@ -58,7 +61,7 @@ static class SpunRim
         return new Dish(Turn(rings, 1, outer, 24), Turn(rings, 3, outer, 10), slot);
     }
 
-    /// <summary>Projects a mesh's triangles on the squares; the outermost stays.</summary>
+    /// <summary>Projects a mesh's triangles onto the grid; in each square the outermost triangle counts.</summary>
     static void Look(Mesh mesh, float outer, Square[] squares, bool isOther)
     {
         for (int slot = 0; slot < mesh.Parts.Length; slot++)
@@ -113,7 +116,7 @@ static class SpunRim
         foreach (Square s in seen)
         {
             open += s.Slot == slot || s.Slot < 0 && s.Z > float.MinValue ? s.Open : Gap * s.Open;
-            // Surfaces deep between the spokes only darken the dish.
+            // Surfaces deep between the spokes darken the disc, but don't change its depth.
             if (s.Z < highest - 0.03f)
                 continue;
             z += s.Z;
@@ -122,7 +125,7 @@ static class SpunRim
         return (front == 0 ? 0 : z / front, open / steps);
     }
 
-    /// <summary>Creates the dish's mesh, with a dark back to it.</summary>
+    /// <summary>Creates the disc's mesh, with a dark back side.</summary>
     static Mesh Turn((float Z, float Open)[] rings, int every, float outer, int around)
     {
         List<Vector3> positions = [];

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Tells a tyre's material where the ground presses it, how flat it is and how dirty.</summary>
+/// <summary>Passes a tyre's flattening on the ground and its dirt to its material.</summary>
 public class TireDeformation : BaseComponent
 {
-    /// <summary>The contact solver of the wheel; spare and shown tyres have none.</summary>
+    /// <summary>The wheel's contact solver; null for spare and display tyres.</summary>
     Contavo? wheelCollider;
     public Wheel? wheel;
 
@@ -13,19 +13,19 @@ public class TireDeformation : BaseComponent
     /// <summary>Pressure multiplier from the wheel set-up.</summary>
     public float setupMultiplier;
 
-    /// <summary>0 at full pressure, 1 for a flat tyre.</summary>
+    /// <summary>How flat the tyre is: 0 at full pressure, 1 without any.</summary>
     float pressureMult;
     public float dirtiness;
     public Color dirtColor = new(0.5f, 0.5f, 0.5f);
 
-    /// <summary>Whether the picture quality lets tyres give way.</summary>
+    /// <summary>Whether the graphics quality allows tyres to be deformed.</summary>
     bool deformable;
     public bool isSpare;
 
-    /// <summary>Metres that the sides of a soft tyre stand out.</summary>
+    /// <summary>Distance in metres by which the sides of a soft tyre bulge out.</summary>
     const float Bulge = 0.05f;
 
-    /// <summary>Share of the bulge that a hard tyre has from the weight on it.</summary>
+    /// <summary>The part of the bulge that a hard tyre gets from the weight on it.</summary>
     const float Standing = 0.3f;
 
     /// <summary>How far the weight flattens the tyre, 0 to -2.</summary>
@@ -50,13 +50,13 @@ public class TireDeformation : BaseComponent
         deformable = SettingsDataManager.qualityLevel.Value > 1;
     }
 
-    /// <summary>Flattens the tyre where it stands on the ground, if the picture is to be that good.</summary>
+    /// <summary>Flattens the tyre where it touches the ground, if the graphics quality allows it.</summary>
     void ShowPress()
     {
         if (tyre == null)
             return;
         Contavo solver = wheel!.newContavo;
-        // The solver lets a soft tyre sink in; this is where the ground really is.
+        // Use the real ground position, because the solver lets a soft tyre sink into the ground.
         Vector3 ground = solver.wheelHit.raycastHit.Point - solver.wheel.worldPosition;
         tyre!.Press =
             deformable && solver.isGrounded
@@ -92,7 +92,7 @@ public class TireDeformation : BaseComponent
         }
         if (tyre == null)
             return;
-        // Values change in steps that the eye can't tell apart, since each change costs the renderer some work.
+        // Round the values to steps that are too small to see, because each change costs rendering time.
         (float, Color, int) look = (
             MathF.Round(dirtiness * 50) / 50,
             dirtColor,

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Tyre model's movable parts and shapes, and how they bring the tyre to its size.</summary>
+/// <summary>References to a tyre model's adjustable parts, and the code that scales the tyre to a given size.</summary>
 public partial class TireReference : Component
 {
     public const string FatShape = "TireBlend.Fat";
     public const string LowProfileShape = "TireBlend.LowProfile";
 
-    /// <summary>Scalers whose scales and places shape the tyre's seat on the rim and its tread.</summary>
+    /// <summary>Objects whose scale and position shape the tyre's inner edge at the rim, and its tread.</summary>
     [LevelValue]
     public GameObject? InsideScaler;
 
@@ -22,7 +22,7 @@ public partial class TireReference : Component
     [LevelValue]
     public WheelFrictions myFrictions = new();
 
-    // Mud in the tread, on tyres that carry it.
+    // Models of the mud in the tread, on tyres that have them.
     [LevelValue]
     public GameObject? InsideScalerMud;
 
@@ -38,11 +38,11 @@ public partial class TireReference : Component
     [LevelValue]
     public MeshRenderer? MudBaseRenderer;
 
-    /// <summary>The scalers' axis across the tyre: 0 is x, 1 is y, 2 is z.</summary>
+    /// <summary>Axis of the scaling objects that runs across the tyre: 0 is x, 1 is y, 2 is z.</summary>
     [LevelValue]
     public int tireWidthAxisId;
 
-    /// <summary>Blocks far apart, which carry mud and hum on the road.</summary>
+    /// <summary>Whether the tread has widely spaced blocks, which pick up mud and hum on the road.</summary>
     [LevelValue]
     public bool mudTire;
 
@@ -52,18 +52,18 @@ public partial class TireReference : Component
     [LevelValue]
     public float mudTireVolumeMult = 1;
 
-    /// <summary>Blend factors of the tyre's two shapes.</summary>
+    /// <summary>How far the tyre is blended to its fat and low-profile shapes.</summary>
     float fatness;
     float lowprofileness;
 
     [LevelValue]
     public int sidewallMaterialId;
 
-    /// <summary>Pictures of sidewalls, by name below "TireTextures".</summary>
+    /// <summary>Names of the sidewall textures in the folder "TireTextures".</summary>
     [LevelValue]
     public string[] texturePaths = [];
 
-    /// <summary>Sidewall picture by number.</summary>
+    /// <summary>The chosen sidewall texture.</summary>
     public Texture? SidewallTexture { get; private set; }
     int fatBlendIndex = -1;
     int lowProfileBlendIndex = -1;
@@ -84,7 +84,7 @@ public partial class TireReference : Component
 
     public void SetLowProfileness(float value) => lowprofileness = value;
 
-    /// <summary>Gives the mesh the shape that scalers and blends ask for.</summary>
+    /// <summary>Updates the mesh to the current scales and blended shapes.</summary>
     public void Reshape()
     {
         if (TireRenderer == null || InsideScaler == null || OutsideScaler == null)
@@ -99,7 +99,7 @@ public partial class TireReference : Component
         );
     }
 
-    /// <summary>Converts a scale from the scalers' axes to the mesh's, which has its width along z.</summary>
+    /// <summary>Reorders a scale's axes for the mesh, whose width runs along z.</summary>
     Vector3 Across(Vector3 scale) =>
         tireWidthAxisId switch
         {
@@ -122,7 +122,7 @@ public partial class TireReference : Component
             return;
         SidewallTexture = texture;
         TireRenderer!.SetTexture(sidewallMaterialId, "_MainTex", texture);
-        // Letters would stand the wrong way round on one side; the plain side has none.
+        // Mirror the texture on one side, so that letters can be read. The plain sidewall, number 0, has none.
         TireRenderer.SetValue(
             sidewallMaterialId,
             "_MainTex_ST",

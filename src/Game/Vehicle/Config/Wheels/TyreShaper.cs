@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Brings a tyre's meshes to size. Each vertex says in its colour's alpha how far it belongs to the tread (1) or to the
-/// seat on the rim (0). Tyres of equal size share their meshes.
+/// Scales a tyre's meshes. The alpha channel of each vertex colour tells how far the vertex belongs to the tread (1) or to
+/// the rim's edge (0). Tyres of the same size share their meshes.
 /// </summary>
 sealed class TyreShaper(MeshRenderer renderer)
 {
@@ -40,7 +40,7 @@ sealed class TyreShaper(MeshRenderer renderer)
     {
         if (made.TryGetValue(size, out WeakReference<Mesh>? known) && known.TryGetTarget(out var m))
             return m;
-        // Dragging a slider leaves many sizes behind that no tyre has any more, so a full cache is cleared.
+        // Clear the cache when it is full, because moving a slider creates many sizes that are never used again.
         if (made.Count > 200)
             ForgetUnworn();
         Mesh mesh = Make(size);

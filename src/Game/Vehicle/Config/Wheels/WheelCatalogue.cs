@@ -26,7 +26,7 @@ public static class WheelCatalogue
 
     static string BeadlockPath(int number) => $"Beadlocks/{number}";
 
-    /// <summary>The models that a build's wheels will ask for.</summary>
+    /// <summary>Paths of the models that are needed for a build's wheels.</summary>
     internal static string[] ModelsOf(VehiclePreset build) =>
         Directory.Exists(WholeWheelsOf(build.modelId))
             ? []

@@ -5,8 +5,8 @@ namespace Vostrane.Game;
 public partial class WheelManager
 {
     /// <summary>
-    /// Builds new wheels for one end of the vehicle, one set at a time; of requests that come meanwhile only the last
-    /// counts.
+    /// Builds new wheels for the front or rear. If another request comes while wheels are being built, only the latest one is
+    /// carried out afterwards.
     /// </summary>
     void Request(WheelSet set, WheelParts parts)
     {
@@ -40,7 +40,7 @@ public partial class WheelManager
         }
     }
 
-    /// <summary>Ends the building, however it went, so that nobody waits for it any longer.</summary>
+    /// <summary>Marks the wheels as finished even if building them failed, so that nothing waits for them forever.</summary>
     void Finish(WheelSet set)
     {
         if (set != Rear)
@@ -99,7 +99,7 @@ public partial class WheelManager
                 ? tire.texturePaths.Length
                 : 0;
         yield return null;
-        // Wheel sizes may have changed since the building began.
+        // Scale the wheels again, because their sizes may have changed in the meantime.
         ScalableInit(set);
         set.HasPaintableMat = set.Scalables is [var first, ..] && first.hasPaintableMat;
         set.WaitingToInit = false;
@@ -107,14 +107,18 @@ public partial class WheelManager
     }
 
     /// <summary>
-    /// Whole-wheel model for the given parts. It includes the tyre that the vehicle came with; others go on a rim.
+    /// Returns the model of the whole wheel for a rim, or null. Such a model includes the vehicle's stock tyre, so any other
+    /// tyre needs a separate rim.
     /// </summary>
     GameObject? WholeWheel(WheelParts parts) =>
         hasScalableWheels || parts.Tire != DefaultAttachmentData.defaultTire[Build!.modelId]
             ? null
             : WheelPrefabs.ElementAtOrDefault(parts.Rim);
 
-    /// <summary>Models of a rim with its tyre, which keep their shape and are only brought to the wheels' size.</summary>
+    /// <summary>
+    /// Fits wheels whose rim and tyre are a single model. They keep their proportions and are only scaled to the wheel's
+    /// radius.
+    /// </summary>
     void FitWholeWheels(WheelSet set, GameObject model, int rim)
     {
         float own = 0;
@@ -160,7 +164,7 @@ public partial class WheelManager
         return box.IsEmpty ? 1 : MathF.Max(half.X, MathF.Max(half.Y, half.Z));
     }
 
-    /// <summary>Hangs rim, tyre and ring below a mount at once.</summary>
+    /// <summary>Creates rim, tyre and beadlock ring on a mount at once.</summary>
     void SpawnWheelNow(WheelParts parts, bool left, WheelSet.Side side, GameObject mount)
     {
         if ((uint)parts.Rim >= (uint)Rims.rimInfos.Count)
@@ -197,7 +201,7 @@ public partial class WheelManager
         side.Beads.Add(bead);
         vehicleInfo!.Paint.RepaintChildren(rim);
         vehicleInfo.Paint.RepaintChildren(bead);
-        // Tyres are painted only where the whole vehicle is black.
+        // Tyres are only painted if the whole vehicle is shown in black.
         if (vehicleInfo.permaBlack)
             vehicleInfo.Paint.RepaintChildren(side.Tires[^1]);
     }
@@ -280,7 +284,7 @@ public partial class WheelManager
             texture ?? 0
         );
 
-    /// <summary>Removes the wheels of one end.</summary>
+    /// <summary>Removes the models of the front or rear wheels.</summary>
     void DestroyWheels(bool rear)
     {
         WheelSet set = rear ? Rear : Front;

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class WheelManager
 {
-    /// <summary>Rebuilds one end with other parts; the rear's spare wheels follow.</summary>
+    /// <summary>Shows other parts on the front or rear wheels; the spare wheels change with the rear ones.</summary>
     public void PreviewWheels(int rim, int variant, int tire, int bead, bool rear)
     {
         WheelSet set = rear ? Rear : Front;
@@ -25,7 +25,7 @@ public partial class WheelManager
         cachedAction = callback;
         Front.Selected = Valid(FittedFront(preset), preset);
         Rear.Selected = Valid(FittedRear(preset), preset);
-        // The day's event brings its vehicle on its own wheels.
+        // In the daily event, the borrowed vehicle keeps its own wheels.
         VehiclePreset worn =
             Session.Current.dailyRaceMode && Session.LentBuild is { } daily ? daily : preset;
         Front.Installed = Valid(FittedFront(worn), worn);
@@ -41,7 +41,7 @@ public partial class WheelManager
             ResetWheelsFromPreset(build, cachedAction);
     }
 
-    /// <summary>Rebuilds the previewed wheels, unless they stand there already.</summary>
+    /// <summary>Rebuilds the wheels that are being previewed, unless they are there already.</summary>
     public void ResetForPreview()
     {
         if (Front.Selected.Rim == -1 || Rear.Selected.Rim == -1)
@@ -51,7 +51,7 @@ public partial class WheelManager
                 Preview(set, set.Selected);
     }
 
-    /// <summary>Shows a rim on one end. Answers whether the rim before it could be painted.</summary>
+    /// <summary>Previews a rim on the front or rear wheels. Returns whether the previous rim could be painted.</summary>
     public bool PreviewRim(bool front, int id, int variant)
     {
         WheelSet set = front ? Front : Rear;
@@ -84,7 +84,9 @@ public partial class WheelManager
             : next;
     }
 
-    /// <summary>Brings all wheels to new sizes while a slider moves: wheel set-ups in metres, and the tyres' sides.</summary>
+    /// <summary>
+    /// Scales all wheels while the player moves a slider. Takes the wheel set-ups in metres and the sidewall textures.
+    /// </summary>
     public void RefreshScalesDynamic(float[] front, float[] rear, int rearTexture, int frontTexture)
     {
         Array.Resize(ref front, 14);
@@ -115,7 +117,7 @@ public partial class WheelManager
         {
             if (tire == null)
                 continue;
-            // New models are scaled as soon as they stand.
+            // Skip models that aren't loaded yet; they are scaled as soon as they are.
             if (tire.tireRef == null)
                 continue;
             if (!tire.inited)

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 public partial class WheelManager
 {
-    /// <summary>The holders of parts that can carry spare wheels.</summary>
+    /// <summary>Names of the objects that hold the parts which can carry spare wheels.</summary>
     const string Beds = "VisualAttachments/Beds";
     const string Roof = "VisualAttachments/TopAttachments";
     static readonly string[] alwaysUsed =
@@ -13,7 +13,7 @@ public partial class WheelManager
         "VisualAttachments/Tailgates",
     ];
 
-    /// <summary>The places in use, in the order of the models.</summary>
+    /// <summary>Positions where spare wheels are mounted, in the same order as their models.</summary>
     List<GameObject> SpareTireParents = [];
     WheelSet.Side Spares = new();
     ScalableTire[]? scalableSpareTires;
@@ -23,7 +23,9 @@ public partial class WheelManager
     public List<GameObject> SpareTireModels => Spares.Tires;
     public List<GameObject> SpareRimModels => Spares.Rims;
 
-    /// <summary>Hangs a copy of the rear wheel on every place that the build uses. A newer run ends an older one.</summary>
+    /// <summary>
+    /// Mounts a copy of the rear wheel at every spare wheel position that the build uses. A new call stops the previous one.
+    /// </summary>
     IEnumerator SpareWheelSpawnRoutine(int rim, int variant, int tire, int bead)
     {
         int run = ++spareRun;
@@ -112,7 +114,7 @@ public partial class WheelManager
             tire.Init();
             if (!tire.inited || tire.tireRef == null)
                 continue;
-            // Thin sheet gives way before a wheel does: a rim that bends within its tyre looks like paper.
+            // Spare wheels never get dented: a rim that bends inside its tyre would look like paper.
             foreach (MeshRenderer piece in tire.Object.GetAllInChildren<MeshRenderer>(true))
                 piece.Object.GetOrAdd<NoDamage>();
             if (tire.tireRef!.Deformer is { } rubber)
@@ -188,7 +190,7 @@ public partial class WheelManager
             GameObject spacer = side.Spacers[i]!;
             spacer.Active = true;
             Vector3 from = side.Mounts[i].Position;
-            // The second wheel's place is its tyre's holder.
+            // Distance between the two wheels, measured to the object that holds the second wheel's tyre.
             Vector3 apart = second.Position - from;
             spacer.SetPose(
                 from + apart / 2,

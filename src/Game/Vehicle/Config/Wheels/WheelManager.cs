@@ -6,37 +6,37 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class WheelManager : Component
 {
-    /// <summary>Front and rear wheels; further axles count with the nearer end.</summary>
+    /// <summary>Front and rear wheels; those of further axles belong to the nearer set.</summary>
     public WheelSet Front = new();
     public WheelSet Rear = new();
 
     /// <summary>
-    /// Scalable wheels: all are put together from a rim and a tyre, which take any size; otherwise some are one model.
+    /// Whether every wheel consists of a rim and a tyre that can take any size. If false, some wheels are a single model.
     /// </summary>
     bool hasScalableWheels = true;
 
-    /// <summary>Whole wheels, by the id of the rim in whose place they are worn.</summary>
+    /// <summary>Models of whole wheels, by the id of the rim that they replace.</summary>
     public GameObject?[] WheelPrefabs = [];
 
-    /// <summary>The right side's whole wheels stand out the other way.</summary>
+    /// <summary>Whether whole wheels on the right side are offset in the opposite direction.</summary>
     public bool flipOffset { get; private set; }
 
-    /// <summary>Degrees, for the models of every left and every right wheel.</summary>
+    /// <summary>Rotation in degrees of the models on the left side, and on the right.</summary>
     Vector3 LeftWheelModelRotation = new(0, -90, 0);
     Vector3 RightWheelModelRotation = new(0, 90, 0);
 
-    /// <summary>Metres that a rim stands out, by rim id.</summary>
+    /// <summary>Distance in metres by which each rim sticks out, by rim id.</summary>
     float[] xOffsets = [];
     VehicleInfo? vehicleInfo;
 
     /// <summary>The tyre that every build owns.</summary>
     public int defaultTireIndex { get; private set; } = 1;
 
-    /// <summary>Build on show, whose wheels are fitted in place of those of the vehicle's own.</summary>
+    /// <summary>A display build whose wheels are shown instead of those of the vehicle's own build.</summary>
     public VehiclePreset? forcedPreset;
     bool inited;
 
-    /// <summary>Called once when the next rear wheels stand.</summary>
+    /// <summary>Called once when the rear wheels are next ready.</summary>
     Action? cachedAction;
 
     public bool instantiatingFrontWheels => Front.Instantiating;
@@ -55,8 +55,8 @@ public partial class WheelManager : Component
     }
 
     /// <summary>
-    /// Wheels of the further axles that count with one end: of two such axles the first belongs to the front, a single
-    /// one to the rear.
+    /// Wheels of the middle axles that belong to the front (0) or rear (1) set. Of two such axles, the first belongs to the
+    /// front; a single one belongs to the rear.
     /// </summary>
     static Wheel[] Extra(Axles axles, int end) =>
         axles.otherAxles.Length switch
@@ -93,7 +93,7 @@ public partial class WheelManager : Component
     }
 
     /// <summary>
-    /// Prepares the manager, once: the catalogues, the parts that the build has fitted, and a scaler on each wheel.
+    /// Loads the catalogues, reads the build's wheel parts, and adds a scaler to each wheel. Does nothing when called again.
     /// </summary>
     void Init()
     {

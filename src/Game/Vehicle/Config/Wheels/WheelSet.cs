@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Wheels of one end of the vehicle, left and right, as the wheel manager keeps them.</summary>
+/// <summary>Front or rear wheels of a vehicle, left and right, with the state of their models.</summary>
 [Serializable]
 public class WheelSet
 {
@@ -27,25 +27,25 @@ public class WheelSet
     public WheelParts? Pending;
     public bool Building;
 
-    /// <summary>Wheels are being built, for which others wait.</summary>
+    /// <summary>True while wheels are being built; other code waits for this.</summary>
     public bool Instantiating;
 
     /// <summary>Wheel parts that the present models are made of; null while there are no models.</summary>
     public WheelParts? Built;
     public bool BuiltTwins;
 
-    /// <summary>The models match the parts that are wanted.</summary>
+    /// <summary>Whether the models match the selected parts.</summary>
     public bool IsUpToDate =>
         !Building && Pending is null && Built == Selected && BuiltTwins == Wheels[0].dually;
 
-    /// <summary>New wheels have still to be scaled for the first time.</summary>
+    /// <summary>True until new wheels have been scaled for the first time.</summary>
     public bool WaitingToInit = true;
     public bool HasPaintableMat;
     public int NumberOfMats;
 
-    /// <summary>Metres.</summary>
+    /// <summary>Radius of the wheels in metres.</summary>
     public float Radius = 0.35f;
 
-    /// <summary>The size of a whole wheel's model for a radius of one metre; 0 for wheels put together from parts.</summary>
+    /// <summary>Scale of a whole wheel's model for a radius of one metre; 0 for wheels that consist of separate parts.</summary>
     public float WholeScale;
 }

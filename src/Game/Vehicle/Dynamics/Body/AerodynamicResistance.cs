@@ -6,10 +6,10 @@ public class AerodynamicResistance : Component
     /// <summary>Drag coefficient.</summary>
     public float Cx = 0.3f;
 
-    /// <summary>Square metres seen from the front.</summary>
+    /// <summary>Frontal area in square metres.</summary>
     public float Area = 1.858f;
 
-    /// <summary>Newtons in the last step.</summary>
+    /// <summary>Air resistance in the last physics step, in newtons.</summary>
     float dragForce;
     RigidBody body = null!;
     CarDynamics cardynamics = null!;

@@ -3,10 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Handling help for the player: more side grip with speed, and a correction against spins.</summary>
 public class Arcader : Modifier
 {
-    /// <summary>Lowest limit of the turning speed, in radians a second, for any vehicle.</summary>
+    /// <summary>Lowest value in radians per second to which the body's rotation speed is ever limited.</summary>
     const float SlowestLimit = 3;
 
-    /// <summary>The wheel that last got a bonus.</summary>
+    /// <summary>The wheel that last got extra grip.</summary>
     public Wheel? w;
 
     protected override void OnEnabled() => arcaderEnabled = SettingsDataManager.arcaderOn.Value;

@@ -11,7 +11,7 @@ public class Axle
     public Wheel[] wheels = [];
     public bool powered;
 
-    /// <summary>Springs, brakes, steering and grip as they are now.</summary>
+    /// <summary>Current values of springs, brakes, steering and grip.</summary>
     public AxleSpec Spec { get; private set; } = new();
 
     public void Fit(AxleSpec spec) => Spec = spec;

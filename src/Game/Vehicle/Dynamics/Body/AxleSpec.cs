@@ -1,12 +1,11 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Springs, dampers, brakes, steering and grip of an axle. Nobody changes them: another build of a vehicle brings other
-/// axles.
+/// Values of an axle's springs, dampers, brakes, steering and grip. They never change; a changed build creates new ones.
 /// </summary>
 public sealed record AxleSpec
 {
-    /// <summary>Metres.</summary>
+    /// <summary>Suspension travel in metres.</summary>
     public float suspensionTravel { get; init; } = 0.2f;
 
     /// <summary>Twice the spring's force at full compression, in newtons.</summary>
@@ -14,12 +13,12 @@ public sealed record AxleSpec
     public float bumpRate { get; init; } = 4000;
     public float reboundRate { get; init; } = 4000;
 
-    // Spring and damper curves: 0 is linear, 1 the shared progressive curve.
+    // Shape of the spring and damper curves: 0 is linear, 1 fully progressive.
     public float springProgressiveness { get; init; }
     public float damperProgressiveness { get; init; }
 
     /// <summary>
-    /// Spring lengths per second by which a wheel may drop: a short, stiff and lightly damped suspension is faster.
+    /// How fast a wheel can drop, in spring lengths per second; short, stiff and lightly damped suspensions are faster.
     /// </summary>
     public float dropSpeed
     {
@@ -32,26 +31,26 @@ public sealed record AxleSpec
         }
     }
 
-    /// <summary>Newtons per metre.</summary>
+    /// <summary>Rate of the anti-roll bar in newtons per metre.</summary>
     public float antiRollBarRate { get; init; } = 10000;
 
-    /// <summary>Degrees by which the wheels lean, at most 15.</summary>
+    /// <summary>Camber of the wheels in degrees, at most 15.</summary>
     public float camber
     {
         get;
         init => field = Math.Clamp(value, -15, 15);
     }
 
-    /// <summary>Degrees at full lock.</summary>
+    /// <summary>Angle of the wheels in degrees when fully steered.</summary>
     public float maxSteeringAngle { get; init; }
 
-    /// <summary>Newton metres.</summary>
+    /// <summary>Highest torque of the brakes in newton metres.</summary>
     public float brakeFrictionTorque { get; init; } = 1500;
     public float handbrakeFrictionTorque { get; init; }
     public float forwardGripFactor { get; init; } = 1;
     public float sidewaysGripFactor { get; init; } = 1;
 
-    /// <summary>The axle as a set-up text describes it.</summary>
+    /// <summary>Returns the axle with the values from a vehicle's configuration file.</summary>
     public AxleSpec With(SetupText text, string axle)
     {
         (string springs, string brakes, string tyres) = (

@@ -1,10 +1,10 @@
 namespace Vostrane.Game;
 
-/// <summary>All axles and wheels of a vehicle. Its list of wheels is their order everywhere.</summary>
+/// <summary>All axles and wheels of a vehicle. Other code uses the same order of wheels as this list.</summary>
 [Order(-500)]
 public partial class Axles : Component
 {
-    /// <summary>Missions left in a restoration from which on the vehicle has no wheels yet.</summary>
+    /// <summary>A restoration project with at least this many steps left has no wheels yet.</summary>
     public const int StepsWithoutWheels = 3;
 
     PhysicsMaterial? mudMaterial;
@@ -16,7 +16,7 @@ public partial class Axles : Component
     /// <summary>Wheels of all axles but the front and rear ones.</summary>
     public Wheel[] otherWheels { get; private set; } = [];
 
-    /// <summary>Front, rear, then the others; left before right.</summary>
+    /// <summary>All wheels: front, rear, then the others; on each axle the left ones first.</summary>
     public Wheel[] allWheels { get; private set; } = [];
     public Axle frontAxle = new();
     public Axle rearAxle = new();
@@ -52,7 +52,7 @@ public partial class Axles : Component
             wheel.mudMaterial = mudMaterial;
             wheel.mudMult = mudMult;
             wheel.thisWheelId = i;
-            // A wheel has to be made before it can be taken off.
+            // Keep a new wheel active until it is initialised; only then can it be removed.
             wheel.Object.Active = !removed || wheel.drivetrain == null;
             if (wheel.drivetrain == null)
                 continue;

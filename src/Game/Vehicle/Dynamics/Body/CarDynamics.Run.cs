@@ -42,7 +42,7 @@ public partial class CarDynamics
         frames = 0;
         float kilometres = mileage * 0.001f;
         mileage = 0;
-        // Odometers of rivals and other players don't count towards the player's goals.
+        // Only distance driven by the player himself counts towards his goals.
         if (vehicleInfo!.MyCarMp() && !vehicleInfo.aiCar)
             PlayerVehicle.TellWay(kilometres);
         if (vehicleInfo.vehiclePreset is not { } build)
@@ -97,10 +97,13 @@ public partial class CarDynamics
         forceFeedback /= Math.Max(steered, 1);
     }
 
-    /// <summary>Metres behind a tyre's middle at which the road pushes it sideways, and so straight again.</summary>
+    /// <summary>
+    /// Distance in metres behind a tyre's middle at which sideways forces from the road act; this turns the wheels straight
+    /// again.
+    /// </summary>
     const float Trail = 0.04f;
 
-    /// <summary>Turns of the steering wheel for one of the road wheels.</summary>
+    /// <summary>How many degrees the steering wheel turns for one degree at the wheels.</summary>
     const float SteeringRatio = 16;
 
     static float MeanLoad(Wheel[] wheels)
@@ -113,7 +116,7 @@ public partial class CarDynamics
 
     void CalcDriftAngle()
     {
-        // Bouncing up and down is no drift.
+        // Ignore vertical movement, because bouncing isn't drifting.
         Vector3 way = Maths.Normal(Maths.ProjectOnPlane(body!.Velocity, Object.Up));
         driftValue = Vector3.Dot(way, Object.Forward);
         driftAngle = MathF.Acos(Math.Clamp(driftValue, -1, 1));

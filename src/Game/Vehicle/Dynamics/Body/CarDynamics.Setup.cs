@@ -2,8 +2,8 @@ namespace Vostrane.Game;
 
 public partial class CarDynamics
 {
-    // Partial methods of other files, which may be missing: lamps, gauges, sound and the like follow the controller
-    // too.
+    // Tells lights, gauges and sounds which controller to follow. Implemented in another file; does nothing in builds without
+    // it.
     partial void PointPartsAt(CarController driver);
 
     protected override void OnCreated()
@@ -21,7 +21,7 @@ public partial class CarDynamics
 
     protected override void OnFirstFrame()
     {
-        // Vehicles on show in the yard are damped more, so that they sway less.
+        // Display vehicles in the menu's yard are damped more, so that they sway less.
         if (GameStateManager.loadedLevelS == LevelList.Menu)
             inertiaFactor = 2;
         body!.InertiaTensor *= inertiaFactor;
@@ -36,7 +36,7 @@ public partial class CarDynamics
         fixedTimeStepScalar = 0.02f / Clock.FixedStep;
     }
 
-    /// <summary>Brings the whole set-up to the wheels.</summary>
+    /// <summary>Applies the vehicle's set-up to its wheels and brakes.</summary>
     public void SetUpWheels()
     {
         SetCenterOfMass(null);
@@ -47,7 +47,7 @@ public partial class CarDynamics
     }
 
     /// <summary>
-    /// Moves the centre of mass to a place in the body's space; without one, to that given last or to the marker.
+    /// Sets the centre of mass in the body's space. Null means the position set last, or that of the marker object.
     /// </summary>
     public void SetCenterOfMass(Vector3? COGPosition)
     {
@@ -70,7 +70,7 @@ public partial class CarDynamics
         }
     }
 
-    /// <summary>Shares the braking between front and rear; in balance both brake fully.</summary>
+    /// <summary>Distributes the brake force between front and rear; with an even balance, both brake fully.</summary>
     public void SetBrakes()
     {
         float b = frontRearBrakeBalance = Maths.Clamp01(frontRearBrakeBalance);

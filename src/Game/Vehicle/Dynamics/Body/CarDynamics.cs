@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A vehicle's body: brings the set-up to its wheels, says who drives, and keeps the readouts.</summary>
+/// <summary>Connects a vehicle's body with its set-up and its controller, and measures speed, drift and similar values.</summary>
 [Order(-20)]
 public partial class CarDynamics : Component
 {
@@ -14,20 +14,20 @@ public partial class CarDynamics : Component
     public CarController? carController { get; private set; }
     MobileCarController? mobileCarController;
 
-    /// <summary>Marks the centre of mass; the body follows it.</summary>
+    /// <summary>Object whose position is the vehicle's centre of mass.</summary>
     public GameObject? centerOfMass;
 
     // Settings of the vehicle's physics.
     public Controller controller;
     public float inertiaFactor = 1;
 
-    /// <summary>Share of the load at the front.</summary>
+    /// <summary>The part of the weight that the front axle carries, 0 to 1.</summary>
     public float frontRearWeightRepartition = 0.5f;
     public float frontRearBrakeBalance = 0.65f;
     public float frontRearHandBrakeBalance;
     public bool enableForceFeedback;
 
-    /// <summary>Kilograms per cubic metre.</summary>
+    /// <summary>Density of the air in kilograms per cubic metre.</summary>
     public float airDensity { get; private set; } = 1.2041f;
     public float camDistance = 4;
     public float camHeight = 4;
@@ -36,27 +36,27 @@ public partial class CarDynamics : Component
     float maxArbRate = 10000;
     float arbCoef = 1;
 
-    /// <summary>The vehicle's own table of ground kinds.</summary>
+    /// <summary>Friction and other properties of each type of ground, for this vehicle.</summary>
     public MyPhysicMaterial[] physicMaterials { get; private set; } = new MyPhysicMaterial[4];
 
-    /// <summary>The last centre of mass given explicitly; zero is none.</summary>
+    /// <summary>The centre of mass that was last set explicitly; zero if none was.</summary>
     public Vector3 wantedCOG;
 
-    /// <summary>How much shorter than a fiftieth of a second a physics step is.</summary>
+    /// <summary>A fiftieth of a second divided by the length of a physics step.</summary>
     public float fixedTimeStepScalar { get; private set; } = 1;
     float defaultDrag;
     float defaultAngularDrag;
 
-    // Readouts.
-    /// <summary>Metres per second along the nose, without its sign.</summary>
+    /// <summary>Forward speed in metres per second, always positive.</summary>
     public float velo { get; private set; }
 
     /// <summary>
-    /// Speed along the nose with its sign, for cameras: it is set once all vehicles have had their frame.
+    /// Forward speed in metres per second, negative when reversing. It is updated after all vehicles have moved in a frame,
+    /// for use by cameras.
     /// </summary>
     public float velcam { get; private set; }
 
-    /// <summary>Metres since the last booking.</summary>
+    /// <summary>Metres driven since they were last added to the odometer.</summary>
     float mileage;
     int frames;
 
@@ -72,7 +72,7 @@ public partial class CarDynamics : Component
     public float forceFeedback { get; private set; }
     float driftValue;
 
-    /// <summary>Radians between the nose and the way the vehicle goes.</summary>
+    /// <summary>Angle in radians between the vehicle's nose and its direction of movement.</summary>
     public float driftAngle { get; private set; }
     public float driftDirection { get; private set; }
 }

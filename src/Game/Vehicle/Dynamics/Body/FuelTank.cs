@@ -1,18 +1,21 @@
 namespace Vostrane.Game;
 
-/// <summary>A tank with a body of its own, fixed to the vehicle: it gets lighter as the engine drinks.</summary>
+/// <summary>A fuel tank with its own physics body, fixed to the vehicle. It gets lighter as fuel is used.</summary>
 public class FuelTank : Component
 {
     RigidBody fuelTank = null!;
     Drivetrain drivetrain = null!;
 
-    /// <summary>Fuel burnt but not yet taken off: a full tank would not notice the sips of single steps.</summary>
+    /// <summary>
+    /// Fuel used but not yet subtracted from the tank. The amount of a single step is too small to change the level of a full
+    /// tank.
+    /// </summary>
     float sipped;
     float _tankCapacity = 50;
     float _currentFuel = 50;
     float _tankWeight = 10;
 
-    /// <summary>Mass of a unit of fuel.</summary>
+    /// <summary>Mass of one litre of fuel in kilograms.</summary>
     float _fuelDensity = 0.73722f;
 
     public float tankWeight

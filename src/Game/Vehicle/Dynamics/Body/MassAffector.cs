@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>A plain weight on a vehicle.</summary>
+/// <summary>An object that adds its weight to a vehicle.</summary>
 public class MassAffector : Component, IMassAffector
 {
-    /// <summary>Kilograms.</summary>
+    /// <summary>Mass in kilograms.</summary>
     [LevelValue]
     public float mass = 100;
     public float massMult = 1;

@@ -1,11 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>Handling help above some speed, judged by how far the wheels slide sideways.</summary>
+/// <summary>Base for handling aids that act above a certain speed, depending on how much the wheels slide sideways.</summary>
 public abstract class Modifier : Component
 {
     public bool arcaderEnabled;
 
-    /// <summary>Kilometres an hour from which on it helps.</summary>
+    /// <summary>Speed in km/h above which the aid acts.</summary>
     public float minVelocity = 35;
     public float overallStrength = 0.5f;
     public float COGHelperStrength = 1;
@@ -77,7 +77,7 @@ public abstract class Modifier : Component
         GripHelper(ref gripSlip, ref gripVelo, absLateralSlip, overallStrength);
     }
 
-    /// <summary>The sideways slip of the wheel that slides most, with its sign.</summary>
+    /// <summary>Returns the strongest sideways slip of all wheels, with its sign.</summary>
     float MaxLateralSlip()
     {
         float most = 0;

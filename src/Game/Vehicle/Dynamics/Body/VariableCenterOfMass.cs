@@ -6,15 +6,15 @@ namespace Vostrane.Game;
 [Order(-1000)]
 public class VariableCenterOfMass : Component
 {
-    /// <summary>Keep the body's mass as it is.</summary>
+    /// <summary>Whether the body's mass stays as it is, without adding those of the parts.</summary>
     public bool useDefaultMass = true;
     public bool useMassAffectors;
 
-    /// <summary>Kilograms without the parts.</summary>
+    /// <summary>Mass of the body in kilograms, without the parts.</summary>
     public float baseMass = 1400;
     float combinedMass = 1400;
 
-    /// <summary>Width, height and length in metres.</summary>
+    /// <summary>Width, height and length of the body in metres.</summary>
     public Vector3 dimensions = new(1.8f, 1.6f, 4.6f);
     public bool useDefaultCenterOfMass = true;
 
@@ -32,7 +32,7 @@ public class VariableCenterOfMass : Component
     int framesToRefresh = 2;
     int frames;
 
-    /// <summary>Slow updates, half as often, for vehicles that are not the player's.</summary>
+    /// <summary>Whether updates happen less often, as for vehicles that aren't the player's.</summary>
     public bool SlowMode
     {
         get => slowMode;
@@ -124,7 +124,8 @@ public class VariableCenterOfMass : Component
             if (!IsThere(part.GetTransform()))
                 continue;
             Wheel? wheel = part as Wheel;
-            // Tyres still push at the old place right after a vehicle was put elsewhere.
+            // Ignore wheels that are far from the point where their force acts: the vehicle was just moved, and the point is
+            // outdated.
             if (
                 wheel != null
                 && wheel.newContavo.isGrounded
@@ -133,7 +134,7 @@ public class VariableCenterOfMass : Component
             )
                 forcePoints.Add(Vector3.Transform(wheel.newContavo.forcePosition, toLocal));
             Vector3 d = Vector3.Transform(part.GetWorldCenterOfMass(), toLocal) - centerOfMass;
-            // Wheels and axles come in pairs or balance out along the vehicle; only their height counts.
+            // Wheels and axles balance each other out along and across the vehicle, so only their height counts.
             if (wheel != null || part is LiveAxle)
                 d.X = d.Z = 0;
             offset += part.GetMass() / total * d;
@@ -157,7 +158,8 @@ public class VariableCenterOfMass : Component
         if (useMassAffectors)
         {
             c += CalculateRelativeCenterOfMassOffset();
-            // Tyres that pull above the centre of mass would lean the vehicle into the bend.
+            // Keep the centre of mass at least as high as the points where the tyres' forces act, or the vehicle would lean
+            // into the bend.
             if (
                 forcePoints.Count > 0
                 && GetHighestForceApplicationPoint(forcePoints) is var highest
@@ -190,7 +192,7 @@ public class VariableCenterOfMass : Component
         _rigidbody.InertiaRotation = Quaternion.Identity;
     }
 
-    /// <summary>Principal inertia of a solid box.</summary>
+    /// <summary>Inertia of a solid box around its three axes.</summary>
     public static Vector3 CalculateInertia(Vector3 d, float mass) =>
         mass
         / 12

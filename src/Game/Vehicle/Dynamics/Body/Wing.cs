@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Pushes the body down and holds it back, more with the square of the speed.</summary>
+/// <summary>A wing that presses the body down and slows it; both forces grow with the square of the speed.</summary>
 public class Wing : Component
 {
     [LevelValue]
@@ -9,7 +9,7 @@ public class Wing : Component
     [LevelValue]
     public int angleOfAttack = 1;
 
-    /// <summary>Square metres.</summary>
+    /// <summary>Area in square metres.</summary>
     [LevelValue]
     public float area = 1;
     float downForce;

@@ -3,11 +3,11 @@ namespace Vostrane.Game;
 /// <summary>Air intake of the engine: under water it fills, in the air it clears again.</summary>
 public class AirIntake : Component
 {
-    /// <summary>Share of air that gets in: 1 dry, 0.2 flooded. Each step in water takes 0.02.</summary>
+    /// <summary>How much air gets in: 1 when dry, 0.2 when flooded. Each step in water lowers it by 0.02.</summary>
     public float efficiency = 1;
     int frames;
 
-    /// <summary>Gives an opening the sensor that water finds.</summary>
+    /// <summary>Adds an air intake to an object, with a sensor that detects water.</summary>
     public static AirIntake Add(GameObject mouth)
     {
         SphereCollider sensor = mouth.Add<SphereCollider>();

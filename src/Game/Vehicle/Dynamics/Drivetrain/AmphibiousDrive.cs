@@ -1,30 +1,29 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Tracks and watertight hull of an amphibious vehicle: they turn it on land, and in water it swims, paddles and rights
-/// itself.
+/// Moves an amphibious vehicle: steers with its tracks on land, and makes it float, paddle and right itself in water.
 /// </summary>
 static class AmphibiousDrive
 {
-    // Metres per second squared of lift, and the gains of righting, paddling and steering in water.
+    // Lift in water in metres per second squared, and the strength of righting, paddling and steering there.
     const float Lift = 2;
     const float Righting = 6;
     const float Paddling = 3;
     const float Steering = 8;
 
-    /// <summary>How strongly tracks turn a vehicle on land, beyond what their drag does.</summary>
+    /// <summary>How strongly the tracks turn the vehicle on land, in addition to the effect of their drag.</summary>
     const float LandSteering = 20;
 
-    /// <summary>Share of the vehicle that must lie in water before it swims.</summary>
+    /// <summary>The part of the vehicle that must be under water before it floats, 0 to 1.</summary>
     const float Draught = 0.05f;
 
-    /// <summary>Radians a second.</summary>
+    /// <summary>Highest turning speed in radians per second.</summary>
     const float FastestTurn = 1.2f;
 
     /// <summary>Damping of bobbing in water, per second.</summary>
     const float Calm = 3;
 
-    /// <summary>Moves the vehicle for a step, and answers whether it swims.</summary>
+    /// <summary>Moves the vehicle for one physics step. Returns whether it is floating.</summary>
     public static bool Step(Drivetrain drive)
     {
         float submersion = drive.submersion;
@@ -37,7 +36,7 @@ static class AmphibiousDrive
             along
             * (drive.carController == null ? 0 : drive.carController!.steering)
             * drive.throttle;
-        // Turning faster gets less help, so that nothing spins like a top.
+        // Reduce the steering force at high turning speeds, so that the vehicle doesn't spin.
         float turning = Vector3.Dot(body.AngularVelocity, Vector3.UnitY) * MathF.Sign(turn);
         turn *= Maths.Clamp01(1 - turning / FastestTurn);
         if (swims)

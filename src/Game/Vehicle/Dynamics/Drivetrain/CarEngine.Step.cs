@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Physics step of the engine, and what limits it.</summary>
+/// <summary>Runs the engine's physics steps, and applies its limits.</summary>
 public sealed partial class CarEngine
 {
     public bool canStall;
     public bool revLimiter;
 
-    /// <summary>The crankshaft's axis in the body.</summary>
+    /// <summary>Direction of the crankshaft in the vehicle's space.</summary>
     public Vector3 engineOrientation = Vector3.UnitZ;
 
     public float nitrousMult = 1;
@@ -15,7 +15,7 @@ public sealed partial class CarEngine
 
     public float rpm;
 
-    /// <summary>Radians per second.</summary>
+    /// <summary>Speed of the engine in radians per second.</summary>
     public float engineAngularVelo;
     public float torque;
     public float frictionTorque { get; private set; }
@@ -30,7 +30,7 @@ public sealed partial class CarEngine
     public float timer { get; private set; }
     public float maxEngineAngVeloDelta { get; private set; }
 
-    /// <summary>Share of air that reaches the engine, 0.05 to 1; less under water.</summary>
+    /// <summary>How much air reaches the engine, 0.05 to 1; less under water.</summary>
     public float airIntakeEfficiency = 1;
     public bool fuel = true;
     public float istantConsumption { get; private set; }
@@ -39,20 +39,20 @@ public sealed partial class CarEngine
     float nitroTimer;
     public float misfireMult = 1;
 
-    /// <summary>Misfire: a lean mixture has just failed to burn.</summary>
+    /// <summary>True if the fuel mixture has just failed to burn because it is too lean.</summary>
     public bool misfiring;
 
-    /// <summary>Mean size of the driven tyres' forward speed, m/s.</summary>
+    /// <summary>Average forward speed of the driven tyres in metres per second, always positive.</summary>
     public float normalVeloAbs;
 
-    /// <summary>Litres per 100 km at fuelConsumptionSpeed.</summary>
+    /// <summary>Fuel consumption in litres per 100 km at the speed <c>fuelConsumptionSpeed</c>.</summary>
     public float fuelConsumptionAtCostantSpeed
     {
         get => _fuelConsumptionAtCostantSpeed;
         set => _fuelConsumptionAtCostantSpeed = MathF.Max(value, 0);
     }
 
-    /// <summary>km/h.</summary>
+    /// <summary>Speed in km/h for which the fuel consumption is given.</summary>
     public float fuelConsumptionSpeed
     {
         get => _fuelConsumptionSpeed;
@@ -82,7 +82,7 @@ public sealed partial class CarEngine
     }
 
     /// <summary>
-    /// Power limiter: full power up to about three quarters of the speed limit, almost none a tenth above it.
+    /// Returns the power limiter's factor: 1 up to about three quarters of the speed limit, and nearly 0 at a tenth above it.
     /// </summary>
     float CalcPowerLimiter()
     {
@@ -109,7 +109,9 @@ public sealed partial class CarEngine
 
     const float Drowned = 0.25f;
 
-    /// <summary>Damages the engine by water in its intake, and answers how much throttle it can still use.</summary>
+    /// <summary>
+    /// Updates the air supply and the damage by water in the intake. Returns the highest throttle that the engine can use.
+    /// </summary>
     public float Breathe()
     {
         if (IntakeEfficiency is not { } intake || electric)
@@ -138,7 +140,7 @@ public sealed partial class CarEngine
                 );
             }
         }
-        // Torque factor of the air intake; a drowned engine hardly ticks over.
+        // The throttle limit falls with the air supply; a flooded engine gets none.
         return airIntakeEfficiency < Drowned ? 0 : 0.95f * airIntakeEfficiency + 0.05f;
     }
 
@@ -149,9 +151,7 @@ public sealed partial class CarEngine
                 * Math.Clamp(throttle, 0.001f, 1)
             : 0;
 
-    /// <summary>
-    /// Whether the rev limiter cuts the fuel: at the red line none comes, unless the wheels turn the engine.
-    /// </summary>
+    /// <summary>Whether the rev limiter cuts the fuel. It doesn't if the wheels are turning the engine.</summary>
     public bool IsCutOff =>
         revLimiterTriggered
         && (
@@ -239,12 +239,12 @@ public sealed partial class CarEngine
 
     const float LeftOfReaction = 0.15f;
 
-    /// <summary>Leans the body against the engine's torque.</summary>
+    /// <summary>Tilts the body against the engine's torque.</summary>
     public void AddReactionTorque()
     {
         float size = MathF.CopySign(MathF.Min(MathF.Abs(netTorque), 2000), netTorque >= 0 ? 1 : -1);
-        // Driven axles push back, so little is left of the reaction. All of it would load one side more, and pull the
-        // vehicle to it.
+        // The driven axles take most of the reaction torque. The full torque would press one side down and pull the vehicle
+        // to that side.
         if (drive.Gearbox.ratio != 0 && drive.clutch.clutchPosition != 0)
             size *= LeftOfReaction / Math.Clamp(drive.velo / 5, 1, 4);
         if (float.IsFinite(size))
@@ -296,7 +296,7 @@ public sealed partial class CarEngine
 
     AirIntake? activeIntake;
 
-    /// <summary>Share of air that the air intake lets in; null without one.</summary>
+    /// <summary>How much air the intake lets in, 0 to 1; null if there is no intake.</summary>
     float? IntakeEfficiency => activeIntake == null ? null : activeIntake!.efficiency;
 
     /// <summary>Finds the engine's air intake: a snorkel, or the place under the bonnet.</summary>

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// A running engine: turns throttle into torque, idles, and stops at its red line. Torque in newton metres, power in metric
-/// horsepower.
+/// A running engine: turns the throttle into torque, idles, and limits its speed at the red line. Torque is in newton metres,
+/// power in metric horsepower.
 /// </summary>
 public sealed partial class CarEngine
 {
@@ -30,7 +30,7 @@ public sealed partial class CarEngine
     public DefaultAttachmentData.ForcedInductionTypes myInduction => Spec.myInduction;
     public bool electric => Spec.electric;
 
-    /// <summary>km/h by engine level.</summary>
+    /// <summary>Speed limit in km/h for each engine level.</summary>
     public float[] speedLimits { get; private set; } = [35, 55, 75, 90, 90, 90, 90, 90];
     public int engineUpgradeLevel { get; private set; }
 
@@ -41,7 +41,7 @@ public sealed partial class CarEngine
     public float idlethrottle { get; private set; }
     float idlethrottleMinRPMDown;
 
-    /// <summary>Replaces the engine's data; the new engine goes on turning as the old one did.</summary>
+    /// <summary>Replaces the engine's technical values; the engine keeps its present speed.</summary>
     public void Fit(EngineSpec engine)
     {
         Spec = engine;
@@ -114,7 +114,7 @@ public sealed partial class CarEngine
         aiSpeedLimit = SpeedLimit - 5;
     }
 
-    /// <summary>Speed limit of an engine's level in km/h, once the vehicle is ready to drive.</summary>
+    /// <summary>Speed limit in km/h for a given engine level.</summary>
     public float SpeedLimitOf(int level)
     {
         level = Math.Clamp(level, 0, speedLimits.Length - 1);

@@ -1,25 +1,25 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Clutch between engine and gearbox, which lets them turn at different speeds, and works out what impulse brings them
-/// together. It opens and closes by itself or by the driver's foot.
+/// The clutch between engine and gearbox. It calculates the impulse that brings the speeds of both together, and opens and
+/// closes automatically or with the driver's pedal.
 /// </summary>
 public sealed class Clutch(Drivetrain drive)
 {
-    /// <summary>Newton metres; shown only.</summary>
+    /// <summary>Highest torque in newton metres, for display only.</summary>
     public float maxTorque;
 
-    /// <summary>Engine less driveline, radians per second.</summary>
+    /// <summary>Speed of the engine minus that of the driveline, in radians per second.</summary>
     public float speedDiff { get; private set; }
 
-    /// <summary>0 open, 1 closed.</summary>
+    /// <summary>Position of the clutch: 0 is open, 1 closed.</summary>
     public float clutchPosition;
 
-    /// <summary>The clutch is being let out slowly in low range.</summary>
+    /// <summary>True while the clutch is slowly released in low range.</summary>
     public bool disengagingClutch;
     public bool engaging { get; private set; }
 
-    /// <summary>The driveline at the clutch, radians per second.</summary>
+    /// <summary>Speed of the driveline at the clutch, in radians per second.</summary>
     public float clutchSpeed;
     public bool autoClutch = true;
     public float engageRPM = 1500;
@@ -27,11 +27,11 @@ public sealed class Clutch(Drivetrain drive)
     public float disengageRPM = 1000;
     public float effectiveEngageRPM { get; private set; } = 2000;
 
-    /// <summary>Seconds to close.</summary>
+    /// <summary>Seconds that the clutch takes to close.</summary>
     public float clutchEngageSpeed { get; private set; }
     public float clutchDragImpulse;
 
-    /// <summary>How much faster the engine's speed changes while pulling away hard, 1 to 3.</summary>
+    /// <summary>Factor from 1 to 3 by which the engine's speed changes faster during a hard start.</summary>
     public float launchMult { get; private set; } = 1;
     public float forcedClutchPosition;
 
@@ -48,8 +48,8 @@ public sealed class Clutch(Drivetrain drive)
     }
 
     /// <summary>
-    /// Engine speed at which the clutch closes. A vehicle that rolls without throttle turns its engine, and so closes
-    /// it as the engine would.
+    /// Engine speed that decides when the clutch closes. If a vehicle rolls without throttle, the speed of its driveline
+    /// counts too.
     /// </summary>
     float ClosingRPM =>
         drive.throttle > 0.1f
@@ -184,8 +184,8 @@ public sealed class Clutch(Drivetrain drive)
     }
 
     /// <summary>
-    /// The impulse that, taken from the engine and given to the driveline, lets both leave the step at one speed. Speeds in
-    /// radians per second at the clutch, impulses in newton metre seconds.
+    /// Returns the impulse to take from the engine and give to the driveline, so that both have the same speed at the end of
+    /// the step. Speeds are in radians per second at the clutch, impulses in newton metre seconds.
     /// </summary>
     public float GetDragImpulse(
         float engineSpeed,

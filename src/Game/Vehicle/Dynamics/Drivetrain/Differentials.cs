@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Driven wheels, and what each gets of the engine's torque.</summary>
+/// <summary>Distributes the engine's torque to the driven wheels.</summary>
 public sealed class Differentials(Drivetrain drive)
 {
-    /// <summary>Driven axles; XWD drives those marked as powered.</summary>
+    /// <summary>Which axles are driven; XWD means those marked as powered.</summary>
     public enum Transmissions
     {
         RWD = 0,
@@ -14,29 +14,29 @@ public sealed class Differentials(Drivetrain drive)
 
     public Transmissions transmission;
 
-    /// <summary>Two-wheel drive, chosen by the driver.</summary>
+    /// <summary>Whether the driver has switched to two-wheel drive.</summary>
     public bool rwdOn;
     public Wheel[] poweredWheels = [];
     Wheel[] leftWheels = [];
     Wheel[] rightWheels = [];
 
-    /// <summary>Share of one driven wheel: 1 divided by the number of driven wheels.</summary>
+    /// <summary>The part of one driven wheel: 1 divided by the number of driven wheels.</summary>
     float drivetrainFraction = 1;
 
-    /// <summary>0 open to 100 locked.</summary>
+    /// <summary>Lock of the differentials in percent: 0 is open, 100 fully locked.</summary>
     public float differentialLockCoefficient = 80;
     public bool lockedDiffs;
 
-    /// <summary>Front dig: only the front wheels pull.</summary>
+    /// <summary>Whether only the front wheels pull, which is called a front dig.</summary>
     public bool frontDig;
 
-    /// <summary>Kilogram square metres before the gearbox.</summary>
+    /// <summary>Inertia of the driveline in front of the gearbox, in kilogram square metres.</summary>
     public float drivetrainInertia = 0.02f;
 
-    /// <summary>The driveline behind the gearbox, radians per second.</summary>
+    /// <summary>Speed of the driveline behind the gearbox, in radians per second.</summary>
     public float differentialSpeed;
 
-    /// <summary>Mean of the driven wheels, radians per second.</summary>
+    /// <summary>Average speed of the driven wheels in radians per second.</summary>
     public float averageWheelsAngularVelo;
     public float wheelImpulse;
     float rotationalInertia;
@@ -48,7 +48,10 @@ public sealed class Differentials(Drivetrain drive)
     public float idealSlipRatio = 0.4f;
     public float newWheelPoweredAvgSlip;
 
-    /// <summary>Mean speed of the driven wheels up to which their tyres' grip counts in locked differentials.</summary>
+    /// <summary>
+    /// Average speed of the driven wheels in revolutions per minute, below which locked differentials distribute the torque
+    /// by the tyres' grip.
+    /// </summary>
     const float StandingRPM = 40;
     public float lockingTorqueImpulse;
     float tqLimit;
@@ -116,7 +119,7 @@ public sealed class Differentials(Drivetrain drive)
             ToggleRWD(true);
     }
 
-    /// <summary>Reads the speeds of the driven wheels, before the engine's turn.</summary>
+    /// <summary>Reads the speeds of the driven wheels, before the engine is calculated.</summary>
     public void InputValuesUpdate(float m_drivetrainInertia, out float totalRotationalInertia)
     {
         wheelImpulse = wheelTireVelo = rotationalInertia = drive.Engine.normalVeloAbs = 0;
@@ -167,7 +170,7 @@ public sealed class Differentials(Drivetrain drive)
                 * Maths.Clamp01(drive.clutch.clutchPosition * 0.1f);
     }
 
-    /// <summary>Moves the driveline towards the engine's speed at the wheels, and never past it.</summary>
+    /// <summary>Moves the driveline's speed towards that of the engine, measured at the wheels, but never past it.</summary>
     public void UpdateDifferentialSpeed(float m_drivetrainInertia)
     {
         float add = 0;
@@ -218,7 +221,7 @@ public sealed class Differentials(Drivetrain drive)
             )
                 wheel.Bias = wheel.openBias = wheel.lockedBias = drivetrainFraction;
             float part = rpmTotal == 0 ? 0 : wheel.newContavo.wheel.rpm / rpmTotal;
-            // While the vehicle rolls against the drive, the wheel that turns back the most is the slowest.
+            // If the vehicle rolls against the selected gear, the wheel that turns backwards fastest counts as the slowest.
             if (rpmTotal * drive.Gearbox.ratio < 0)
                 part = 2 * drivetrainFraction - part;
             wheel.openBias = part;
@@ -229,7 +232,8 @@ public sealed class Differentials(Drivetrain drive)
             traction += wheel.newContavo.traction;
         }
         float lockPart = Maths.Clamp01(differentialLockCoefficient / 100);
-        // Almost at a stop speeds tell nothing: locked wheels then take hold where the tyres can.
+        // Near a standstill the wheels' speeds tell nothing, so locked differentials then give more torque to the wheels with
+        // more grip.
         float standing =
             traction > 0
                 ? 1 - Maths.Clamp01(MathF.Abs(rpmTotal) * drivetrainFraction / StandingRPM)
@@ -252,7 +256,7 @@ public sealed class Differentials(Drivetrain drive)
         }
     }
 
-    /// <summary>Gives each driven wheel its torque, after the engine's turn.</summary>
+    /// <summary>Applies the torque to each driven wheel, after the engine was calculated.</summary>
     public void ApplyWheelsUpdate(
         float maxDiffAngVel,
         float m_drivetrainInertia,
@@ -298,7 +302,9 @@ public sealed class Differentials(Drivetrain drive)
         }
     }
 
-    /// <summary>Brakes and rolling resistance of a driven wheel in the mean; less of it counts near a standstill.</summary>
+    /// <summary>
+    /// Returns the average torque of brakes and rolling resistance on the driven wheels; it counts less near a standstill.
+    /// </summary>
     float SharedResistance()
     {
         float torque = avgPoweredWheelBrakeTorque + avgPoweredWheelDragTorque;
@@ -306,7 +312,9 @@ public sealed class Differentials(Drivetrain drive)
         return speed < 5 ? torque * (0.25f + 0.75f * speed / 5) : torque;
     }
 
-    /// <summary>Newton metres for a driven wheel, and the engine's inertia as it feels it.</summary>
+    /// <summary>
+    /// Returns the torque in newton metres for a driven wheel, and the engine's inertia that this wheel has to turn.
+    /// </summary>
     float TorqueFor(
         Wheel wheel,
         CarController driver,
@@ -391,7 +399,7 @@ public sealed class Differentials(Drivetrain drive)
             if (pull == 0 || pull > 0 == equalising >= 0)
                 pull += equalising;
         }
-        // Low gears let the engine hold a vehicle back as strongly as they let it pull.
+        // In low gears the engine also brakes more strongly, just as it pulls more strongly.
         float throughGears = MathF.Max(
             1,
             MathF.Abs(drive.Gearbox.ratio) * drivetrainFraction * drive.clutch.clutchPosition

@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Carrying: a vehicle that is parked on this one goes with the piece that it stands on.</summary>
+/// <summary>Carries a vehicle that is parked on this one: it moves along with the part that it stands on.</summary>
 public partial class Drivetrain
 {
-    // The vehicle that is carried, and the joint that holds it here.
+    // The vehicle that is being carried, and the joint that holds it.
     public GameObject? enslavedTransform;
     public FixedJoint? enslavedJoint;
 
-    /// <summary>Place of the carried vehicle on the moving piece.</summary>
+    /// <summary>Marks the carried vehicle's position on the moving part.</summary>
     GameObject? enslavedChildOfMoverDummy;
 
     void Carry(Drivetrain other)
@@ -29,12 +29,16 @@ public partial class Drivetrain
         enslavedChildOfMoverDummy.SetPose(enslavedTransform!.Position, enslavedTransform.Rotation);
     }
 
-    /// <summary>Seconds between two messages about a carried vehicle, while a bed moves it in every frame.</summary>
+    /// <summary>
+    /// Seconds between two network messages about a carried vehicle, while a moving load bed changes its position in every
+    /// frame.
+    /// </summary>
     const float TellingPause = 0.25f;
     Routine? telling;
 
     /// <summary>
-    /// Moves carried vehicles along after a piece of this vehicle has moved. In a room its owner tells the others.
+    /// Moves the carried vehicle after a part of this vehicle has moved. In a multiplayer room, the owner's game tells the
+    /// others.
     /// </summary>
     public void SendUpdateSlavePosition()
     {
@@ -61,7 +65,7 @@ public partial class Drivetrain
             enslavedChildOfMoverDummy!.Position,
             enslavedChildOfMoverDummy.Rotation
         );
-        // Setting the body ties the vehicle anew, as it stands now.
+        // Setting the body again makes the joint hold the vehicle in its new position.
         enslavedJoint!.ConnectedBody = body;
     }
 }

@@ -3,18 +3,18 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Carrying in a room: a carried vehicle is simulated by the player whose vehicle carries it, and goes back to its own
-/// when it is put down.
+/// Carrying in a multiplayer room: the game of the player whose vehicle carries another one simulates both. When the carried
+/// vehicle is put down, its own player's game takes over again.
 /// </summary>
 public partial class Drivetrain
 {
-    /// <summary>Vehicle that carries this one, and the number of the player who made that vehicle.</summary>
+    /// <summary>The vehicle that carries this one, and the number of the player who created it.</summary>
     GameObject? masterTransform;
     public int masterId { get; private set; } = -1;
 
     NetworkView View => vehicleInfo!.networkView!;
 
-    /// <summary>Hands the vehicle to the player on whose vehicle its driver has parked.</summary>
+    /// <summary>After parking on another player's vehicle, lets that player's game simulate this vehicle.</summary>
     void GiveToCarrier(RigidBody carrier)
     {
         if (
@@ -37,14 +37,14 @@ public partial class Drivetrain
             || carrier == this
         )
             return;
-        // A vehicle parked on another player's has first been handed over to him. Calls without that are refused, or a
-        // player could move both.
+        // The parked vehicle must already belong to the other player's game. Other calls are refused, or a player could move
+        // both vehicles.
         if (
             NetworkView.IsCalledFromOutside
             && (View.owner != view.owner || !carrier.vehicleInfo!.Size.IsAbove(Position))
         )
             return;
-        // Only the driver's own game has seen the vehicle come to rest; others tie it as they see it stand.
+        // Only the driver's own game has created the joint when the vehicle came to rest; the others create it now.
         if (rbJoint == null)
             TieTo(carrier.body!);
         isSlavedToAnotherVehicle = true;
@@ -72,9 +72,7 @@ public partial class Drivetrain
         DisconnectJointAndReturnOwnership(false);
     }
 
-    /// <summary>
-    /// Ends the carrying, whether this vehicle is carried or carries another; a reset does so by force.
-    /// </summary>
+    /// <summary>Ends the carrying, whether this vehicle is carried or carries another one. A reset forces it.</summary>
     public void DisconnectJointAndReturnOwnership(bool byForce)
     {
         if (!Membership.InRoom)
@@ -118,8 +116,7 @@ public partial class Drivetrain
         }
         if (!simulated)
             return;
-        // A late message may still tell the driver that he is carried, so the player who knew it last has the last
-        // word.
+        // Tell everybody to remove the joint, because the driver may still receive an older message that says he is carried.
         View.Call(Calls.MakeSureJointIsRemoved, NetworkView.Targets.All, byForce);
         View.TransferOwnership(View.creator);
     }
@@ -128,8 +125,8 @@ public partial class Drivetrain
     void MakeSureJointIsRemoved(bool byForce) => StartRoutine(JointRemover(byForce));
 
     /// <summary>
-    /// Removes the joint that ties the vehicle, and once more a moment later: another player's may come after it was
-    /// given up.
+    /// Removes the joint that holds the vehicle, and does so again a second later, in case a delayed message has created it
+    /// again.
     /// </summary>
     IEnumerator JointRemover(bool byForce)
     {
@@ -140,7 +137,7 @@ public partial class Drivetrain
         ReleaseFromCarrier();
     }
 
-    /// <summary>Calls back the vehicles that others simulate for this player.</summary>
+    /// <summary>Takes back the vehicles of this player that other players' games simulate.</summary>
     public void FindAllMineAndReturn()
     {
         if (Membership.InRoom)

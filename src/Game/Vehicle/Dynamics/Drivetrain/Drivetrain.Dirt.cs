@@ -5,9 +5,7 @@ public partial class Drivetrain
 {
     const int StepsBetweenDirt = 100;
 
-    /// <summary>
-    /// Muddy driving: a driven wheel is in mud that the engine has trouble with, or the vehicle floats.
-    /// </summary>
+    /// <summary>True if a driven wheel struggles in mud, or if the vehicle floats.</summary>
     public bool mudding { get; private set; }
     int dirtCounter;
 
@@ -43,7 +41,7 @@ public partial class Drivetrain
             rate = -20 * submersion;
         if (megaMud)
             rate += 7 * submersion;
-        // A coat keeps new dirt off, and doesn't hinder washing.
+        // A protective coating slows new dirt down, but not washing.
         float coating =
             cleaning ? 1
             : build.HydroCoatKmsLeft > 0.01f ? 0
@@ -69,7 +67,7 @@ public partial class Drivetrain
                     + (AnyPowered(static wheel => wheel.isDirty) ? rate * 0.0001f : 0)
                     + (AnyPowered(static wheel => wheel.mudding) ? rate * 0.0008f : 0)
                 );
-        // Dirt above a hundred doesn't show, and would only take longer to wash off.
+        // Limit the dirt to 100: more wouldn't be visible, but would take longer to wash off.
         dirtAmount = Math.Clamp(dirtAmount, 0, 100);
         vehicleInfo.Dirt.SetDirty(dirtAmount);
     }

@@ -1,13 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>Drivetrain state as the owner has it: in a room the copies of the vehicle follow.</summary>
+/// <summary>Sends the drivetrain's state to the other players in a room, whose copies of the vehicle follow it.</summary>
 public partial class Drivetrain : IObserved
 {
     const float Fastest = 25000;
 
-    /// <summary>
-    /// Highest wheel health that is accepted from another player; good parts are worth more than 1 when they are whole.
-    /// </summary>
+    /// <summary>Highest wheel health that is accepted from another player's game; good parts have more than 1 when intact.</summary>
     const float HealthiestWheel = 10;
 
     public void Serialize(RoomStream stream)
@@ -46,7 +44,7 @@ public partial class Drivetrain : IObserved
 
     void Read(RoomStream stream)
     {
-        // Broken numbers are replaced by the speed of an idling engine.
+        // Replace invalid numbers by an idling engine's speed.
         forcedRpm = Math.Clamp(stream.Receive(Engine.minRPM), 0, Fastest);
         forcedEngineAngularVelo = Math.Clamp(
             stream.Receive(Engine.minRPM * Engine.RPM2angularVelo),
@@ -61,7 +59,8 @@ public partial class Drivetrain : IObserved
         Differentials.forcedDiffSpeed = Math.Clamp(stream.Receive(0f), -Fastest, Fastest);
         Differentials.rwdOn = stream.Receive(Differentials.rwdOn);
         dirtAmount = Math.Clamp(stream.Receive(dirtAmount), 0, 100);
-        // How much faster the wheels turn than the vehicle moves, so that they neither slide nor spin by being late.
+        // Use the difference between the wheels' speed and the vehicle's. Otherwise the delay of messages would make wheels
+        // slide or spin.
         float speed = vehicleInfo!.smoother.Living()?.OwnersSpeed ?? signedVelo;
         for (int i = 0; i < axles!.allWheels.Length; i++)
         {

@@ -10,14 +10,14 @@ public partial class Drivetrain
     public float auxInput;
     bool isVelocityLow;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for which the vehicle has been standing.</summary>
     float timeSinceLowVelocity;
     FixedJoint? rbJoint;
 
-    /// <summary>The vehicle is carried by another one.</summary>
+    /// <summary>Whether the vehicle is carried by another one.</summary>
     public bool isSlavedToAnotherVehicle { get; set; }
 
-    /// <summary>A drag strip holds the vehicle on its starting beam, and lets go of it.</summary>
+    /// <summary>Whether a drag strip holds the vehicle at its start line.</summary>
     public bool isHeldOnBeam;
 
     void HandleSlaving()
@@ -33,7 +33,8 @@ public partial class Drivetrain
         if (vehicleInfo.spawning || vehicleInfo.animated || vehicleInfo.painting || isHeldOnBeam)
             return;
         float handbrake = carController!.handbrakeInput;
-        // A carried vehicle stays where it is until its driver wants to drive off. In a room its carrier's player is asked.
+        // A carried vehicle stays fixed until its driver wants to drive off. In a room, the carrying player's game has to be
+        // asked first.
         if (
             isSlavedToAnotherVehicle
             && handbrake < 0.88f
@@ -52,7 +53,7 @@ public partial class Drivetrain
         bool ready = canFreezeTimer > 10 && MathF.Abs(auxInput) < 0.01f;
         bool still = speed < 0.1f && isVelocityLow && timeSinceLowVelocity > 1.5f;
         bool isOnVehicle = allOnRigidbody && contactBody != null && contactBody != body;
-        // A vehicle that is carried must be able to move off with its carrier.
+        // Don't freeze a vehicle that stands on another one, because it must be able to move along.
         body!.Kinematic = ready && still && handbrake > 0.99f && !isOnVehicle && !IsAboutToBeHit();
         canFreezeTimer = handbrake < 0.88f || speed > 0.1f ? 0 : canFreezeTimer + 1;
         if (!isOnVehicle)
@@ -70,7 +71,10 @@ public partial class Drivetrain
         }
     }
 
-    /// <summary>Steps between two looks around a parked vehicle; metres, metres a second and kilograms of what comes near it.</summary>
+    /// <summary>
+    /// Physics steps between two checks around a parked vehicle. Below: the distance in metres, speed in metres per second
+    /// and mass in kilograms of vehicles that matter.
+    /// </summary>
     const int LookPause = 5;
     const float NearVehicle = 14;
     const float SlowVehicle = 1.5f;
@@ -78,9 +82,7 @@ public partial class Drivetrain
     int stepsToLook;
     bool isAboutToBeHit;
 
-    /// <summary>
-    /// Whether another vehicle comes up to this one. A parked vehicle that is held fast would be a wall to it.
-    /// </summary>
+    /// <summary>Whether another vehicle is approaching. A parked vehicle that is frozen would be like a wall to it.</summary>
     bool IsAboutToBeHit()
     {
         if (--stepsToLook > 0)
@@ -110,8 +112,7 @@ public partial class Drivetrain
     }
 
     /// <summary>
-    /// Lets a parked vehicle slide if a rope pulls hard enough, in newtons: locked tyres hold half the vehicle's
-    /// weight.
+    /// Releases a parked vehicle if a rope pulls it with enough force (in newtons): its locked tyres hold half its weight.
     /// </summary>
     public void GiveWay(float pull)
     {

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Queries about the driven wheels; ground contacts are worked out once a step.</summary>
+/// <summary>Tells which wheels touch the ground; the answers are calculated once per physics step.</summary>
 public partial class Drivetrain
 {
-    /// <summary>Share of all wheels that touch ground.</summary>
+    /// <summary>The part of all wheels that touch the ground, 0 to 1.</summary>
     public float onGroundFraction { get; private set; } = 1;
     bool setAnyOnGround;
     bool anyOnGround;
@@ -12,7 +12,7 @@ public partial class Drivetrain
     bool allOnRigidbody;
     RigidBody? contactBody;
 
-    /// <summary>Holds or frees every wheel: nobody leaves before a mission's "GO!", whatever he switches meanwhile.</summary>
+    /// <summary>Blocks or releases all wheels, so that nobody can drive off before a mission's "GO!".</summary>
     public void StopWheels(bool state)
     {
         foreach (Wheel wheel in axles!.allWheels)
@@ -30,7 +30,7 @@ public partial class Drivetrain
         return anyOnGround;
     }
 
-    /// <summary>Whether every driven wheel stands on something; also finds the body they all stand on.</summary>
+    /// <summary>Whether all driven wheels touch something; also notes the physics body if they all stand on the same one.</summary>
     public bool AllOnGround()
     {
         if (setAllOnGround)

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Turning parts of the engine: the fans and the throttle's linkage.</summary>
+/// <summary>Moves visible engine parts: the fans and the throttle's linkage.</summary>
 public partial class Drivetrain
 {
-    /// <summary>Heading of a vehicle on show.</summary>
+    /// <summary>Heading in degrees of a vehicle that is displayed in the menu.</summary>
     public float menuYAngle;
 
-    /// <summary>Shop vehicle, which is turned by others.</summary>
+    /// <summary>Whether the vehicle is displayed in the shop, where other code turns it.</summary>
     public bool storeCar;
 
     protected override void OnAfterFrame()
@@ -14,7 +14,7 @@ public partial class Drivetrain
         if (!isMenu)
             return;
         Vector3 pose = Object.LocalEulerAngles;
-        // Moves the vehicle on show only if its pose has changed, as a resting body costs nothing.
+        // Turn the displayed vehicle only if its heading has changed, because a resting body needs no calculation.
         bool turned = MathF.Abs(Angles.Difference(pose.Y, menuYAngle)) > 0.05f;
         if (turned && !storeCar && carController is not { isDummy: true } && menuYAngle != 0)
             Object.LocalEulerAngles = pose with { Y = menuYAngle };

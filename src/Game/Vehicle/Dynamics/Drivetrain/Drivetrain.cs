@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Engine, clutch, gearbox and differentials of a vehicle. In a physics step it follows the driver's inputs and goes before
-/// the wheels and their solvers, so what it writes acts in the same step.
+/// A vehicle's engine, clutch, gearbox and differentials. In each physics step it runs after the driver's inputs and before
+/// the wheels, so that its results act in the same step.
 /// </summary>
 [Order(-40)]
 public partial class Drivetrain : Component
@@ -33,32 +33,32 @@ public partial class Drivetrain : Component
     public bool initialized { get; private set; }
     public bool isMenu { get; private set; }
 
-    /// <summary>Dead engine: it does not run, as in vehicles on show in the menu.</summary>
+    /// <summary>True if the engine doesn't run, as in vehicles that are displayed in the menu.</summary>
     public bool broken { get; private set; }
 
-    /// <summary>The pedal as the driver holds it, 0 to 1.</summary>
+    /// <summary>Position of the driver's gas pedal, 0 to 1.</summary>
     float pedal;
 
     /// <summary>Throttle that reaches the engine in this step, 0 to 1.</summary>
     public float throttle { get; private set; }
 
-    /// <summary>Metres per second along the nose, and its size.</summary>
+    /// <summary>Forward speed in metres per second, negative when reversing. Below it, the same speed without its sign.</summary>
     public float signedVelo { get; private set; }
     public float velo;
     public float speedometerSpeed { get; private set; }
     public float aiPerfMult = 1;
 
-    /// <summary>Share of the vehicle under water, 0 to 1.</summary>
+    /// <summary>The part of the vehicle that is under water, 0 to 1.</summary>
     public float submersion;
     public bool floating;
 
-    /// <summary>Floating vehicle: it runs on tracks, and swims instead of sinking.</summary>
+    /// <summary>Whether the vehicle is amphibious: it has tracks, and floats instead of sinking.</summary>
     public bool floatable;
 
-    /// <summary>Washing water reached the vehicle in this step.</summary>
+    /// <summary>True if a washing jet has hit the vehicle in this step.</summary>
     public bool cleaning;
 
-    /// <summary>The vehicle is in deep mud.</summary>
+    /// <summary>Whether the vehicle is in deep mud.</summary>
     public bool megaMud;
 
     /// <summary>Height of the water's surface in the world.</summary>
@@ -68,7 +68,7 @@ public partial class Drivetrain : Component
     public WaterTrailManager? waterTrail;
     public float dirtAmount { get; private set; }
 
-    // Values from the owner of a vehicle in a room.
+    // Values received from the owner's game for a vehicle in a multiplayer room.
     public float forcedRpm;
     public float forcedEngineAngularVelo;
 
@@ -95,7 +95,7 @@ public partial class Drivetrain : Component
 
     IEnumerator Initialise()
     {
-        // Set-up and the other components of the vehicle come first.
+        // Wait until the vehicle's configuration and other components are ready.
         yield return null;
         if (!initialized)
         {
@@ -161,7 +161,7 @@ public partial class Drivetrain : Component
         {
             StopEngine();
             if (carController != null && !carController!.IsWrecked)
-                carController.ModHp(float.MinValue); // nothing mends that
+                carController.ModHp(float.MinValue); // can't be repaired
             return;
         }
         Differentials.CheckRWD();
@@ -180,7 +180,9 @@ public partial class Drivetrain : Component
         cleaning = megaMud = false;
     }
 
-    /// <summary>Throttle that is left of a pedal with enough air: misfires, gear changes and the rev limiter take the rest.</summary>
+    /// <summary>
+    /// Returns the throttle that reaches the engine: misfires, gear changes and the rev limiter reduce the pedal's position.
+    /// </summary>
     float OpenedBy(float pedal)
     {
         if (!vehicleInfo!.animated && Gearbox.IsBetweenGears() || Engine.IsCutOff)
@@ -258,10 +260,10 @@ public partial class Drivetrain : Component
         UpdateDirtAndDownforce();
     }
 
-    /// <summary>Takes the driver's pedal for the next step, 0 to 1.</summary>
+    /// <summary>Sets the position of the gas pedal for the next step, 0 to 1.</summary>
     public void Press(float pedal) => this.pedal = pedal;
 
-    /// <summary>Resets the values that a broken number may have reached.</summary>
+    /// <summary>Resets all values that may have become invalid because of a calculation error.</summary>
     public void ResetDrivetrain()
     {
         throttle = pedal = forcedRpm = forcedEngineAngularVelo = 0;

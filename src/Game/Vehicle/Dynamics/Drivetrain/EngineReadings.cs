@@ -5,10 +5,10 @@ public sealed class EngineReadings(Drivetrain drive)
 {
     const float BarPerPsi = 0.068947576f;
 
-    /// <summary>Share of the engine's power that isn't heat.</summary>
+    /// <summary>The part of the engine's power that doesn't become heat, 0 to 1.</summary>
     float engineEfficiency = 0.2f;
 
-    /// <summary>Joules for a kilogram and degree.</summary>
+    /// <summary>Heat capacity of iron in joules per kilogram and degree.</summary>
     float specificHeatCapIron = 412;
     public float engineTempF { get; private set; }
     bool fanOn;
@@ -17,15 +17,15 @@ public sealed class EngineReadings(Drivetrain drive)
     public float oilPressureBar { get; private set; }
     public float voltage { get; private set; }
 
-    /// <summary>Boost pressure; below zero it is a vacuum.</summary>
+    /// <summary>Boost pressure in psi; negative values are a vacuum.</summary>
     float boostPsi;
     public float boostBar { get; private set; }
     float boostInHg;
 
-    /// <summary>Pounds above the air's pressure, inches of mercury below.</summary>
+    /// <summary>Boost for imperial gauges: psi above the air's pressure, inches of mercury below it.</summary>
     public float imperialBoostValue { get; private set; }
 
-    /// <summary>Psi at full charge.</summary>
+    /// <summary>Highest boost pressure in psi.</summary>
     public float maxBoost => drive.Engine.Spec.maxBoost;
 
     /// <summary>Speed of the turbo, 0 to 1.</summary>
@@ -126,10 +126,10 @@ public sealed class EngineReadings(Drivetrain drive)
         turboFactor += (goal - turboFactor) * speed;
     }
 
-    /// <summary>Kilograms.</summary>
+    /// <summary>Mass of the engine in kilograms.</summary>
     public float engineMass = 250;
 
-    /// <summary>Degrees Celsius.</summary>
+    /// <summary>Temperature of the air in degrees Celsius.</summary>
     public float ambientTemp;
 
     public float engineTemp;

@@ -4,8 +4,8 @@ using Induction = Vostrane.Game.DefaultAttachmentData.ForcedInductionTypes;
 namespace Vostrane.Game;
 
 /// <summary>
-/// An engine's figures. Torque in newton metres, power in metric horsepower. Nobody changes them: another build of a vehicle
-/// brings another engine.
+/// Technical values of an engine; torque is in newton metres, power in metric horsepower. They never change; a changed build
+/// creates new ones.
 /// </summary>
 public sealed record EngineSpec
 {
@@ -20,27 +20,30 @@ public sealed record EngineSpec
     public float maxTorque { get; init; } = 360;
     public float maxTorqueRPM { get; init; } = 2500;
 
-    /// <summary>Idle speed.</summary>
+    /// <summary>Idle speed in revolutions per minute.</summary>
     public float minRPM { get; init; } = 1000;
 
-    /// <summary>The red line.</summary>
+    /// <summary>Highest speed (the red line) in revolutions per minute.</summary>
     public float maxRPM { get; init; } = 6000;
 
-    /// <summary>Kilogram square metres.</summary>
+    /// <summary>Inertia in kilogram square metres.</summary>
     public float engineInertia { get; init; } = 0.3f;
     public float engineFrictionFactor { get; init; } = 0.25f;
 
     /// <summary>Seconds without fuel at the red line; 0 only caps the speed.</summary>
     public float revLimiterTime { get; init; } = 0.1f;
 
-    /// <summary>Torque and boost by the part of the red line, 0 to 1. An engine without a curve follows its rows or peaks.</summary>
+    /// <summary>
+    /// Torque and boost as curves over the engine speed, where 1 is the red line. Without a curve, the table below or the
+    /// peak values are used.
+    /// </summary>
     public Curve? torqueCurve { get; init; }
     public Curve? inductionCurve { get; init; }
 
-    /// <summary>Rows of engine speed and torque.</summary>
+    /// <summary>Table of engine speeds in revolutions per minute and the torque at each.</summary>
     public IReadOnlyList<(float Rpm, float Torque)> torqueRPMValues { get; init; } = [];
 
-    /// <summary>Share of fuel in the mixture: 0.7 gives most power, less burns badly, more smokes.</summary>
+    /// <summary>Amount of fuel in the mixture: 0.7 gives the most power, less burns badly, and more causes smoke.</summary>
     public float fuelMixture { get; init; } = 0.5f;
 
     /// <summary>Power multiplier of the fuel mixture.</summary>
@@ -49,7 +52,7 @@ public sealed record EngineSpec
     /// <summary>Power multiplier of the engine's upgrades.</summary>
     public float EngUpgradeMult { get; init; } = 1;
 
-    /// <summary>Pounds per square inch that a charger adds to the air; upgraded engines are charged harder.</summary>
+    /// <summary>Boost in psi that a turbocharger or supercharger adds; upgraded engines have more.</summary>
     public float maxBoost => myInduction == Induction.None ? 0 : 9 + 14 * (EngUpgradeMult - 1);
 
     public bool electric => myEngine == EngineTypes.EV;
@@ -66,7 +69,7 @@ public sealed record EngineSpec
     public static float PowerOf(float torque, float rpm) =>
         KW2CV * (RPM2angularVelo * torque * rpm * 0.001f);
 
-    /// <summary>Copy of the engine data with the peak power that the torque really gives.</summary>
+    /// <summary>Returns the engine with its peak power calculated from its torque.</summary>
     public EngineSpec WithMeasuredPower()
     {
         (float power, float at) = (maxPower, maxPowerRPM);
@@ -91,7 +94,7 @@ public sealed record EngineSpec
         return value * maxTorque;
     }
 
-    /// <summary>Torque between two rows of the table; nothing below the first and above the last.</summary>
+    /// <summary>Interpolates the torque from the table; returns 0 below its first and above its last row.</summary>
     float CalcEngineTorqueExt(float rpm)
     {
         int i = 0;

@@ -1,9 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Gears, their choice and their change; reverse gears first, one neutral of ratio 0, then forward gears.</summary>
+/// <summary>
+/// The gears and how they are changed. In the list, reverse gears come first, then neutral with a ratio of 0, then the
+/// forward gears.
+/// </summary>
 public sealed class Gearbox(Drivetrain drive)
 {
-    /// <summary>Selector positions of the realistic automatic.</summary>
+    /// <summary>Selector positions of an automatic gearbox in the realistic mode.</summary>
     public enum AutoGears
     {
         P = 0,
@@ -23,7 +26,7 @@ public sealed class Gearbox(Drivetrain drive)
     public int gear = 1;
     public int nextGear;
 
-    /// <summary>Engine to wheels in this step; 0 in neutral.</summary>
+    /// <summary>Total ratio between engine and wheels in this step; 0 in neutral.</summary>
     public float ratio { get; private set; }
 
     /// <summary>Data of the fitted gearing; <see cref="Fit"/> installs another one.</summary>
@@ -34,15 +37,15 @@ public sealed class Gearbox(Drivetrain drive)
     public float lastGearRatio;
     public bool automatic = true;
 
-    /// <summary>Manual shifter: every change is immediate.</summary>
+    /// <summary>Whether a manual shifter is used, with which every gear change is immediate.</summary>
     public bool shifter;
     public bool autoReverse = true;
     public AutoGears autoGear;
 
-    /// <summary>Shifting mode of the driver. The build decides, and <see cref="ShiftBy"/> brings it here.</summary>
+    /// <summary>How the driver shifts gears. It is stored in the build, and <see cref="ShiftBy"/> sets it here.</summary>
     public GarageManager.ShiftingType shiftingType { get; private set; }
 
-    /// <summary>The gearbox chooses forward gears by itself.</summary>
+    /// <summary>Whether the gearbox chooses the forward gears itself.</summary>
     public bool IsAutomatic =>
         shiftingType
             is GarageManager.ShiftingType.SimpleAuto
@@ -64,7 +67,7 @@ public sealed class Gearbox(Drivetrain drive)
     public bool CanShiftAgain { get; private set; } = true;
     float TimeToShiftAgain;
 
-    /// <summary>Engine speed has not yet settled after going up a gear.</summary>
+    /// <summary>True after shifting up, until the engine's speed has settled.</summary>
     public bool afterUpShift;
     float secondGearMaxSpeed;
     float cvtRatio;
@@ -160,7 +163,7 @@ public sealed class Gearbox(Drivetrain drive)
                 && drive.throttle > 0.9f;
     }
 
-    /// <summary>Continues a change of gear, and answers whether the driver lifts his foot for it.</summary>
+    /// <summary>Continues a gear change. Returns whether the throttle must be closed for it.</summary>
     public bool IsBetweenGears()
     {
         if (!changingGear)
@@ -203,7 +206,7 @@ public sealed class Gearbox(Drivetrain drive)
         changingGear = doingShifting = false;
     }
 
-    /// <summary>Changes by itself when engine speed and ground ask for it.</summary>
+    /// <summary>Changes gear automatically, depending on the engine's speed and the ground.</summary>
     public void ChooseGear()
     {
         drive.clutch.autoClutch = true;
@@ -298,10 +301,7 @@ public sealed class Gearbox(Drivetrain drive)
                 && !settling
         );
 
-    /// <summary>
-    /// Whether the vehicle spins in mud: a higher gear would take the power that gets it out, unless it runs as fast as
-    /// its wheels.
-    /// </summary>
+    /// <summary>Whether wheels spin in mud. Shifting up would then take the power that gets the vehicle out.</summary>
     bool SpinsInMud()
     {
         foreach (Wheel wheel in drive.Differentials.poweredWheels)
@@ -311,7 +311,8 @@ public sealed class Gearbox(Drivetrain drive)
     }
 
     /// <summary>
-    /// Frees third gear, which waits until second has reached its speed, while the driven wheels are dirty.
+    /// Whether the gearbox may shift up from second gear. With dirty driven wheels, the vehicle must first reach that gear's
+    /// top speed.
     /// </summary>
     bool UnBlockThirdGear()
     {
@@ -326,14 +327,17 @@ public sealed class Gearbox(Drivetrain drive)
 
     float DrivenRadius => drive.axles!.frontAxle.leftWheel is { } wheel ? wheel.radius : 0.35f;
 
-    /// <summary>Speed in km/h in the fourth entry of the gears.</summary>
+    /// <summary>Speed in km/h at a given engine speed in the fourth entry of the gear list.</summary>
     float CalcSpeedAtRPM(float rpm)
     {
         float q = gearRatios[Math.Min(gearRatios.Length - 1, 3)];
         return q == 0 ? 0 : 2 * DrivenRadius * 0.1885f / (MathF.Abs(q) * finalDriveRatio) * rpm;
     }
 
-    /// <summary>Speed in a gear, at about a tenth of km/h; compared as it is with metres per second.</summary>
+    /// <summary>
+    /// Speed in a gear at a given engine speed, in roughly a tenth of km/h. The gearbox compares it directly with metres per
+    /// second.
+    /// </summary>
     float CalcSpeedAtRPMInGear(float rpm, int gear)
     {
         float q = gearRatios[gear];
@@ -347,7 +351,7 @@ public sealed class Gearbox(Drivetrain drive)
                 * rpm;
     }
 
-    /// <summary>Engine speed at km/h in the last gear.</summary>
+    /// <summary>Engine speed needed to drive at a given speed in km/h in the last gear.</summary>
     public float CalcRPMAtSpeedInLastGear(float speed)
     {
         float q = MathF.Abs(gearRatios[^1]);

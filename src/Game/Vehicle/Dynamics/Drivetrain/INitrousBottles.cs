@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The player's bottles of nitrous, as far as his engine needs to know them.</summary>
+/// <summary>The player's nitrous bottles, as seen by the engine.</summary>
 public interface INitrousBottles
 {
     int Left { get; }

@@ -35,7 +35,7 @@ public class PartSpinner : Component
     public Axle axle;
     public bool reverse;
 
-    /// <summary>Fan blades, which run into a disc when they turn fast.</summary>
+    /// <summary>Whether the part is a fan, whose blades blur into a disc when they turn fast.</summary>
     [LevelValue]
     public bool isFan;
     FanDisc? disc;

@@ -1,18 +1,20 @@
 namespace Vostrane.Game;
 
-/// <summary>Makes the particle systems of smoke, dust, mud and water, each of its own kind of pieces.</summary>
+/// <summary>Creates the particle systems for smoke, dust, mud and water.</summary>
 static class GroundEffects
 {
     static readonly Dictionary<string, Material> materials = [];
 
-    /// <summary>Pieces that all wheels of a level share: each wheel emits its own.</summary>
+    /// <summary>
+    /// Creates the particle systems for smoke and debris that all wheels of a level share; each wheel adds its own particles.
+    /// </summary>
     public static (ParticleSystem Smoke, ParticleSystem Debris) Shared(GameObject holder)
     {
         ParticleSystem smoke = Make(holder, "SkidSmoke", "dust", ByQuality(120, 260, 420));
         (smoke.Lifetime, smoke.Speed) = (new Vector2(1, 2), default);
         (smoke.Drag, smoke.Gravity, smoke.Spin) = (1.1f, -0.012f, new Vector2(-25, 25));
         smoke.SizeOverLife = Curve.Through((0, 0.8f), (0.2f, 2), (1, 4));
-        // Smoke is thick where it rises, then thinner the wider it hangs.
+        // Smoke starts thick and gets thinner as it spreads.
         smoke.ColourOverLife =
         [
             .. new[] { 0.8f, 0.75f, 0.5f, 0.32f, 0.2f, 0.1f, 0 }.Select(Color.White.WithAlpha),
@@ -28,7 +30,7 @@ static class GroundEffects
         return (smoke, debris);
     }
 
-    /// <summary>Mud clods that fly in an arc, and never thin out in the air.</summary>
+    /// <summary>Creates clods of mud that fly in an arc and don't fade in the air.</summary>
     public static ParticleSystem Mud(GameObject wheel)
     {
         ParticleSystem mud = Make(wheel, "MudParticles", "clod", 0);
@@ -45,7 +47,7 @@ static class GroundEffects
         return mud;
     }
 
-    /// <summary>Mud sheet behind a digging wheel, so thick that single clods are lost in it.</summary>
+    /// <summary>Creates the sheet of mud behind a spinning wheel, which is too thick for single clods to be seen.</summary>
     public static ParticleSystem MudSheet(GameObject spray)
     {
         ParticleSystem sheet = Splash(spray, ByQuality(40, 90, 140));
@@ -55,13 +57,13 @@ static class GroundEffects
         return sheet;
     }
 
-    /// <summary>Clods for each unit of a tyre's rates and limits, which count handfuls.</summary>
+    /// <summary>Number of clods for each unit in a tyre's particle rates and limits, which are given in handfuls.</summary>
     public const int ClodsInAHandful = 8;
 
     public static readonly Color Water = new(0.95f, 0.98f, 1, 0.5f);
     public static readonly Color WetMud = new(0.27f, 0.21f, 0.14f);
 
-    /// <summary>Sheets of water; of mud with that one's look and colour.</summary>
+    /// <summary>Creates splashing sheets of water; with another material and colour also used for mud.</summary>
     public static ParticleSystem Splash(GameObject parent, int most)
     {
         ParticleSystem splash = Make(parent, "Splash", "splash", most);
@@ -92,7 +94,7 @@ static class GroundEffects
         return foam;
     }
 
-    /// <summary>Particles carried by the wind; the caller says where they start.</summary>
+    /// <summary>Creates particles that are carried by the wind; the caller chooses where they start.</summary>
     public static ParticleSystem Drift(GameObject holder, string sprite, int most)
     {
         ParticleSystem drift = Make(holder, "Drift", sprite, most);
@@ -126,7 +128,7 @@ static class GroundEffects
         made.SetTexture("_MainTex", Resources.Load<ImageTexture>("Sprites/" + sprite));
         // Fire glows by itself instead of being lit.
         made.SetFloat("_Additive", sprite is "spark" or "flame" ? 1 : 0);
-        // Sheets of mud or water are wetter than crumbs.
+        // Sheets of mud or water are shinier than clods and crumbs.
         made.SetFloat(
             "_Shine",
             sprite switch

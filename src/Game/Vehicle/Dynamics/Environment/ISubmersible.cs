@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Object that is told whether water is around it.</summary>
+/// <summary>An object that is told whether the camera is under water.</summary>
 public interface ISubmersible
 {
     bool cameraUnderwater { set; }

@@ -1,10 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Tyre tracks of all vehicles in a level: a ring of sections, each joined to the one before it.</summary>
+/// <summary>
+/// Tyre tracks of all vehicles in a level, stored as a ring buffer of sections, each linked to the previous one of its track.
+/// </summary>
 [Order(500)]
 public partial class Skidmarks : BaseComponent
 {
-    /// <summary>A point of a track with its two edges.</summary>
+    /// <summary>A section of a track: its middle and both edges.</summary>
     public struct MarkSection
     {
         public Vector3 pos;

@@ -1,21 +1,25 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// A small sensor that water and mud volumes find. At a wheel it slows and lifts the wheel, and splashes; at an exhaust it
-/// only tells what that blows into, on a thing whether it lies in the water.
+/// A small sensor that detects water and mud. On a wheel it slows and lifts the wheel and makes splashes; on an exhaust or
+/// another object it only reports whether that is in water.
 /// </summary>
 [Order(-25)]
 public partial class WaterDetectorWheel : Component
 {
-    /// <summary>How deep mud holds an all-terrain tyre, in newtons for each kilogram: less than it can push while it spins.</summary>
+    /// <summary>
+    /// Force in newtons per kilogram with which deep mud holds an all-terrain tyre. It is less than the tyre can push while
+    /// spinning.
+    /// </summary>
     const float MudHold = 1.35f;
 
     /// <summary>
-    /// Metres that the detector may be off the wheel's foot: physics has to place it anew whenever it is moved.
+    /// Distance in metres that the sensor may be away from the wheel's contact patch before it is moved there. Each move
+    /// costs time in the physics.
     /// </summary>
     const float Play = 0.01f;
 
-    /// <summary>The detector acts on a wheel, rather than only watching for water.</summary>
+    /// <summary>Whether the sensor belongs to a wheel; others only watch for water.</summary>
     public bool IsAtWheel => ParentWheel != null;
     Action<bool>? tell;
     public bool inWater;
@@ -24,21 +28,24 @@ public partial class WaterDetectorWheel : Component
     Wheel ParentWheel = null!;
     public float waterLevel;
 
-    /// <summary>Depth of the wheel's lowest point in wheel diameters.</summary>
+    /// <summary>Depth of the wheel's lowest point under water, in wheel diameters.</summary>
     public float wheelSubmersion { get; private set; }
     float intensityMult = 1;
     bool oldInWater;
     float wheelAngularSlowMult = 1;
     public WaterParticleController? particleController { get; private set; }
 
-    /// <summary>The wheel floats and paddles.</summary>
+    /// <summary>Whether the wheel floats and paddles, as on amphibious vehicles.</summary>
     bool floatyWheels;
 
-    /// <summary>Lift in metres a second squared, and thrust for each radian a second that the wheel turns; both for a wheel all under water.</summary>
+    /// <summary>
+    /// Lift in metres per second squared, and thrust for each radian per second of the wheel's speed; both for a fully
+    /// submerged wheel.
+    /// </summary>
     float wheelFloatMult;
     float floatationThrottleMult;
 
-    /// <summary>Newton metres that water takes from the wheel.</summary>
+    /// <summary>Torque in newton metres by which water slows the wheel.</summary>
     float waterFrictionMult;
 
     public static WaterDetectorWheel Add(Wheel wheel)
@@ -67,7 +74,7 @@ public partial class WaterDetectorWheel : Component
     {
         WaterDetectorWheel made = Add(thing);
         made.tell = tell;
-        // Water is found only by parts of a body, so a detector without one gets its own.
+        // Water only detects objects that belong to a physics body, so add one if there is none.
         if (made.GetInParents<RigidBody>() == null)
             made.Object.Add<RigidBody>().Kinematic = true;
         return made;
@@ -81,7 +88,7 @@ public partial class WaterDetectorWheel : Component
         return holder.Add<WaterDetectorWheel>();
     }
 
-    /// <summary>Slows the wheel by water or mud, in each step that it touches the volume.</summary>
+    /// <summary>Slows the wheel in water or mud; called in each step in which it touches some.</summary>
     public void AddDragAndSlowAtParentWheel(
         float wheelDragMult,
         float wheelAngularMult,
@@ -92,7 +99,7 @@ public partial class WaterDetectorWheel : Component
     {
         RigidBody body = ParentWheel.body!;
         Vector3 lift = new(0, wheelSpeedFloatMult * MathF.Abs(ParentWheel.wheelRoadVelo), 0);
-        // Water that hardly covers the ground hardly pushes.
+        // Shallow water pushes less.
         float deep = inDeepMud ? 1 : MathF.Min(wheelSubmersion, 1);
         body.AddForceAt(
             (current - body.Velocity) * (wheelDragMult * deep) + lift,
@@ -100,8 +107,7 @@ public partial class WaterDetectorWheel : Component
             ForceKind.Acceleration
         );
         wheelAngularSlowMult = wheelAngularMult;
-        // Wheels far below the surface count as more than one whole wheel, but grip like one: vehicles with a snorkel
-        // can wade.
+        // Limit the depth to one wheel, so that vehicles with a snorkel keep enough grip to wade through deep water.
         ParentWheel.submersionGripMult = 1 - MathF.Min(wheelSubmersion, 1) * submersionGrip;
     }
 
@@ -136,7 +142,7 @@ public partial class WaterDetectorWheel : Component
     protected override void OnPhysicsStep()
     {
         tell?.Invoke(inWater);
-        // Listeners are told before the flags are cleared below, or they would see the wheel surface each time.
+        // Listeners must be told before the flags are reset below, or the object would seem to leave the water each time.
         if (!IsAtWheel)
             return;
         frames++;
@@ -145,21 +151,21 @@ public partial class WaterDetectorWheel : Component
             Object.LocalPosition = foot;
         if (floatyWheels || frames % 10 == 0)
             Work();
-        // A volume that still holds the wheel says so again in the same step.
+        // Reset the flags; if the wheel is still in water or mud, they are set again in the same step.
         if (frames >= 50)
             (inWater, inDeepMud, frames) = (false, false, 0);
     }
 
     /// <summary>
-    /// Holding force of mud on this tyre: lugs clear themselves, while a road tyre fills up and sits fast. Balloons
-    /// never sink in.
+    /// Returns how strongly mud holds this tyre: coarse treads clean themselves, while road tyres clog and get stuck.
+    /// Floating wheels never sink in.
     /// </summary>
     float HoldOfMud()
     {
         if (floatyWheels)
             return 0;
         float lugs = ParentWheel.tireRef == null ? 1 : ParentWheel.tireRef!.myFrictions.mudGripMult;
-        // A rope lifts the wheel out of its hole, so the mud holds it less.
+        // Mud holds the wheel less while a winch pulls the vehicle.
         bool pulled = ParentWheel.drivetrain!.vehicleInfo!.winchedOrWinching;
         return (pulled ? 0.25f : 1) * MudHold / (lugs * lugs * lugs);
     }
@@ -187,7 +193,7 @@ public partial class WaterDetectorWheel : Component
             wheelSubmersion =
                 MathF.Max(waterLevel - (wheel.modelPosition.Y - wheel.radius), 0)
                 / (2 * wheel.radius);
-            // Speed of the wheel's surface; a paddling wheel has no road below it.
+            // Speed that makes the spray: for a paddling wheel that of its surface, because there is no road below it.
             float speed = floatyWheels ? wheel.angularVelocity * wheel.radius : wheel.absRoadVelo;
             float spin =
                 MathF.Min(MathF.Abs(wheel.angularVelocity * speed) / 50, 1) * intensityMult;

@@ -5,7 +5,7 @@ public class WaterParticleController : Component
 {
     public ParticleSystem system { get; private set; } = null!;
 
-    /// <summary>Strength of the spray; 0 is still.</summary>
+    /// <summary>Strength of the spray; 0 means none.</summary>
     public float intensity;
     public float waterLevel = 20;
     public float maxParticleSpeed = 7;
@@ -15,7 +15,7 @@ public class WaterParticleController : Component
     /// <summary>Colour of the water that is thrown up.</summary>
     public Color water = GroundEffects.Water;
 
-    /// <summary>Adds the spray. Pieces leave upwards from below the parent, as wide as the disc.</summary>
+    /// <summary>Adds the spray to an object. Particles fly upwards from a disc of the given width.</summary>
     public static WaterParticleController Add(GameObject parent, float width, float angle)
     {
         int quality = SettingsDataManager.qualityLevel.Value;

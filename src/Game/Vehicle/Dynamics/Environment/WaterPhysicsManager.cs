@@ -5,7 +5,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
 {
     Collider? thisCol;
 
-    // Per second, but for the lift in metres per second squared.
+    // Strength of the effects on objects inside: drag and similar values per second, lift in metres per second squared.
     float liquidDragMult = 0.2f;
     float liquidAngularDragMult = 0.1f;
     float liquidBuyoancyMult = 0.1f;
@@ -14,20 +14,20 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     [LevelValue]
     public float liquidWheelDragMult = 0.3f;
 
-    /// <summary>Grip that a wheel loses when all of it is under.</summary>
+    /// <summary>Grip that a fully submerged wheel loses, 0 to 1.</summary>
     [LevelValue]
     public float submersionGripMult = 0.6f;
     float hydroplaneWheelMult = 0.01f;
     public bool isMud;
 
-    /// <summary>Current in metres a second, which takes along what is in the water.</summary>
+    /// <summary>Speed of the current in metres per second; it carries objects in the water along.</summary>
     [LevelValue]
     public Vector3 current { get; private set; }
 
     /// <summary>Spray colour: white from a clear river, brown from a puddle.</summary>
     Color spray = GroundEffects.Water;
 
-    /// <summary>Brightness of the drops, compared with the water.</summary>
+    /// <summary>Brightness of the spray relative to the water.</summary>
     const float FoamLight = 1.7f;
 
     /// <summary>Vehicles that touch the water in this step, and in the one before.</summary>
@@ -44,13 +44,13 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
         spray = Color.Lerp(murky, spray, surface.Clarity);
     }
 
-    /// <summary>Whether a place is in the water, or deep mud reaches near it.</summary>
+    /// <summary>Whether a position is inside the box of water or mud.</summary>
     public bool Holds(Vector3 place) =>
         thisCol is { } volume
         && volume.Bounds is var b
         && Vector3.Clamp(place, b.Min, b.Max) == place;
 
-    /// <summary>Share of a box that lies inside another one, 0 to 1.</summary>
+    /// <summary>Returns how much of a box lies inside another one, 0 to 1.</summary>
     static float BoundsContainedPercentage(Bounds obj, Bounds region)
     {
         if (!obj.Overlaps(region))
@@ -70,7 +70,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     {
         if (other.Object.Get<WaterDetectorWheel>() is { } detector)
         {
-            // Puddles stand on mud, so the wheel is in deep mud all the same.
+            // Keep the mud flag set, because a wheel can be in a puddle and in the mud below it at the same time.
             detector.inDeepMud |= isMud;
             (detector.inWater, detector.waterLevel) = (true, Position.Y);
             if (!detector.IsAtWheel)
@@ -100,7 +100,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             Hold(vehicle, body);
     }
 
-    /// <summary>Water level reported by a sloping volume, whose surface has none.</summary>
+    /// <summary>Water level that a sloping volume reports, because it has no level surface.</summary>
     const float NoLevel = -1000;
 
     bool IsLevel => Object.LocalEulerAngles is { X: <= 0.5f or >= 359.5f, Z: <= 0.5f or >= 359.5f };
@@ -136,7 +136,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
         return box;
     }
 
-    /// <summary>Lets go of vehicles that no longer touch.</summary>
+    /// <summary>Resets vehicles that have left the water.</summary>
     protected override void OnPhysicsStep()
     {
         foreach (VehicleInfo vehicle in held)

@@ -50,7 +50,7 @@ public class WaterTrailManager : Component
         float speed = MathF.Abs(drivetrain.velo);
         intensity = Maths.Clamp01(deep * speed);
         float wave = Math.Clamp(deep * Math.Clamp(speed - 1.5f, 0, 50), 0, 3);
-        // A body that is all under water throws up nothing.
+        // A fully submerged body makes no waves.
         if (drivetrain.submersion > 0.95f)
             wave *= 1 - drivetrain.submersion;
         bodySpeedIntensity += (wave - bodySpeedIntensity) * 0.6f;

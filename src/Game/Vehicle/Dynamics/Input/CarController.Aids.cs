@@ -5,7 +5,7 @@ public abstract partial class CarController
 {
     public bool steerAssistance = true;
 
-    // Speeds in km/h above which the aids act:
+    // Settings and state of the driving aids; the speeds, in km/h, are those above which an aid acts.
     public float SteerAssistanceMinVelocity = 20;
     float steerTimer;
     float steeringVelo;
@@ -23,13 +23,13 @@ public abstract partial class CarController
     public float ESPStrength = 2;
     public float ESPMinVelocity = 35;
 
-    /// <summary>Radians per second.</summary>
+    /// <summary>Highest speed in radians per second at which the driver can tilt the vehicle in the air.</summary>
     const float FastestLean = 1.5f;
     float forceMult = 1;
     float angMult = 1;
     float angularVelo;
 
-    /// <summary>Physics steps that the driver has tried to roll back onto the wheels.</summary>
+    /// <summary>Number of physics steps for which the driver has tried to roll the vehicle back onto its wheels.</summary>
     int framesUpsideDown;
     bool antiRotationForceEnabled = true;
     float secondsInAir;
@@ -58,7 +58,7 @@ public abstract partial class CarController
             DoABS();
     }
 
-    /// <summary>Limits the lock while the tyres slide sideways, and steers against a full slide.</summary>
+    /// <summary>Limits the steering while the tyres slide sideways, and steers against a full slide.</summary>
     void SteerAssistance()
     {
         float slide = 0;
@@ -81,8 +81,8 @@ public abstract partial class CarController
     }
 
     /// <summary>
-    /// Spinning wheels slip by 0.5 to 5, against thresholds of 0 to 6. The wheels' own readouts of slip stay 0 while they
-    /// roll: judged by those, the aid would never act.
+    /// Factor that scales the slip of spinning wheels (0.5 to 5 with it) to the thresholds of 0 to 6. The wheels' own slip
+    /// values can't be used, because they stay 0 while a wheel rolls.
     /// </summary>
     const float SpinWeight = 5;
 
@@ -101,7 +101,7 @@ public abstract partial class CarController
         maxThrottle = allowed > 0.9f ? 1 : MathF.Max(allowed, LeastThrottle);
     }
 
-    /// <summary>Wheel that is braked to turn the nose back, and its brake.</summary>
+    /// <summary>The wheel that stability control brakes to straighten the vehicle, and its brake pressure.</summary>
     Wheel? steadied;
     float steadying;
 
@@ -111,7 +111,7 @@ public abstract partial class CarController
             return;
         Vector3 up = Object.Up;
         Vector3 way = Maths.Normal(Maths.ProjectOnPlane(body!.Velocity, up));
-        // Radians that the vehicle goes to the right of its nose.
+        // Angle in radians between the vehicle's nose and its movement, positive if it moves to the right.
         float drift = MathF.Asin(
             Math.Clamp(Vector3.Dot(Vector3.Cross(Object.Forward, way), up), -1, 1)
         );
@@ -139,7 +139,7 @@ public abstract partial class CarController
         {
             Contavo solver = wheel.newContavo;
             ABSTriggered = solver.forwardFriction.slip >= limit;
-            // The engine brakes too, so the brakes need less.
+            // Subtract the engine's braking from what the brakes have to do.
             float holds = MathF.Max(
                 (share * solver.traction * wheel.radius - MathF.Abs(wheel.engineBrakeTorque))
                     / (2 * wheel.brakeFrictionTorque + 0.01f),
@@ -188,7 +188,7 @@ public abstract partial class CarController
             forceMult = 1;
     }
 
-    /// <summary>Calms the vehicle's turning while no wheel touches ground, and lets the driver lean it a little.</summary>
+    /// <summary>Damps the vehicle's rotation while no wheel touches the ground, and lets the driver tilt it a little.</summary>
     void ControlInAir(Drivetrain d)
     {
         secondsInAir += Clock.FixedStep;
@@ -219,10 +219,10 @@ public abstract partial class CarController
         );
     }
 
-    /// <summary>Leans a flying vehicle by the driver's wish, but doesn't keep a tumbling one tumbling.</summary>
+    /// <summary>Tilts a flying vehicle as the driver steers, but doesn't add to a tumble that is already fast.</summary>
     void Lean(Vector3 turn)
     {
-        // Hopping over a bump or hanging on the belly doesn't count as a flight.
+        // Reduce the effect for short hops, and for a vehicle that hangs on its belly.
         turn *=
             Maths.Clamp01(4 * secondsInAir - 0.8f)
             * Maths.Clamp01(0.5f * body!.Velocity.Length() - 1);

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Driver's input as it is sent to the others in a room, whose copies of the vehicle drive by it.</summary>
+/// <summary>Sends the driver's inputs to the other players in a room, whose copies of the vehicle use them.</summary>
 public partial class CarController : IObserved
 {
     public void Serialize(RoomStream stream)

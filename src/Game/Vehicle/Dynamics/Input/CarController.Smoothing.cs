@@ -1,22 +1,25 @@
 namespace Vostrane.Game;
 
-/// <summary>Lets pedals and steering move at the speed of feet and hands. Times are seconds for the whole way.</summary>
+/// <summary>Moves pedals and steering gradually, at the speed of feet and hands. Times are in seconds for the whole range.</summary>
 public abstract partial class CarController
 {
     public bool smoothInput = true;
 
-    /// <summary>Speed of feet and hands.</summary>
+    /// <summary>Speeds at which the driver moves pedals and steering.</summary>
     public DriverSpec Spec { get; private set; } = new();
 
     public void Fit(DriverSpec spec) => Spec = spec;
 
     public float steerCorrectionFactor;
 
-    /// <summary>Tenths of the normal speed.</summary>
+    /// <summary>Speed of the pedals and of the steering in tenths of the normal speed.</summary>
     public int pedalSens = 10;
     public int steerSens = 8;
 
-    /// <summary>How much faster inputs rise than fall; for rivals in rooms also the frames between two looks.</summary>
+    /// <summary>
+    /// Factor by which pedals are pressed faster than released. For a rival in a multiplayer room, also the number of frames
+    /// between two readings of its inputs.
+    /// </summary>
     public int slowFactor { get; private set; } = 3;
     float lowGearSteerTime = 0.95f;
     float lowGearSteerReleaseTime = 0.9f;
@@ -43,7 +46,7 @@ public abstract partial class CarController
             ? (low ? lowGearSteerReleaseTime : Spec.steerReleaseTime)
                 + over * Spec.veloSteerReleaseTime
             : (low ? lowGearSteerTime : Spec.steerTime) + over * Spec.veloSteerTime;
-        // The speed's share is negative just below 2 m/s, and must not use the base up.
+        // Keep the time above 0, because the part that depends on the speed is negative below 2 m/s.
         float rate = steerSens / 10f / MathF.Max(time, 0.01f);
         if (left ? steerInput < 0 && steering > 0 : steerInput > 0 && steering < 0)
             rate *=

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Driver's controls: turns what he wants into throttle, brakes, steering and gears, smooths the raw inputs and runs
-/// the driving aids. Each source of inputs is a controller of its own.
+/// Turns a driver's inputs into throttle, brakes, steering and gears: smooths them and applies the driving aids. Each source
+/// of inputs, such as the player or a rival, has its own subclass.
 /// </summary>
 [Order(-50)]
 public abstract partial class CarController : Component
@@ -16,14 +16,14 @@ public abstract partial class CarController : Component
     public VehicleInfo? vehicleInfo { get; protected set; }
     public Wheel[] allWheels { get; private set; } = [];
 
-    /// <summary>Brakes hold the vehicle in place: won, lost or on show.</summary>
+    /// <summary>True if the brakes hold the vehicle in place, as after a won or lost mission, or on display.</summary>
     public bool brakesLocked;
 
-    /// <summary>The throttle pedal as the foot has it, 0 to 1; the drivetrain is handed it in each step.</summary>
+    /// <summary>Position of the gas pedal after smoothing, 0 to 1; passed to the drivetrain in each step.</summary>
     public float throttle { get; protected set; }
     public float brake;
 
-    /// <summary>-1 left to 1 right.</summary>
+    /// <summary>Steering from -1 (left) to 1 (right).</summary>
     public float steering;
     float oldSteering;
     public bool brakeKey { get; private set; }
@@ -34,39 +34,39 @@ public abstract partial class CarController : Component
     public float steerInput;
     public float handbrakeInput;
 
-    /// <summary>1 is the pedal fully down.</summary>
+    /// <summary>Clutch pedal; 1 is fully pressed.</summary>
     public float clutchInput;
     bool startEngineInput;
 
-    /// <summary>Speeds in metres per second.</summary>
+    /// <summary>Speed of the vehicle in metres per second, and in km/h.</summary>
     float velo;
     float veloKmh;
 
     public bool analogThrottle;
 
-    /// <summary>Reverse mode: the pedals are swapped, and the brake drives backwards.</summary>
+    /// <summary>True while reversing with swapped pedals: the brake pedal drives backwards.</summary>
     public bool reverse;
     public float defaultAngularDrag { get; protected set; } = 0.1f;
     bool dragTimeout;
     int frames;
     int targetGear;
 
-    /// <summary>Dummy on show, which steers as it is told.</summary>
+    /// <summary>Whether the vehicle is only displayed; its steering is then set from outside.</summary>
     public bool isDummy;
     public float forcedSteering { get; private set; }
 
-    /// <summary>Inputs from a room count from 3 s after the start.</summary>
+    /// <summary>Whether inputs from a multiplayer room are used; true from 3 s after the start.</summary>
     public bool mpReady { get; private set; }
 
-    /// <summary>Motorbikes: steering by road speed.</summary>
+    /// <summary>Steering of motorbikes, depending on their speed.</summary>
     Curve bikeSteerCurve = Curve.Constant(1);
     float speedCoeff;
     bool anyWheelOnGround;
 
-    /// <summary>Steers by braking the tracks of one side.</summary>
+    /// <summary>Whether the vehicle steers by braking the tracks of one side.</summary>
     public bool tankSteer;
 
-    // Metres per second.
+    // Speeds in metres per second below which the vehicle counts as standing, and below which the handbrake holds it.
     const float StandsBelow = 0.4f;
     const float HandbrakeHolds = 2;
 
@@ -106,10 +106,12 @@ public abstract partial class CarController : Component
         allWheels = axles == null ? [] : axles!.allWheels;
     }
 
-    /// <summary>Spreads the thinking of vehicles over frames.</summary>
+    /// <summary>
+    /// Start value for the next vehicle's frame counter, so that not all vehicles read their inputs in the same frame.
+    /// </summary>
     static int nextOffset;
 
-    /// <summary>Restarts the count of vehicles with each level, so that the same drive is the same again.</summary>
+    /// <summary>Restarts the numbering of vehicles in each level, so that a repeated drive gives the same results.</summary>
     public static void CountAnew() => nextOffset = 0;
 
     void InitAi()
@@ -175,7 +177,7 @@ public abstract partial class CarController : Component
             steering = forcedSteering;
     }
 
-    /// <summary>Reads what a driver can still ask for while another player simulates his vehicle.</summary>
+    /// <summary>Reads the inputs that a driver can still use while another player's game simulates his vehicle.</summary>
     protected virtual void WatchWhileCarried() { }
 
     void Poll(float slowLimit, bool remoteAi)
@@ -202,7 +204,8 @@ public abstract partial class CarController : Component
     /// <summary>Engages reverse when the brake is held near a stop, and then drives backwards.</summary>
     void ReverseByPedal(Drivetrain d, float slowLimit, bool remoteAi)
     {
-        // Sliding sideways, a vehicle stands still only along its nose.
+        // Use the speed in all directions: a vehicle that slides sideways isn't standing still, even if its forward speed is
+        // 0.
         bool slow =
             MathF.Max(velo, body!.Velocity.Length())
             <= (d.Gearbox.lowGearEngaged ? 0.75f : slowLimit);
@@ -244,7 +247,7 @@ public abstract partial class CarController : Component
             brakeInput = throttleInput;
     }
 
-    /// <summary>Takes the foot off the throttle, as the vehicle is driven no longer.</summary>
+    /// <summary>Releases the gas pedal when nobody drives the vehicle any more.</summary>
     public void LetGo()
     {
         throttle = 0;
@@ -309,8 +312,8 @@ public abstract partial class CarController : Component
     }
 
     /// <summary>
-    /// Holds a standing vehicle: the handbrake holds all wheels, and a driver who takes his feet off finds it where it
-    /// stood, in gear, or parked if the gearbox is automatic. Ropes may still pull it.
+    /// Keeps a standing vehicle in place. The handbrake holds all wheels; without any pedal pressed, the vehicle is held too,
+    /// in gear or in park. Ropes can still pull it.
     /// </summary>
     float HoldStanding(Drivetrain d)
     {
@@ -361,17 +364,16 @@ public abstract partial class CarController : Component
         wheel.brake = MathF.Max(held, (throttle > 0.05f ? 0.5f : 1) * hold);
     }
 
-    // State that only vehicles without a player have.
 
-    /// <summary>The vehicle is out of the race or derby.</summary>
+    /// <summary>Whether the vehicle is wrecked and out of the race or derby; only rivals use this.</summary>
     public virtual bool IsWrecked => false;
 
     /// <summary>Remaining health in a derby, from 1 down to 0; null elsewhere.</summary>
     public virtual float? DerbyHealth => null;
 
-    /// <summary>Changes the hit points; harm is negative. Returns how many were really lost.</summary>
+    /// <summary>Changes the hit points; negative values are damage. Returns how many points were really lost.</summary>
     public virtual float ModHp(float dmg) => 0;
 
-    /// <summary>Puts the vehicle back on its way. In a derby that has to be forced.</summary>
+    /// <summary>Puts the vehicle back on the course. In a derby this happens only with <c>force</c>.</summary>
     public virtual void Reset(bool force) { }
 }

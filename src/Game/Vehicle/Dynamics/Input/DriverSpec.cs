@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>How fast pedals and steering follow the driver's wish: seconds for the whole way.</summary>
+/// <summary>Times in seconds that pedals and steering take for their whole range.</summary>
 public sealed record DriverSpec
 {
     public float throttleTime { get; init; } = 0.1f;
@@ -11,11 +11,11 @@ public sealed record DriverSpec
     public float steerTime { get; init; } = 0.1f;
     public float steerReleaseTime { get; init; } = 0.1f;
 
-    /// <summary>Seconds more for each metre per second.</summary>
+    /// <summary>Additional seconds of steering time for each metre per second of speed.</summary>
     public float veloSteerTime { get; init; } = 0.015f;
     public float veloSteerReleaseTime { get; init; } = 0.05f;
 
-    /// <summary>The times that a set-up text gives.</summary>
+    /// <summary>Returns the times given in a vehicle's configuration file; missing ones keep their value.</summary>
     public DriverSpec With(SetupText text, string section) =>
         new()
         {

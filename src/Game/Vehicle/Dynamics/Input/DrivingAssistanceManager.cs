@@ -32,7 +32,7 @@ public static class DrivingAssistanceManager
         Array.ForEach([pedalSens, steerSens], static s => s.Value = s.Default);
     }
 
-    /// <summary>Brings the aids to everything that drives.</summary>
+    /// <summary>Applies the driving aids to all vehicles.</summary>
     public static void Apply()
     {
         Report("ABS", AbsOn, AbsStrength);
@@ -46,15 +46,16 @@ public static class DrivingAssistanceManager
             Analytics.DesignEvent($"DrivingAssistance:{aid}:{on.Value}:{strength.Value}");
     }
 
-    /// <summary>Brings the aids to a vehicle that the player drives.</summary>
+    /// <summary>Applies the driving aids to a vehicle that the player drives.</summary>
     public static void ApplyTo(MobileCarController driver)
     {
         (driver.ABS, driver.TCS, driver.ESP) = (AbsOn.Value, TcsOn.Value, EspOn.Value);
         driver.ABSThreshold = AbsStrength.Default - AbsStrength.Value;
-        // The threshold goes from wheels that spin freely to those that only begin to.
+        // Convert the strength to a slip threshold: low strengths let wheels spin freely, high ones stop them as soon as they
+        // start to spin.
         driver.TCSThreshold =
             6 * MathF.Pow((MostStrength - TcsStrength.Value) / (MostStrength - 1f), 1.4f);
-        // On ice wheels spin long before the truck rolls.
+        // Act from 1 km/h on, because on ice the wheels spin long before the truck moves.
         (driver.TCSMinVelocity, driver.ESPMinVelocity) = (1, 10);
         driver.SteerAssistanceMinVelocity = 8;
         driver.steerAssistance = false;

@@ -34,7 +34,7 @@ public class ForceFeedback : Component
             return;
         }
         CarDynamics body = Get<CarDynamics>()!;
-        // Force feedback is off in the vehicles' set-ups, as most players have no such wheel.
+        // The vehicles' configuration files switch force feedback off, so switch it on if a steering wheel is connected.
         body.enableForceFeedback = true;
         Push(body.forceFeedback);
         Device(SettingsDataManager.wheelInverted.Value ? -force : force);
@@ -47,7 +47,7 @@ public class ForceFeedback : Component
             Device(force = 0);
     }
 
-    /// <summary>Works out the force for what the tyres feel.</summary>
+    /// <summary>Calculates the force to send from the force on the tyres.</summary>
     public void Push(float felt)
     {
         forceFeedback = Math.Clamp(felt, -clampValue, clampValue);

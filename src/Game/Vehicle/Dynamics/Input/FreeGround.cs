@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class FreeGround
 {
-    /// <summary>Metres around a place at which ground is looked for, one circle after the other.</summary>
+    /// <summary>Radii in metres of the circles around the vehicle on which ground is searched, one after the other.</summary>
     static readonly float[] rings =
     [
         0,
@@ -31,42 +31,47 @@ public sealed class FreeGround
     ];
     const int PlacesInRing = 12;
 
-    /// <summary>Metres within which roads are looked at, and between two places on one.</summary>
+    /// <summary>Distance in metres within which roads are searched, and between two points that are tried on a road.</summary>
     const float RoadsWithin = 150;
     const float AlongRoads = 1.5f;
 
-    /// <summary>Metres on a road that count as much as one beside it: a road is worth a longer way.</summary>
+    /// <summary>Factor by which a place on a road may be farther away than one beside it and still be preferred.</summary>
     const float RoadIsWorth = 2.5f;
 
-    /// <summary>Metres of a bridge above the river's bed.</summary>
+    /// <summary>Greatest height in metres of a bridge above the river's bed.</summary>
     const float HighestBridge = 9;
 
-    /// <summary>Metres from a road's middle within which a vehicle stands on the road or not at all.</summary>
+    /// <summary>Distance in metres from a road's middle within which only the road itself is used.</summary>
     const float RoadWidth = 6;
 
-    /// <summary>Metres above the vehicle from which a fallen or buried one still finds the ground.</summary>
+    /// <summary>
+    /// Height in metres above the vehicle at which the search for ground starts, so that a buried vehicle finds it too.
+    /// </summary>
     const float Above = 60;
 
     /// <summary>
-    /// Upward part of the ground's normal on the steepest slope from which a vehicle can drive away: on earth, where it
-    /// would slide aside, and on hard ground.
+    /// Steepest slope from which a vehicle can drive away, as the upward part of the ground's normal: on soft ground, where
+    /// it would slide sideways, and on hard ground.
     /// </summary>
     const float Steepest = 0.965f;
     const float SteepestHard = 0.9f;
 
-    /// <summary>Metres of water that any vehicle can stand in.</summary>
+    /// <summary>Depth of water in metres in which any vehicle can stand.</summary>
     const float Ford = 0.3f;
 
-    /// <summary>Metres from a trunk or stone to a vehicle's middle.</summary>
+    /// <summary>Least distance in metres between a tree or rock and the vehicle's middle.</summary>
     const float BesideTrees = 2;
 
-    /// <summary>Metres above the ground from which on nothing may stand in the vehicle's way.</summary>
+    /// <summary>Height in metres above the ground from which on obstacles count; lower ones fit under the vehicle.</summary>
     const float Clearance = 0.4f;
 
-    /// <summary>Metres before the vehicle that have to be free, so that it can drive away.</summary>
+    /// <summary>Distance in metres ahead of the vehicle that must be free, so that it can drive away.</summary>
     const float WayOut = 24;
 
-    /// <summary>Metres between two looks at the way out, and what it may rise and drop on each metre.</summary>
+    /// <summary>
+    /// Distance in metres between the points checked on the way out, and how much the ground may rise and drop for each
+    /// metre.
+    /// </summary>
     const float Step = 1.5f;
     const float MostRise = 0.26f;
     const float MostDrop = 0.6f;
@@ -74,10 +79,12 @@ public sealed class FreeGround
     /// <summary>Steepest rise of loose or slippery ground that counts as passable; on more the wheels only spin.</summary>
     const float MostLooseRise = 0.12f;
 
-    /// <summary>Metres that the ground under a wheel may lie off the level of the others.</summary>
+    /// <summary>
+    /// Greatest height difference in metres between the ground under a wheel and the plane that the vehicle stands on.
+    /// </summary>
     const float Uneven = 0.1f;
 
-    /// <summary>Metres around a marked place of deep mud that hold a vehicle without a winch.</summary>
+    /// <summary>Radius in metres around a marked point of deep mud, within which a vehicle without a winch would get stuck.</summary>
     const float DeepMud = 14;
 
     const uint Solid = ~(
@@ -97,7 +104,9 @@ public sealed class FreeGround
         GroundKinds.Material(CarDynamics.SurfaceType.oil),
     ];
 
-    /// <summary>A place to try: its distance, and the road that it is on.</summary>
+    /// <summary>
+    /// A place to try: its position, its cost by distance, and the road with the index of the point if it is on one.
+    /// </summary>
     readonly record struct Candidate(Vector3 At, float Cost, List<Vector3>? Road, int Next);
 
     readonly VehicleInfo vehicle;
@@ -132,7 +141,7 @@ public sealed class FreeGround
         return null;
     }
 
-    /// <summary>A road as points that lie a few metres apart.</summary>
+    /// <summary>Returns a road as points at short, even distances.</summary>
     static List<Vector3> Dense(List<LevelPoint> points)
     {
         List<Vector3> line = [];
@@ -165,7 +174,9 @@ public sealed class FreeGround
             }
     }
 
-    /// <summary>The point on a bridge, below which roads are drawn along the river's bed.</summary>
+    /// <summary>
+    /// Moves a road's point up onto the bridge if there is one, because roads are drawn along the river's bed there.
+    /// </summary>
     static Vector3 OnBridge(Vector3 point) =>
         Physics.RayCast(
             point + new Vector3(0, HighestBridge, 0),
@@ -177,11 +188,13 @@ public sealed class FreeGround
             ? deck.Point
             : point;
 
-    /// <summary>Metres to a place. Height counts more: a road above or below is another way.</summary>
+    /// <summary>
+    /// Distance in metres to a place. Height differences count more, because a road above or below is hard to reach.
+    /// </summary>
     float Far(Vector3 place) =>
         Vector3.Distance(place, from) + 2 * MathF.Max(MathF.Abs(place.Y - from.Y) - 2, 0);
 
-    /// <summary>Pose in the middle of a road and along it, with the nose as it was rather than the other way round.</summary>
+    /// <summary>Returns a pose in the middle of a road and along it, in the direction closer to the vehicle's present one.</summary>
     (Vector3 Place, Quaternion Turn)? OnRoad(Candidate place)
     {
         List<Vector3> road = place.Road!;
@@ -282,7 +295,9 @@ public sealed class FreeGround
     static Vector3 Flattened(Vector3 way) =>
         Flat(way) < 0.1f ? Vector3.UnitZ : Vector3.Normalize(way with { Y = 0 });
 
-    /// <summary>Dry ground below a point some metres above a place.</summary>
+    /// <summary>
+    /// Finds dry ground below a point that lies the given height in metres above a position; null if there is none.
+    /// </summary>
     Hit? Ground(Vector3 at, float height) =>
         Physics.RayCast(
             at + new Vector3(0, height - 0.05f, 0),
@@ -299,7 +314,7 @@ public sealed class FreeGround
             ? ground
             : null;
 
-    /// <summary>The vehicle's pose on the ground, if it has room there.</summary>
+    /// <summary>Returns the pose of the vehicle standing on this ground, or null if there isn't enough room for it.</summary>
     (Vector3 Place, Quaternion Turn)? Stand(Hit ground, Vector3 way)
     {
         Quaternion turn = Angles.LookRotation(
@@ -336,7 +351,7 @@ public sealed class FreeGround
         return true;
     }
 
-    /// <summary>Whether the land ahead is dry, even and free for some lengths.</summary>
+    /// <summary>Whether the ground ahead is dry, even and free far enough for the vehicle to drive off.</summary>
     bool IsWayOut(Vector3 ground, Vector3 way)
     {
         Vector3 before = ground;
@@ -354,7 +369,7 @@ public sealed class FreeGround
         return true;
     }
 
-    /// <summary>Whether any vehicle gets from one place to the next, up or down.</summary>
+    /// <summary>Whether any vehicle could drive from one point to the next: the slope, up or down, isn't too steep.</summary>
     static bool CanDrive(Vector3 from, Hit to)
     {
         float rise = (to.Point.Y - from.Y) / MathF.Max(Flat(to.Point - from), 0.5f);

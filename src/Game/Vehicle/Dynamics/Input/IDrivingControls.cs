@@ -1,15 +1,15 @@
 namespace Vostrane.Game;
 
-/// <summary>The levers and switches of the driving screen, as the vehicle that they belong to works them.</summary>
+/// <summary>What the driving screen's levers and switches offer to the vehicle that they control.</summary>
 public interface IDrivingControls
 {
-    /// <summary>Arrow buttons move a part of the vehicle.</summary>
+    /// <summary>True while the screen's arrow buttons move a part of the vehicle, such as a tipping bed.</summary>
     bool MovesParts { get; }
 
-    /// <summary>Arrow buttons work a winch.</summary>
+    /// <summary>True while the screen's arrow buttons work a winch.</summary>
     bool WorksWinch { get; }
 
-    // Screen controls that were held before the vehicle was there.
+    // Controls on the screen that the player already held before the vehicle was created.
     bool queuedHandbrake { get; }
     bool queuedThrottle { get; }
 
@@ -28,6 +28,6 @@ public interface IDrivingControls
     /// <summary>Shows whether another player's rope holds the vehicle.</summary>
     void GetWinched(bool state);
 
-    /// <summary>Fits every control to the vehicle as it is now.</summary>
+    /// <summary>Shows or hides each control, depending on what the vehicle can do now.</summary>
     void RefreshAvailableControlsWithWait();
 }

@@ -6,62 +6,69 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class KeySteering(CarController driver)
 {
-    /// <summary>Metres a second below which a key simply turns the wheels all the way.</summary>
+    /// <summary>Speed in metres a second below which a held key simply turns the wheels all the way.</summary>
     const float Manoeuvring = 2.5f;
 
     /// <summary>
-    /// Fastest turning in radians a second: a vehicle that slides in mud would swing round on firm ground.
+    /// Fastest turn in radians a second that a key asks for. Without a limit, a vehicle sliding in mud would spin once it
+    /// reached firm ground.
     /// </summary>
     const float MostTurning = 0.9f;
 
     /// <summary>
-    /// Seconds until a held key asks for all that the ground holds, in bends and on a fast road. There a slow rise feels
-    /// weak at first, and then sudden.
+    /// Seconds until a held key steers as hard as the tyres' grip allows: in slow bends, and on a fast road, where a slow
+    /// rise first feels weak and then sudden.
     /// </summary>
     static readonly (float Slow, float Fast) rise = (0.6f, 0.5f);
 
-    /// <summary>Speeds in metres a second between which the first value gives way to the second.</summary>
+    /// <summary>Speeds in metres a second between which the slow-speed values blend into the high-speed values.</summary>
     static readonly (float From, float To) fastRoad = (10, 22);
 
     /// <summary>
-    /// Share of the steering that is forgotten in a second without a key: a player who takes a long bend in several
-    /// presses goes on where he let go, but the next tap is no stronger than the last.
+    /// Fraction of the steering that fades in each second without a key. A player who takes a long bend in several presses
+    /// continues where he let go, but a later tap is no stronger than the last.
     /// </summary>
     static readonly (float Slow, float Fast) forgetting = (0.55f, 1.2f);
 
-    /// <summary>Degrees that tyres roll aside in a bend, at 1 m/s and for each metre between the axles.</summary>
+    /// <summary>
+    /// Extra steering angle in degrees that makes up for the tyres' sideways slip in a bend, at 1 m/s and for each metre of
+    /// wheelbase.
+    /// </summary>
     const float SlipAngle = 9;
 
-    /// <summary>Strength of countersteering against leftover turning while no key is held.</summary>
+    /// <summary>Strength of the countersteering that stops the vehicle from turning on while no key is held.</summary>
     const float Calming = 1.6f;
 
     /// <summary>
-    /// Strength of countersteering while a key is held, against turning beyond what is wanted: full gas on loose ground
-    /// would whirl the vehicle round.
+    /// Strength of the countersteering while a key is held and the vehicle turns faster than wanted: full throttle on loose
+    /// ground would spin it.
     /// </summary>
     const float Catching = 2;
 
     /// <summary>
-    /// Tank steering: the fastest turn in radians a second, how far the levers are pulled for each, and for each that
-    /// is missing.
+    /// Tank steering: the fastest turn in radians a second, how far the levers are pulled for each radian a second wanted,
+    /// and for each still missing.
     /// </summary>
     const float FastestTurn = 0.45f;
     const float LeverPull = 0.6f;
     const float LeverGain = 1.5f;
 
     /// <summary>
-    /// Seconds until a held key pulls the levers fully, evenly: they answer at once, and small corrections would make
-    /// the vehicle weave.
+    /// Tank steering: seconds until a held key pulls the levers fully. They rise evenly, because levers act at once and small
+    /// corrections would make the vehicle weave.
     /// </summary>
     const float LeverRise = 0.9f;
 
-    /// <summary>Metres a second up to which one side may stand still; faster, that would throw the vehicle over.</summary>
+    /// <summary>
+    /// Speed in metres a second up to which one side's wheels may be stopped completely; at higher speeds that would tip the
+    /// vehicle over.
+    /// </summary>
     const float Pivoting = 9;
 
     int side;
     float held;
 
-    /// <summary>The steering from -1 to 1 for a key's side: -1 left, 1 right, 0 neither.</summary>
+    /// <summary>Returns the steering from -1 to 1 for the key that is held: -1 left, 1 right, 0 neither.</summary>
     public float Steer(int key)
     {
         Wheel front = driver.axles!.frontAxle.leftWheel!;
@@ -78,12 +85,12 @@ public sealed class KeySteering(CarController driver)
             (held, side) = (key == side ? MathF.Min(held + Clock.Delta / whole, 1) : 0, key);
         float most = front.maxSteeringAngle + MathF.Abs(rear.maxSteeringAngle);
         float turning = Vector3.Dot(driver.body!.AngularVelocity, driver.Object.Up);
-        // Steering is mirrored backwards, when the nose swings to the other side.
+        // When reversing, steering is mirrored, because the nose swings to the other side.
         if (driver.drivetrain.signedVelo < 0)
             turning = -turning;
         float hold = MathF.Min(front.Hold.Preset.SidewaysHold, Stands(front));
         float sharpest = MathF.Min(hold / MathF.Max(speed, Manoeuvring), MostTurning);
-        // Limit for tight bends; handbrake turns may be sharper.
+        // How much faster than the grip allows the vehicle turns. Handbrake turns may be sharper.
         float beyond =
             most == 0 || driver.handbrakeInput > 0.1f ? 0 : MathF.Max(key * turning - sharpest, 0);
         if (speed < Manoeuvring && beyond == 0)
@@ -91,14 +98,15 @@ public sealed class KeySteering(CarController driver)
         speed = MathF.Max(speed, Manoeuvring);
         if (driver.tankSteer)
             return Levers(key * held * sharpest, turning, speed);
-        // Steering begins quickly: a quarter of the time brings nearly half.
+        // Steering rises quickly at first: a quarter of the time brings nearly half of it.
         float share = 1 - (1 - held) * (1 - held);
         float wanted = key * share * sharpest;
         float wheelbase = front.Object.LocalPosition.Z - rear.Object.LocalPosition.Z;
         float lockPerTurn = wheelbase / speed * Angles.ToDegrees;
         if (key == 0)
             return Math.Clamp(-Calming * turning * lockPerTurn / most, -1, 1);
-        // Steering that a road's sloping or soft edge takes away is added on top. Turning to the other side ends first.
+        // Adds the steering that a sloping or soft road edge takes away. When the vehicle still turns to the other side, that
+        // turn is stopped first.
         float left = key * turning < 0 ? Calming * turning : turning;
         float degrees =
             (2 * wanted - left - key * Catching * beyond) * lockPerTurn
@@ -106,7 +114,9 @@ public sealed class KeySteering(CarController driver)
         return Math.Clamp(degrees / most, -1, 1);
     }
 
-    /// <summary>Metres a second squared to the side at which a tall vehicle still stands safely on all its wheels.</summary>
+    /// <summary>
+    /// Sideways acceleration in metres a second squared at which a tall vehicle still keeps all its wheels on the ground.
+    /// </summary>
     float Stands(Wheel front) =>
         0.7f
         * 9.81f
@@ -120,7 +130,7 @@ public sealed class KeySteering(CarController driver)
     {
         wanted = Math.Clamp(wanted, -FastestTurn, FastestTurn);
         float most = MathF.Min(Pivoting / speed, 1);
-        // Adds to the wanted yaw, because steering levers hardly do anything at first.
+        // Pulls more than the wanted turn needs, because steering levers hardly do anything at first.
         float pull = LeverPull * wanted + LeverGain * (wanted - turning);
         return Math.Clamp(MathF.Sign(pull) * MathF.Sqrt(MathF.Abs(pull)), -most, most);
     }

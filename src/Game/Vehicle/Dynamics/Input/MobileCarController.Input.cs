@@ -1,11 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>
-/// Input of one frame: reads all controls, in an order in which later sources replace or add to earlier ones.
-/// </summary>
+/// <summary>Reads the player's controls once a frame. Sources read later replace earlier ones or add to them.</summary>
 public partial class MobileCarController
 {
-    // Values of this frame's input while it is put together.
+    // This frame's input, added up from all sources.
     float steer;
     float gas;
     float brakes;
@@ -53,7 +51,7 @@ public partial class MobileCarController
         nitrousInput = uiNitrousInput;
         bool up = shiftingUp;
         bool down = shiftingDown;
-        // Input to a menu or a window is not meant for the vehicle.
+        // While a menu or window takes the input, the vehicle ignores it.
         bool hands = !isMenu && !Engine.Interface.TakesKeys;
         if (hands && Input.PadConnected && SettingsDataManager.controllerEnabled.Value)
             ReadGamepad(ref up, ref down);
@@ -143,7 +141,7 @@ public partial class MobileCarController
             hand += 1;
             clutch += 1;
         }
-        // The gamepad's cross moves parts or works a winch meanwhile.
+        // The gamepad's direction buttons don't switch lights while they move parts or work a winch.
         bool isTaken = controlUIManager is { MovesParts: true } or { WorksWinch: true };
         if (Input.Pressed(PadButton.Up) && !isTaken)
             ToggleHeadlights();
@@ -171,7 +169,7 @@ public partial class MobileCarController
         static float Past(float value) => MathF.Abs(value) > 0.15f ? value : 0;
     }
 
-    /// <summary>The wheel's paddle that was pulled in the last frame: 1 up, -1 down.</summary>
+    /// <summary>The steering wheel's gear paddle that was pulled in the last frame: 1 up, -1 down.</summary>
     int paddle;
 
     /// <summary>Gear chosen with the lever of a connected steering wheel.</summary>
@@ -200,7 +198,10 @@ public partial class MobileCarController
             controlUIManager!.SetHPatternShifterPosFromGear(targetHPatternGear);
     }
 
-    /// <summary>Gate of the lever: 0 reverse, 1 neutral, which has no gate, 2 first gear.</summary>
+    /// <summary>
+    /// Gear that the lever of a connected steering wheel is in: 0 reverse, 1 neutral, 2 first gear. Neutral has no switch of
+    /// its own.
+    /// </summary>
     static int GateOfLever()
     {
         const int Gates = 6;
@@ -214,7 +215,8 @@ public partial class MobileCarController
     }
 
     /// <summary>
-    /// Pedals of a carried vehicle: it stays on its carrier without the handbrake until its driver presses one to drive off.
+    /// Reads the pedals of a vehicle that stands on a carrier. It stays there without the handbrake until its driver presses
+    /// a pedal to drive off.
     /// </summary>
     protected override void WatchWhileCarried()
     {
@@ -232,7 +234,7 @@ public partial class MobileCarController
 
     KeySteering? keySteering;
 
-    /// <summary>Keyboard steering was used last.</summary>
+    /// <summary>True if the player last steered with the keyboard.</summary>
     bool steersByKeys;
 
     void SteerByKeys()
@@ -342,7 +344,7 @@ public partial class MobileCarController
     void Cruise()
     {
         bool down = gas > 0.75f || brakes > 0.1f;
-        // A pedal that is still down from before doesn't end a mode that was just switched on.
+        // A pedal that has been down since before cruise control was switched on doesn't end it.
         bool pedals = down && !pedalsWereDown;
         pedalsWereDown = down;
         if (cruiseControl && pedals)

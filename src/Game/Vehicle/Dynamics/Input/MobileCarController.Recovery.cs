@@ -3,22 +3,21 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Commands for the whole vehicle: back on its wheels, back to the start, gear range, cameras, pause and the ends of
-/// missions.
+/// Commands for the whole vehicle: resetting it, restarting, changing the gear range and stopping it when a mission ends.
 /// </summary>
 public partial class MobileCarController
 {
-    /// <summary>Place of the start slot.</summary>
+    /// <summary>Position at which the vehicle started the level.</summary>
     Vector3 startpos;
 
-    /// <summary>A reset is settling; another one has to wait.</summary>
+    /// <summary>True while the vehicle still settles after a reset; it can't be reset again until then.</summary>
     public bool resetTimeout;
     public bool togglingRange { get; private set; }
     int oldgear;
     Routine? rangeChange;
 
     /// <summary>Puts the vehicle back on its wheels, on the nearest dry ground with room for it.</summary>
-    /// <param name="near">Place around which free ground is looked for; without it, around the vehicle.</param>
+    /// <param name="near">Position around which free ground is searched for; null for the vehicle's own.</param>
     public void ResetCar(Vector3? near = null)
     {
         if (resetTimeout)
@@ -59,7 +58,7 @@ public partial class MobileCarController
         StartAfresh();
     }
 
-    /// <summary>Resets the vehicle's state after it was put in another place.</summary>
+    /// <summary>Resets the vehicle's state after it was moved to another position.</summary>
     void StartAfresh()
     {
         vehicleInfo!.Moved();
@@ -77,7 +76,7 @@ public partial class MobileCarController
     }
 
     /// <summary>
-    /// Ends cruise control and the like, so that a vehicle that was put back waits for its driver's foot.
+    /// Ends cruise control and other driving aids, so that a reset vehicle stands still until its driver presses a pedal.
     /// </summary>
     void StopHelpers()
     {
@@ -106,7 +105,7 @@ public partial class MobileCarController
 
     void ResetCamera() => views?.ResetCamera();
 
-    /// <summary>Lets the vehicle drop calmly after a reset.</summary>
+    /// <summary>Limits the vehicle's spin for a moment after a reset, so that it drops calmly onto its wheels.</summary>
     IEnumerator ResetTimeout(float waitBefore)
     {
         if (resetTimeout)
@@ -238,7 +237,8 @@ public partial class MobileCarController
     const float SlowMotion = 0.25f;
 
     /// <summary>
-    /// Stops the vehicle after a lost run, in slow motion behind the screen's message. In a room time is everyone's.
+    /// Stops the vehicle after a lost run, in slow motion behind the result message. In multiplayer time isn't slowed, as it
+    /// is shared by all players.
     /// </summary>
     public void showFailureMenu()
     {
@@ -249,7 +249,7 @@ public partial class MobileCarController
             Clock.TimeScale = SlowMotion;
     }
 
-    /// <summary>Holds the vehicle after a run that was won, as after a lost one.</summary>
+    /// <summary>Stops the vehicle after a mission was won, in the same way as after a lost one.</summary>
     public void showWinMenu()
     {
         showFailureMenu();
@@ -263,7 +263,7 @@ public partial class MobileCarController
         Log.Info("called lockbbrakes");
     }
 
-    /// <summary>Releases the brakes when the driver goes on after a result.</summary>
+    /// <summary>Releases the brakes when the player drives on after a result message.</summary>
     public void ReleaseBrakes()
     {
         if (!brakesLocked)

@@ -16,21 +16,21 @@ public partial class MobileCarController : CarController
     public bool driftAssistOn;
     public float driftAssistMult;
 
-    /// <summary>Start hold, until the countdown ends.</summary>
+    /// <summary>True while the vehicle is held at the start, until the countdown ends.</summary>
     public bool waitToStart;
 
-    /// <summary>0 tilt, 1 buttons, 2 wheel on the screen, 3 none.</summary>
+    /// <summary>How the player steers: 0 tilting the device, 1 buttons, 2 a wheel on the screen, 3 none of these.</summary>
     public int steerMode => SettingsDataManager.controlType.Value;
     bool shiftingUp;
     bool shiftingDown;
     public bool activated = true;
     public int targetHPatternGear { get; private set; } = 1;
 
-    /// <summary>Controls are dead while the mission is being lost: no throttle, no steering.</summary>
+    /// <summary>True while a mission is being lost: throttle and steering don't respond.</summary>
     public bool deadCar;
     bool lookingBack;
 
-    /// <summary>The level stands, and its camera may be moved from here.</summary>
+    /// <summary>True once the level is loaded and this controller is connected to its driving screen and cameras.</summary>
     bool isLinked;
 
     IVehicleViews? views => isLinked ? PlayerVehicle.Views : null;
@@ -39,13 +39,13 @@ public partial class MobileCarController : CarController
     bool isMenu;
     public bool wheelEnabled;
 
-    /// <summary>The wheel on the screen, -1 to 1.</summary>
+    /// <summary>Position of the steering wheel on the screen, -1 to 1.</summary>
     public float steeringWheelAxis;
     public float camInputX { get; private set; }
     public float camInputY { get; private set; }
     public bool cruiseControl;
 
-    /// <summary>Metres per second; 0 until taken over.</summary>
+    /// <summary>Speed in metres a second that cruise control holds; 0 until it has taken over the current speed.</summary>
     float cruiseControlVelo;
     float lastCruiseThrottle;
     bool prevWaitingForStart;
@@ -53,7 +53,7 @@ public partial class MobileCarController : CarController
     public bool revvingOnBrake { get; private set; }
     float nitrousInput;
 
-    /// <summary>The player's hands drive it, not another vehicle.</summary>
+    /// <summary>True if the player drives this vehicle, not another one of his.</summary>
     public bool isSelectedController { get; private set; }
     bool prevdeactivated;
     public int menuSteerSign = 1;
@@ -133,13 +133,13 @@ public partial class MobileCarController : CarController
         );
     }
 
-    /// <summary>Links to the driving screen and the cameras once a level stands.</summary>
+    /// <summary>Connects the controller to the driving screen and the cameras once a level is loaded.</summary>
     public void FindButtons()
     {
         if (isMenu)
             return;
         DrivingAssistanceManager.ApplyTo(this);
-        // A vehicle that has been driving stays as it stands, also on a slope.
+        // Only a new vehicle is held until it has settled. One that was already driving is left as it is, even on a slope.
         if (!isLinked)
             StartRoutine(ResetTimeout(0));
         isLinked = true;

@@ -3,11 +3,14 @@ namespace Vostrane.Game;
 /// <summary>Leans a motorbike into its turns: the rider moves his weight to the inside, as far as the steering asks for.</summary>
 public sealed class MotorbikeController : Component
 {
-    /// <summary>Degrees of lean at which the motorbike lies on the ground, and how upright it must at least be.</summary>
+    /// <summary>
+    /// Lean in degrees beyond which the motorbike has fallen over, and the least upward part of its up direction (1 is
+    /// upright).
+    /// </summary>
     const float Fallen = 120;
     const float Upright = 0.3f;
 
-    /// <summary>Degrees that the front wheel turns at a walking pace.</summary>
+    /// <summary>Steering angle of the front wheel in degrees at walking pace.</summary>
     const float MaxSteerAngle = 30;
 
     // Spring that keeps the motorbike upright, in newton metres for each radian, and its damper. They stand for the
@@ -15,16 +18,18 @@ public sealed class MotorbikeController : Component
     const float Balance = 12000;
     const float BalanceDamper = 2200;
 
-    /// <summary>Newton metres of the rider's weight that lean the motorbike by a radian.</summary>
+    /// <summary>Torque of the rider's weight, in newton metres, that leans the motorbike by one radian.</summary>
     const float Give = 1100;
 
     /// <summary>Greatest lean in degrees by speed in metres a second. A faster turn needs more of it.</summary>
     public Curve maxLeanAngleCurve = Curve.Through((0, 0), (2, 8), (4, 24), (8, 29), (40, 29));
 
-    /// <summary>Height of the rider's weight by its place from left to right, 0 to 1: he ducks when he hangs off.</summary>
+    /// <summary>
+    /// Height of the rider's weight by its position from left (0) to right (1): the rider ducks when he hangs off to a side.
+    /// </summary>
     public Curve leanHeightCurve = Curve.Through((0, 0.6f), (0.5f, 1), (1, 0.6f));
 
-    /// <summary>Share of the steering angle by the speed of the wheels.</summary>
+    /// <summary>Fraction of the full steering angle that is available, by speed in metres a second.</summary>
     public Curve wheelSteerCurve = Curve.Through(
         (0, 1),
         (3, 0.9f),
@@ -50,14 +55,14 @@ public sealed class MotorbikeController : Component
     float integral;
     float previousError;
 
-    /// <summary>Metres that the weight moves at most, to the side and down.</summary>
+    /// <summary>Greatest distance in metres that the rider's weight moves, to the side and down.</summary>
     [LevelValue]
     float maxAffectorX = 0.75f;
 
     [LevelValue]
     float maxAffectorY = 0.5f;
 
-    /// <summary>Part of the way to its goal that the weight moves in a second.</summary>
+    /// <summary>Fraction of the remaining distance that the rider's weight moves in a second.</summary>
     [LevelValue]
     float leanLerpFactor = 0.5f;
 
@@ -76,7 +81,7 @@ public sealed class MotorbikeController : Component
     public float steering;
     public float wantedSpeed;
 
-    /// <summary>Degrees to the right.</summary>
+    /// <summary>Current lean in degrees to the right.</summary>
     public float currentLeanAngle { get; private set; }
 
     protected override void OnCreated()
@@ -96,7 +101,10 @@ public sealed class MotorbikeController : Component
     public bool CanLean() =>
         MathF.Abs(currentLeanAngle) <= Fallen && Object.Up.Y >= Upright && rear.IsGrounded;
 
-    /// <summary>Steering, -1 to 1, that makes the motorbike turn on a circle; its curvature is 1 through the radius in metres.</summary>
+    /// <summary>
+    /// Steering from -1 to 1 that takes the motorbike round a circle. The curvature is 1 divided by the circle's radius in
+    /// metres.
+    /// </summary>
     public float SteeringFor(float curvature)
     {
         float wheelbase = Vector3.Distance(front.Position, rear.Position);

@@ -1,10 +1,10 @@
 namespace Vostrane.Game;
 
-/// <summary>Slides a piece of a part along one of its axes, or turns it about one, between two limits.</summary>
+/// <summary>Moves a piece of a bolt-on part between two limits: slides it along an axis, or turns it about one.</summary>
 [Serializable]
 public sealed class AuxControl
 {
-    /// <summary>Input that is too little to move anything.</summary>
+    /// <summary>Inputs below this value are ignored.</summary>
     const float LeastInput = 0.05f;
 
     [LevelValue]
@@ -16,18 +16,18 @@ public sealed class AuxControl
     [LevelValue]
     public Axis Axis;
 
-    /// <summary>Metres per second, or whole ways per second for a turn.</summary>
+    /// <summary>Speed of the piece: metres per second when it slides, or full travels per second when it turns.</summary>
     [LevelValue]
     public float speed = 1;
 
-    /// <summary>Metres along the axis, or degrees about it.</summary>
+    /// <summary>Limits of the movement: metres along the axis, or degrees about it.</summary>
     [LevelValue]
     public float minValue;
 
     [LevelValue]
     public float maxValue;
 
-    /// <summary>Further controls that follow this one, each by the same share of its own travel.</summary>
+    /// <summary>Further controls that follow this one, each by the same fraction of its own travel.</summary>
     [LevelValue]
     public AuxControl[] additionalControls = [];
     public AuxController? controller;
@@ -35,11 +35,11 @@ public sealed class AuxControl
     /// <summary>Slider position set by the player, -1 to 1.</summary>
     public float myInput;
 
-    /// <summary>A reset moves the piece to the middle of its travel, not to the beginning.</summary>
+    /// <summary>Whether a reset moves the piece to the middle of its travel instead of the beginning.</summary>
     public bool resetToMiddle;
     public Vector3 defaultEulers;
 
-    // Shares of the way, 0 at minValue and 1 at maxValue.
+    // Positions along the travel when sliding and when turning: 0 at minValue, 1 at maxValue.
     public float movementPercentage;
     public float rotationPercentage;
 
@@ -48,7 +48,7 @@ public sealed class AuxControl
     /// <summary>Position along the travel, 0 to 1, whether the piece turns or slides.</summary>
     internal float Percentage => Turns ? rotationPercentage : movementPercentage;
 
-    /// <summary>Learns the piece's rest pose from its model.</summary>
+    /// <summary>Stores the piece's rest pose, as it is in the model.</summary>
     internal void Init(AuxController? owner)
     {
         controller = owner;
@@ -63,7 +63,7 @@ public sealed class AuxControl
 
     public void HandleInput(float input) => myInput = input;
 
-    /// <summary>Moves the piece on by one frame.</summary>
+    /// <summary>Moves the piece by one frame's worth of the player's input.</summary>
     internal void Step()
     {
         if (MathF.Abs(myInput) <= LeastInput)
@@ -115,7 +115,7 @@ public sealed class AuxControl
         TellCarried();
     }
 
-    /// <summary>Moves the piece back to where it belongs when nobody works with it.</summary>
+    /// <summary>Moves the piece back to its rest position.</summary>
     public void Reset() => SetPercentage(resetToMiddle ? 0.5f : 0);
 
     void Lead()
@@ -178,8 +178,8 @@ public sealed class AuxControl
     }
 
     /// <summary>
-    /// Keeps an angle between two others, the lower of which may come second, and answers how far it is from the first
-    /// to the second. All count from straight back, so that ranges about 0 have no seam.
+    /// Limits an angle to a range and returns how far along the range it is, 0 to 1. Angles are counted from 180 degrees, so
+    /// that ranges around 0 have no jump.
     /// </summary>
     internal static (float Angle, float Percentage) ClampAngle(float value, float min, float max)
     {

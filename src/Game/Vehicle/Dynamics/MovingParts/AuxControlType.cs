@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>How a moving part moves.</summary>
+/// <summary>How a piece of a bolt-on part moves: sliding or turning.</summary>
 public enum AuxControlType
 {
     Position,

@@ -6,11 +6,11 @@ public class AuxController : Component, IObserved
     [LevelValue]
     public AuxControl[] Controls = [];
 
-    /// <summary>Platform piece, on which vehicles on the part stand.</summary>
+    /// <summary>The piece of the part on which other vehicles can stand.</summary>
     [LevelValue]
     public GameObject? platform;
 
-    // Positions of the pieces on other players' copies of the vehicle: those received last, and those before.
+    // Positions of the pieces as received from another player's game: the latest ones, and those before.
     public float[] lastMovementPercentage { get; private set; } = [];
     float[] lastRotationPercentage = [];
     public float[] currentMovementPercentage { get; private set; } = [];
@@ -35,7 +35,7 @@ public class AuxController : Component, IObserved
     }
 
     /// <summary>
-    /// Removes the body's collider of a closed bed, which would take the room of what stands on this one.
+    /// Disables the body's own collider for a closed bed, which would fill the space of whatever stands on this platform.
     /// </summary>
     void ClearPlatform()
     {
@@ -48,7 +48,9 @@ public class AuxController : Component, IObserved
             }
     }
 
-    /// <summary>Gives the platform its own layer. By now it has the vehicle's, on which no wheel stands.</summary>
+    /// <summary>
+    /// Gives the platform its own collision layer. Until now it had the vehicle's layer, on which no wheel can stand.
+    /// </summary>
     protected override void OnFirstFrame()
     {
         if (platform != null)

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Shows the figures of one vehicle's drivetrain and tyres over the picture, for those who tune it.</summary>
+/// <summary>Shows the live values of one vehicle's drivetrain and tyres on the screen, for tuning.</summary>
 public class CarDebug : Component
 {
-    /// <summary>Pixels between two lines, and where the wheels' lines begin.</summary>
+    /// <summary>Height of a text line in pixels, and the position where the lines about the wheels begin.</summary>
     const int LineHeight = 20;
     const int WheelsLeft = 300;
     const int WheelsTop = 280;
@@ -107,7 +107,8 @@ public class CarDebug : Component
         }
         Friction ahead = w.newContavo.forwardFriction;
         Friction aside = w.newContavo.sideFriction;
-        // The slip at which the tyre holds best. Shares of it follow: 1 is the most that a tyre can do.
+        // The slip at which the tyre grips best. Slip is also shown as a fraction of it, where 1 is the most that the tyre
+        // can do.
         float idealRatio = w.newContavo.IdealSlip(ahead);
         float idealAngle = w.newContavo.IdealSlip(aside) * Contavo.SideSlipAngle;
         Line(

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Properties of one kind of ground, as a wheel feels them.</summary>
+/// <summary>How one kind of ground acts on a wheel: grip, rolling resistance and damage.</summary>
 [Serializable]
 public class MyPhysicMaterial
 {
@@ -12,7 +12,7 @@ public class MyPhysicMaterial
     public bool isSkidMark = true;
     public bool isDirty;
 
-    /// <summary>Share of a blow against this ground that reaches a vehicle.</summary>
+    /// <summary>Fraction of an impact on this ground that damages the vehicle.</summary>
     public float damage = 1;
     public CarDynamics.SurfaceType surfaceType;
 

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The sections for wings, fuel tanks, the handling help and force feedback.</summary>
+/// <summary>Reads the sections for wings, fuel tanks, driving aids and force feedback.</summary>
 public partial class Setup
 {
     void TakeWings()

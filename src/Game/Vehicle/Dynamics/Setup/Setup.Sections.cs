@@ -4,7 +4,7 @@ public partial class Setup
 {
     const int MostGears = 20;
 
-    /// <summary>Reads all sections in their order.</summary>
+    /// <summary>Reads all sections of the set-up file into the vehicle's components.</summary>
     void TakeAll()
     {
         if (text.Has("body"))

@@ -2,29 +2,29 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>Set-up text of a vehicle, copied into its parts.</summary>
+/// <summary>Reads a vehicle's set-up file and copies its values into the vehicle's components.</summary>
 [Order(-600)]
 public partial class Setup : Component
 {
-    /// <summary>The text being loaded.</summary>
+    /// <summary>The set-up file's content that is being loaded.</summary>
     SetupText text = new("", "");
 
-    /// <summary>A set-up is being loaded, for which others wait.</summary>
+    /// <summary>True while a set-up is being loaded; other components wait for the end.</summary>
     public bool loadingSetup { get; private set; }
 
-    /// <summary>Path of the set-up text, relative or absolute; without one nothing is loaded.</summary>
+    /// <summary>Path of the set-up file, relative or absolute; if it is empty, nothing is loaded.</summary>
     public string filePath = "";
 
-    /// <summary>The path begins in the player's data folder.</summary>
+    /// <summary>Whether the path is relative to the player's data folder.</summary>
     public bool usePersistentDataPath;
 
     /// <summary>Error message of this load.</summary>
     string message = "";
 
-    /// <summary>The text that came with the model; it is taken in place of the file.</summary>
+    /// <summary>The set-up file that came with the vehicle's model; used instead of the file at the path.</summary>
     public TextAsset? setupTextAsset;
 
-    /// <summary>Load by itself when switched on.</summary>
+    /// <summary>Whether the set-up is loaded by itself when this component is switched on.</summary>
     public bool needToLoad;
 
     Drivetrain drivetrain = null!;
@@ -76,7 +76,7 @@ public partial class Setup : Component
         }
     }
 
-    /// <summary>Brings the text's values into the vehicle.</summary>
+    /// <summary>Loads the set-up file and applies its values to the vehicle.</summary>
     public void LoadSetup(bool writeContainer = false)
     {
         loadingSetup = true;
@@ -103,14 +103,14 @@ public partial class Setup : Component
     /// <summary>All numbers of the set-up, by section and key.</summary>
     public IEnumerable<(string Section, string Key, float Value)> Numbers => text.Numbers();
 
-    /// <summary>Changes a number of the text, and brings it into the vehicle.</summary>
+    /// <summary>Changes a number in the set-up and applies it to the vehicle.</summary>
     public void Change(string section, string key, float value)
     {
         text = text.With(section, key, value.ToString("G7", CultureInfo.InvariantCulture));
         TakeAll();
     }
 
-    /// <summary>Writes the text with its changes into its file; false if that fails.</summary>
+    /// <summary>Writes the changed set-up back to its file; false if that fails.</summary>
     public bool SaveSetup()
     {
         string path = SetupPath;
@@ -132,7 +132,7 @@ public partial class Setup : Component
         return false;
     }
 
-    /// <summary>Reads the text that came with the model, or else the file; null if there is none.</summary>
+    /// <summary>Reads the set-up that came with the model, or else the file at the path; null if there is neither.</summary>
     SetupText? Read(string path)
     {
         if (setupTextAsset is not null)

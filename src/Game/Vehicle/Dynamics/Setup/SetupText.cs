@@ -4,18 +4,19 @@ using System.Text.RegularExpressions;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Text of a vehicle's set-up: sections with lines of "key=value". Whatever the text lacks keeps the value that it had.
+/// Content of a vehicle's set-up file: sections with lines of "key=value". Values missing from the file stay as they were in
+/// the vehicle.
 /// </summary>
-/// <param name="text">The whole text.</param>
-/// <param name="name">Name of the text in error messages.</param>
+/// <param name="text">The file's whole content.</param>
+/// <param name="name">Name of the file in error messages.</param>
 public sealed partial class SetupText(string text, string name)
 {
-    /// <summary>Whether a section is there.</summary>
+    /// <summary>Whether the file has a section of this name.</summary>
     public bool Has(string section) => text.Contains($"[{section}]", StringComparison.Ordinal);
 
     /// <summary>
-    /// Value of a key, empty if there is none. A key that its section lacks is taken from a later one: so axles can
-    /// share what they have in common.
+    /// Value of a key, empty if there is none. A key missing from its section is taken from a later section, so that axles
+    /// can share common values.
     /// </summary>
     public string Value(string key, string section)
     {
@@ -44,7 +45,7 @@ public sealed partial class SetupText(string text, string name)
         );
     }
 
-    /// <summary>A number of the text, or the usual one.</summary>
+    /// <summary>Reads a number, or returns the default if the file doesn't have it.</summary>
     public float Number(string section, string key, float usual)
     {
         if (Value(key, section) is not { Length: > 0 } value)
@@ -78,7 +79,7 @@ public sealed partial class SetupText(string text, string name)
             Malformed(key, section, value, "is neither True nor False");
     }
 
-    /// <summary>Reads a vector, and answers whether the text has one.</summary>
+    /// <summary>Reads a vector into the last parameter; false if the file doesn't have it.</summary>
     public bool Take(string section, string key, ref Vector3 place)
     {
         if (Value(key, section) is not { Length: > 0 } value)
@@ -98,7 +99,7 @@ public sealed partial class SetupText(string text, string name)
         return false;
     }
 
-    /// <summary>Rows of engine speed and torque, which take the place of the peak values.</summary>
+    /// <summary>Reads the torque curve: rows of engine speed and torque, which replace the peak values.</summary>
     public List<(float Rpm, float Torque)> TorqueRows()
     {
         List<(float Rpm, float Torque)> rows = [];
@@ -119,7 +120,7 @@ public sealed partial class SetupText(string text, string name)
 
     public string Content => text;
 
-    /// <summary>All numbers of the text, in their order.</summary>
+    /// <summary>All numbers in the file, in their order.</summary>
     public IEnumerable<(string Section, string Key, float Value)> Numbers()
     {
         string section = "";
@@ -137,8 +138,7 @@ public sealed partial class SetupText(string text, string name)
     }
 
     /// <summary>
-    /// The text with another value for a key. Comments and all that isn't known stay; a key or section that is missing is
-    /// added.
+    /// Returns a copy with a changed value. Comments and unknown lines are kept; a missing key or section is added.
     /// </summary>
     public SetupText With(string section, string key, string value)
     {

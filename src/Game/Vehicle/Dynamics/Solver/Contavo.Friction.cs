@@ -3,11 +3,12 @@ namespace Vostrane.Game;
 public partial class Contavo
 {
     /// <summary>
-    /// Lowest speed for the sideways grip, in metres a second: below it a step would push the wheel back too far.
+    /// Lowest speed in metres a second used to work out sideways grip. With a lower one, the force of a single physics step
+    /// would push the wheel too far back.
     /// </summary>
     const float SlowestRolling = 2;
 
-    /// <summary>Metres a second below which a wheel stands.</summary>
+    /// <summary>Speed in metres a second below which a wheel counts as standing still.</summary>
     const float Standing = 0.5f;
 
     /// <summary>
@@ -37,13 +38,13 @@ public partial class Contavo
             0
         );
         bool overspun = isPowered && MathF.Abs(spin) > drive.FastestSpin;
-        // An overspun wheel gets no more torque in its direction of spin. If it spins backwards, as after rocking free,
-        // the drive must still turn it round.
+        // A wheel that turns faster than its gear allows gets no more torque in that direction. If it spins backwards, as
+        // when rocking free, the drive must still turn it round.
         float motor =
             overspun && drive.Torque * spin > 0 ? 0 : drive.Torque * (1 - input.LostInWater);
         bool braking = MathF.Abs(motor) < MathF.Abs(input.BrakeTorque);
 
-        // Forces that the ground and the body's share on this wheel allow.
+        // Forces possible with this ground and with the part of the body's mass that rests on this wheel.
         float massShare = targetRigidbody!.Mass * (combined == 0 ? 1 : load / combined);
         float stop = massShare * absForwardSpeed / _dt;
         traction = hold.Ahead * carried * 1.35f * peak;
@@ -68,14 +69,14 @@ public partial class Contavo
                 out float ground,
                 out locked
             );
-            // Limits the force of a wheel that turns as fast as its gear allows: it pulls with its own momentum, or
-            // holds the body back through the engine.
+            // When a wheel turns as fast as its gear allows, only its own momentum pulls, or the engine holds the vehicle
+            // back.
             if (overspun && !locked)
                 fx = Math.Clamp(fx - ground, -limit, limit);
         }
         else
         {
-            // Brakes can stop the wheel within the step, but not reverse it.
+            // Brakes can stop the wheel within a physics step, but not reverse it.
             float net =
                 motor - Sign(spin) * MathF.Min(resisting, MathF.Abs(motor + inertia * spin / _dt));
             spin += _dt * net / inertia;
@@ -87,7 +88,7 @@ public partial class Contavo
         float slip = (vx - spin * r) / slipSpeed;
         float kx = SlidingFactor(slip);
         forwardFriction.slip = slip * sensitivity;
-        // Slow vehicles would otherwise slip down across a slope all the time, brakes on or not.
+        // Without a lowest speed, slow vehicles would keep slipping sideways down a slope, whether they brake or not.
         float rolling = MathF.Max(absForwardSpeed, SlowestRolling);
         float angle = MathF.Atan2(vy, rolling) * Angles.ToDegrees / SideSlipAngle;
         float ky = SlidingFactor(angle);
@@ -114,11 +115,11 @@ public partial class Contavo
             return;
         }
         fx += Resist(massShare * vx / _dt + fx, input.MudHold * massShare);
-        // Side grip in mud fades as the wheel turns, or it would brake the vehicle.
+        // Deep mud holds the tyre sideways. This fades as the wheel is steered, or the mud would brake the vehicle.
         float sideHold = input.MudHold * Maths.Clamp01(1 - MathF.Abs(input.SteerAngle) * 0.1f);
         fy += Resist(massShare * vy / _dt + fy, sideHold * massShare);
         _frictionForce = hitForwardDirection * fx + _hitSidewaysDirection * fy;
-        // Acting above the ground, the tyre's force rolls the body less.
+        // The tyre's force acts at a point above the ground, so that it rolls the body less.
         float distanceFromGround =
             0.1f
             + (0.95f * wheel.radius - 0.1f)
@@ -128,12 +129,10 @@ public partial class Contavo
             targetRigidbody.AddForceAt(_frictionForce, forcePosition);
     }
 
-    /// <summary>Limits rolling resistance, which stops a vehicle, but never pushes it the other way.</summary>
+    /// <summary>Force of rolling resistance: it can stop a vehicle, but never pushes it the other way.</summary>
     static float Resist(float push, float resistance) => -Math.Clamp(push, -resistance, resistance);
 
-    /// <summary>
-    /// Spins the wheel: drive and brakes turn it first, then the ground turns it as far as the tyre holds.
-    /// </summary>
+    /// <summary>Changes the wheel's spin: first by drive and brakes, then by the ground, as far as the tyre grips.</summary>
     float SpinOnGround(
         float spin,
         float motorForce,
@@ -174,7 +173,7 @@ public partial class Contavo
     float SlidingFactor(float slip) =>
         input.Hold.HeatsUp && MathF.Abs(slip) >= 0.4f ? 1 + (MathF.Abs(slip) - 0.4f) / 0.6f : 1;
 
-    /// <summary>Side force of a leaning two-wheeler, which pushes itself into the bend.</summary>
+    /// <summary>Side force of a leaning motorbike's tyre, which pushes towards the inside of the bend.</summary>
     float Lean(float vx, float tractionSide)
     {
         float angle = Angles.Between(wheel.up, wheelHit.normal);
@@ -187,7 +186,7 @@ public partial class Contavo
         return Maths.Clamp01(vx * 0.1f) * share * leanForce * 1.7f;
     }
 
-    /// <summary>Holds a standing wheel at its place by pulling it back there.</summary>
+    /// <summary>Holds a standing wheel in place by pulling it back to where it stopped.</summary>
     void HoldAtRest(float vx, float vy, bool locked, float massShare, ref float fx, ref float fy)
     {
         if (!isGrounded || MathF.Abs(vy) >= Standing || MathF.Abs(vx) >= Standing)
@@ -210,19 +209,20 @@ public partial class Contavo
     /// <summary>How strongly the tyre answers to slip: less under load.</summary>
     float sensitivity = 1;
 
-    /// <summary>Degrees between a tyre's way and its plane that count as a side slip of 1.</summary>
+    /// <summary>Angle in degrees between a tyre's direction of travel and its plane that counts as a side slip of 1.</summary>
     public const float SideSlipAngle = 90;
 
-    /// <summary>A tyre's slip as a share of the one at which it holds best on this ground.</summary>
+    /// <summary>A tyre's slip divided by the slip at which it grips best on this ground.</summary>
     public float ShareOfIdeal(Friction friction) => friction.slip / input.Hold.Preset.peakSlip;
 
-    /// <summary>The slip at which the tyre holds best, before its sensitivity is counted.</summary>
+    /// <summary>The slip at which the tyre grips best, with its load and side stiffness counted in.</summary>
     public float IdealSlip(Friction friction) =>
         input.Hold.Preset.peakSlip
         / (sensitivity * (friction == sideFriction ? input.Hold.SideStiffness : 1));
 
     /// <summary>
-    /// Combines the forces along and across: a tyre that slides both ways has one force to give, against the slide.
+    /// Combines forward and sideways force. A tyre that slides in both directions has only one total force to give, against
+    /// the slide.
     /// </summary>
     void CombineSlips(float vx, ref float fx, ref float fy)
     {

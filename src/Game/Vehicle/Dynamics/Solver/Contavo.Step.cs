@@ -4,10 +4,11 @@ public partial class Contavo
 {
     const float Smallest = 0.000001f;
 
-    /// <summary>Degrees by which a ruined wheel staggers.</summary>
+    /// <summary>Greatest wobble of a fully damaged wheel, in degrees.</summary>
     const float damageMaxWobbleAngle = 9;
 
-    // How far the solid rim may be off its wheel: metres, and the cosine of half an angle of 1.6 degrees.
+    // How far the rim's colliders may be off the wheel before they are moved: metres, and the cosine of half an angle of 1.6
+    // degrees.
     const float RimPlay = 0.005f;
     const float RimTurn = 0.9999f;
 
@@ -15,15 +16,15 @@ public partial class Contavo
     {
         if (!_initialized || oldWheel!.IsCarried)
             return;
-        // A wheel that was made in this very step has nobody yet who looks ahead for it.
+        // A wheel created during this physics step hasn't looked for the ground yet.
         if (_lookedInStep != Clock.Step)
             LookForGround();
         Step();
     }
 
     /// <summary>
-    /// Finds the ground, in the first half of a step. All wheels do so before the first one pushes: the program code of
-    /// both halves is larger than the processor's nearest cache, and each wheel would have to fetch all of it again.
+    /// Finds the ground in the first half of a physics step. All wheels do this before the first one applies forces: the code
+    /// of both halves is larger than the processor's nearest cache, so alternating would load it again for each wheel.
     /// </summary>
     internal void LookForGround()
     {
@@ -55,7 +56,7 @@ public partial class Contavo
 
     bool animated => vehicle.animated;
 
-    // The wheel's object has no scale of its own in the world, so its frame is a mere turn and shift.
+    // The wheel's object isn't scaled, so rotation and position are enough to convert points.
     Vector3 ToLocal(Vector3 world) =>
         Vector3.Transform(world - _transformPosition, Quaternion.Conjugate(_transformRotation));
 
@@ -84,7 +85,8 @@ public partial class Contavo
         wheelHit.point -=
             wheel.up * (input.Roughness + pressureDeflationMult * sideWallHeight * 0.3f);
         Vector3 point = wheelHit.point;
-        // A point so close to the origin was most likely never taken from a local frame to the world.
+        // A point so close to the world's origin is most likely a local position that was never converted to a world
+        // position.
         if (MathF.Abs(point.X) < 2 && MathF.Abs(point.Y) < 2 && MathF.Abs(point.Z) < 2)
         {
             Log.Warning(
@@ -96,9 +98,7 @@ public partial class Contavo
         return true;
     }
 
-    /// <summary>
-    /// Whether the lower half of the rim must be solid, which it is only where the ground could get into the wheel.
-    /// </summary>
+    /// <summary>Whether the lower half of the rim needs its collider: only where the ground could get into the wheel.</summary>
     bool NeedsBottomCollider()
     {
         if (isGrounded && _hitLocalPoint.Y > wheel.localPosition.Y + wheel.radius)
@@ -120,7 +120,8 @@ public partial class Contavo
         float y = lowest;
         if (isGrounded)
         {
-            // The height at which the tyre's circle goes through the contact, also ahead of or behind the axle.
+            // Height at which the tyre's circle passes through the contact point, also when that lies ahead of or behind the
+            // axle.
             float a = Math.Clamp(_hitLocalPoint.Z / r, -1, 1);
             float contact = _hitLocalPoint.Y + r * MathF.Sqrt(1 - a * a);
             float settling = input.Hold.Settling;
@@ -161,7 +162,7 @@ public partial class Contavo
             spring.extensionState == Spring.ExtensionState.BottomedOut
                 ? CalculateDepenetrationForce() * w * 0.5f
                 : 0;
-        // The push out of the ground grows smoothly and drops at once.
+        // The force that pushes the wheel out of the ground grows smoothly but drops at once.
         depenetrationF =
             push > depenetrationF
                 ? depenetrationF + MathF.Min(0.5f * w * w, 1) * (push - depenetrationF)
@@ -284,7 +285,7 @@ public partial class Contavo
     }
 
     /// <summary>
-    /// Moves the rim's colliders. Physics has to place them anew whenever they are moved, so they may lag behind a
+    /// Moves the rim's colliders along with the wheel. Moving them is costly for the physics, so they may lag behind a
     /// little.
     /// </summary>
     void PlaceRim(Vector3 place, Quaternion turn)
@@ -309,7 +310,7 @@ public partial class Contavo
             model.SetPose(wheel.visualWorldPosition, _transformRotation * turn);
     }
 
-    /// <summary>Staggering of a damaged wheel as it turns.</summary>
+    /// <summary>Tilt of a damaged wheel, which wobbles as it turns.</summary>
     Quaternion Wobble()
     {
         float angle = _damage * damageMaxWobbleAngle;
@@ -325,7 +326,7 @@ public partial class Contavo
     static Quaternion Turn(float degrees, Vector3 axis) =>
         Quaternion.CreateFromAxisAngle(axis, degrees * Angles.ToRadians);
 
-    /// <summary>Converts an axle angle from 0 to 360 degrees back to a small one.</summary>
+    /// <summary>Converts an axle angle near 360 degrees to a small angle around 0.</summary>
     static float FoldAngle(float x)
     {
         if (x > 300)
@@ -359,7 +360,7 @@ public partial class Contavo
     }
 
     /// <summary>
-    /// Applies the drive's reaction to the body at the axle, and that of the wheel's own change of spin.
+    /// Applies the reaction torques to the body: that of the drive force at the axle, and that of the wheel's changing spin.
     /// </summary>
     void ApplySquatAndChassisTorque(float slowed)
     {

@@ -1,9 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Ground contact of one wheel: finds the ground, springs and damps, pushes a sunken wheel out, places the wheel and
-/// lets the tyre push the body. It runs last in a physics step, so that all inputs of the step act in it. Spin and torque
-/// of the wheel are here and nowhere else.
+/// Wheel physics: finds the ground, applies spring and damper, pushes a sunken wheel out, positions the wheel and lets the
+/// tyre push the body. It runs last in a physics step, when all inputs are set. Only this class changes a wheel's spin.
 /// </summary>
 [Order(100)]
 public partial class Contavo : Component
@@ -15,14 +14,14 @@ public partial class Contavo : Component
     public Friction forwardFriction = new();
     public WheelHit wheelHit;
 
-    /// <summary>Game wheel on the same object, which is told of blows.</summary>
+    /// <summary>The game's wheel component on the same object, which is told of impacts.</summary>
     public Wheel? oldWheel;
     public RigidBody? targetRigidbody;
     VehicleInfo vehicle = null!;
     GroundDetectionBase? _groundDetection;
     ContavoManager? _contavoManager;
 
-    /// <summary>Torques, angles and friction that the wheel hands over in this step.</summary>
+    /// <summary>Torques, angles and friction that the wheel component sets for this physics step.</summary>
     WheelInput input;
     public float steerAngle => input.SteerAngle;
     public float pressureDeflationMult;
@@ -30,24 +29,23 @@ public partial class Contavo : Component
 
     float _damage;
 
-    /// <summary>0 whole, 1 ruined.</summary>
+    /// <summary>Damage to the wheel: 0 undamaged, 1 destroyed.</summary>
     public float Damage
     {
         get => _damage;
         set => _damage = Maths.Clamp01(value);
     }
 
-    // Settings.
-    /// <summary>Newtons.</summary>
+    /// <summary>Greatest load in newtons that counts towards the tyre's grip.</summary>
     float loadRating = 5400;
 
-    /// <summary>Share of the drive force that lifts or squats the body.</summary>
+    /// <summary>Fraction of the drive force that raises or lowers the body at this axle.</summary>
     public float antiSquat;
 
-    /// <summary>Spring lengths per second by which a wheel may drop.</summary>
+    /// <summary>How fast a wheel may drop, in spring lengths per second.</summary>
     public float suspensionExtensionSpeedCoeff = 1.5f;
 
-    /// <summary>Reaction force: a body under the wheel feels half of the wheel's forces.</summary>
+    /// <summary>Whether a movable body under the wheel is pushed back, with half of the wheel's force.</summary>
     public bool applyForceToOthers = true;
     public uint layerMask = 1;
     public float depenetrationSpring = 1;
@@ -56,23 +54,25 @@ public partial class Contavo : Component
     // Results of the last physics step.
     public bool isGrounded { get; private set; }
 
-    /// <summary>Newtons on spring and damper.</summary>
+    /// <summary>Force in newtons that spring and damper carry.</summary>
     public float load { get; private set; }
 
-    /// <summary>Newtons that the tyre can pass on along its way.</summary>
+    /// <summary>Greatest force in newtons that the tyre can pass on in its rolling direction.</summary>
     public float traction { get; private set; }
 
-    /// <summary>Velocity of the body at the contact, relative to what lies there.</summary>
+    /// <summary>Velocity of the body at the contact point, relative to what the wheel stands on.</summary>
     public Vector3 pointVelocity { get; private set; }
     public Vector3 hitForwardDirection { get; private set; }
 
-    /// <summary>The body under the wheel.</summary>
+    /// <summary>The movable body that the wheel stands on; null on fixed ground.</summary>
     public RigidBody? hitRigidbody { get; private set; }
 
-    /// <summary>Point of the body at which the tyre's force acts.</summary>
+    /// <summary>World position at which the tyre's force acts on the body.</summary>
     public Vector3 forcePosition { get; private set; }
 
-    /// <summary>The contact, or the wheel's middle in the air, in the space of the wheel's object.</summary>
+    /// <summary>
+    /// Contact point with the ground, or the wheel's centre while it is in the air, in the space of the wheel's object.
+    /// </summary>
     public Vector3 foot => isGrounded ? _hitLocalPoint : wheel.visualLocalPosition;
 
     Vector3 _hitLocalPoint;
@@ -87,15 +87,15 @@ public partial class Contavo : Component
     Vector3 _transformUp = Vector3.UnitY;
     float _smoothedLocalGroundedY;
 
-    /// <summary>Metres that the wheel's centre has risen past the top of its travel.</summary>
+    /// <summary>Distance in metres by which the wheel's centre has risen past the top of its travel.</summary>
     float _bottomOutDistance;
     float _penetration;
 
-    /// <summary>Physics time of the last damage.</summary>
+    /// <summary>Physics time at which the wheel was last damaged.</summary>
     double lastDamageTime;
     float depenetrationF;
 
-    /// <summary>Resting place of a standing wheel, which holds it against creeping.</summary>
+    /// <summary>Position at which a standing wheel is held, so that it doesn't creep; null while it rolls.</summary>
     Vector3? _lowSpeedReferencePosition;
 
     protected override void OnCreated()
@@ -126,7 +126,7 @@ public partial class Contavo : Component
                 ?? targetRigidbody.Living()?.Object.Add<ContavoManager>();
     }
 
-    /// <summary>Takes the springs of the wheel's axle, and the size and air of the wheel.</summary>
+    /// <summary>Sets springs and dampers from the axle, and size and air pressure from the wheel.</summary>
     public void Fit(AxleSpec axle, WheelSpec size, float mass)
     {
         float bodyMass = targetRigidbody!.Mass;
@@ -135,7 +135,7 @@ public partial class Contavo : Component
         depenetrationSpring = 0.65f - Math.Clamp(heavy, 0.25f, 0.6f);
         antiSquat = 0.25f;
         sideWallHeight = size.radius - size.rimRadius;
-        // Clamped to its rim, a tyre can do with less air, and gives way more.
+        // A tyre clamped to its rim (beadlock) can run at lower pressure, so it deflects more.
         pressureDeflationMult = Maths.Clamp01(
             (1 - size.fakePressureMult) * sideWallHeight * (size.hasBeadlock ? 1.4f : 1) / 0.2f
         );
@@ -154,7 +154,7 @@ public partial class Contavo : Component
         );
     }
 
-    /// <summary>Stops the wheel after a value that was no number.</summary>
+    /// <summary>Stops the wheel after a calculation gave an invalid number (NaN).</summary>
     public void Clear() => wheel.angularVelocity = forwardFriction.force = 0;
 
     /// <summary>

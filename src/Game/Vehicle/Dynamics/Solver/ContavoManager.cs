@@ -4,10 +4,10 @@ namespace Vostrane.Game;
 [Order(-60)]
 public class ContavoManager : Component
 {
-    /// <summary>Newtons on all wheels in the last step.</summary>
+    /// <summary>Load in newtons on all wheels together in the last physics step.</summary>
     public float combinedLoad { get; private set; }
 
-    /// <summary>Share of all wheels that touch ground.</summary>
+    /// <summary>Fraction of the vehicle's wheels that touch the ground.</summary>
     public float onGroundFraction { get; private set; } = 1;
     readonly List<Contavo> _wheels = [];
 

@@ -1,23 +1,23 @@
 namespace Vostrane.Game;
 
-/// <summary>The turning wheel of a solver: its size, spin, pose, model and the two hulls that stand for its rim.</summary>
+/// <summary>The rolling wheel of a solver: its size, spin, pose, model and the two colliders of its rim.</summary>
 [Serializable]
 public class ContavoWheel
 {
-    /// <summary>Rim and tyre.</summary>
+    /// <summary>The visible rim and tyre.</summary>
     public GameObject? visual;
 
-    /// <summary>Carries the rim colliders; it steers but does not spin.</summary>
+    /// <summary>Object with the rim's colliders; it steers but does not spin.</summary>
     public GameObject? colliderGO { get; private set; }
     HullCollider? topMeshCollider;
     public HullCollider? bottomMeshCollider { get; private set; }
 
-    /// <summary>Follows the wheel without spinning, such as a brake caliper.</summary>
+    /// <summary>Visible part that follows the wheel without spinning, such as a brake caliper.</summary>
     public GameObject? nonRotatingVisual;
     public Vector3 nonRotatingVisualPositionOffset { get; private set; }
     public Quaternion nonRotatingVisualRotationOffset { get; private set; } = Quaternion.Identity;
 
-    /// <summary>Between the solver and the model: undoes the solver's own turn.</summary>
+    /// <summary>Object between solver and wheel model that cancels the solver's own rotation.</summary>
     public GameObject? compensator { get; private set; }
 
     // Size in metres, mass in kilograms.
@@ -26,16 +26,16 @@ public class ContavoWheel
     public float mass { get; private set; } = 20;
     public float inertia { get; private set; }
 
-    /// <summary>Radians per second.</summary>
+    /// <summary>Spin of the wheel in radians per second.</summary>
     public float angularVelocity;
     public float rpm => angularVelocity * 9.55f;
 
-    // Wheel pose, as the solver has set it.
+    // Directions of the wheel in the world, as the solver has set them.
     public Vector3 forward = Vector3.UnitZ;
     public Vector3 right = Vector3.UnitX;
     public Vector3 up = Vector3.UnitY;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>Angle in degrees by which the wheel has turned about its axle.</summary>
     public float axleAngle;
     public Vector3 worldPosition;
     public Vector3 visualWorldPosition;
@@ -51,7 +51,7 @@ public class ContavoWheel
         BounceCombine = Combine.Minimum,
     };
 
-    /// <summary>Places the wheel below the solver's object.</summary>
+    /// <summary>Creates the wheel's objects and places the wheel below the solver's object.</summary>
     public void Initialize(GameObject at, float springMaxLength)
     {
         if (visual == null)
@@ -86,7 +86,7 @@ public class ContavoWheel
         foreach (Collider collider in old)
             if (collider is HullCollider or MeshCollider)
                 GameObject.Destroy(collider);
-        // Narrower and lower than the tyre, so that it stands for the rim.
+        // The collider is narrower and lower than the tyre, as it stands for the rim only.
         colliderGO = new GameObject("RimMeshCollider", parent)
         {
             Layer = Layers.Vehicle,
@@ -119,7 +119,7 @@ public class ContavoWheel
         topMeshCollider!.Points = HalfWheel(radius + more, width + more, true);
     }
 
-    /// <summary>Corners of the upper or lower half of a wheel, x across it.</summary>
+    /// <summary>Corner points for the collider of a wheel's upper or lower half; x runs along the axle.</summary>
     public static Vector3[] HalfWheel(float radius, float width, bool upper)
     {
         if (radius <= 0)

@@ -7,14 +7,14 @@ public class Damper
     public float bumpRate = 3000;
     public float reboundRate = 3000;
 
-    /// <summary>0 follows <see cref="curve"/>, 1 the shared progressive curve.</summary>
+    /// <summary>Shape of the response: 0 follows <see cref="curve"/>, 1 the progressive curve that all vehicles share.</summary>
     public float progressiveness;
     public float force;
 
-    /// <summary>Response over a tenth of the speed in metres per second.</summary>
+    /// <summary>Damping by speed, which is given in tenths of metres per second (1 is 10 m/s).</summary>
     public Curve? curve;
 
-    /// <summary>Newtons against a compression speed, which is negative while the spring extends.</summary>
+    /// <summary>Damper force in newtons for a compression speed, which is negative while the spring extends.</summary>
     public float CalculateDamperForce(float velocity)
     {
         float a = MathF.Abs(velocity) / 10;

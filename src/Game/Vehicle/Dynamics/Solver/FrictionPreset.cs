@@ -1,15 +1,15 @@
 namespace Vostrane.Game;
 
-/// <summary>How a tyre holds on one kind of ground: friction over slip by the magic formula.</summary>
+/// <summary>How a tyre grips on one kind of ground: friction by slip, from the "magic formula" for tyres.</summary>
 public class FrictionPreset : Asset
 {
-    /// <summary>Stiffness, shape, peak and curvature of the formula.</summary>
+    /// <summary>The magic formula's coefficients: stiffness, shape, peak and curvature.</summary>
     public Vector4 BCDE;
 
     /// <summary>Slip at which the curve peaks.</summary>
     public float peakSlip = 0.12f;
 
-    /// <summary>Sideways grip of a sliding tyre, as a share of the peak; the curve is used for nothing else.</summary>
+    /// <summary>Sideways grip of a sliding tyre as a fraction of the peak. Only the sideways friction uses the curve.</summary>
     public float side = 1;
     public Curve curve = Curve.Constant(0);
 
@@ -25,10 +25,10 @@ public class FrictionPreset : Asset
 
     public Curve Curve => curve;
 
-    /// <summary>Metres per second squared that a usual tyre holds across its way.</summary>
+    /// <summary>Sideways acceleration in metres per second squared that a standard tyre can hold.</summary>
     public float SidewaysHold => 1.9f * side * BCDE.Z * 9.81f;
 
-    /// <summary>Rebuilds the curve from the coefficients; its keys are closest where the slip is small.</summary>
+    /// <summary>Rebuilds the curve from the coefficients, with more points where the slip is small.</summary>
     void UpdateFrictionCurve()
     {
         var points = new (float, float)[20];

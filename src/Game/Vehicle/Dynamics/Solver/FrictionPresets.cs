@@ -10,7 +10,7 @@ public static class FrictionPresets
         .. Enum.GetValues<CarDynamics.SurfaceType>().Select(static surface => Get(NameOf(surface))),
     ];
 
-    /// <summary>Tyre width in metres to grip.</summary>
+    /// <summary>Grip factor by tyre width in metres.</summary>
     public static readonly Curve WidthGrip = Curve.Through(
         (0.12f, 0.9f),
         (0.2f, 0.97f),

@@ -10,7 +10,9 @@ public abstract class GroundDetectionBase : Component
 
     protected override void OnPhysicsStep() => _contavo.LookForGround();
 
-    /// <summary>Sweeps down from the origin; the contact is written only if there is one.</summary>
+    /// <summary>
+    /// Moves a wheel-sized shape down from the origin until it touches ground. The contact is written only if there is one.
+    /// </summary>
     public abstract bool WheelCast(
         Vector3 origin,
         Vector3 direction,

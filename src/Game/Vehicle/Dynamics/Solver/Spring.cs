@@ -17,24 +17,24 @@ public class Spring
 
     public ExtensionState extensionState;
 
-    /// <summary>1 fully compressed, 0 fully extended.</summary>
+    /// <summary>How far the spring is compressed: 0 fully extended, 1 fully compressed.</summary>
     public float compression;
 
-    /// <summary>0 linear, 1 the shared progressive curve.</summary>
+    /// <summary>Shape of the response: 0 linear, 1 the progressive curve that all vehicles share.</summary>
     public float progressiveness;
     public float force;
 
-    /// <summary>0 at the top of the travel, <see cref="maxLength"/> at full extension.</summary>
+    /// <summary>Current length in metres: 0 at the top of the travel, <see cref="maxLength"/> at full extension.</summary>
     public float length;
 
-    /// <summary>Newtons at full compression.</summary>
+    /// <summary>Force in newtons at full compression.</summary>
     public float maxForce = 16000;
     public float maxLength = 0.35f;
     public float prevLength;
 
-    /// <summary>Metres per second, positive while compressing.</summary>
+    /// <summary>Compression speed in metres per second, negative while the spring extends.</summary>
     public float compressionVelocity;
 
-    /// <summary>Metres per second, positive while compressing, before the ends of the travel stop the wheel.</summary>
+    /// <summary>Compression speed in metres per second, as it would be if the ends of the travel didn't stop the wheel.</summary>
     public float compressionVelocityUnclamped;
 }

@@ -1,13 +1,15 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Sweeps one sphere of the wheel's size down its travel. Where that touches beside the tyre, and under the player's own
-/// vehicle also where it touches nothing, a fan of small spheres around the tyre's lower half finds what lifts the wheel the
-/// most.
+/// Finds the ground by moving a sphere of the wheel's size down its travel. If that touches beside the tyre, a fan of small
+/// spheres around the tyre's lower half finds the point that lifts the wheel the most. Under the player's own vehicle the fan
+/// is also used if the sphere touches nothing.
 /// </summary>
 public class StandardGroundDetection : GroundDetectionBase
 {
-    /// <summary>Cast the fan also where the one sphere finds nothing, as when it begins in the ground.</summary>
+    /// <summary>
+    /// Whether the fan of small spheres is also used if the large sphere finds nothing, as when it starts inside the ground.
+    /// </summary>
     bool forceMulticast;
     Hit _nearestHit;
 
@@ -100,7 +102,7 @@ public class StandardGroundDetection : GroundDetectionBase
         float best = 1e10f;
         for (int k = 0; k < count; k++)
         {
-            // The fan runs from the front through the bottom to the back.
+            // The small spheres are cast in a half circle, from the tyre's front along its bottom to its back.
             (float sin, float cos) = MathF.SinCos(k * MathF.PI / (count - 1));
             Vector3 from =
                 origin + Vector3.Transform(new Vector3(0, -sin * radius, cos * radius), steered);

@@ -1,13 +1,15 @@
 namespace Vostrane.Game;
 
-/// <summary>How a tyre holds on the ground below it.</summary>
-/// <param name="Ahead">Grip along the tyre; 1 is usual.</param>
-/// <param name="Aside">Grip across it.</param>
-/// <param name="SideStiffness">How soon a tyre that is pushed aside finds that grip.</param>
-/// <param name="CircleStrength">How much grip a tyre that slides one way loses the other way, 0 to 1.</param>
+/// <summary>How a tyre grips the ground that it stands on.</summary>
+/// <param name="Ahead">Forward grip; 1 is standard.</param>
+/// <param name="Aside">Sideways grip; 1 is standard.</param>
+/// <param name="SideStiffness">How quickly sideways grip builds up when the tyre is pushed aside.</param>
+/// <param name="CircleStrength">How much grip a tyre that slides in one direction loses in the other, 0 to 1.</param>
 /// <param name="Hardness">How hard the ground pushes a sunken wheel out, 0 to 1.</param>
-/// <param name="Settling">Part of the way to the ground's height that the wheel makes in a step; 1 on hard ground.</param>
-/// <param name="HeatsUp">The tyre holds more once it slides, as on asphalt.</param>
+/// <param name="Settling">
+/// Fraction of the remaining height to the ground's level that the wheel moves in a physics step; 1 on hard ground.
+/// </param>
+/// <param name="HeatsUp">Whether the tyre grips more once it slides, as on asphalt.</param>
 public readonly record struct TyreHold(
     FrictionPreset Preset,
     float Ahead,
@@ -20,6 +22,6 @@ public readonly record struct TyreHold(
     bool HeatsUp
 )
 {
-    /// <summary>A usual tyre on a road, until the wheel has found its ground.</summary>
+    /// <summary>A standard tyre on a road, used until the wheel has found its ground.</summary>
     public static TyreHold Usual => new(FrictionPresets.Default, 1, 1, 1, 1, 1.4f, 1, 1, false);
 }

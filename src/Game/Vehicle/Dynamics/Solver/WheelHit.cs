@@ -6,9 +6,9 @@ public struct WheelHit
     public Collider? collider;
     public Vector3 normal;
 
-    /// <summary>The contact point, sunk into the ground by roughness and deflation.</summary>
+    /// <summary>The contact point, lowered into the ground for rough ground and a soft tyre.</summary>
     public Vector3 point;
 
-    /// <summary>Result of the cast itself, without corrections.</summary>
+    /// <summary>The contact as the physics found it, without corrections.</summary>
     public Hit raycastHit;
 }

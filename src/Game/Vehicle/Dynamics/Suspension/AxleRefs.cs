@@ -1,13 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>Moving and optional parts of an axle model, for the code that builds it in.</summary>
+/// <summary>References to the moving and optional parts of an axle model, for the code that fits it to a vehicle.</summary>
 public partial class AxleRefs : Component
 {
-    /// <summary>Half the track, and the wheel radius, that the general models are drawn for.</summary>
+    /// <summary>Half the track width and the wheel radius in metres that the general axle models were made for.</summary>
     const float DrawnTrack = 0.78f;
     const float DrawnRadius = 0.4f;
 
-    /// <summary>Metres that upper ends rise for each part of the ride height that is taken away.</summary>
+    /// <summary>Metres by which the upper spring ends rise per unit that the ride height is below 0.</summary>
     const float RisePerHeight = 0.033f;
 
     [LevelValue]
@@ -49,7 +49,7 @@ public partial class AxleRefs : Component
     public GameObject? diffDropBox;
     public Vector3 diffDropBoxDefPos { get; private set; }
 
-    // The two halves of a split beam.
+    // The two arms of a split-beam axle.
     [LevelValue]
     public GameObject? LeftTTBArm;
 
@@ -60,12 +60,13 @@ public partial class AxleRefs : Component
     public float ttbAngleOffset;
 
     /// <summary>
-    /// Low colliders that would catch on the ground in a jump or at speed: the differential below a solid axle's beam.
+    /// Colliders that hang low, such as the differential below a solid axle, and would catch on the ground in a jump or at
+    /// high speed.
     /// </summary>
     [LevelValue]
     public Collider[] collidersToDisableAtHighSpeed { get; private set; } = [];
 
-    /// <summary>The parts at the top of the model and where they were drawn.</summary>
+    /// <summary>The model's top-level parts and their original positions.</summary>
     GameObject[] parts = [];
     Vector3[] drawnPlaces = [];
 
@@ -120,7 +121,8 @@ public partial class AxleRefs : Component
         OffsetForNegativeStretch(stretch, front, out _, false);
 
     /// <summary>
-    /// Moves the frame's parts along with a shorter wheelbase; of a longer one they follow only a part.
+    /// Moves the parts that are fixed to the frame when the wheelbase changes: fully if it gets shorter, only by a fraction
+    /// if longer.
     /// </summary>
     public void OffsetForNegativeStretch(
         float stretch,
@@ -145,7 +147,7 @@ public partial class AxleRefs : Component
         }
     }
 
-    /// <summary>Makes room in a lowered truck; a height below 0 is lower than stock springs allow.</summary>
+    /// <summary>Moves or hides parts to make room in a lowered truck. A height below 0 is lower than stock springs allow.</summary>
     public void MakeRoom(float height)
     {
         for (int i = 0; i < moveUpWhenLowered.Length; i++)

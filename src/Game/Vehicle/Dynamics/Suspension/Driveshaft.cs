@@ -9,11 +9,11 @@ public partial class Driveshaft : BaseComponent
     [LevelValue]
     public GameObject? TransferboxAttachment;
 
-    /// <summary>The part that is stretched; it is two units long.</summary>
+    /// <summary>The model that is stretched; it is two units long.</summary>
     [LevelValue]
     public GameObject? meshTransform;
 
-    /// <summary>Scales across the length; the second only with a point in the middle.</summary>
+    /// <summary>Thickness of the shaft; the second value is only used if it has an attachment in its middle.</summary>
     [LevelValue]
     float XZscale = 1;
 
@@ -25,7 +25,7 @@ public partial class Driveshaft : BaseComponent
     bool controlLength = true;
     public bool setLengthAtStartup { get; private set; }
 
-    /// <summary>The shaft begins at the gearbox's end.</summary>
+    /// <summary>Whether the shaft starts at the gearbox instead of the axle.</summary>
     [LevelValue]
     public bool inversed;
     public bool zLocked { get; private set; }
@@ -37,7 +37,7 @@ public partial class Driveshaft : BaseComponent
     bool updating = true;
     VehicleInfo? vehicleInfo;
 
-    // Metres along the parent's up and right, and along the part's up.
+    // Offsets in metres: along the parent's up and right directions, and along the part's own up direction.
     public float verticalOffset;
     public float lengthOffset { get; private set; }
     public float zOffset { get; private set; }
@@ -85,7 +85,7 @@ public partial class Driveshaft : BaseComponent
         Vector3 offset = above.Up * verticalOffset + above.Right * lengthOffset;
         if (zOffset != 0 && meshTransform != null)
             offset += meshTransform!.Up * zOffset;
-        // The turn follows the vehicle's up, so that arms and leaves do not roll over with the part.
+        // The rotation follows the vehicle's up direction, so that arms and leaf springs don't roll over with the part.
         Quaternion turn = Angles.LookRotation(to - from, above.Up);
         Object.SetPose(from + offset, turn);
         if (zLocked || zReversed)

@@ -1,9 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>A lift plate under each corner wheel of the vehicle on show: they raise single wheels, drop the vehicle and shake it.</summary>
+/// <summary>
+/// Suspension tester in the garage: a lift plate under each corner wheel raises single wheels, drops the vehicle or shakes
+/// it.
+/// </summary>
 public sealed class FlexTester : BaseComponent
 {
-    // Steps that a drop takes: the plates rise, fall away, and settle.
+    // Lengths of a drop's phases in physics steps: spinning of the body damped, plates rising, and the whole drop. Then the
+    // number of shake levels.
     const int DampedSteps = 29;
     const int RisingSteps = 35;
     const int JumpSteps = 200;
@@ -14,7 +18,7 @@ public sealed class FlexTester : BaseComponent
     GameObject ElementRL = null!;
     GameObject ElementRR = null!;
 
-    // Resting places of the plates, where the wheels touch the ground.
+    // Positions of the lowered plates, where the wheels touch the ground.
     Vector3 returnFL;
     Vector3 returnFR;
     Vector3 returnRL;
@@ -28,15 +32,15 @@ public sealed class FlexTester : BaseComponent
 
     public Axles? currentVehAxles { get; private set; }
 
-    /// <summary>Metres that a lift of 1 raises a plate.</summary>
+    /// <summary>Height in metres of a plate at full lift (1).</summary>
     float heightMult = 1;
 
-    /// <summary>Plates don't know yet where the wheels stand.</summary>
+    /// <summary>True until the plates have found the wheels' contact points.</summary>
     bool waitingForContact;
     public bool jumping { get; private set; }
     public bool slowMode;
 
-    /// <summary>0 is still, 5 the wildest.</summary>
+    /// <summary>Strength of the shaking, 0 (off) to 5.</summary>
     public int shakeMode;
     int shakeFrames;
     int framesSinceJump;
@@ -64,7 +68,7 @@ public sealed class FlexTester : BaseComponent
         SetLifts(0);
     }
 
-    /// <summary>Raises one plate: front left, front right, rear left, rear right.</summary>
+    /// <summary>Sets a plate's height. Corners: 0 front left, 1 front right, 2 rear left, 3 rear right.</summary>
     public void SetLift(int corner, float lift)
     {
         switch (corner)
@@ -89,7 +93,7 @@ public sealed class FlexTester : BaseComponent
     public void Init(Axles axles)
     {
         currentVehAxles = axles;
-        // Plates rise a little more than the springs can level out, so that one sees where they end.
+        // Plates rise a little higher than the springs can level out, so that the player sees where the travel ends.
         heightMult = 0.25f + 0.7f * axles.frontAxle.Spec.suspensionTravel;
         SetLifts(0);
         waitingForContact = true;
@@ -123,9 +127,7 @@ public sealed class FlexTester : BaseComponent
 
     float LiftSum => liftFL + liftFR + liftRL + liftRR;
 
-    /// <summary>
-    /// Places the plates under the wheels; those that lie there already follow a wheel that is moved on its axle.
-    /// </summary>
+    /// <summary>Places the plates under the wheels. Plates already in use follow a wheel that was moved on its axle.</summary>
     void FindWheels(Axles axles)
     {
         bool stands =
@@ -145,7 +147,7 @@ public sealed class FlexTester : BaseComponent
         if (wheel is not { newContavo: { isGrounded: true } solver })
             return false;
         Vector3 contact = solver.wheelHit.point;
-        // Plates that carry the wheel already must not sink with it.
+        // A plate that already carries its wheel keeps its height, or it would sink with the wheel.
         rest = waitingForContact ? contact : contact with { Y = rest.Y };
         plate.SetPose(rest, Angles.ToRotation(0, currentVehAxles!.Object.EulerAngles.Y, 0));
         return true;
@@ -179,7 +181,7 @@ public sealed class FlexTester : BaseComponent
         return shakeMode * 0.05f;
     }
 
-    /// <summary>Moves a plate, and answers whether it still moves.</summary>
+    /// <summary>Moves a plate towards its wanted height; false once it has arrived.</summary>
     bool Follow(GameObject plate, Vector3 rest, float lift, float speed)
     {
         Vector3 left = rest + new Vector3(0, lift * heightMult, 0) - plate.Position;
@@ -189,7 +191,7 @@ public sealed class FlexTester : BaseComponent
         return true;
     }
 
-    /// <summary>Drops the vehicle. While a wheel is raised, it only lowers that.</summary>
+    /// <summary>Drops the vehicle. If a wheel is raised, that wheel is only lowered.</summary>
     public void Jump()
     {
         if (LiftSum >= 0.1f)

@@ -3,19 +3,19 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The solid beam between two wheels. In each physics step both wheels say where their hubs are; the beam lies down
-/// between them, and they read its slope back as their lean.
+/// A solid axle's beam between two wheels. In each physics step both wheels report where their hubs are; the beam is placed
+/// between them, and its slope gives the wheels' lean.
 /// </summary>
 public partial class LiveAxle : BaseComponent, IMassAffector
 {
-    /// <summary>Kilograms.</summary>
+    /// <summary>Mass in kilograms before <see cref="massMult"/>.</summary>
     [LevelValue]
     float defaultMass = 200;
     public float massMult = 1;
     public Wheel? leftWheel;
     public Wheel? rightWheel;
 
-    // Whether the wheels have reported in this step.
+    // Whether each wheel has reported its hub position in this physics step.
     public bool didSubmitLeft;
     public bool didSubmitRight;
 
@@ -23,7 +23,7 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     Vector3 templook;
     int lastUpdatedFrame = -1;
 
-    /// <summary>Sideways place of the beam, kept from the first placement; -1 is not yet taken.</summary>
+    /// <summary>The beam's sideways position, kept from its first placement; -1 if it hasn't been placed yet.</summary>
     float xPos = -1;
     float zRot = -1;
 
@@ -110,7 +110,7 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     }
 
     /// <summary>
-    /// Hub position: below a suspension seen from the beam's own parent; without one from the wheel's.
+    /// Position of a wheel's hub in the space of the beam's parent, or of the wheel's parent if there is no suspension model.
     /// </summary>
     static Vector3 HubOf(Wheel wheel, in Matrix4x4? toAbove) =>
         toAbove is { } seen && wheel.myDriveshaftPos is { } joint && joint != null
@@ -119,10 +119,7 @@ public partial class LiveAxle : BaseComponent, IMassAffector
 
     public float GetMass() => massMult * defaultMass;
 
-    /// <summary>
-    /// Centre of mass of the beam: on the vehicle's centre line and as far along it as the vehicle's own, at the beam's
-    /// height.
-    /// </summary>
+    /// <summary>Centre of mass of the beam: sideways and lengthwise the same as the vehicle's, but at the beam's height.</summary>
     public Vector3 GetWorldCenterOfMass()
     {
         if (vehInfo == null || vehInfo!.vCom == null)

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 
 public partial class SuspensionManager
 {
-    /// <summary>Builds the axles that the build asks for. Requests during a run end in one more run.</summary>
+    /// <summary>Rebuilds the axles to match the vehicle's build. Requests while this runs lead to a single further run.</summary>
     public void Refresh()
     {
         if (isRunning)
@@ -85,7 +85,7 @@ public partial class SuspensionManager
             GameObject.Destroy(axle);
     }
 
-    /// <summary>Finishes new and kept axles alike.</summary>
+    /// <summary>Sets up all axles, whether new or kept.</summary>
     void FinishAxles()
     {
         RaiseShafts(axleDriveshafts, carUpgrader!.SuspensionFitting.frontSuspensionValues, false);
@@ -113,7 +113,7 @@ public partial class SuspensionManager
 
     bool HasRearSteer => vehicleInfo!.HasRearSteering;
 
-    /// <summary>Raises the drive shafts, which portal axles lift.</summary>
+    /// <summary>Raises the ends of the drive shafts if the vehicle has portal axles, which sit higher.</summary>
     void RaiseShafts(List<Driveshaft> shafts, float[] values, bool clear)
     {
         if (values.Length == 0)
@@ -140,10 +140,10 @@ public partial class SuspensionManager
         DropChassisMassAffector.mass = carUpgrader!.Stock.Mass * 0.15f;
     }
 
-    /// <summary>Kilograms from which a vehicle stands on a lorry's axles.</summary>
+    /// <summary>Vehicle mass in kilograms from which heavy truck axles are used.</summary>
     const float LorryMass = 2900;
 
-    /// <summary>Builds the dropped frame, which reaches from axle to axle.</summary>
+    /// <summary>Builds a monster truck's frame, which reaches from axle to axle.</summary>
     void BuildDropChassis(GameObject holder)
     {
         const float modelLength = 3;
@@ -159,7 +159,7 @@ public partial class SuspensionManager
     }
 
     /// <summary>
-    /// Model path of a suspension type: the vehicle's own model, or else the one that is fitted to every vehicle.
+    /// Path of the model for a suspension type: the vehicle's own model, or the general one that is fitted to any vehicle.
     /// </summary>
     string GetMySuspensionPrefabPath(bool front, SuspensionTypes type, bool general)
     {
@@ -200,7 +200,7 @@ public partial class SuspensionManager
     {
         Wheel[] wheels = front ? FrontLeftWheels : RearLeftWheels;
         if (wheels.Length > 0)
-            // The frame is sized by the stock tyres: it does not grow with larger ones.
+            // The frame is sized for the stock tyres: larger tyres don't enlarge it.
             refs.Fit(MathF.Abs(wheels[0].Object.LocalPosition.X), carUpgrader!.Stock.Wheel.radius);
     }
 
@@ -263,7 +263,7 @@ public partial class SuspensionManager
             );
     }
 
-    /// <summary>Links the wheels to a beam, if the model has one, and chooses how springs and dampers answer.</summary>
+    /// <summary>Links the wheels to a solid axle's beam, if the model has one, and chooses how springs and dampers respond.</summary>
     void CheckLiveAxle(GameObject parent, Wheel[] leftWheels, Wheel[] rightWheels, bool front)
     {
         SuspensionTypes type = TypeOf(front);
@@ -291,7 +291,7 @@ public partial class SuspensionManager
         }
     }
 
-    /// <summary>Hands the brakes to the wheels, or back to the places they came from.</summary>
+    /// <summary>Attaches the brake calipers to the wheels, or back to their original parents.</summary>
     void ReparentCaliper(
         bool toWheel,
         Wheel[] WheelCol,

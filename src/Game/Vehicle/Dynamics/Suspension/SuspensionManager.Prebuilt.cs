@@ -5,7 +5,7 @@ public partial class SuspensionManager
     /// <summary>Complete suspension builds that the workshop offers for this vehicle.</summary>
     public List<SuspensionPrebuilt> availablePrebuiltSuspensions { get; private set; } = [];
 
-    /// <summary>Works out the ready set-ups for this model; one without a name is named after its style.</summary>
+    /// <summary>Creates the complete set-ups for this vehicle; one without a name is named after its style.</summary>
     public void PopulatePrebuiltsFromContainer()
     {
         availablePrebuiltSuspensions = SuspensionStyles.For(carUpgrader!.Stock);
@@ -14,7 +14,7 @@ public partial class SuspensionManager
                 made.name = made.BuildStyle.ToString();
     }
 
-    /// <summary>Fits a complete suspension build: types, values and the level that it needs.</summary>
+    /// <summary>Fits a complete suspension set-up: types, values and the upgrade level that it needs.</summary>
     public void ApplyPrebuilt(SuspensionPrebuilt susp)
     {
         if (carUpgrader!.selectedPreset is not { } build)

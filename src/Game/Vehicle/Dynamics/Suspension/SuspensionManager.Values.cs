@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 public partial class SuspensionManager
 {
-    /// <summary>Brings changed suspension values to the axles, at once if they stand; then calls back.</summary>
+    /// <summary>Applies changed suspension values as soon as the axles are built; then calls back.</summary>
     public void RefreshVals(Action? onComplete)
     {
         if (Object.ActiveInHierarchy)

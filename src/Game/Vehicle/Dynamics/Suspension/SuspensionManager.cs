@@ -10,7 +10,7 @@ public partial class SuspensionManager : BaseComponent
 {
     const int Types = 16;
 
-    // The wheels of each corner; the same place in two lists is a pair.
+    // Wheels at each corner. Wheels with the same index in the left and right lists form an axle.
     Wheel[] FrontLeftWheels = [];
     Wheel[] FrontRightWheels = [];
     Wheel[] RearLeftWheels = [];
@@ -29,7 +29,7 @@ public partial class SuspensionManager : BaseComponent
     public SuspensionTypes FrontSuspensionType { get; private set; }
     SuspensionTypes RearSuspensionType;
 
-    // Metres and kilograms that a type adds, by type.
+    // Width, wheelbase and height in metres, and mass in kilograms, that each suspension type adds.
     public float[] widthOffsets { get; private set; } = new float[Types];
     public float[] stretchOffsets { get; private set; } = new float[Types];
     public float[] liftOffsets { get; private set; } = new float[Types];
@@ -41,11 +41,11 @@ public partial class SuspensionManager : BaseComponent
     List<Driveshaft> axleDriveshafts = [];
     List<Driveshaft> axleDriveshaftsRear = [];
 
-    /// <summary>Axles are being built; others wait.</summary>
+    /// <summary>True while axles are being built; other components wait for the end.</summary>
     public bool isRunning { get; private set; }
     bool pendingRefresh;
 
-    /// <summary>The axles stand, and new values can reach them.</summary>
+    /// <summary>True once the axles are built and can take new values.</summary>
     bool readyToRefresh;
 
     protected override void OnCreated()
@@ -87,7 +87,7 @@ public partial class SuspensionManager : BaseComponent
 
     public int GetTier(bool front) => TierOf(TypeOf(front));
 
-    /// <summary>0 stock, 1 professional, 2 competition.</summary>
+    /// <summary>Quality level of a suspension type: 0 stock, 1 professional, 2 competition.</summary>
     static int TierOf(SuspensionTypes type) =>
         Is(type, "Pro") ? 1
         : Is(type, "Comp") ? 2
@@ -95,7 +95,7 @@ public partial class SuspensionManager : BaseComponent
 
     public float GetSuspensionTypeMult(bool front) => StrengthOf(TypeOf(front));
 
-    /// <summary>Strength of a suspension type, compared with a usual one.</summary>
+    /// <summary>Strength of a suspension type; 1 is standard.</summary>
     static float StrengthOf(SuspensionTypes type)
     {
         float strength =
@@ -109,7 +109,7 @@ public partial class SuspensionManager : BaseComponent
     internal static bool Is(SuspensionTypes type, string part) =>
         type.ToString().Contains(part, StringComparison.Ordinal);
 
-    /// <summary>The types that this vehicle offers.</summary>
+    /// <summary>Suspension types that this vehicle offers.</summary>
     public SuspensionTypes[] GetAvailableSuspensionTypes(bool front)
     {
         AvailableSuspension[] list = front ? AvailableFrontSuspensions : AvailableRearSuspensions;

@@ -1,30 +1,33 @@
 namespace Vostrane.Game;
 
-/// <summary>Small bumps of dirty ground under a wheel. They follow from the wheel's place, so all who drive there feel the same ones.</summary>
+/// <summary>
+/// Small bumps that a wheel feels on loose ground. They are calculated from the wheel's position, so all players feel the
+/// same ones.
+/// </summary>
 public sealed class GroundBumps
 {
     /// <summary>
-    /// Share of a bump that reaches the wheel: a tyre rolls over most of one that is shorter than its own footprint.
+    /// Fraction of a bump that reaches the wheel: a tyre rolls over most of a bump that is shorter than its contact patch.
     /// </summary>
     const float Envelope = 0.3f;
 
-    /// <summary>Metres from one bump to the next, at walking pace.</summary>
+    /// <summary>Distance in metres between bumps at walking pace.</summary>
     const float Apart = 0.35f;
 
-    /// <summary>Heights in steps of 2 mm: that of the wheel's place, and that of the bump it rolls over.</summary>
+    /// <summary>Heights in units of 2 mm: at the wheel's position, and of the bump that it is rolling over.</summary>
     int here;
     int height;
 
-    /// <summary>Places of the last two bumps, and the metres from the older one.</summary>
+    /// <summary>Positions of the last two bumps, and the wheel's distance in metres from the older one.</summary>
     Vector3 last;
     Vector3 older;
     float gone;
 
-    /// <summary>Metres that the wheel sinks below the even ground.</summary>
+    /// <summary>Depth in metres by which bumpy ground lowers the wheel's contact point; below 0 on top of a bump.</summary>
     public float Depth { get; private set; }
 
-    /// <summary>Rolls the wheel on to a place.</summary>
-    /// <param name="speed">Metres a second; a fast wheel skips bumps.</param>
+    /// <summary>Updates the bump height after the wheel has rolled to a new position.</summary>
+    /// <param name="speed">Speed in metres a second; a fast wheel skips bumps.</param>
     public void RollTo(Vector3 place, float speed, bool isLoose)
     {
         int before = here;

@@ -1,17 +1,17 @@
 namespace Vostrane.Game;
 
-/// <summary>The materials of the ground and what they mean to wheels, from Ground/surfaces.txt. All vehicles begin with them.</summary>
+/// <summary>Kinds of ground and their effect on wheels, read from Ground/surfaces.txt. Every vehicle starts with a copy.</summary>
 public static class GroundKinds
 {
     static readonly MyPhysicMaterial[] kinds = Read();
 
-    /// <summary>Default material, for ground that has none.</summary>
+    /// <summary>Default material, used for ground without a material of its own.</summary>
     public static readonly PhysicsMaterial Asphalt = Material(CarDynamics.SurfaceType.track);
 
-    /// <summary>Layers of the ground.</summary>
+    /// <summary>Collision layers that count as ground.</summary>
     public const uint LayerMask = 1u << Layers.Terrain | 1u << Layers.Default;
 
-    /// <summary>A fresh table that a vehicle may change.</summary>
+    /// <summary>Returns a new copy of the table, which a vehicle may change.</summary>
     public static MyPhysicMaterial[] Table() => [.. kinds.Select(k => new MyPhysicMaterial(k))];
 
     public static PhysicsMaterial Material(CarDynamics.SurfaceType surface)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Ground material at a point.</summary>
+/// <summary>Finds the physics material of the ground at a point.</summary>
 public static class SurfacePhysicMaterial
 {
     public static PhysicsMaterial? GetPhysicMaterial(

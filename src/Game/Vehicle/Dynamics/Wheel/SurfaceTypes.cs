@@ -5,24 +5,24 @@ public class SurfaceTypes : Component
 {
     public float globalIntensityMultiplier { get; private set; } = 1;
 
-    // Ground properties by layer.
+    // Physics properties of the ground, indexed by painted layer.
     public PhysicsMaterial[] materials = [];
     public bool[] deformable = [];
     public float[] deformIntensities = [];
 
-    /// <summary>Layer weights of every cell, shared with the code that paints the ground.</summary>
+    /// <summary>Weight of each painted layer in every cell of the level; shared with the code that paints the ground.</summary>
     public LayerWeights[] weights = [];
 
-    /// <summary>Cells in a row, and rows.</summary>
+    /// <summary>Number of cells along each side of the level.</summary>
     public int weightSide;
 
-    /// <summary>Metres along each edge.</summary>
+    /// <summary>Length of the level's sides in metres.</summary>
     public float size;
 
     protected override void OnFirstFrame() =>
         globalIntensityMultiplier = LevelList.Current.Deformation;
 
-    /// <summary>Takes over a level's layers.</summary>
+    /// <summary>Takes the ground layers from a level's file.</summary>
     public void Take(LevelFile level)
     {
         (weights, weightSide, size) = (level.Surfaces, level.SurfaceSide, level.Size);

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Finds the ground's layers at a point.</summary>
 public static class TerrainSurface
 {
-    /// <summary>The strongest layer; of equals the first.</summary>
+    /// <summary>Index of the strongest ground layer at a point; the first one if several are equal.</summary>
     public static int GetMainTexture(Vector3 worldPos, SurfaceTypes ground)
     {
         int cell = CellAt(worldPos, ground);

@@ -1,21 +1,25 @@
 namespace Vostrane.Game;
 
-/// <summary>Effect of a tyre's air on the wheel, as factors: little air grips better and rolls heavier.</summary>
+/// <summary>Effect of a tyre's air pressure on the wheel, as factors: with less air it grips better and rolls less easily.</summary>
 /// <param name="Rolling">Rolling resistance.</param>
-/// <param name="Ahead">Grip along the tyre.</param>
-/// <param name="Aside">Grip across it.</param>
+/// <param name="Ahead">Forward grip.</param>
+/// <param name="Aside">Sideways grip.</param>
 public readonly record struct TyreAir(float Rolling, float Ahead, float Aside)
 {
-    /// <summary>The inflation, 0 to 1, below which a tyre rolls no heavier: else it would hardly get through sand.</summary>
+    /// <summary>
+    /// Air pressure, 0 to 1, below which rolling resistance no longer grows: otherwise a flat tyre would hardly get through
+    /// sand.
+    /// </summary>
     public const float Flat = 0.12f;
 
-    /// <param name="pressure">0 flat, 1 full.</param>
-    /// <param name="isSand">A soft tyre rolls on top of sand, where a hard one cuts in.</param>
+    /// <summary>Effect of air pressure on one kind of ground.</summary>
+    /// <param name="pressure">Air pressure: 0 flat, 1 full.</param>
+    /// <param name="isSand">Whether the ground is sand: a soft tyre rolls on top of it, where a hard one cuts in.</param>
     public static TyreAir On(float pressure, bool isMud, bool isDirty, bool isSand = false)
     {
         float full = Maths.Clamp01(pressure);
         float round = MathF.Min(MathF.Sqrt(MathF.Max(pressure, Flat)), 1);
-        // Mud is where low pressure helps most; it counts as dirty too.
+        // Low pressure helps most in mud. Mud counts as dirty ground too, so it is checked first.
         if (isMud)
             return new(1.7f - 0.7f * round, 1.15f - 0.2f * full, 1 - 0.35f * full);
         if (isDirty)
@@ -35,7 +39,7 @@ public readonly record struct TyreAir(float Rolling, float Ahead, float Aside)
         );
     }
 
-    /// <summary>The same for a rival that is helped to keep up.</summary>
+    /// <summary>The same effect with more grip, for a computer-driven rival that is helped to keep up.</summary>
     public TyreAir Helped(float by) =>
         by > 1
             ? this with

@@ -2,10 +2,10 @@ namespace Vostrane.Game;
 
 public partial class Wheel
 {
-    /// <summary>Beam axle that the wheel shares with the one across.</summary>
+    /// <summary>Solid axle that the wheel shares with the wheel on the other side.</summary>
     public LiveAxle? liveAxle;
 
-    /// <summary>Metres from the hub to the beam's end; up with portal axles.</summary>
+    /// <summary>Offset in metres from the hub to the end of the axle's beam; upwards with portal axles.</summary>
     public Vector3 liveAxleOffset;
     public ScalableTire? myScalableTire;
 

@@ -27,16 +27,18 @@ public partial class Wheel
         new(1, 0.65f, 1.35f, 0.65f, 0, 0, 1),
     ];
 
-    /// <summary>The ground's material is looked up on every sixteenth call.</summary>
+    /// <summary>Number of calls after which the ground's material is looked up again.</summary>
     const int MaterialFrames = 16;
 
-    /// <summary>How far towards the ground's height a wheel gets in a step where it sinks in the most.</summary>
+    /// <summary>
+    /// Fraction of the remaining height to the ground's level that a wheel moves in a physics step, on the softest ground.
+    /// </summary>
     const float SlowestSinking = 0.33f;
 
     float deformIntensity;
     bool deformableTerrain;
 
-    /// <summary>Finds the ground under the wheel, sets the tyre's friction and takes the forces back.</summary>
+    /// <summary>Finds the kind of ground under the wheel, sets the tyre's friction and reads back the resulting forces.</summary>
     void RoadForce(in Hit hit)
     {
         if (hit.Collider != null && cardynamics!.physicMaterials.Length > 0 && FindMaterial(hit))
@@ -58,7 +60,7 @@ public partial class Wheel
         TakeImpulse();
     }
 
-    /// <summary>Calculates the road force on a wheel that floats.</summary>
+    /// <summary>Reads back the speeds and road torque of a wheel that turns in water.</summary>
     void SimpleRoadForce()
     {
         wheelRoadVelo = newContavo.forwardFriction.speed;
@@ -73,7 +75,7 @@ public partial class Wheel
                     0;
     }
 
-    /// <summary>Feeds the road's reaction back to the engine; false if the result is not a number.</summary>
+    /// <summary>Feeds the road's reaction back to the engine; false if the result is an invalid number (NaN).</summary>
     bool TakeImpulse()
     {
         if (
@@ -82,7 +84,7 @@ public partial class Wheel
             || clutchForTankSteer == 0
         )
             return true;
-        // The comparisons let a value that is no number through, to be caught below.
+        // Comparisons instead of a clamp: they let an invalid number (NaN) through, which is caught below.
         float turning = totalRotationalInertia * angularVelocity;
         if (turning > totalFrictionTorqueImpulse)
             turning = totalFrictionTorqueImpulse;
@@ -232,14 +234,14 @@ public partial class Wheel
                 0.5f,
                 2.2f
             );
-        // Straight ahead the sideways hold is softer, which makes for a calmer run.
+        // When driving straight ahead, sideways grip is softer, which makes the vehicle run more calmly.
         if (MathF.Abs(solver.sideFriction.slip) < 0.1f && MathF.Abs(steering) < 0.1f)
             sideGrip = Math.Clamp(sideGrip, 0, 0.8f);
         if (tracker is { catchup: true })
             sideGrip = Math.Clamp(1.5f * axle.Spec.sidewaysGripFactor * air.Aside, 0.8f, 2.2f);
         if (bike)
             sideGrip *= 2;
-        // Adds a little force for starting from rest.
+        // Adds a little force to help the vehicle start from a standstill.
         if (
             (drivetrain.Gearbox.lowGearEngaged || drivetrain.velo < 10)
             && velo < 10

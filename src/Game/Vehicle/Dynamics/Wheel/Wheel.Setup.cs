@@ -59,7 +59,7 @@ public partial class Wheel
         flaggedForDestruction = true;
     }
 
-    /// <summary>Kilograms of rim and tyre, or of two of each.</summary>
+    /// <summary>Mass in kilograms of a rim with its tyre, or of two of each on a twin wheel.</summary>
     static float CalculateWheelMass(
         float radius,
         float width,
@@ -70,16 +70,16 @@ public partial class Wheel
         masses.EstimateWheelMass(2 * radius, width, tireWidth, 2 * rimRadius)
         * (isDually ? 2.2f : 1);
 
-    /// <summary>Takes another size, and hands it to the solver if that runs.</summary>
+    /// <summary>Changes the wheel's size, and passes it to the solver if that is running.</summary>
     public void Fit(WheelSpec spec)
     {
         Spec = spec;
-        // The ground resists another tyre otherwise.
+        // Another tyre has another rolling resistance, so the ground's effect must be worked out again.
         lastPhysMatId = -1;
         QuickRefreshNewWheelValues();
     }
 
-    /// <summary>Hands the wheel's set-up to its solver, and starts that if it is new.</summary>
+    /// <summary>Passes the wheel's settings to its solver, and starts the solver if it is new.</summary>
     public void RefreshNewWheel(bool ignoreMenu = false)
     {
         if (startDone)
@@ -105,7 +105,7 @@ public partial class Wheel
         RefreshWidthGrip();
     }
 
-    /// <summary>Passes new values to the solver without starting it anew; the wheel stops turning.</summary>
+    /// <summary>Passes new values to the solver without restarting it; the wheel stops turning.</summary>
     public void QuickRefreshNewWheelValues()
     {
         if (!startDone)
@@ -130,7 +130,8 @@ public partial class Wheel
     }
 
     /// <summary>
-    /// Layers that wheels can stand on: not water, loose parts, plants, the vehicle itself or ghosts in a room.
+    /// Collision layers that wheels can stand on: all but water, loose parts, plants, the vehicle itself and players without
+    /// collisions in multiplayer.
     /// </summary>
     static uint GroundMask(int vehicle, int wheel, int body)
     {
@@ -149,7 +150,7 @@ public partial class Wheel
         return mask;
     }
 
-    /// <summary>Sets the precision of the ground search: vehicles that others drive need not look as closely.</summary>
+    /// <summary>Sets how precisely the wheel looks for the ground: less precisely for vehicles that other players drive.</summary>
     void SetScanRes(int forward = 0, int side = 0)
     {
         VehicleInfo? vehicle = GetInParents<VehicleInfo>(true);
@@ -173,7 +174,7 @@ public partial class Wheel
         adjustedSteering = outer ? steering * 0.85f : steering;
     }
 
-    /// <summary>Kilograms of the body that rest on this wheel.</summary>
+    /// <summary>Part of the body's mass in kilograms that rests on this wheel.</summary>
     public float CalculateFractionalMass()
     {
         float share = cardynamics!.frontRearWeightRepartition;
@@ -185,7 +186,7 @@ public partial class Wheel
         return (float.IsFinite(part) ? part : 0.25f) * body!.Mass;
     }
 
-    /// <summary>Smoothed turning speed of the wheel, updated in each frame that asks for it.</summary>
+    /// <summary>Smoothed speed of the wheel in revolutions per minute, updated once in each frame in which it is read.</summary>
     public float SmoothRPM
     {
         get
@@ -203,13 +204,12 @@ public partial class Wheel
 
     public float GetMass() => mass;
 
-    /// <summary>
-    /// Centre of mass of the wheel: at its own height, but as far along the vehicle as the vehicle's.
-    /// </summary>
+    /// <summary>Centre of mass of the wheel: at its own height, but lengthwise where the vehicle's centre of mass is.</summary>
     public Vector3 GetWorldCenterOfMass()
     {
         GameObject above = Object.Parent!;
-        // The place is worked out from the local one: that in the world is a step old, and wrong after a jump.
+        // The position is calculated from the local one: the stored world position is a physics step old, and wrong after the
+        // vehicle was moved.
         Vector3 place = above.InverseTransformPoint(
             Object.TransformPoint(newContavo.wheel.localPosition)
         );

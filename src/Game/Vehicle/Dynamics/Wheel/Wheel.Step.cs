@@ -81,7 +81,9 @@ public partial class Wheel
         return false;
     }
 
-    /// <summary>Sets lean and offset of a wheel on two arms, which leans in and moves out as it drops.</summary>
+    /// <summary>
+    /// Sets lean and sideways offset of a wheel with independent suspension, which leans in and moves out as it drops.
+    /// </summary>
     void SetIndependentCamberAndOffset()
     {
         Spring spring = newContavo.spring;
@@ -162,7 +164,7 @@ public partial class Wheel
         {
             if (mudding)
                 brakeSolidFrom = Clock.StepTime + 0.3;
-            // The brake isn't solid on a hub that has lost its wheel, or the body would stand on it.
+            // The brake has no collider on a hub that has lost its wheel, or the vehicle would stand on the brake.
             bool solid = Clock.StepTime >= brakeSolidFrom && !Health.isBroken;
             if (caliperCol!.Enabled != solid)
                 caliperCol.Enabled = solid;
@@ -190,7 +192,7 @@ public partial class Wheel
         drivetrainInertia = engineBrakeTorque = 0;
     }
 
-    /// <summary>Compares the spring with a fifth of a second ago, by which landings are heard.</summary>
+    /// <summary>Compares the spring's compression with that of a fifth of a second ago, to detect landings for their sound.</summary>
     void WatchLandings()
     {
         if (++frames < 12)
@@ -200,9 +202,7 @@ public partial class Wheel
         lastSlowCompression = compression;
     }
 
-    /// <summary>
-    /// Slows the vehicle in mud, which gives way under the tyre, until the wheel is out and clean again.
-    /// </summary>
+    /// <summary>Slows the vehicle in mud, which gives way under the tyre, until the wheel is out of it and clean again.</summary>
     void WadeThroughMud()
     {
         if (physicMaterial is not null && ReferenceEquals(physicMaterial, mudMaterial))
@@ -278,9 +278,9 @@ public partial class Wheel
             MathF.Abs(engineBrakeTorque * (1 - drivetrain!.throttle))
             + 2 * brake * brakeFrictionTorque
             + 2 * handbrake * handbrakeFrictionTorque;
-        // The friction torque holds the brakes too, so what they did on the ground is over.
+        // In the air, the total friction torque already includes the brakes, so the values from the ground are replaced.
         (DragTorque, BrakeTorque) = (totalFrictionTorque, 0);
-        // Inertia of a wheel that has not touched ground yet.
+        // A wheel that hasn't touched the ground yet has no total inertia, so it gets its own.
         if (totalRotationalInertia == 0)
             totalRotationalInertia = rotationalInertia + 0.0001f;
         if (waterDetector is { inWater: true } or { inDeepMud: true })
@@ -310,7 +310,7 @@ public partial class Wheel
         SimpleRoadForce();
     }
 
-    /// <summary>Clears the spin and all torques after a value that is no number.</summary>
+    /// <summary>Clears the spin and all torques after a calculation gave an invalid number (NaN).</summary>
     public void ResetWheel()
     {
         drivetrainInertia = slipRatio = frictionAngularDelta = 0;

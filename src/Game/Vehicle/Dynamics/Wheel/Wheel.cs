@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Wheel of a vehicle: its size, springs, brakes, tyre and state. It tells its ground contact solver what to do in each
-/// physics step and takes back what came of it; all forces on the body come from the solver.
+/// Wheel of a vehicle: its size, springs, brakes, tyre and state. In each physics step it gives its solver the inputs and
+/// reads back the results; only the solver applies forces to the body.
 /// </summary>
 [Order(-30)]
 public partial class Wheel : Component, IMassAffector
@@ -20,7 +20,7 @@ public partial class Wheel : Component, IMassAffector
     public Axles? axles { get; private set; }
     public RigidBody? body { get; private set; }
 
-    /// <summary>The vehicle's root.</summary>
+    /// <summary>Root object of the vehicle.</summary>
     GameObject? trs;
 
     /// <summary>The visible wheel; it turns.</summary>
@@ -29,18 +29,18 @@ public partial class Wheel : Component, IMassAffector
     public Collider? caliperCol;
     public TireReference? tireRef;
 
-    /// <summary>The arm of a beam axle that the wheel hangs on.</summary>
+    /// <summary>Arm of the split-beam axle that the wheel is attached to.</summary>
     public GameObject? TTBArmRef;
     public bool reverseTTBRot;
     public float ttbAngleOffset;
 
-    /// <summary>Hub end of the drive shaft.</summary>
+    /// <summary>End of the drive shaft at the wheel's hub.</summary>
     public GameObject? myDriveshaftPos;
 
     /// <summary>The material that counts as mud.</summary>
     public PhysicsMaterial? mudMaterial;
 
-    /// <summary>Physics time from which on the brake is solid: soft mud would push it out of the ground.</summary>
+    /// <summary>Physics time from which the brake has a collider. Before that, soft mud would push it out of the ground.</summary>
     double brakeSolidFrom;
 
     // Place and role on the vehicle.
@@ -55,7 +55,7 @@ public partial class Wheel : Component, IMassAffector
 
     public bool aiCar { get; private set; }
 
-    /// <summary>Race tracker of a rival.</summary>
+    /// <summary>Race tracker of the computer-driven rival that the wheel belongs to; null on other vehicles.</summary>
     CarTracker? tracker;
     public bool isMenu { get; private set; }
 
@@ -64,7 +64,9 @@ public partial class Wheel : Component, IMassAffector
     public LevelTraits level { get; private set; } = null!;
     public bool notMyCar;
 
-    /// <summary>Full simulation; vehicles of other players and rivals leave out what nobody would notice.</summary>
+    /// <summary>
+    /// Whether the wheel is fully simulated. Vehicles of other players and rivals skip details that nobody would notice.
+    /// </summary>
     bool fullSim = true;
     bool partialSim = true;
     bool startDone;
@@ -73,7 +75,7 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Size of rim and tyre, and the air in it.</summary>
     public WheelSpec Spec { get; private set; } = new();
 
-    /// <summary>Axle that the wheel is on, whose springs and grip it has.</summary>
+    /// <summary>Axle that the wheel belongs to; it has the springs and the grip.</summary>
     public Axle axle = new();
 
     public float radius => Spec.radius;
@@ -87,7 +89,7 @@ public partial class Wheel : Component, IMassAffector
     public float tireRadius { get; private set; }
     float localScale = 1;
 
-    /// <summary>Kilograms.</summary>
+    /// <summary>Mass of the wheel in kilograms.</summary>
     public float mass { get; private set; } = 50;
     public float rotationalInertia { get; private set; }
     float radiusLoaded;
@@ -96,32 +98,32 @@ public partial class Wheel : Component, IMassAffector
     public float maxSteeringAngle { get; private set; } = 33;
     public int upgradeLevel;
 
-    /// <summary>Newtons.</summary>
+    /// <summary>Force of the anti-roll bar on this wheel, in newtons.</summary>
     public float antiRollBarForce;
 
     /// <summary>Drive torque and spin limit that the drivetrain gives the wheel in this step.</summary>
     WheelDrive drive;
 
-    /// <summary>How the tyre holds where it stands.</summary>
+    /// <summary>How the tyre grips the ground that it stands on now.</summary>
     public TyreHold Hold { get; private set; } = TyreHold.Usual;
 
-    // Angles in degrees, as the axle and the steering hold the wheel; metres that it stands aside.
+    // Angles of the wheel in degrees, set by axle and steering, and its sideways offset in metres.
     float steerAngle;
     float lean;
     float rimOffset;
 
-    /// <summary>Brake and rolling resistance in newton metres, as the wheel feels them.</summary>
+    /// <summary>Torques in newton metres that slow the wheel: brakes and rolling resistance.</summary>
     public float BrakeTorque { get; private set; }
     public float DragTorque { get; private set; }
 
-    /// <summary>Share of the drive that water takes, and the mud's hold in newtons for each kilogram.</summary>
+    /// <summary>Fraction of the drive torque lost in water, and the holding force of mud in newtons per kilogram.</summary>
     public float lostInWater;
     public float mudHold;
 
-    /// <summary>Another vehicle carries this one, and nothing turns.</summary>
+    /// <summary>True while another vehicle carries this one; its wheels don't turn then.</summary>
     internal bool IsCarried => drivetrain!.isSlavedToAnotherVehicle;
 
-    /// <summary>All that the solver has to know for this step.</summary>
+    /// <summary>Everything that the solver needs for this physics step.</summary>
     public WheelInput Input =>
         new(
             drive,
@@ -137,10 +139,10 @@ public partial class Wheel : Component, IMassAffector
             drivetrain!.carController is { tankSteer: true }
         );
 
-    /// <summary>Takes what the drivetrain does to the wheel in this step.</summary>
+    /// <summary>Sets the drive torque and spin limit for this physics step.</summary>
     public void Turn(in WheelDrive drive) => this.drive = drive;
 
-    /// <summary>Sets how far the wheel turns at full steering, in degrees; below 0 it turns against the front wheels.</summary>
+    /// <summary>Sets the steering angle in degrees at full steering; below 0 the wheel steers against the front wheels.</summary>
     public void SteerUpTo(float degrees) => maxSteeringAngle = degrees;
 
     // Brakes, drive and spin.
@@ -163,13 +165,13 @@ public partial class Wheel : Component, IMassAffector
     float roadTorqueImpulse;
     public float wheelImpulse;
 
-    /// <summary>Share of the drivetrain that reaches the wheel while tracks steer.</summary>
+    /// <summary>Fraction of the drive torque that reaches the wheel while a tracked vehicle steers.</summary>
     public float clutchForTankSteer = 1;
 
-    /// <summary>The wheel is held before a start, and gets no drive.</summary>
+    /// <summary>True while the wheel is held before a start and gets no drive torque.</summary>
     public bool isSuspended;
 
-    /// <summary>Radians per second; the solver turns the wheel.</summary>
+    /// <summary>Spin of the wheel in radians per second, which the solver keeps.</summary>
     public float angularVelocity
     {
         get => newContavo.wheel.angularVelocity;
@@ -190,7 +192,7 @@ public partial class Wheel : Component, IMassAffector
     public Vector3 wheelVelo { get; private set; }
     public Vector3 groundNormal { get; private set; }
 
-    /// <summary>Metres.</summary>
+    /// <summary>Compression of the spring in metres.</summary>
     public float compression { get; private set; }
     int frames;
     float lastSlowCompression;
@@ -213,7 +215,7 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Position of the visible wheel in the world.</summary>
     public Vector3 modelPosition { get; private set; }
 
-    // Ground and grip.
+    // State of ground and grip.
     PhysicsMaterial? physicMaterial;
     PhysicsMaterial? oldPhysMat;
     int roadForceFrames;
@@ -232,7 +234,7 @@ public partial class Wheel : Component, IMassAffector
     public float gripVelo;
     float gripVeloMult = 1;
 
-    /// <summary>Newton metres that water takes from a wheel that paddles in it.</summary>
+    /// <summary>Torque in newton metres with which water slows a wheel that turns in it.</summary>
     public float waterFriction;
     public float submersionGripMult = 1;
 
@@ -245,13 +247,13 @@ public partial class Wheel : Component, IMassAffector
     float tireDeflectionMult = 1;
 
     /// <summary>
-    /// Softening of a blow on the rim by the tyre: nothing up to a side of 10 cm, all of it from 43 cm on.
+    /// How much the tyre's side wall softens an impact on the rim, from 0 (a wall of 15 cm or less) to 1 (65 cm or more).
     /// </summary>
     public float sidewallCushionFactor => Maths.Clamp01(2 * (radius - rimRadius - 0.15f));
 
     float bias;
 
-    /// <summary>Share of the drive that this wheel gets, 0 to 1.</summary>
+    /// <summary>Fraction of the drive torque that this wheel gets, 0 to 1.</summary>
     public float Bias
     {
         get => bias;

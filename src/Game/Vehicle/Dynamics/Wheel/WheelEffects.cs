@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Tracks and particles of a wheel: smoke, dust, stones, mud, skid marks and ruts.</summary>
+/// <summary>A wheel's visible effects: smoke, dust, stones, mud, skid marks and ruts.</summary>
 public sealed class WheelEffects(Wheel wheel)
 {
-    /// <summary>Slip in metres a second above which a tyre smokes and marks.</summary>
+    /// <summary>Slip speed in metres a second above which a tyre smokes and leaves marks.</summary>
     float slipVeloThreshold = 0.15f;
     float slipSmokeAmount;
     float slipSkidAmount;
@@ -27,7 +27,7 @@ public sealed class WheelEffects(Wheel wheel)
     SurfaceTypes? groundTypes;
     List<GroundLayer>? groundLayers;
 
-    /// <summary>Colour of dry mud, the lighter end of what a deep tread brings up.</summary>
+    /// <summary>Colours of dry mud (the lighter end of what a deep tread throws up), thrown mud and damp soil.</summary>
     static readonly Color dryMud = new(0.45f, 0.33f, 0.22f);
     static readonly Color thrownMud = new(0.31f, 0.22f, 0.14f);
 
@@ -68,10 +68,10 @@ public sealed class WheelEffects(Wheel wheel)
         debrisParticleSystem = marks.Find("SkidSmall")?.Get<ParticleSystem>();
     }
 
-    /// <summary>Metres of mud in which a wheel sits fast.</summary>
+    /// <summary>Depth of mud in metres at which a wheel is stuck.</summary>
     const float DeepMud = 0.25f;
 
-    /// <summary>Depth in mud: 0 on top of it, 1 where the wheel sits fast.</summary>
+    /// <summary>How deep the wheel is in mud: 0 on top of it, 1 where it gets stuck.</summary>
     public float Mired =>
         wheel.surfaceType == CarDynamics.SurfaceType.mud
         && targetTerrain != null
@@ -83,7 +83,7 @@ public sealed class WheelEffects(Wheel wheel)
             )
             : 0;
 
-    /// <summary>Kilograms on a wheel of a light truck.</summary>
+    /// <summary>Typical load in kilograms on one wheel of a light truck.</summary>
     const float UsualLoad = 450;
 
     public void DeformTerrain(in Hit hit, float intensity, bool paint)
@@ -103,13 +103,13 @@ public sealed class WheelEffects(Wheel wheel)
                     + 1;
         float pressureFactor =
             Math.Clamp(0.4f / (2 * MathF.Max(wheel.Spec.fakePressureMult, 0.05f)), 1, 3.5f) + 0.6f;
-        // A wheel that only rolls presses by what it carries, one that spins digs besides.
+        // A rolling wheel presses the ground by its load; a spinning wheel also digs.
         float weight = Math.Clamp(wheel.CalculateFractionalMass() / UsualLoad, 0.6f, 2.5f);
         float work =
             MathF.Abs(wheel.slipRatio)
             + weight * Maths.Clamp01(MathF.Abs(wheel.angularVelocity) * 0.08f);
         collInten = MathF.Abs(work) / (widthFactor * pressureFactor);
-        // A quick wheel has less time on each spot, but tears at what grows there. Bare roads must stay even for races.
+        // On grass a fast wheel does more damage, as it tears at the plants. Bare roads must stay even for races.
         if (wheel.surfaceType == CarDynamics.SurfaceType.grass)
             intensity *= Math.Clamp(wheel.wheelVelo.Length() / 4, 1, 4);
         terrainDeformer!.Deform(
@@ -204,7 +204,9 @@ public sealed class WheelEffects(Wheel wheel)
             );
     }
 
-    /// <summary>Speed of thrown-up ground, metres a second up and against the way that the wheel turns.</summary>
+    /// <summary>
+    /// Velocity in metres a second of thrown-up ground: upwards, and against the direction in which the wheel turns.
+    /// </summary>
     Vector3 ThrownBack(float speed) =>
         (
             wheel.newContavo.wheelHit.normal
@@ -214,10 +216,10 @@ public sealed class WheelEffects(Wheel wheel)
     /// <summary>Colour of sunlit dust in the air, which is paler than the ground that it comes from.</summary>
     static readonly Color aloft = new(0.95f, 0.9f, 0.82f);
 
-    /// <summary>The share of a vehicle's speed at which the air behind it takes dust along.</summary>
+    /// <summary>Fraction of the vehicle's speed at which the air behind it carries dust along.</summary>
     const float Wake = 0.5f;
 
-    /// <summary>Away from the vehicle's middle: dust rolls out to both sides, where its driver sees it.</summary>
+    /// <summary>Sideways direction away from the vehicle's middle: dust rolls out to both sides, where the driver sees it.</summary>
     Vector3 Outwards() => wheel.drivetrain!.Object.Right * (wheel.isLeft ? -1 : 1);
 
     static Vector3 Upwards() =>
@@ -304,9 +306,7 @@ public sealed class WheelEffects(Wheel wheel)
             : (GroundEffects.WetMud, (Color?)dryMud);
     }
 
-    /// <summary>
-    /// Sets the tyre's smoke on tarmac, and dust elsewhere: the sooner the faster the tyre slides or runs.
-    /// </summary>
+    /// <summary>Emits the tyre's smoke on tarmac, or dust elsewhere, more often the faster the tyre slides or rolls.</summary>
     public void CalcSkidSmoke()
     {
         if (skidSmokeSystem == null || wheel.Health.isBroken || Clock.TimeScale <= 0.1f)
@@ -324,12 +324,12 @@ public sealed class WheelEffects(Wheel wheel)
         )
         {
             emitFrameCounter = 0;
-            // Loose ground is stirred by a tyre that just rolls, too.
+            // On loose ground a tyre that only rolls raises dust, too.
             float stirring = slipVeloSmoke + (asphalt ? 0 : 0.04f * wheel.absRoadVelo);
             if (wheel.onGroundDown && wheel.isSkidSmoke && stirring > slipVeloThreshold)
                 Puff(asphalt, stirring - slipVeloThreshold);
         }
-        // The periods are counted in frames of a thirtieth of a second.
+        // The counter rises as if there were 30 frames a second, whatever the frame rate.
         emitFrameCounter += (asphalt ? 18 : Math.Clamp(wheel.velo, 5, 40)) * Clock.Delta * 30;
     }
 
@@ -340,7 +340,7 @@ public sealed class WheelEffects(Wheel wheel)
             : skidmarks!.smokeOpacityMult + slip / 15;
         if (asphalt && slipSmokeAmount <= 0.05f)
             return;
-        // Dust needs speed, by rolling or by spinning.
+        // The amount of dust depends on the tyre's speed, whether it rolls or spins.
         float pace = MathF.Max(wheel.absRoadVelo, MathF.Abs(wheel.wheelTireVelo));
         float size = asphalt
             ? Math.Clamp(0.8f + slipSmokeAmount * 0.4f, 1, 2)
@@ -410,6 +410,6 @@ public sealed class WheelEffects(Wheel wheel)
 
     public int lastSkid = -1;
 
-    /// <summary>The wheel throws up snow.</summary>
+    /// <summary>True if the wheel throws up snow.</summary>
     public bool IsSnowy { get; private set; }
 }

@@ -58,7 +58,7 @@ public class WheelFrictions
     public float iceGripMultSide = 1;
     public float sidewaysMult = 1;
 
-    // Grip multipliers by FrictionSurfaceTypes, set by Init.
+    // Grip factors for each FrictionSurfaceTypes value, filled by Init.
     public bool inited;
     public float[] SurfaceGripMults = [];
     public float[] SideGripMults = [];

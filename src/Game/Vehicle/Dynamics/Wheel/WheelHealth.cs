@@ -2,24 +2,20 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>
-/// Health of a wheel: blows wear springs, dampers and hub, and a hub worn to nothing lets the wheel go.
-/// </summary>
+/// <summary>Health of a wheel: impacts wear its spring, damper and hub; once the hub is worn out, the wheel breaks off.</summary>
 public sealed class WheelHealth(Wheel wheel)
 {
     /// <summary>Highest health, however strong the suspension.</summary>
     const float MostHealth = 10;
 
-    /// <summary>Newton seconds up to which a blow does no harm.</summary>
+    /// <summary>Impulse in newton seconds up to which an impact does no damage.</summary>
     public const float Threshold = 340;
 
     float wheelDamage => 1 - hubHealth / defaultHubHealth;
 
     bool Realistic => wheel.drivetrain!.vehicleInfo!.Health.GetRealsiticMechanicalDamageAllowed();
 
-    /// <summary>
-    /// Damages the wheel by one contact: the impulse, the speed of the blow and what it does to each part.
-    /// </summary>
+    /// <summary>Damages the wheel by one impact, given its impulse, its speed and a damage factor for each part.</summary>
     public void ProcessCollision(
         float magnitude,
         float relVelMag,
@@ -88,7 +84,7 @@ public sealed class WheelHealth(Wheel wheel)
             damage.RefreshComponentDamage();
     }
 
-    /// <summary>Breaks the wheel off. With bodies it lies about, and its hub scrapes on.</summary>
+    /// <summary>Breaks the wheel off. With spawnBodies the wheel is left lying on the ground, and its hub scrapes along.</summary>
     public void BreakWheel(bool spawnBodies, bool breakCar)
     {
         if (isBroken)
@@ -124,8 +120,8 @@ public sealed class WheelHealth(Wheel wheel)
     }
 
     /// <summary>
-    /// Makes the axle solid or not. Lying on its axle, a vehicle would stand as high as its springs are long. So
-    /// without a wheel the axle goes through the ground a little, and the hub bears what the wheel bore.
+    /// Switches the axle's colliders. Resting on a solid axle, a vehicle without a wheel would stand too high. So without a
+    /// wheel the axle may sink into the ground a little, and the hub carries the load.
     /// </summary>
     void SetAxleSolid(bool solid)
     {
@@ -225,12 +221,12 @@ public sealed class WheelHealth(Wheel wheel)
                 + defaultSuspensionHealth * 1.2f
                 + defaultWheelHealth
             ) / 3;
-        // Health above the limit would be lost at the lightest blow.
+        // Health above the limit would be lost at the lightest impact.
         defaultSuspensionHealth = MathF.Min(defaultSuspensionHealth, MostHealth);
         defaultHubHealth = MathF.Min(defaultHubHealth, MostHealth);
     }
 
-    /// <summary>Takes the health that the build has stored for this wheel.</summary>
+    /// <summary>Loads the wheel's health that was saved with the vehicle's build.</summary>
     void LoadHealth()
     {
         RefreshDefaultHealth();
@@ -255,7 +251,7 @@ public sealed class WheelHealth(Wheel wheel)
             yield return null;
         LoadHealth();
         yield return Wait.Seconds(0.3f);
-        // Damage of 0 takes nothing more, but shows what is worn out.
+        // Applying damage of 0 changes no health, but updates the effects of worn-out parts.
         bool realistic = Realistic;
         DamageSpring(0, realistic);
         DamageDamper(0, realistic);
@@ -263,7 +259,7 @@ public sealed class WheelHealth(Wheel wheel)
         RefreshDamagePercentages();
     }
 
-    /// <summary>Broken-off wheel that lies about.</summary>
+    /// <summary>The broken-off wheel lying on the ground; null if the wheel is on the vehicle.</summary>
     public GameObject? brokenWheel { get; private set; }
 
     // Health of the wheel's parts, 1 whole to 0 broken.

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Lets a wheel press the ground sixty times a second, so that mud is as deep with finer physics steps.</summary>
+/// <summary>
+/// Limits how often a wheel presses the ground to 60 times a second, so that ruts don't get deeper with shorter physics
+/// steps.
+/// </summary>
 public class WheelRutLimiter : Component
 {
     const double Pause = 1 / 60d;
@@ -15,7 +18,7 @@ public class WheelRutLimiter : Component
         float materialIntensity
     )
     {
-        // Steps of exactly the pause's length are not too early, whatever the rounding.
+        // The small tolerance keeps rounding errors from skipping a physics step that is exactly 1/60 second long.
         if (Clock.StepTime < next - 0.0001)
             return;
         next = Math.Max(next + Pause, Clock.StepTime);

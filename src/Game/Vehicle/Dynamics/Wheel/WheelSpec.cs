@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Size of a wheel, and the air in its tyre. Nobody changes it: another set of wheels brings another one.</summary>
+/// <summary>Size of a wheel and air pressure of its tyre. It never changes: another set of wheels has its own object.</summary>
 public sealed record WheelSpec
 {
-    // Sizes in metres.
+    // Sizes of wheel and rim in metres.
     public float radius { get; init; } = 0.34f;
     public float rimRadius { get; init; }
 
@@ -11,19 +11,19 @@ public sealed record WheelSpec
     public float width { get; init; } = 0.2f;
     public float tireWidth { get; init; } = 0.2f;
 
-    /// <summary>Dual wheel: two tyres side by side.</summary>
+    /// <summary>Whether this is a dual wheel: two tyres side by side.</summary>
     public bool dually { get; init; }
 
-    /// <summary>The tyre is clamped to the rim, and holds on it with little air.</summary>
+    /// <summary>Whether the tyre is clamped to the rim, so that it stays on even with little air.</summary>
     public bool hasBeadlock { get; init; }
 
-    /// <summary>0 flat, 1 full.</summary>
+    /// <summary>Air pressure of the tyre: 0 flat, 1 full.</summary>
     public float fakePressureMult { get; init; } = 1;
 
-    /// <summary>Share of the drive that the wheel's own weight leaves.</summary>
+    /// <summary>Fraction of the drive torque that is left after turning the wheel's own weight.</summary>
     public float wheelSizeTorqueMult { get; init; } = 1;
 
-    /// <summary>The wheel as a set-up text describes it.</summary>
+    /// <summary>Returns this wheel with the values from a set-up file.</summary>
     public WheelSpec With(SetupText text, string section) =>
         this with
         {

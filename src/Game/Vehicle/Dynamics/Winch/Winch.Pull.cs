@@ -2,24 +2,26 @@ namespace Vostrane.Game;
 
 public sealed partial class Winch
 {
-    /// <summary>Metres that the rope gives way before the motor stalls.</summary>
+    /// <summary>Distance in metres that the rope stretches before the motor stalls.</summary>
     const float Stretch = 1.5f;
     const float ShortestRope = 0.5f;
 
-    /// <summary>Metres of rope that are left when the vehicle has arrived: pulled on, it would lay the tree on its own cab.</summary>
+    /// <summary>
+    /// Length in metres at which the winch stops winding in: pulling on would bring the tree down on the vehicle's cab.
+    /// </summary>
     const float Arrived = 1.3f;
 
-    /// <summary>Metres before the arrival in which the drum slows down.</summary>
+    /// <summary>Distance in metres before that point over which the drum slows down.</summary>
     const float Approach = 3;
 
-    /// <summary>The vehicle has arrived at what it was pulled to.</summary>
+    /// <summary>True once the vehicle has been pulled all the way to the hook.</summary>
     public bool HasArrived =>
         hasWinchTarget && winchSpeed == 0 && actualWinchDistance < Arrived + 0.2f;
 
-    /// <summary>Metres of stretch at which the drum slips.</summary>
+    /// <summary>Stretch in metres at which the drum slips and lets out rope.</summary>
     const float MostSlip = 4;
 
-    /// <summary>Tree that the hook is on.</summary>
+    /// <summary>The tree that the hook is attached to; null if it holds on to something else.</summary>
     PhysicalTree? tree;
 
     void SetUpJoint(Vector3 way)
@@ -54,7 +56,10 @@ public sealed partial class Winch
         MakeRope();
     }
 
-    /// <summary>Newtons that a fixed thing bears before the hook slips off: thin poles and signs little, all others everything.</summary>
+    /// <summary>
+    /// Force in newtons that a fixed object holds before the hook slips off: little for thin poles and signs, unlimited for
+    /// all others.
+    /// </summary>
     static float Bears(GameObject target)
     {
         const float Stout = 0.16f;
@@ -108,19 +113,19 @@ public sealed partial class Winch
     }
 
     /// <summary>
-    /// Speed at which the drum gives way to a load that is suddenly far off, so that one that was reset isn't hurled
-    /// here.
+    /// Rope length after the drum has slipped. If the load is suddenly far away, such as a vehicle that was reset, it isn't
+    /// hurled back.
     /// </summary>
     static float Slip(float length, float distance) => MathF.Max(length, distance - MostSlip);
 
     void MeasureLoad()
     {
         SpringJoint joint = WinchJoint!;
-        // A parked vehicle is held by nothing that could be measured.
+        // The joint measures no force on a parked vehicle, so the tension is worked out from the rope's stretch.
         Tension = vehicle!.myBody!.Kinematic
             ? joint.Spring * MathF.Max(0, actualWinchDistance - joint.MaxDistance)
             : joint.Force;
-        // Parked vehicles slide if the rope pulls hard enough, at either end.
+        // A parked vehicle at either end of the rope slides if the rope pulls hard enough.
         if (joint.ConnectedBody.Living()?.Get<VehicleOptimization>() == null)
             vehicle.drivetrain.Living()?.GiveWay(Tension);
         joint.ConnectedBody.Living()?.Get<Drivetrain>().Living()?.GiveWay(Tension);
@@ -131,13 +136,16 @@ public sealed partial class Winch
     }
 
     /// <summary>
-    /// Load from which on the motor hardly turns, as a share of its full pull, and the share of it that then lifts the
-    /// bumper.
+    /// Motor load, as a fraction of its full pull, at which the winch also lifts a stuck vehicle; and the fraction of the
+    /// rope's force that lifts it.
     /// </summary>
     const float Stalls = 0.9f;
     const float Lift = 0.75f;
 
-    /// <summary>Pulls a bellied-out truck up as well as forward, or it would only dig in.</summary>
+    /// <summary>
+    /// Lifts the vehicle at the winch if most of its wheels hang or are stuck in mud. Pulled only forward, it would dig in
+    /// deeper.
+    /// </summary>
     void LiftOut()
     {
         int hanging = 0;
@@ -153,15 +161,14 @@ public sealed partial class Winch
     }
 
     /// <summary>
-    /// Sets the rope's stiffness: one that tightens is stiff and hardly lets go again; one that gives way brakes
-    /// little.
+    /// Sets the rope's stiffness: a tightening rope is stiff and hardly gives way again, a slackening one hardly brakes.
     /// </summary>
     void Tune(SpringJoint joint, RigidBody? load)
     {
         if (springDamperMult == 0)
             springDamperMult = 7;
         float tight = tightnessCurve.Evaluate(ropeTightness);
-        // Force by the load's weight: light loads would tremble on a stiff rope.
+        // Stiffness depends on the load's mass: light loads would tremble on a stiff rope.
         float power =
             load == null ? 0.5f
             : load!.Mass < 500 ? 3
@@ -176,7 +183,7 @@ public sealed partial class Winch
         joint.Spring = 50 + (winchForce - 50) * MathF.Min(tight * tight, 1);
     }
 
-    /// <summary>Rope length after the drum's turn of this step.</summary>
+    /// <summary>Returns the rope's length after the drum has turned for one physics step.</summary>
     float Wind(float length, float share)
     {
         float layer = share * winchSpeed * winchSpeedMult * Clock.FixedStep;

@@ -1,12 +1,18 @@
 namespace Vostrane.Game;
 
-/// <summary>A winch in a room: its owner's game pulls, the others' copies follow it, and pull what is theirs.</summary>
+/// <summary>
+/// Winches in multiplayer: the owner's game does the pulling. Copies in other games follow it, and pull the vehicles that
+/// belong to those players.
+/// </summary>
 public sealed partial class Winch
 {
-    /// <summary>Steps that a copy waits until the target stands here as it does in the owner's game.</summary>
+    /// <summary>
+    /// Physics steps that a copy waits before it attaches its rope, until the target is at the same position as in the
+    /// owner's game.
+    /// </summary>
     const int StepsBeforeJoint = 15;
 
-    /// <summary>Seconds in which a copy's rope tightens, and how many times too long it is at first.</summary>
+    /// <summary>Seconds in which a copy's rope tightens, and by what factor it is too long at first.</summary>
     const float EaseTime = 0.2f;
     const float EaseLength = 8;
 
@@ -15,13 +21,16 @@ public sealed partial class Winch
     const float MostForce = 200_000;
     const float MostDamping = 2_000_000;
 
-    /// <summary>Metres from which a vehicle can be hooked, with a rope still on its way.</summary>
+    /// <summary>
+    /// Greatest distance in metres at which another player's winch may be attached to a vehicle; longer than any rope, to
+    /// allow for network delay.
+    /// </summary>
     public const float Farthest = 150;
 
-    /// <summary>Model of the hook that is carried out.</summary>
+    /// <summary>Model of the hook at the end of the rope.</summary>
     static GameObject BuiltInWinchTargetPrefab => ModelTemplates.LoadOrStandIn("Winches/Hook");
 
-    /// <summary>Room ids of the body on the rope and of the hook's place; -1 is none.</summary>
+    /// <summary>Network ids of the body that the rope holds and of the hook's marker; -1 for none.</summary>
     int winchTargetViewId = -1;
     int builtInWinchTargetViewId = -1;
     public NetworkView? networkView;
@@ -146,7 +155,7 @@ public sealed partial class Winch
         }
     }
 
-    /// <summary>Runs a copy of somebody else's winch: it pulls what its owner's pulls.</summary>
+    /// <summary>Updates the copy of another player's winch: it pulls the same object as in the owner's game.</summary>
     void ProcessRemote()
     {
         if (
@@ -181,7 +190,7 @@ public sealed partial class Winch
         }
     }
 
-    /// <summary>Finds the object at the place where the owner's hook holds in his game.</summary>
+    /// <summary>Finds the object at the position where the hook is attached in the owner's game.</summary>
     GameObject? FindTarget()
     {
         LevelInfo.Current.Living()?.Solidify(WinchPosOnTarget + Vector3.UnitY, -Vector3.UnitY, 2);
@@ -195,7 +204,7 @@ public sealed partial class Winch
             bool isRoad = collider.Object.Name.Contains("road", StringComparison.OrdinalIgnoreCase);
             if (body == vehicle!.myBody || body == null && isRoad)
                 continue;
-            // Vehicles are pulled only by a winch that their driver has heard of.
+            // A vehicle is pulled only by a winch that its own driver's game knows about.
             if (body.Living()?.Get<VehicleInfo>() is { } held && !held.Ropes.IsHeldBy(vehicle))
                 continue;
             if (
@@ -207,7 +216,7 @@ public sealed partial class Winch
         return found;
     }
 
-    /// <summary>Follows the owner's rope. A copy begins slack and soft, so that it isn't jerked.</summary>
+    /// <summary>Copies the owner's rope. It starts slack and soft, so that the load isn't jerked.</summary>
     void FollowOwner(SpringJoint joint)
     {
         float dt = Clock.FixedStep;
@@ -243,7 +252,7 @@ public sealed partial class Winch
         MeasureLoad();
     }
 
-    /// <summary>Finishes the copy of a winch that another player's vehicle carries.</summary>
+    /// <summary>Completes the winch on the copy of another player's vehicle.</summary>
     public void FinishNotMineWinchSetup(int vehicleViewId, bool rear, string pathToWinchRef)
     {
         Log.Detail($"winch setup: {Name} belongs to vehicle {vehicleViewId}");

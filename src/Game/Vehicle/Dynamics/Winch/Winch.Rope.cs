@@ -4,10 +4,10 @@ public sealed partial class Winch
 {
     const int RopePoints = 16;
 
-    /// <summary>Metres a second at which the hook is carried out to its place.</summary>
+    /// <summary>Speed in metres a second at which the hook moves out to its target.</summary>
     const float RunOutSpeed = 45;
 
-    /// <summary>Metres from the hook's bend to its eye, where the rope ends.</summary>
+    /// <summary>Length of the hook in metres, from its bend to the eye where the rope is tied.</summary>
     const float HookLength = 0.28f;
 
     const int StrapPoints = 14;
@@ -21,7 +21,7 @@ public sealed partial class Winch
     /// <summary>Shape of the hanging rope between the hook (0) and the winch (1).</summary>
     public Curve? SlackCurve;
 
-    /// <summary>Metres of rope that are out while the hook is on its way.</summary>
+    /// <summary>Metres of rope already out while the hook moves to its target.</summary>
     float runOut;
     LevelInfo? ground;
     GameObject? strap;

@@ -3,72 +3,72 @@ namespace Vostrane.Game;
 /// <summary>Winch of a vehicle: pulls it towards a hook on a rope that it winds in and pays out.</summary>
 public sealed partial class Winch : Component, IObserved
 {
-    /// <summary>Metres from a body's middle within which the rope holds on to it.</summary>
+    /// <summary>Greatest distance in metres from a body's origin at which the rope can be attached to it.</summary>
     const float AnchorReach = 34.5f;
 
     /// <summary>Object that the hook is attached to.</summary>
     public GameObject? WinchTarget;
 
-    /// <summary>Hook object, which stands where it holds.</summary>
+    /// <summary>Marker object with the hook's model, at the position where the hook is attached.</summary>
     GameObject? BuiltinWinchTarget;
 
-    /// <summary>Hook position in the world.</summary>
+    /// <summary>World position at which the hook is attached.</summary>
     Vector3 WinchPosOnTarget;
 
-    /// <summary>Newtons for each metre that the rope is stretched.</summary>
+    /// <summary>Force in newtons for each metre that the rope is stretched.</summary>
     public float winchForce { get; private set; } = 10000;
 
-    /// <summary>Metres a second that one layer of rope comes in.</summary>
+    /// <summary>Speed in metres a second at which the rope is wound in.</summary>
     public float winchSpeedMult { get; private set; } = 1;
 
-    /// <summary>Metres of rope on the drum.</summary>
+    /// <summary>Length in metres of the whole rope.</summary>
     float reach = 25;
 
-    /// <summary>Rope outlet of the winch.</summary>
+    /// <summary>Point at which the rope leaves the winch.</summary>
     public GameObject? WinchPos;
     public SpringJoint? WinchJoint { get; private set; }
 
-    /// <summary>1 winds in, -1 pays out, 0 holds.</summary>
+    /// <summary>Direction of the drum: 1 winds in, -1 pays out, 0 holds.</summary>
     public float winchSpeed;
 
-    /// <summary>Drum speed, smoothed.</summary>
+    /// <summary>Smoothed speed of the drum.</summary>
     public float realWinchSpeed { get; private set; }
 
-    /// <summary>The winch pulls, but the load doesn't follow.</summary>
+    /// <summary>True while the winch pulls but the load doesn't follow.</summary>
     public bool winchStruggling { get; private set; }
     public bool hasWinchTarget { get; private set; }
 
-    /// <summary>Metres from the winch to the hook, and by how much that grew in the last step.</summary>
+    /// <summary>Distance in metres from the winch to the hook, and by how much it grew in the last physics step.</summary>
     public float actualWinchDistance { get; private set; }
     public float actualWinchSpeed { get; private set; }
 
     /// <summary>The rope's length in metres before the drum's last turn.</summary>
     float lastWinchDist;
 
-    /// <summary>The rope's length at the end of the step.</summary>
+    /// <summary>Length of the rope in metres at the end of the physics step.</summary>
     public float winchJointMaxDistance { get; private set; }
 
-    /// <summary>The way to the hook as a share of the rope's length; the rope hangs below 1.</summary>
+    /// <summary>Distance to the hook divided by the rope's length; below 1 the rope hangs slack.</summary>
     float ropeTightness = 1;
     public bool isRear;
 
-    /// <summary>Copycat winch: a further one behind, which does what the first one there does.</summary>
+    /// <summary>True for a further winch at the rear that copies what the first one there does.</summary>
     public bool isCopyCat;
 
-    /// <summary>Parked hook at the winch.</summary>
+    /// <summary>Hook model parked at the winch, hidden while the rope is in use.</summary>
     public GameObject? ToHideWhenWinchConnected;
     float springDamperMult = 10;
 
     VehicleInfo? vehicle;
 
-    /// <summary>Force by tightness: none from a rope that hangs, all of it when it is stretched out.</summary>
+    /// <summary>Pulling force by the rope's tightness: none while it hangs slack, full when it is taut.</summary>
     static readonly Curve tightnessCurve = new(
         new Curve.Key(0, 0, 0, 0),
         new Curve.Key(0.9f, 0, 0, 0),
         new Curve.Key(1, 1, 0, 0)
     );
 
-    /// <summary>Newtons in the rope.</summary>
+    /// <summary>Pulling force in the rope, in newtons.</summary>
     public float Tension { get; private set; }
 
     /// <summary>Motor load, smoothed: 0 is none, at 1 it stalls.</summary>
@@ -90,7 +90,7 @@ public sealed partial class Winch : Component, IObserved
             GameObject.Destroy(BuiltinWinchTarget!);
     }
 
-    /// <summary>Attaches the hook; the rope holds from the next step on.</summary>
+    /// <summary>Attaches the hook to an object; the rope starts to hold in the next physics step.</summary>
     public void ConnectWinch(GameObject wTarget, Vector3 winchPosOnTarget)
     {
         (WinchTarget, WinchPosOnTarget) = (wTarget, winchPosOnTarget);
@@ -161,7 +161,7 @@ public sealed partial class Winch : Component, IObserved
         vehicle!.winchingSomeone = false;
     }
 
-    /// <summary>Releases the hook and takes the rope in.</summary>
+    /// <summary>Releases the hook and removes the rope.</summary>
     public void Disconnect()
     {
         if (WinchJoint != null)

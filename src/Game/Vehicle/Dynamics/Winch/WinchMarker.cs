@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Marks the place where a winch's hook holds, also in the games of the others.</summary>
+/// <summary>Marks the position where a winch's hook is attached, and sends it to the other players.</summary>
 public sealed class WinchMarker : Component, IObserved
 {
     public void Serialize(RoomStream stream)

@@ -1,18 +1,19 @@
 namespace Vostrane.Game;
 
-/// <summary>Winch data for a level and a vehicle.</summary>
-/// <param name="Pull">Newtons at which the motor stalls.</param>
-/// <param name="Speed">Metres of rope in a second.</param>
-/// <param name="Reach">Metres of rope on the drum.</param>
+/// <summary>Performance of a winch, for its upgrade level and vehicle.</summary>
+/// <param name="Pull">Force in newtons at which the motor stalls.</param>
+/// <param name="Speed">Metres of rope wound in per second.</param>
+/// <param name="Reach">Length of the rope in metres.</param>
 public readonly record struct WinchSpec(float Pull, float Speed, float Reach)
 {
-    /// <param name="level">0 to 10.</param>
-    /// <param name="mass">Kilograms of the whole stock vehicle.</param>
-    /// <param name="speed">The tuning's position, -10 to 10.</param>
+    /// <summary>Works out a winch's performance.</summary>
+    /// <param name="level">Upgrade level, 0 to 10.</param>
+    /// <param name="mass">Mass in kilograms of the whole stock vehicle.</param>
+    /// <param name="speed">The player's tuning of the winch speed, -10 to 10.</param>
     public static WinchSpec Of(int level, float mass, int speed)
     {
-        // The first winch pulls a vehicle out of a river or a bog, with half of its weight to spare. The pull grows to
-        // three times the weight; the last levels add more speed than pull.
+        // The first winch pulls with 1.5 times the vehicle's weight, enough to get it out of a river or bog. The pull grows
+        // to three times the weight; the last levels add more speed than pull.
         float missing = (10 - level) / 9f;
         return new(
             mass * 9.81f * (3 - 1.5f * missing * missing),

@@ -22,13 +22,13 @@ public class DashBoard : Component
     public Unit digitalSpeedoUnit { get; private set; }
     Drivetrain? drivetrain;
 
-    /// <summary>Factor from metres a second to the unit.</summary>
+    /// <summary>Factor that converts metres a second to the displayed unit.</summary>
     public float factor = 3.6f;
     public float speed;
     float oldSpeed;
     int niceSpeed;
 
-    /// <summary>The range letters shown last.</summary>
+    /// <summary>Letters for the gear range that were displayed last.</summary>
     string rangeString = "";
 
     protected override void OnFirstFrame()
@@ -59,7 +59,7 @@ public class DashBoard : Component
             return;
         if (GameStateManager.isMenu || vehicle.aiCar || !vehicle.MyCarMp() || !vehicle.active)
             return;
-        // Vehicles that stand about in a level have gauges of their own.
+        // Other vehicles in the level have their own dashboards, which must not change the player's display.
         if (PlayerVehicle.Current != vehicle)
             return;
         PlayerVehicle.Speed = niceSpeed;

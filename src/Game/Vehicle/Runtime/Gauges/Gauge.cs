@@ -6,7 +6,7 @@ public class Gauge : Component
     [LevelValue]
     public GameObject? Needle;
 
-    /// <summary>Angles of the needle for each degree.</summary>
+    /// <summary>Axis about which the needle turns.</summary>
     Vector3 NeedleAxle = Vector3.UnitZ;
 
     [LevelValue]
@@ -27,7 +27,7 @@ public class Gauge : Component
     [LevelValue]
     public MeshRenderer? ShiftLightRenderer;
 
-    // Lowest value, in the gauge's own unit.
+    // Lowest and highest value, in the gauge's own unit.
     [LevelValue]
     public float negMaxValue;
 

@@ -67,7 +67,7 @@ public class GaugesManager : Component
             gauge!.Object.Active = show;
     }
 
-    /// <summary>The boost that the gauges were chosen for; another engine may bring another.</summary>
+    /// <summary>Engine's boost pressure when the visible gauges were chosen; another engine may need other gauges.</summary>
     float shownBoost;
 
     void RefreshEnabled()

@@ -12,24 +12,24 @@ public class BrakeLights : BaseComponent
     Drivetrain? drivetrain;
     VehicleInfo? vehicleInfo;
 
-    /// <summary>Headlights are on, so that the tail lamps are too.</summary>
+    /// <summary>Whether the headlights are on; the tail lamps are on with them.</summary>
     public bool headlightsOn;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>Brightness of the brake lamps, 0 to 1.</summary>
     public float intensityValue { get; private set; }
     float intensityValueR;
 
     /// <summary>Light from the brake lamps on the ground behind.</summary>
     public Light? glow;
 
-    /// <summary>Brake lamp glares, one for each side, by the sign of that side.</summary>
+    /// <summary>Brake lamp glares on each side: -1 left, 1 right.</summary>
     readonly Dictionary<int, Flare> glares = [];
 
     bool initialized;
 
     /// <summary>
-    /// Finds the lamps, whenever the vehicle was painted or got other parts: before, they aren't known, and another bed
-    /// has them elsewhere.
+    /// Finds the lamps. Called whenever the vehicle was painted or its parts were changed, because the lamps may then be
+    /// elsewhere.
     /// </summary>
     public void Init()
     {

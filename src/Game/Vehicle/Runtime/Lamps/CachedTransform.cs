@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Pose of an object in its parent.</summary>
+/// <summary>Pose and scale of an object relative to its parent.</summary>
 [Serializable]
 public class CachedTransform(Quaternion localRotation, Vector3 localScale, Vector3 localPosition)
 {

@@ -5,7 +5,10 @@ public partial class HeadlightController : BaseComponent
 {
     const string Glow = "_EmissionColor";
 
-    /// <summary>A flasher's cycle: two red flashes, then two blue ones, each as long as the dark after it, in seconds.</summary>
+    /// <summary>
+    /// The flashing lights' cycle: two red flashes, then two blue ones. Each flash, and the pause after it, lasts FlashTime
+    /// seconds.
+    /// </summary>
     const int FlashCycle = 8;
     const float FlashTime = 0.07f;
 
@@ -19,7 +22,7 @@ public partial class HeadlightController : BaseComponent
     public bool headlightsOn { get; private set; }
     public bool highBeamsOn { get; private set; }
 
-    /// <summary>Takes on how a recorded drive had the lamps, as the gauges show it; the lamps themselves stay as they are.</summary>
+    /// <summary>Sets the lamp state of a recorded drive for the gauges; the lamps themselves don't change.</summary>
     public void Recall(bool headlights, bool highBeams) =>
         (headlightsOn, highBeamsOn) = (headlights, highBeams);
 
@@ -31,10 +34,10 @@ public partial class HeadlightController : BaseComponent
     List<Flare> Flares = [];
     public Color lightColor = Color.White;
 
-    /// <summary>The player drives the vehicle, and it is lit.</summary>
+    /// <summary>True if the player drives the vehicle and its lights are on.</summary>
     bool myCar;
 
-    /// <summary>The step of the flashers' cycle that is shown; -1 for none yet.</summary>
+    /// <summary>Current step of the flashing lights' cycle; -1 if none was shown yet.</summary>
     int flashStep = -1;
     bool turnedOffLightbar = true;
     bool inited;
@@ -42,7 +45,7 @@ public partial class HeadlightController : BaseComponent
     /// <summary>Light from the flashers around the vehicle.</summary>
     Light? warning;
 
-    /// <summary>Name of the flashers' own glares, red ones and blue ones.</summary>
+    /// <summary>Name of the glare objects of the flashing lights, red and blue.</summary>
     public const string Flasher = "Flasher";
 
     /// <summary>Name of the glares of the two headlamps.</summary>
@@ -79,7 +82,7 @@ public partial class HeadlightController : BaseComponent
             .Object.GetAllInChildren<Flare>(true)
             .FindAll(static flare => flare.Name == Flasher);
 
-    /// <summary>Places the glares at the headlamps, once it is known what they are made of.</summary>
+    /// <summary>Places the glares at the headlamps, once the vehicle's lamp materials are known.</summary>
     public void PlaceGlares()
     {
         Init();
@@ -144,8 +147,8 @@ public partial class HeadlightController : BaseComponent
     }
 
     /// <summary>
-    /// Share of the headlights that still works. A quarter is left when all lamps are broken, so that players find home
-    /// at night.
+    /// Brightness of the headlights after damage, 0.25 to 1. A quarter is left when all lamps are broken, so that players
+    /// find their way home at night.
     /// </summary>
     float WholeLamps =>
         Flares.Count == 0
@@ -155,7 +158,7 @@ public partial class HeadlightController : BaseComponent
                     * Flares.Count(static flare => flare != null && flare.Object.Active)
                     / Flares.Count;
 
-    /// <summary>Ends the glare of the lamps at a place, tail lamps too.</summary>
+    /// <summary>Removes the glare of all lamps near a position, tail lamps included.</summary>
     public void BreakLamp(Vector3 place)
     {
         Init();
@@ -206,7 +209,7 @@ public partial class HeadlightController : BaseComponent
             myLight!.Colour = dipped!.Colour = lCol;
     }
 
-    /// <summary>Finds the lamps again after parts came or went. They are off then.</summary>
+    /// <summary>Finds the lamps again after parts were added or removed. New lamps start switched off.</summary>
     public void RefreshAttachmentLights()
     {
         Log.Detail($"Refreshing lights");

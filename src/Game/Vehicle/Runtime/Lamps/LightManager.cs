@@ -2,14 +2,17 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>A place for an off-road light bar on a bolt-on part: shows one of the part's own, or one of those that fit everywhere.</summary>
+/// <summary>
+/// Mount for an off-road light bar on a bolt-on part. It shows one of the part's own light bars, or one of those that fit
+/// everywhere.
+/// </summary>
 public class LightManager : BaseComponent
 {
-    /// <summary>The part's own light bars; without any, the common ones fit.</summary>
+    /// <summary>The part's own light bars; null if the general ones are used.</summary>
     [LevelValue]
     public GameObject[]? Models { get; private set; }
 
-    /// <summary>The light bar that is shown; -1 for none.</summary>
+    /// <summary>Index of the visible light bar; -1 for none.</summary>
     [LevelValue]
     public int currentLight = -1;
 
@@ -19,19 +22,20 @@ public class LightManager : BaseComponent
 
     public record CachedTRSEntry(string path, CachedTransform TransformInfo);
 
-    // How this part wants the common light bars: by the path of their pieces from here, "OffRoadLight" being the bar itself.
+    // How this part changes the general light bars: visibility, materials and poses of their pieces, by path. "OffRoadLight"
+    // is the light bar itself.
     public List<CachedObjectEntry> cachedObjects { get; private set; } = [];
     List<CachedMaterialEntry> cachedMaterials = [];
     public List<CachedTRSEntry> cachedTransforms { get; private set; } = [];
 
-    /// <summary>Lamps on a copy only look lit: without glare.</summary>
+    /// <summary>True for a copy of the part, whose lamps look lit but have no glare.</summary>
     public bool clone;
 
-    /// <summary>A new lamp is being fitted.</summary>
+    /// <summary>True while a new light bar is being fitted.</summary>
     public bool waitingToSet { get; private set; }
     public GameObject? SpawnedLight { get; private set; }
 
-    /// <summary>Changes the lamp: none, then one kind after the other, then none again.</summary>
+    /// <summary>Changes to the next light bar; after the last one comes none.</summary>
     public void CycleLight()
     {
         int kinds = Models?.Length ?? OffRoadLights.Count;
@@ -83,8 +87,8 @@ public class LightManager : BaseComponent
     }
 
     /// <summary>
-    /// Restores all pieces at once, so that nobody sees a light bar settle piece by piece. What a kind of bar lacks is
-    /// left out.
+    /// Applies this part's changes to all pieces in one go, so that the light bar doesn't visibly change piece by piece.
+    /// Pieces that this light bar doesn't have are skipped.
     /// </summary>
     void RestoreChildren()
     {
@@ -113,9 +117,7 @@ public class LightManager : BaseComponent
         );
     }
 
-    /// <summary>
-    /// Places the light bar on the front upper edge of the part. An object without any shape is the very place.
-    /// </summary>
+    /// <summary>Places the light bar on the part's upper front edge. If the object has no mesh, its own position is used.</summary>
     void Fit(int index)
     {
         Bounds part = Bounds.Empty;

@@ -8,11 +8,11 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     public Color currentDirtColorGoal = new(0.5f, 0.5f, 0.5f);
     float dirtDelta;
 
-    /// <summary>Dirtiness, from 0 to 1, that fulfils the goal of getting muddy.</summary>
+    /// <summary>Dirtiness, from 0 to 1, that completes the player's task of getting muddy.</summary>
     const float Muddy = 0.8f;
     float oldDirt;
 
-    /// <summary>Sets the percentage of dirt on the vehicle and keeps it in its build.</summary>
+    /// <summary>Sets how dirty the vehicle is, in percent, and saves it in the vehicle's build.</summary>
     public void SetDirty(float dirt)
     {
         if (vehicle.vehiclePreset is not { } build)
@@ -37,15 +37,18 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     /// <summary>How wet the vehicle is, from 0 (dry) to 1 (just out of the water).</summary>
     float wetness;
 
-    /// <summary>Seconds in which a vehicle that drips dries off.</summary>
+    /// <summary>Seconds until a dripping wet vehicle is dry.</summary>
     const float Drying = 50;
 
-    /// <summary>Wets the vehicle up to a share, or lets it dry for some seconds; the next dirt shows it.</summary>
+    /// <summary>
+    /// Makes the vehicle at least this wet (0 to 1), or lets it dry for some seconds. It becomes visible with the next change
+    /// of dirt.
+    /// </summary>
     public void Wet(float share, float seconds) =>
         wetness = MathF.Max(share, wetness - seconds / Drying);
 
     /// <summary>
-    /// Counts a really dirty vehicle towards the goal; projects in the yard are dirty from the start.
+    /// Reports the muddy vehicle for the player's task. Not in the menu, where restoration projects are dirty from the start.
     /// </summary>
     void CountMud()
     {
@@ -55,12 +58,10 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
 
     bool climateSet;
 
-    /// <summary>
-    /// Lets new dirt show from now on, as the vehicle's materials are sorted. It is alike in all climates.
-    /// </summary>
+    /// <summary>Lets dirt become visible from now on, as the vehicle's materials are known.</summary>
     public void SetClimate() => climateSet = true;
 
-    /// <summary>Forced dirt: the materials show a picture's dirt, not the build's.</summary>
+    /// <summary>True while photo mode shows its own amount of dirt instead of the build's.</summary>
     bool isForced;
 
     /// <summary>Shows dirt from 0 to 1 on all materials, without a change to the build's.</summary>
@@ -80,7 +81,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         Show(build.dirtiness, build.dirtColor.ToColor());
     }
 
-    /// <summary>Moves the dirt's colour a step on, further for much new dirt, and shows it everywhere.</summary>
+    /// <summary>Blends the dirt's colour towards that of new dirt, faster if much was added, and updates all materials.</summary>
     void Dirter(float dirt)
     {
         if (vehicle.vehiclePreset is not { } build)
@@ -115,7 +116,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         material.SetFloat("_Wetness", MathF.Round(wetness * 8) / 8);
     }
 
-    /// <summary>Window panes are kept clean, because the player looks through them from the cab.</summary>
+    /// <summary>True while the windows are shown clean, because the player looks through them from the cab.</summary>
     public bool cleanedWindows;
 
     /// <summary>Refreshes the window panes after the view went into the cab or out of it.</summary>
@@ -143,12 +144,12 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
             ]
         );
 
-    /// <summary>Reflection picture used instead of the land around the camera.</summary>
+    /// <summary>Texture that the vehicle reflects instead of the level's surroundings; null for the surroundings.</summary>
     public Texture? lastCube;
 
     /// <summary>
-    /// Lets the vehicle mirror one picture, as on a stage, after some seconds and once it is finished; without one it
-    /// mirrors the land around it again.
+    /// Lets the vehicle reflect a fixed texture, after a wait in seconds and once it is fully built; null restores the
+    /// reflection of its surroundings.
     /// </summary>
     public void SetCube(Texture? cube, float wait = 0)
     {
@@ -177,7 +178,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
             slot?.SetTexture("_Cube", cube);
     }
 
-    /// <summary>Shows dirt that comes and goes, for developers who work on its looks.</summary>
+    /// <summary>Makes the vehicle dirtier and cleaner again, to test how dirt looks.</summary>
     public void DebugDirty()
     {
         if (vehicle.IsActiveAndEnabled)
@@ -210,16 +211,13 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         mat.SetColor("_DirtColor", Earth(dirtCol));
     }
 
-    /// <summary>
-    /// Dirt texture of plain earth; a build's dirt colour tints it, and grey leaves it as it is. In the far north it is
-    /// snow that sticks.
-    /// </summary>
+    /// <summary>Colour of dirt: the build's dirt colour tints plain earth. In the far north it is snow instead.</summary>
     public static Color Earth(Color tint) =>
         LevelList.Current.IsSnowy
             ? new(0.62f + 0.4f * tint.R, 0.67f + 0.4f * tint.G, 0.74f + 0.4f * tint.B)
             : new(0.92f * tint.R, 0.75f * tint.G, 0.56f * tint.B);
 
-    // Dirt is shown while driving, so the lists of what it falls on are used again.
+    // These arrays are reused, because dirt is updated all the time while driving.
     readonly List<Material>[] groups = new List<Material>[8];
     readonly Material?[] slots = new Material?[11];
     readonly Material?[] panes = new Material?[3];

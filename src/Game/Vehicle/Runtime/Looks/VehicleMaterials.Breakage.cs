@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public sealed partial class VehicleMaterials
 {
-    /// <summary>Broken lamps and their cracked covers, by the names of the whole ones.</summary>
+    /// <summary>Materials of broken lamps and their cracked covers, by the names of the undamaged materials.</summary>
     readonly Dictionary<string, Material> lightDamageMap = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Broken version of a material; null if it can't break or is broken already.</summary>

@@ -166,7 +166,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     public readonly List<Material> existingBrakeMats = [];
     public readonly List<Material> existingRevMats = [];
 
-    /// <summary>Renderers with lamps that shine ahead.</summary>
+    /// <summary>Renderers that contain headlamps.</summary>
     readonly HashSet<MeshRenderer> headlamps = [];
     public int amtHeadlights => headlamps.Count;
     public bool hasFlashers;
@@ -176,10 +176,12 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     readonly HashSet<MeshRenderer> glassRenderersSet = [];
     readonly HashSet<MeshRenderer> bodyPanelRenderersSet = [];
 
-    /// <summary>Material value for the metres from the vehicle's middle to its axles: mud flies from there.</summary>
+    /// <summary>
+    /// Name of the material value for the distance in metres from the vehicle's middle to its axles, where mud is thrown up.
+    /// </summary>
     const string Axles = "_Axles";
 
-    /// <summary>The material registry was built; before that nothing gets the vehicle's own materials.</summary>
+    /// <summary>True once all materials are sorted; until then no part gets the vehicle's own materials.</summary>
     public bool materialRegistryBuilt;
 
     enum MaterialKind
@@ -211,10 +213,13 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
             _ => (nonPaintableSharedMats, existingGenericMats),
         };
 
-    /// <summary>Renderers a frame; a vehicle that somebody else drives has time.</summary>
+    /// <summary>Renderers processed per frame; fewer for vehicles of other players, which may take longer.</summary>
     int RenderersPerFrame => vehicle.NotMyCar() ? 20 : 60;
 
-    /// <summary>Sorts all materials anew, after parts came or went. Colours that a menu tries on stay with previewColors.</summary>
+    /// <summary>
+    /// Sorts all materials again after parts were added or removed. With previewColors, colours that the player is only
+    /// trying on stay.
+    /// </summary>
     public void BuildMaterialRegistry(bool previewColors) =>
         RunAtOnce(BuildMaterialRegistryAsync(previewColors, null));
 
@@ -225,7 +230,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     }
 
     /// <summary>
-    /// Sorts all materials anew over several frames, so that many vehicles that come at once don't halt the picture.
+    /// Sorts all materials again over several frames, so that the game doesn't stutter when many vehicles appear at once.
     /// </summary>
     public IEnumerator BuildMaterialRegistryAsync(bool previewColors, Action? OnComplete)
     {
@@ -267,15 +272,18 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         OnComplete?.Invoke();
     }
 
-    /// <summary>Begins to sort all materials anew and returns at once.</summary>
+    /// <summary>Starts to sort all materials again, and returns at once.</summary>
     public void BuildMaterialRegistryExtAsync(bool preview, Action? OnComplete) =>
         vehicle.StartRoutine(BuildMaterialRegistryAsync(preview, OnComplete));
 
-    /// <summary>Copies that exist already keep what lamps and dirt made of them.</summary>
+    /// <summary>Existing copies are kept, with their lamp and dirt values.</summary>
     void InitializeMaterials(ref Material[]? mats, Material[] sourceMats, string suffix) =>
         mats ??= Array.ConvertAll(sourceMats, source => Keep(source.Copy(), suffix));
 
-    /// <summary>Gives renderers the vehicle's own materials, by default all but those of parts. Doing it again changes nothing.</summary>
+    /// <summary>
+    /// Gives renderers the vehicle's own materials; by default all renderers except those of bolt-on parts. Repeating it
+    /// changes nothing.
+    /// </summary>
     public void ApplySharedMaterials(IEnumerable<MeshRenderer>? renderers = null)
     {
         if (!materialRegistryBuilt)
@@ -298,7 +306,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         {
             if (done++ > 0 && done % RenderersPerFrame == 0)
                 yield return null;
-            // Skips parts that were taken off meanwhile.
+            // Skips parts that were removed in the meantime.
             if (renderer != null)
                 ApplySharedMaterials(renderer);
         }
@@ -327,7 +335,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         }
     }
 
-    /// <summary>The vehicle's copy of one of the level's materials.</summary>
+    /// <summary>The vehicle's copy of one of the level's materials; null if that isn't shared.</summary>
     Material? SharedSlot(Material material, MeshRenderer renderer)
     {
         (MaterialKind kind, int index) = KindOf(material.Name);
@@ -348,7 +356,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         if (kinds.TryGetValue(text, out (MaterialKind, int) known))
             return known;
         (MaterialKind, int) found = default;
-        // The later table goes first: a lamp's name may hold that of a plain material.
+        // Later groups win: a lamp's name may contain that of a plain material.
         foreach (
             (MaterialKind kind, string[] names) in (ReadOnlySpan<(MaterialKind, string[])>)
                 [
@@ -367,7 +375,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         return kinds[text] = found;
     }
 
-    /// <summary>Parts of some categories have a paint of their own.</summary>
+    /// <summary>Paint material for parts of certain categories, which have their own paint.</summary>
     Material? PartSlot(Material material, string rname, Attachment? part, bool axle)
     {
         string text = material.Name;
@@ -404,7 +412,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         };
     }
 
-    /// <summary>Whether a material name stands for a rim; trims are no rims.</summary>
+    /// <summary>Whether a material's name stands for a wheel rim; "trim" doesn't.</summary>
     static bool IsRim(string rname) =>
         rname.Replace("trim", "").Replace("Trim", "") is var name
         && (name.Contains("rim") || name.Contains("Rim"));
@@ -439,7 +447,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
             if (!clear && !text.Contains("glassDarkTr") && !text.Contains("glass2s"))
                 return null;
             glassRenderersSet.Add(renderer);
-            // The covers of lamps stay as their model has them.
+            // Lamp covers keep the material from their model.
             if (
                 part.Living()?.myCategory
                     is AttachmentCategories.Headlights
@@ -469,7 +477,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         return slot = Keep(made, suffix);
     }
 
-    /// <summary>Creates a material that keeps its model's surface.</summary>
+    /// <summary>Creates a copy that keeps the surface from its model.</summary>
     Material Plain(ref Material? slot, Material like, string suffix) =>
         slot ??= Keep(like.Copy(), suffix);
 
@@ -493,7 +501,10 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
             material.SetColor(colorType, color);
     }
 
-    /// <summary>The middle of the lamps at one corner, in the vehicle's space; they may be a part of the body's mesh.</summary>
+    /// <summary>
+    /// Middle of the lamps at one corner, in the vehicle's space. The lamps may be part of the body's mesh, so their vertices
+    /// are used.
+    /// </summary>
     public Vector3? MiddleOfLamps(List<Material> lamps, int side, bool front)
     {
         float axle = vehicle.Object.Find("WheelFL") is { } wheel ? wheel.LocalPosition.Z : 0;
@@ -501,7 +512,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         int count = 0;
         foreach (MeshRenderer renderer in vehicle.Object.GetAllInChildren<MeshRenderer>())
         {
-            // Bumpers have small lamps of their own.
+            // Bumpers are skipped, as they have small lamps of their own.
             if (
                 renderer.GetInParents<Attachment>(true) is
                 { myCategory: AttachmentCategories.Front or AttachmentCategories.Rear }
@@ -539,7 +550,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
                     renderer.OwnMaterial(slot).SetColor("_EmissionColor", Color.Black);
     }
 
-    /// <summary>Paints everything plain black, as the dealer shows what can't be had yet.</summary>
+    /// <summary>Paints everything plain black, as the dealership shows vehicles that aren't available yet.</summary>
     public void OverrideMaterial(IEnumerable<MeshRenderer>? renderers)
     {
         foreach (

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public sealed partial class VehiclePaint
 {
-    /// <summary>Size limits of a number plate in metres: wide, low and flat.</summary>
+    /// <summary>Smallest and largest size in metres by which a number plate is recognised: wide, low and flat.</summary>
     static readonly Vector3 smallestPlate = new(0.25f, 0.06f, 0);
     static readonly Vector3 largestPlate = new(0.75f, 0.25f, 0.12f);
 
@@ -13,7 +13,7 @@ public sealed partial class VehiclePaint
     Material? plateMaterial;
     string? plateName;
 
-    /// <summary>Writes the build's name on the plates; parts that came since bring their own.</summary>
+    /// <summary>Writes the vehicle's name on its number plates, including those of newly fitted parts.</summary>
     public void SetPlate()
     {
         if (vehicle.vehiclePreset is not { } build || vehicle.permaBlack)
@@ -24,7 +24,7 @@ public sealed partial class VehiclePaint
             plateName = build.vehicleName;
             plateMaterial.SetTexture(
                 "_MainTex",
-                // Builds for rivals have a mark before their name, which says that their parts are chosen.
+                // The names of rivals' builds start with "AI_", which is not shown.
                 WrittenPicture.Of(plateName.Replace("AI_", ""), 256, 64, plateInk, plateGround)
             );
         }
@@ -66,8 +66,8 @@ public sealed partial class VehiclePaint
     }
 
     /// <summary>
-    /// Mesh for the name: the plate's own face once more, a little before it. A dent bends both alike, and nothing of
-    /// the name sinks in.
+    /// Creates the mesh for the plate's text: a copy of the plate's face, slightly before it. A dent bends both in the same
+    /// way, so the text never sinks in.
     /// </summary>
     static Mesh FaceOf(Mesh plate, int[] corners, int side, Bounds size)
     {

@@ -4,7 +4,7 @@ public sealed partial class VehiclePaint
 {
     VehicleWrapper? wrapper;
 
-    /// <summary>Wrapper that lays wraps onto this vehicle; made when it first has any.</summary>
+    /// <summary>Component that applies wraps to this vehicle; created when first needed.</summary>
     public VehicleWrapper Wrapper => wrapper.Living() ?? AddVehicleWrapper();
 
     VehicleWrapper AddVehicleWrapper()
@@ -20,7 +20,7 @@ public sealed partial class VehiclePaint
         return wrapper;
     }
 
-    /// <summary>Texels along a side of the texture that wraps are laid into.</summary>
+    /// <summary>Side length in pixels of the texture that all wraps are drawn into.</summary>
     public int wrapTexRes
     {
         get
@@ -28,8 +28,8 @@ public sealed partial class VehiclePaint
             int quality = SettingsDataManager.qualityLevel.Value;
             return vehicle.aiCar ? 256 + 128 * quality
                 : vehicle.NotMyCar() ? 384 + 128 * quality
-                // The yard holds many of the player's own; only the one that is being worked on is looked at so closely.
-                // With less, a name on the door can't be read.
+                // In the yard, only the vehicle being worked on needs full detail. With a smaller texture, a name on the door
+                // can't be read.
                 : GameStateManager.isMenu && wrapper is not { preview: true } ? 1536
                 : Renderer.DrawsByProcessor && !GameStateManager.isMenu ? 1536
                 : 1024 + 512 * quality;

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 public sealed partial class VehiclePaint(VehicleInfo vehicle)
 {
-    /// <summary>The materials that the workshop can paint singly.</summary>
+    /// <summary>Materials that can be painted separately in the workshop.</summary>
     public enum VehicleMaterialType
     {
         Main,
@@ -26,7 +26,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
         Lights,
     }
 
-    // A colour's alpha is its gloss, which chooses between these.
+    // Shaders for paint: a colour's alpha is its gloss, which selects one of these.
     string MatteShader = "Matte";
     public string ReflectiveShader = "Paint";
     string ChromeShader = "Chrome";
@@ -61,9 +61,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
         RepaintMats();
     }
 
-    /// <summary>
-    /// Refreshes the materials after parts were fitted: whose they wear, and which tyres are spare ones.
-    /// </summary>
+    /// <summary>Updates the materials after parts were fitted, and finds the spare tyres again.</summary>
     public void RefreshChildrenRenderers(bool previewCols = false, Action? onCompleteAction = null)
     {
         Log.Detail($"{vehicle.Name} refreshing child renderers");
@@ -82,7 +80,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
         onCompleteAction?.Invoke();
     }
 
-    /// <summary>Moves the lamps' glares, because other parts bring their lamps elsewhere.</summary>
+    /// <summary>Moves the glares to the lamps, which other parts may have in other positions.</summary>
     void PlaceGlares()
     {
         vehicle.Get<BrakeLights>()?.Init();
@@ -90,10 +88,10 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
             vehicle.hlc!.PlaceGlares();
     }
 
-    /// <summary>Repaints the wheels after rims, tyres or beadlocks changed; what a menu shows on them stays.</summary>
+    /// <summary>Repaints the wheels after rims, tyres or beadlocks changed; colours that the player is only trying on stay.</summary>
     public void RepaintRims() => vehicle.Materials.BuildMaterialRegistryExtAsync(true, null);
 
-    /// <summary>Paints the vehicle in its own build's colours, after any change to them.</summary>
+    /// <summary>Paints the vehicle in the colours of its build, after these were changed.</summary>
     public void RefreshPaint()
     {
         if (!vehicle.aiCar && vehicle.vehiclePreset is { } build)
@@ -102,7 +100,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
 
     public void PaintFromPresetColors(VehiclePreset preset) => Paint(new PaintColors(preset));
 
-    /// <summary>Paints the whole vehicle in one colour and what goes with it, as rivals come.</summary>
+    /// <summary>Paints the whole vehicle in one colour and matching ones, as used for rivals.</summary>
     public void Paint(Color col) =>
         Paint(
             new PaintColors(
@@ -123,8 +121,9 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
         );
 
     /// <summary>
-    /// Paints the vehicle in the given colours; the build keeps its own. previewColors lays on the wraps that a menu
-    /// tries on instead of the build's, noWraps leaves them as they are. A wish during a running job is the next one.
+    /// Paints the vehicle in the given colours without changing its build. With previewColors the wraps that the player is
+    /// trying on are applied instead of the build's; with noWraps the wraps stay as they are. A request made while painting
+    /// is carried out next.
     /// </summary>
     public void Paint(PaintColors colors, bool previewColors = false, bool noWraps = false)
     {
@@ -168,7 +167,8 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
                     $"Spawn waiter waited {Clock.Time - started} seconds waiting for wheelman on {vehicle.Name}"
                 );
                 started = Clock.Time;
-                // Brakes and the like hang on the wheels by now, where the first sorting missed them.
+                // Brakes and similar parts are attached to the wheels only now, so the materials are sorted again to include
+                // them.
                 yield return vehicle.Materials.BuildMaterialRegistryAsync(true, null);
                 Log.Detail(
                     $"Spawn waiter waited {Clock.Time - started} seconds waiting to build registry on {vehicle.Name}"
@@ -200,8 +200,8 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
     }
 
     /// <summary>
-    /// Lays the wraps over the fresh paint at the end of each paint job: those of the build, or with tempColors those
-    /// that a menu tries on. Without any it takes the old ones off.
+    /// Applies the wraps over fresh paint: those of the build, or with tempColors those that the player is trying on. If
+    /// there are none, old wraps are removed.
     /// </summary>
     IEnumerator LayersRefresh(bool tempColors)
     {
@@ -219,7 +219,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
             RepaintMats(new PaintColors(build));
     }
 
-    /// <summary>Puts colours on all materials at once. Wraps lie over them and stay.</summary>
+    /// <summary>Sets the colours of all materials at once. Wraps stay, as they lie on top.</summary>
     void RepaintMats(PaintColors colors)
     {
         PaintTempMat(colors.col, vehicle.Materials.mainMat);
@@ -244,7 +244,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
         vehicle.Dirt.SetDirty(100 * own.dirtiness);
     }
 
-    /// <summary>Shows one colour while it is being chosen.</summary>
+    /// <summary>Shows a colour on one material while the player is choosing it.</summary>
     public void RepaintSingleMaterial(VehicleMaterialType matType, Color color)
     {
         if (matType == VehicleMaterialType.Lights)
@@ -340,7 +340,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
         }
     }
 
-    /// <summary>Maps a value from one range to another, and keeps it within that range.</summary>
+    /// <summary>Converts a value from one range to another, limited to the new range.</summary>
     static float MapAndLerp(
         float input,
         float inputMin,

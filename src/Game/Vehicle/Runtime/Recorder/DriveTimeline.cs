@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A recorded drive, moment by moment. While it plays it moves the vehicle's body.</summary>
+/// <summary>A recorded drive as a list of moments. While it is played back, it moves the vehicle's body.</summary>
 public sealed class DriveTimeline
 {
     sealed record Moment(
@@ -17,7 +17,7 @@ public sealed class DriveTimeline
     public bool IsPlaying { get; private set; }
     public float Length => moments.Count == 0 ? 0 : (float)(moments[^1].Time - moments[0].Time);
 
-    /// <summary>Channels of the moment that is shown.</summary>
+    /// <summary>Recorded values of the vehicle at the current moment.</summary>
     public VehicleRecorderData Channels => moments[at].Channels;
 
     public void Clear()
@@ -38,7 +38,9 @@ public sealed class DriveTimeline
 
     public void Stop() => IsPlaying = false;
 
-    /// <summary>Goes on by some seconds, and puts the body where it was then. The drive stops at its end.</summary>
+    /// <summary>
+    /// Advances the playback by some seconds and moves the body to its recorded pose. It stops at the end of the drive.
+    /// </summary>
     public void Advance(float seconds, GameObject body)
     {
         now += seconds;

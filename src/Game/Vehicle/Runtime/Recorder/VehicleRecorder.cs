@@ -14,7 +14,7 @@ public sealed class VehicleRecorder : Component
     public bool recording { get; private set; }
     public bool playingBack { get; private set; }
 
-    /// <summary>Seconds of the recorded drive.</summary>
+    /// <summary>Length of the recorded drive in seconds.</summary>
     public float Length => timeline.Length;
 
     protected override void OnCreated()

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Channels of a recorded drive: all that a vehicle shows and sounds by, apart from where its body is.</summary>
+/// <summary>
+/// Recorded values at one moment of a drive: everything that affects how the vehicle looks and sounds, except the body's
+/// pose.
+/// </summary>
 public sealed class VehicleRecorderData
 {
     const int MostWheels = 8;
@@ -26,7 +29,7 @@ public sealed class VehicleRecorderData
     bool headlightsOn;
     bool highBeamsOn;
 
-    // Driver: how fast his pedals move, and what he wants of them.
+    // Recorded driver input: how fast the pedals move, and the wanted values.
     DriverSpec times = new();
     float throttleInput;
     float brakeInput;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Trumpets on the roof that their driver lets sound.</summary>
+/// <summary>Horns on the vehicle's roof, which the driver can sound.</summary>
 public class AirHorn : Component
 {
     public void Blow() =>

@@ -1,9 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Plays short sounds at places in the world from a small pool of sources, and holds the sounds that all vehicles share, a field for each.</summary>
+/// <summary>
+/// Plays short sounds at positions in the world, using a small pool of sound sources. It also holds the sounds that all
+/// vehicles share.
+/// </summary>
 public partial class AudioOneShotManager : Component
 {
-    /// <summary>A source of the pool and what it follows.</summary>
+    /// <summary>A sound source of the pool, and the object that it follows.</summary>
     public sealed class TrackedSource(AudioSource source)
     {
         public AudioSource source = source;
@@ -11,7 +14,7 @@ public partial class AudioOneShotManager : Component
         public bool isTracking;
     }
 
-    /// <summary>Record of a played sound, to drop repeats.</summary>
+    /// <summary>A sound that was played recently, remembered to drop repetitions.</summary>
     public readonly record struct PlayRecord(
         AudioClip clip,
         GameObject? transform,
@@ -32,7 +35,7 @@ public partial class AudioOneShotManager : Component
     public List<TrackedSource> pool { get; private set; } = [];
     public int nextIndex { get; private set; }
 
-    /// <summary>Running manager. One of an engine that has been reset no longer counts.</summary>
+    /// <summary>The current manager; null if there is none. One left over from before the engine was reset doesn't count.</summary>
     public static AudioOneShotManager? Instance =>
         _instance != null && _instance!.Object.Scene == Scenes.Lasting ? _instance : null;
 
@@ -55,7 +58,7 @@ public partial class AudioOneShotManager : Component
         }
     }
 
-    /// <summary>Plays a sound at a place that stays.</summary>
+    /// <summary>Plays a sound at a fixed position.</summary>
     public static void PlayOneShot(AudioClip? clip, Vector3 position, float volume, float pitch)
     {
         if (clip is null || Instance is not { } manager || IsRepeat(clip, position))
@@ -129,7 +132,7 @@ public partial class AudioOneShotManager : Component
         return false;
     }
 
-    /// <summary>The source that was used longest ago; whatever it still plays is cut off.</summary>
+    /// <summary>Returns the sound source that was used longest ago. If it is still playing, it is cut off.</summary>
     TrackedSource Next(string group, float near, float far, float blend, RollOff rollOff)
     {
         TrackedSource entry = pool[nextIndex];

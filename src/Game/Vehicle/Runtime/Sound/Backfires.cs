@@ -17,13 +17,13 @@ public sealed class Backfires(SoundController sounds)
     /// <summary>A flame for each exhaust outlet.</summary>
     RandomBurstEmitter[] MisfireParticleSystems = [];
 
-    /// <summary>Number of exhaust outlets in use. Physics steps ask for it, so it makes no garbage.</summary>
+    /// <summary>Number of exhaust outlets in use. It is read in every physics step, so it allocates no memory.</summary>
     int Pipes =>
         sounds.vehicleInfo!.Exhausts.ExhaustOutlets is not [_, var second] ? 0
         : second.Active ? 2
         : 1;
 
-    /// <summary>Makes the flames anew, at the outlets as they are now.</summary>
+    /// <summary>Creates the flames again, at the current exhaust outlets.</summary>
     public void InitBackfireParticles()
     {
         foreach (RandomBurstEmitter old in MisfireParticleSystems)
@@ -47,7 +47,7 @@ public sealed class Backfires(SoundController sounds)
     }
 
     /// <summary>
-    /// Counts the fuel that collects in the exhaust while the throttle is shut at high speed, and lets it explode.
+    /// Triggers backfires while the throttle is closed at high engine speed, when unburnt fuel collects in the exhaust.
     /// </summary>
     public void UpdateOverrun(float throttle, float f, bool turbo, bool supercharger)
     {

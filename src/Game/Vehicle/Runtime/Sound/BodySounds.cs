@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Blows and scrapes of the body, and the harm that blows do in modes that count it.</summary>
+/// <summary>Sounds of impacts and scraping on the body, and the loss of hit points in game modes that count them.</summary>
 public sealed class BodySounds(SoundController sounds)
 {
-    /// <summary>Impact strength below which less than one piece would be thrown up.</summary>
+    /// <summary>Impact strength below which no particles are thrown up.</summary>
     const float FaintImpact = 0.08f;
 
     float crashHighVolume = 0.75f;
@@ -12,25 +12,25 @@ public sealed class BodySounds(SoundController sounds)
     internal AudioSource? scrapeNoiseSource { get; private set; }
     AudioSource? scrapeNoiseSoftSource;
 
-    /// <summary>Share of all damage that the vehicle's armour lets through.</summary>
+    /// <summary>Fraction of damage that the vehicle's armour lets through.</summary>
     public float damageMod = 1;
     float hitMult = 1;
 
-    /// <summary>Loudness of the last blow, 0 to 1.</summary>
+    /// <summary>Loudness of the last impact, 0 to 1.</summary>
     public float volumeFactor { get; private set; }
 
     /// <summary>The vehicle that last hit this one.</summary>
     public GameObject? LastHitObject { get; private set; }
 
-    /// <summary>The effects of the last blow, until they have played.</summary>
+    /// <summary>Particle effects of the last impact; null once they have finished.</summary>
     public GameObject? MetalImpact;
     public GameObject? NonMetalImpact;
 
-    /// <summary>Speeds of the other and of this vehicle at the last blow, metres a second.</summary>
+    /// <summary>Speeds of the other vehicle and of this one at the last impact, in metres a second.</summary>
     float colVelo;
     float thisVelo;
 
-    /// <summary>Wheel that stands for the ground below the vehicle.</summary>
+    /// <summary>Wheel whose ground is taken as the ground below the vehicle.</summary>
     Wheel? Wheel => sounds.Tyres.w1;
 
     bool processingCollision;
@@ -129,7 +129,7 @@ public sealed class BodySounds(SoundController sounds)
             Scrape(contact, hard, 1, false);
     }
 
-    /// <summary>Damage factor of the ground, which hurts less than walls, and stones more than earth.</summary>
+    /// <summary>Damage factor for hitting the ground: it does less damage than walls, and earth less than stones.</summary>
     float WeightOfGround(Contact contact)
     {
         if (Wheel != null && Wheel!.mudding || contact.Mine.Name.Contains("Rim"))
@@ -140,7 +140,7 @@ public sealed class BodySounds(SoundController sounds)
         return LevelList.Current.IsStony || contact.Other.Name.Contains("Rock") ? 0.4f : 0.1f;
     }
 
-    /// <summary>Strength of another vehicle's hit: most with its nose and when it is the faster one.</summary>
+    /// <summary>Damage factor for a hit by another vehicle: highest if it hits with its nose and is the faster one.</summary>
     float WeighVehicle(Contact contact, RigidBody other, float speed)
     {
         VehicleInfo? hitter = other.GetInParents<VehicleInfo>(true);
@@ -177,7 +177,7 @@ public sealed class BodySounds(SoundController sounds)
         || mine.Name.Contains("axle", StringComparison.OrdinalIgnoreCase)
         || mine.Name.Contains("caliper", StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>Whether a surface sounds hard: metal, stone and tarmac ring; earth, wood and plants thud.</summary>
+    /// <summary>Whether a hit object sounds hard: metal, stone and tarmac ring; earth, wood and plants thud.</summary>
     bool IsHard(Collider other)
     {
         if (other is TerrainCollider)
@@ -206,7 +206,7 @@ public sealed class BodySounds(SoundController sounds)
             RollOff.Logarithmic
         );
 
-    /// <summary>Throws up sparks where the body was hit; the last ones must be gone first.</summary>
+    /// <summary>Emits sparks where the body was hit, unless the last ones are still visible.</summary>
     void PlayMetalImpact(Contact collision, float impactFactor)
     {
         if (MetalImpact == null && impactFactor > FaintImpact)
@@ -217,7 +217,7 @@ public sealed class BodySounds(SoundController sounds)
             );
     }
 
-    /// <summary>Throws up earth and splinters where the body was hit; the last ones must be gone first.</summary>
+    /// <summary>Emits earth and splinters where the body was hit, unless the last ones are still visible.</summary>
     void PlayNonMetalImpact(Contact collision, float impactFactor)
     {
         if (NonMetalImpact == null && impactFactor > FaintImpact)
@@ -228,7 +228,9 @@ public sealed class BodySounds(SoundController sounds)
             );
     }
 
-    /// <summary>Plays a repair: dirt drops off the front, sparks fly at the rear and a ratchet may click.</summary>
+    /// <summary>
+    /// Plays the effects of a repair: dirt drops off the front, sparks fly at the rear, and a ratchet clicks if wanted.
+    /// </summary>
     public void PlayRepair(bool clicks)
     {
         VehicleSize size = sounds.vehicleInfo!.Size;
@@ -269,7 +271,7 @@ public sealed class BodySounds(SoundController sounds)
     }
 
     /// <summary>
-    /// Sets the scraping volume: loudest when the body slides along; a straight blow does not scrape.
+    /// Volume of the scraping sound: loudest when the body slides along something; a head-on impact doesn't scrape.
     /// </summary>
     float SetScrapeNoiseVolume(Contact contact, float factor)
     {

@@ -31,7 +31,7 @@ public sealed class ChargerSound(SoundController sounds)
         (turboWhineVolume, turboWhinePitch) = (charger.X, charger.Y);
     }
 
-    /// <summary>Sets the whine from boost, throttle and the engine's share of its red line.</summary>
+    /// <summary>Sets the whine from boost, throttle and engine speed, which is given as a fraction of the red line.</summary>
     public void Update(bool fitted, bool supercharger, float throttle, float f)
     {
         if (!fitted)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Recording of an engine, with and without its muffler, and the source that plays it.</summary>
+/// <summary>One of an engine's recordings, with and without a muffler, and the sound source that plays it.</summary>
 public sealed class EngineLayer(AudioSource source)
 {
     public AudioSource Source => source;
@@ -8,21 +8,21 @@ public sealed class EngineLayer(AudioSource source)
     public AudioClip? Muffled { get; private set; }
     public AudioClip? Open { get; private set; }
 
-    /// <summary>Turns a minute at which it was recorded.</summary>
+    /// <summary>Engine speed in revolutions per minute at which the sound was recorded.</summary>
     public int Rpm { get; private set; } = 3000;
 
     /// <summary>Volume at full load, 0 to 1.</summary>
     public float Volume { get; private set; }
 
-    /// <summary>The layer was heard in the last step.</summary>
+    /// <summary>Whether the recording was audible at the last update.</summary>
     public bool WasHeard { get; set; }
 
-    /// <summary>Seconds of the recording in which every cylinder fires once.</summary>
+    /// <summary>Length in seconds of one engine cycle in the recording, in which every cylinder fires once.</summary>
     public float Cycle => 120f / Rpm;
 
     public bool IsHeard => source.Volume > 0.002f && source.Clip is not null;
 
-    /// <summary>Takes the recordings of a model's voice.</summary>
+    /// <summary>Loads the recordings and their volume from a vehicle's voice.</summary>
     public void Take(VehicleVoice voice, int index)
     {
         (Muffled, Open) = (voice.Clips[index], voice.OpenClips.ElementAtOrDefault(index));

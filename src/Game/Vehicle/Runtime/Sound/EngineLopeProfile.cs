@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The cylinder layouts whose idle can lope.</summary>
+/// <summary>Cylinder layouts for which an uneven idle can be simulated.</summary>
 public enum EngineLopeProfile
 {
     Inline4 = 0,

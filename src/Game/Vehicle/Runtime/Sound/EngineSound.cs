@@ -3,16 +3,17 @@ namespace Vostrane.Game;
 /// <summary>The engine: five recordings that blend by load and speed, each played at the engine's own speed.</summary>
 public sealed class EngineSound
 {
-    /// <summary>Share of the red line above which the idle is silent.</summary>
+    /// <summary>Fraction of the red line above which the idle recording is silent.</summary>
     const float IdleRange = 0.35f;
 
-    /// <summary>Idle variation: share of its speed by which an engine at rest hunts up and down.</summary>
+    /// <summary>Fraction of its speed by which an idling engine varies up and down.</summary>
     const float Hunting = 0.04f;
 
-    /// <summary>Seconds that the starter needs.</summary>
+    /// <summary>Seconds that the starter motor runs.</summary>
     const float StarterTime = 0.9f;
 
-    // Loudness of the throttle's recordings by the part of the red line. Where two meet, their powers add up to one.
+    // Volumes of the open-throttle recordings by engine speed, as a fraction of the red line. Where two overlap, their power
+    // adds up to one.
     static readonly Curve LowThrottleCurve = Curve.Through((0.3f, 1), (0.45f, 0.71f), (0.6f, 0));
     static readonly Curve MidThrottleCurve = Curve.Through(
         (0.3f, 0),
@@ -40,10 +41,10 @@ public sealed class EngineSound
     public AudioSource engineMidRpmThrottleSource => engineMidRpmThrottle.Source;
     public AudioSource engineHighRpmThrottleSource => engineHighRpmThrottle.Source;
 
-    /// <summary>Engine speed over the red line.</summary>
+    /// <summary>Engine speed as a fraction of the red line.</summary>
     public float factor { get; private set; } = 1;
 
-    /// <summary>The exhaust has no muffler.</summary>
+    /// <summary>Whether the exhaust has no muffler.</summary>
     bool isUnmuffled;
 
     /// <summary>Volume factor that brings the idle to its loudness at the model's own idle speed.</summary>
@@ -63,10 +64,10 @@ public sealed class EngineSound
     float heardRpm;
     float heardRpmVelocity;
 
-    /// <summary>Seconds since the engine started; below zero it stands.</summary>
+    /// <summary>Seconds since the engine started; below 0 it isn't running yet.</summary>
     float sinceStart = -StarterTime;
 
-    /// <summary>Seconds until the recordings go on at another place.</summary>
+    /// <summary>Seconds until the recordings jump to another position, to hide repetition.</summary>
     float untilJump = 1;
 
     public EngineSound(SoundController sounds)
@@ -81,7 +82,7 @@ public sealed class EngineSound
             sounds.CreateAudioSource(null, loop, false, sounds.EnginePlace, true);
     }
 
-    /// <summary>Takes the recordings of an engine type, as this model plays them.</summary>
+    /// <summary>Loads the recordings for an engine type, as this vehicle model plays them.</summary>
     public void TakeVoice(VehicleVoice voice)
     {
         for (int i = 0; i < layers.Length; i++)
@@ -107,17 +108,17 @@ public sealed class EngineSound
     {
         Drivetrain drivetrain = sounds.drivetrain!;
         CarEngine engine = drivetrain.Engine;
-        // An electric motor turns with the wheels: the clutch that slips as it pulls away must not be heard.
-        // A belt finds a new ratio at once where gears would take a moment: heard as it is, the engine would warble.
+        // An electric motor sounds by the speed of the wheels, as its slipping clutch must not be heard. A CVT changes its
+        // ratio at once, so the engine speed is smoothed, or the pitch would warble.
         heardRpm =
             sounds.electric ? MathF.Abs(drivetrain.clutch.clutchSpeed) * engine.angularVelo2RPM
             : drivetrain.Gearbox.isCvt
                 ? Maths.SmoothDamp(heardRpm, engine.rpm, ref heardRpmVelocity, 0.15f, Clock.Delta)
             : engine.rpm;
         float f = factor = heardRpm / engine.maxRPM;
-        // An engine that stands is silent, and one that is started comes up gently.
+        // A stopped engine is silent; a starting one fades in.
         float running = Maths.Clamp01((heardRpm - 150) / 250) * Maths.Clamp01(sinceStart * 6);
-        // The engine flares up when it starts, and never idles quite evenly.
+        // Engine speed rises briefly after starting, and the idle is never quite even.
         float hunt = Noise.Perlin((float)Clock.Time, sounds.Phase * 50) - 0.5f;
         float flare =
             1
@@ -164,7 +165,7 @@ public sealed class EngineSound
         return MathF.Max(0, smoothedVolumeMod);
     }
 
-    /// <summary>Sets the volumes of the recordings with an open throttle, which share the range of speeds.</summary>
+    /// <summary>Sets the volumes of the open-throttle recordings, each of which covers a range of engine speeds.</summary>
     void SetThrottleLayers(float throttle, float f, float misfireMult)
     {
         Set(engineThrottle, LowThrottleCurve);
@@ -179,9 +180,8 @@ public sealed class EngineSound
     }
 
     /// <summary>
-    /// Keeps the recordings in step. Each begins with the first cylinder's stroke, and one that fades in joins the
-    /// stroke of the loudest, or the two would blot out each other's tones. About once a second they go on some engine
-    /// cycles further, so that nobody hears them repeat.
+    /// Keeps the recordings in phase: one that fades in starts at the same point of the engine cycle as the loudest, or they
+    /// would cancel each other out. About once a second, all jump ahead by some cycles to hide repetition.
     /// </summary>
     void KeepInStep()
     {
@@ -207,7 +207,7 @@ public sealed class EngineSound
     }
 
     /// <summary>
-    /// Plays pops of fuel that burns late in the pipe, at no regular time, while a fast engine has its throttle shut.
+    /// Plays irregular pops of fuel that burns late in the exhaust, while the throttle is closed at high engine speed.
     /// </summary>
     void Pop(float throttle, float f)
     {
@@ -224,8 +224,8 @@ public sealed class EngineSound
     }
 
     /// <summary>
-    /// Whether the starter turns the player's engine, which it does when the vehicle has come to its place; the
-    /// throttle cuts that short.
+    /// Whether the starter motor of the player's engine is running. It runs once after the vehicle was placed in the level;
+    /// pressing the throttle ends it early.
     /// </summary>
     public bool TurnsOver(bool spawning)
     {

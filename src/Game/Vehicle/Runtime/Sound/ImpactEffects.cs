@@ -3,10 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Particles of impacts and exhaust bangs. Each effect removes itself.</summary>
 static class ImpactEffects
 {
-    /// <summary>Seconds until an effect has played.</summary>
+    /// <summary>Seconds until an effect is removed.</summary>
     const float Length = 1.5f;
 
-    /// <summary>Glowing splinters of metal on stone.</summary>
+    /// <summary>Creates sparks, for metal hitting something hard.</summary>
     public static GameObject Metal(GameObject? parent, Vector3 place, float impactFactor)
     {
         ParticleSystem sparks = Make("MetalImpact", "spark", parent, place);
@@ -16,7 +16,7 @@ static class ImpactEffects
         return Play(sparks, impactFactor);
     }
 
-    /// <summary>Earth, bark and splinters.</summary>
+    /// <summary>Creates flying earth, bark and splinters, for hits on soft things.</summary>
     public static GameObject NonMetal(GameObject? parent, Vector3 place, float impactFactor)
     {
         ParticleSystem dirt = Make("NonMetalImpact", "clod", parent, place);
@@ -52,7 +52,10 @@ static class ImpactEffects
         return system.Object;
     }
 
-    /// <summary>Sits at an exhaust outlet and waits for its bangs: a blue core, a yellow tongue and the glow round both.</summary>
+    /// <summary>
+    /// Creates the flame at an exhaust outlet, which appears with each bang: a blue core, a yellow tongue and a glow around
+    /// them.
+    /// </summary>
     public static RandomBurstEmitter Flame(GameObject outlet)
     {
         GameObject holder = new("Misfire", outlet) { Layer = outlet.Layer };

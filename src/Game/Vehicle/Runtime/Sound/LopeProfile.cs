@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>When an engine's pulses fall within a cycle (0 to 1), how sharp they are and how far each drifts.</summary>
+/// <summary>
+/// Pulse pattern of an uneven idle: when pulses occur in a cycle (0 to 1), how sharp they are and how far they drift.
+/// </summary>
 public readonly record struct LopeProfile(
     float[] pulsePhases,
     float rhythmFactor,

@@ -1,37 +1,36 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Vehicle sounds. It follows the physics, makes the sources, and hands each part of the vehicle what it needs to be
-/// heard.
+/// All sounds of a vehicle. It runs after the physics, creates the sound sources and updates the sounds of each part.
 /// </summary>
 [Order(10)]
 public class SoundController : Component, IContactBegin, IContactStay, IContactEnd
 {
-    /// <summary>Metres to the camera beyond which nothing is worth updating.</summary>
+    /// <summary>Distance in metres from the camera beyond which a vehicle's sounds aren't updated.</summary>
     const float HearingRange = 200;
 
-    /// <summary>Volume of the wind at full speed, compared with the engine.</summary>
+    /// <summary>Greatest volume of the wind noise.</summary>
     const float WindShare = 0.5f;
 
     const float BrakeNoiseVolume = 0.2f;
     const float StartEngineVolume = 0.7f;
 
-    // Mixer groups: everything of a vehicle but engine and impacts goes through the first.
+    // Mixer groups: sounds of the engine use the second one, all others of the vehicle the first.
     const string InteriorMixer = "Interior";
     const string EngineTranMixer = "Engine";
 
-    /// <summary>The vehicle is near enough to be heard.</summary>
+    /// <summary>True if the vehicle is close enough to be heard.</summary>
     public bool audible { get; private set; } = true;
 
     bool isMenu;
 
-    /// <summary>The player's own vehicle, with sources for each wheel.</summary>
+    /// <summary>True for the player's own vehicle, which has separate sounds for each wheel.</summary>
     internal bool myCar { get; private set; }
 
     public bool turbo;
     public bool supercharger;
 
-    /// <summary>Racing gears, which whine in a strong engine.</summary>
+    /// <summary>True for racing gears, which whine loudly with a strong engine.</summary>
     public bool hasRacingGears;
 
     // Other components of the vehicle.
@@ -41,11 +40,11 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
     CarController? carController;
     CarDynamics? cardynamics;
 
-    /// <summary>Engine position, from which its sounds come; the vehicle's middle if unset.</summary>
+    /// <summary>Object at the engine's position, where its sounds come from; null for the vehicle's middle.</summary>
     GameObject? enginePosition;
     public GameObject? SoundParent { get; private set; }
 
-    // Parts of the vehicle that are heard; null before the first frame.
+    // Sounds by part of the vehicle; null before the first frame.
     public EngineSound? Engine { get; private set; }
     public ChargerSound? Charger { get; private set; }
     GearSound? gears;
@@ -60,7 +59,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
     AudioSource? windSource;
     bool lastNitro;
 
-    /// <summary>The exhaust has no muffler.</summary>
+    /// <summary>Whether the exhaust has no muffler.</summary>
     bool isUnmuffled;
 
     public SoundController() =>
@@ -68,13 +67,13 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
 
     internal static AudioOneShotManager Shared => AudioOneShotManager.Instance!;
 
-    /// <summary>Electric motor: no combustion is heard.</summary>
+    /// <summary>True for an electric motor, which has no combustion sounds.</summary>
     internal bool electric => drivetrain!.Engine.myEngine == DefaultAttachmentData.EngineTypes.EV;
 
     internal Vector3 EnginePlace =>
         enginePosition == null ? Vector3.Zero : enginePosition!.LocalPosition;
 
-    /// <summary>Random number of this vehicle, so that no two engines hunt alike.</summary>
+    /// <summary>Random number for this vehicle, so that no two engines vary their idle in the same way.</summary>
     internal float Phase { get; private set; }
 
     protected override void OnFirstFrame()
@@ -113,7 +112,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
     }
 
     /// <summary>
-    /// Creates a sound source on the vehicle. Looping ones begin silent; those of the engine carry farther.
+    /// Creates a sound source on the vehicle. Looping sounds start silent; engine sounds can be heard from farther away.
     /// </summary>
     internal AudioSource CreateAudioSource(
         AudioClip? clip,
@@ -147,7 +146,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
         return source;
     }
 
-    /// <summary>Takes the recordings anew, after the engine was changed.</summary>
+    /// <summary>Loads the recordings again after the engine was changed.</summary>
     public void RestartSound()
     {
         if (Engine is null)
@@ -165,7 +164,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
     /// <summary>Changes between the recordings with and without a muffler.</summary>
     public void SetUnmuffled(bool val)
     {
-        // The choice is kept until the first frame, when the recordings are there.
+        // Before the first frame the recordings aren't loaded yet, so the choice is stored.
         isUnmuffled = val;
         Engine?.SetUnmuffled(val);
     }
@@ -173,7 +172,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
     /// <summary>Creates the winches' sounds, for those that the vehicle carries now.</summary>
     public void RecreateWinchSources() => winches.RecreateWinchSources();
 
-    /// <summary>Mean speed of the tyres over the ground, metres a second.</summary>
+    /// <summary>Average speed of the wheels' tread, in metres a second.</summary>
     float AverageWheelVelo()
     {
         float sum = 0;
@@ -190,7 +189,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
             brakeNoiseSource!.Volume =
                 Maths.Clamp01(carController!.brake * MathF.Abs(AverageWheelVelo()) * 0.1f)
                 * BrakeNoiseVolume;
-        // An engine that only labours a little below its idle speed is not started anew.
+        // The starter sound isn't played for an engine that only drops a little below its idle speed.
         bool starting =
             !isMenu && Engine!.TurnsOver(vehicleInfo!.spawning)
             || drivetrain!.Engine.startEngine
@@ -257,7 +256,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
             Body.OnContactEnd();
     }
 
-    /// <summary>Plays a repair. Menus have their own sounds.</summary>
+    /// <summary>Plays the effects of a repair, without the ratchet in menus, which have their own sounds.</summary>
     public void PlayRepair()
     {
         if (SoundParent != null && !vehicleInfo!.spawning)

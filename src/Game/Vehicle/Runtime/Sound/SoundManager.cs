@@ -36,7 +36,7 @@ public class SoundManager : BaseComponent
 
     public void PlaySound(int soundID) => PlaySound(soundID, false);
 
-    /// <summary>Plays a sound that isn't playing, or restarts it if asked to.</summary>
+    /// <summary>Plays a sound. If it is already playing, it restarts only if ignoreIsPlaying is set.</summary>
     void PlaySound(int soundId, bool ignoreIsPlaying)
     {
         if (

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Several recordings of one kind of blow, so that two in a row don't sound alike.</summary>
+/// <summary>Several recordings of one kind of impact, so that two in a row don't sound the same.</summary>
 public sealed class SoundVariants(string name, int count)
 {
-    /// <summary>Seconds in which a blow keeps its recording: contacts often ask for the same one several times.</summary>
+    /// <summary>Seconds in which the same recording is returned again, because contacts often request one several times.</summary>
     const double Same = 0.3;
 
     readonly AudioClip?[] clips =

@@ -5,7 +5,10 @@ using SurfaceType = CarDynamics.SurfaceType;
 /// <summary>Tyres: rolling noise by surface, skids, stones, landings and scraping rims.</summary>
 public sealed class TyreSounds(SoundController sounds)
 {
-    /// <summary>Rolling noise for each radian a second that a wheel turns: full at about 80 km/h, where tyres drown out an idling engine.</summary>
+    /// <summary>
+    /// Volume of the rolling noise per radian a second of wheel spin. It is full at about 80 km/h, where tyres drown out an
+    /// idling engine.
+    /// </summary>
     const float RollingLoudness = 0.018f;
 
     /// <summary>Volume below which a tyre is silent.</summary>
@@ -24,15 +27,15 @@ public sealed class TyreSounds(SoundController sounds)
     AudioSource[] RocksSource = [];
     AudioSource[] rollingNoiseSource = [];
 
-    /// <summary>Random pitches that keep wheels which run side by side from sounding like one.</summary>
+    /// <summary>Random pitch for each wheel, so that two wheels side by side don't sound like one.</summary>
     readonly List<float> randomPitches = [];
 
     bool[] wading = [];
 
-    /// <summary>Wheel that the last pass ended with.</summary>
+    /// <summary>Wheel that was updated last.</summary>
     internal Wheel? w1 { get; private set; }
 
-    // Landing sounds of this step: volume and pitch by how hard the landing was, 0 if there was none.
+    // Volume and pitch of the landing sounds in this update, for light to hard landings; volume 0 if there was none.
     readonly (float Volume, float Pitch)[] landings = new (float, float)[3];
 
     internal void CreateWheelSources()
@@ -99,7 +102,7 @@ public sealed class TyreSounds(SoundController sounds)
             }
     }
 
-    /// <summary>Updates the tyre sounds of other players' vehicles, which are heard through one wheel.</summary>
+    /// <summary>Updates the tyre sounds of other players' vehicles, for which a single wheel is used.</summary>
     void UpdateOthersWheelsSounds()
     {
         foreach (Wheel any in sounds.axles!.allWheels)
@@ -183,14 +186,14 @@ public sealed class TyreSounds(SoundController sounds)
             how.Pitch
         );
 
-    /// <summary>Sets the sources of one wheel. The last number is how much a sliding tyre adds to its rolling noise.</summary>
+    /// <summary>Updates the sounds of one wheel. slideShare is how much a sliding tyre adds to its rolling noise.</summary>
     void SoundWheel(Wheel wheel, int n, float slideShare)
     {
         float turning = MathF.Abs(wheel.angularVelocity);
         float slip = MathF.Abs(wheel.slipVelo);
         AudioSource rolling = rollingNoiseSource[n];
         skidSource[n].Pitch = asphaltSkidSource[n].Pitch = 0.01f * n + skidPitchFactor - 0.04f;
-        // Stones and tread blocks follow each other faster at speed, and under a sliding tyre.
+        // Stones and tread blocks hit the ground more often at speed and under a sliding tyre, so the pitch rises.
         rolling.Pitch =
             randomPitches[n]
             * Math.Clamp(MathF.Max(0.4f * slip, 0.75f + 0.008f * turning), 0.75f, 1.4f);
@@ -242,7 +245,7 @@ public sealed class TyreSounds(SoundController sounds)
         }
     }
 
-    /// <summary>Whether a wheel is in water; the first one to enter it fast makes a splash.</summary>
+    /// <summary>Whether a wheel is in water. A wheel that enters water fast makes a splash.</summary>
     bool Wades(Wheel wheel, int n)
     {
         bool wades = wheel.waterDetector != null && wheel.waterDetector!.inWater;
@@ -258,7 +261,8 @@ public sealed class TyreSounds(SoundController sounds)
     }
 
     /// <summary>
-    /// Tread hum: far-apart blocks sing on a road, higher the faster they follow each other; road tyres only hiss.
+    /// Volume of the rolling noise. Mud tyres hum on a road because of their widely spaced tread blocks, with a higher pitch
+    /// at speed; road tyres only hiss.
     /// </summary>
     float Hum(Wheel wheel, AudioSource rolling, float turning, float slip, int n)
     {

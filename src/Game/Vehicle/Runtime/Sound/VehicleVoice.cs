@@ -8,7 +8,7 @@ public sealed class VehicleVoice
     /// <summary>Names of an engine's recordings, in the order of the lists below.</summary>
     public static readonly string[] Layers = ["idle", "off", "low", "mid", "high"];
 
-    /// <summary>Default engine type: the others take from it what they don't say themselves.</summary>
+    /// <summary>Default engine type, whose values are used for all that others don't define.</summary>
     const string Common = "I4";
 
     static SectionText? designs;
@@ -18,13 +18,15 @@ public sealed class VehicleVoice
 
     VehicleVoice(params TextSection[] sections) => this.sections = sections;
 
-    /// <summary>Turns a minute at which idle, off, low, mid and high throttle were recorded.</summary>
+    /// <summary>
+    /// Engine speeds in revolutions per minute at which the recordings were made, in the order of <see cref="Layers"/>.
+    /// </summary>
     public int[] Speeds { get; private init; } = [];
 
-    /// <summary>Recordings in the same order; null where one is missing.</summary>
+    /// <summary>Recordings in the order of <see cref="Layers"/>; null where one is missing.</summary>
     public AudioClip?[] Clips { get; private init; } = [];
 
-    /// <summary>Recordings without a muffler, in the same order; empty if the engine has none.</summary>
+    /// <summary>Recordings without a muffler, in the order of <see cref="Layers"/>; empty if the engine has none.</summary>
     public AudioClip?[] OpenClips { get; private init; } = [];
 
     /// <summary>Sound filter that sets the model apart from others with the same type of engine.</summary>
@@ -36,7 +38,7 @@ public sealed class VehicleVoice
 
     public Vector2 Pair(string key, Vector2 fallback) => Find(key).Pair(key, fallback);
 
-    /// <summary>The layout of an idle that lopes; null if it runs evenly.</summary>
+    /// <summary>Cylinder layout for an uneven idle; null if the engine idles evenly.</summary>
     public EngineLopeProfile? Cam =>
         Enum.TryParse(Find("cam").Text("cam"), out EngineLopeProfile cam) ? cam : null;
 

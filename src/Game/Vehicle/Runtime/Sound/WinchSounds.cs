@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Winches: a motor that whines when it runs free and labours under load, and a rope that creaks.</summary>
 public sealed class WinchSounds(SoundController sounds)
 {
-    /// <summary>Pitch drop of a winch motor that is about to stall.</summary>
+    /// <summary>Fraction by which a winch motor's pitch drops when it is about to stall.</summary>
     const float Labour = 0.45f;
 
     AudioSource[] winchSources = [];
@@ -12,7 +12,7 @@ public sealed class WinchSounds(SoundController sounds)
     AudioSource[] loadSources = [];
     AudioSource[] ropeSources = [];
 
-    /// <summary>Creates the motor sounds, one for each winch that the vehicle carries now.</summary>
+    /// <summary>Creates the winch sounds again, for the winches that the vehicle has now.</summary>
     public void RecreateWinchSources()
     {
         foreach (

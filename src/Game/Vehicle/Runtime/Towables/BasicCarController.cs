@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Plain car on simple wheels, without engine, gearbox or tyre model. On the proving ground it obeys the same keys as the
-/// vehicle beside it, which shows what all of that is good for.
+/// Simple car without engine, gearbox or tyre model. On the proving ground it follows the same keys as the player's vehicle,
+/// to show what the full simulation adds.
 /// </summary>
 [Order(10)]
 public sealed class BasicCarController : Component
@@ -11,11 +11,11 @@ public sealed class BasicCarController : Component
 
     sealed record Wheel(WheelCollider Collider, bool Drives, bool Steers);
 
-    /// <summary>Newton metres at each driven wheel, and of the brakes.</summary>
+    /// <summary>Torques in newton metres: drive at each driven wheel, and brakes.</summary>
     [LevelValue]
     float torque = 1500;
 
-    /// <summary>Newtons that hold a wheel's corner down while its spring is relaxed.</summary>
+    /// <summary>Force in newtons that pushes down the corner of a wheel whose spring is relaxed, against body roll.</summary>
     [LevelValue]
     float antiRollForce = 5000;
     Wheel[] wheels = [];
@@ -24,7 +24,7 @@ public sealed class BasicCarController : Component
     protected override void OnFirstFrame()
     {
         rigid = Get<RigidBody>()!;
-        // Wheels of the plain car: the rear ones drive, the front ones steer.
+        // The rear wheels drive, the front wheels steer.
         wheels =
         [
             .. Object

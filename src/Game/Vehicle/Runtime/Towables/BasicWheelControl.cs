@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Keeps a wheel's model where its simple wheel is.</summary>
+/// <summary>Moves a wheel's model along with its simple wheel physics.</summary>
 public sealed class BasicWheelControl : Component
 {
-    /// <summary>Wheel model, named by the vehicle's text.</summary>
+    /// <summary>Model of the wheel, assigned in the vehicle's file.</summary>
     [LevelValue]
     public GameObject? wheelModel;
     WheelCollider? WheelCollider;

@@ -1,13 +1,16 @@
 namespace Vostrane.Game;
 
-/// <summary>Makes a body on wheels fly once it is fast enough: lift grows with its speed, and its nose follows its way.</summary>
+/// <summary>
+/// Lets an object on wheels fly once it is fast enough: lift grows with its speed, and its nose turns into the direction of
+/// travel.
+/// </summary>
 public sealed class LiftForceGenerator : Component
 {
-    /// <summary>Metres a second at which lift begins; at twice as many it is greatest.</summary>
+    /// <summary>Speed in metres a second at which lift starts; it is greatest at twice that speed.</summary>
     [LevelValue]
     public float takeoffSpeed { get; private set; } = 83.3f;
 
-    /// <summary>Newtons.</summary>
+    /// <summary>Greatest lift force in newtons.</summary>
     [LevelValue]
     public float maxLiftForce { get; private set; } = 1558296;
 
@@ -15,7 +18,7 @@ public sealed class LiftForceGenerator : Component
     [LevelValue]
     public GameObject? spinny { get; private set; }
 
-    /// <summary>Seconds that the nose needs to turn into the direction of travel.</summary>
+    /// <summary>Seconds until the nose has turned into the direction of travel.</summary>
     [LevelValue]
     float rotationSmoothTime = 2;
 
@@ -65,7 +68,7 @@ public sealed class LiftForceGenerator : Component
             );
         if (forcingForwardSpeed)
             Accelerate();
-        // The faster it flies, the faster the propeller turns, whichever way it heads.
+        // The propeller turns faster the faster the aircraft flies.
         if (spinny != null)
             spinny!.Rotate(Vector3.UnitX, -Vector3.Dot(rb.Velocity, Object.Forward));
     }

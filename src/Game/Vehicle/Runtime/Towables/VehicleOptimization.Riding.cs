@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Riding: on the bed of the vehicle that pulled it up, the object is held fast and goes along.</summary>
+/// <summary>Carrying: once it is on the bed of the vehicle that winched it up, the object is fixed there and moves with it.</summary>
 public sealed partial class VehicleOptimization
 {
     /// <summary>Force and torque that tear the object off its carrier, in newtons and newton metres.</summary>
@@ -12,7 +12,7 @@ public sealed partial class VehicleOptimization
     FixedJoint? SlaveJoint;
     public bool hasSlaveJoint { get; private set; }
 
-    /// <summary>Carrier of the towable object, and the number of the player who made that vehicle.</summary>
+    /// <summary>The vehicle that carries this object; null if none does.</summary>
     GameObject? masterTransform;
 
     void DecideToRide(float speed)
@@ -65,7 +65,7 @@ public sealed partial class VehicleOptimization
         SetLayerAllChildren(Object, defaultLayer);
     }
 
-    /// <summary>Ties the object to the body that its winch is on, and answers with that body.</summary>
+    /// <summary>Fixes the object to the vehicle whose winch pulls it, and returns that vehicle's body.</summary>
     RigidBody? SetupSlaveJoint(bool mine)
     {
         if (Wincher == null)
@@ -106,7 +106,7 @@ public sealed partial class VehicleOptimization
         if (
             NetworkView.Find(viewID) is not { } view
             || view.Get<Drivetrain>() is not { } towDrivetrain
-            // Players tow only with their own vehicles.
+            // Players may only carry objects with their own vehicles.
             || NetworkView.IsCalledFromOutside && view.creator != NetworkView.Caller
         )
             return;
@@ -147,7 +147,7 @@ public sealed partial class VehicleOptimization
     void MakeSureJointIsRemoved() => StartRoutine(JointRemover());
 
     /// <summary>
-    /// Removes the joint, and once more a moment later: another player's may come after it was given up.
+    /// Removes the joint, and again a second later: another player's message may have created it anew in the meantime.
     /// </summary>
     IEnumerator JointRemover()
     {

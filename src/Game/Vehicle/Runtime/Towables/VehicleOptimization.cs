@@ -1,28 +1,29 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Towable object on wheels, without a driver. It sleeps while no vehicle is near, a winch can pull it, and when it
-/// stands on the vehicle that pulled it up, it rides along.
+/// Towable object on wheels without a driver, such as a trailer. It sleeps while no vehicle is near. A winch can pull it, and
+/// once it stands on the vehicle that pulled it up, it is carried along.
 /// </summary>
 public sealed partial class VehicleOptimization : Component, IObserved, IContactBegin
 {
     /// <summary>
-    /// Collision layer of objects on a winch rope; it touches everything but vehicles on their own layer.
+    /// Collision layer of objects on a winch rope, which collides with everything except vehicles on the same layer.
     /// </summary>
     const int WinchedLayer = 20;
 
-    /// <summary>Metres within which a vehicle keeps the object awake.</summary>
+    /// <summary>Distance in metres within which a vehicle keeps the object awake.</summary>
     public float distanceThreshold = 150;
 
-    /// <summary>Metres a second below which the object may sleep.</summary>
+    /// <summary>Speed in metres a second below which the object may sleep.</summary>
     float velocityThreshold = 0.1f;
 
     /// <summary>
-    /// Metres up to which a vehicle wakes the object. Farther off it stands still until something touches it.
+    /// Distance in metres within which a vehicle makes the object movable. Farther away it stands still until something
+    /// touches it.
     /// </summary>
     const float Stirring = 25;
 
-    // Frames between two decisions, and between two looks for vehicles.
+    // Frames between two checks of whether the object may sleep, and between two searches for vehicles.
     int updateInterval = 10;
     int refreshVehicleInfoInterval = 100;
 
@@ -36,19 +37,19 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     BasicWheelControl[] wheelControl = [];
     List<VehicleInfo> vehicleInfos = [];
 
-    /// <summary>The object is asleep.</summary>
+    /// <summary>True while the object sleeps.</summary>
     public bool isOptimized { get; private set; }
     int frameCounter;
     int refreshCounter;
 
     /// <summary>
-    /// Number of decisions in a row at which the object stood still, and after how many it lies well, be a wheel in the
-    /// air or not.
+    /// Number of checks in a row at which the object stood still, and the number after which it counts as settled, even with
+    /// a wheel in the air.
     /// </summary>
     int stillFor;
     const int Settled = 6;
 
-    /// <summary>The object moves, or a vehicle is near enough to see it.</summary>
+    /// <summary>True while the object moves or a vehicle is near enough to see it.</summary>
     public bool awake { get; private set; }
 
     /// <summary>Winch that holds the object.</summary>
@@ -56,11 +57,11 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     public bool isWinched;
     int defaultLayer;
 
-    // Game seconds since when the object hangs on that winch, and for how long.
+    // Game time at which the winch was attached, and for how many seconds it has pulled.
     float winchStartTime;
     float winchedTime;
 
-    // Ground under the wheels, checked once a frame.
+    // What the wheels stand on, checked once a frame.
     bool allOnRigidbody;
     bool allOnGround;
     bool setAllOnGround;
@@ -189,10 +190,10 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
             Deoptimize();
     }
 
-    /// <summary>Sends nothing of its own to the others; the body's movement is sent.</summary>
+    /// <summary>Sends no data of its own: the body's movement is sent by another component.</summary>
     public void Serialize(RoomStream stream) { }
 
-    /// <summary>Hooks the object to a winch, known by its view id; -1 outside rooms.</summary>
+    /// <summary>Attaches the object to a winch, given by its network id; -1 in single player.</summary>
     public void GetWinched(int viewId)
     {
         if (Membership.InRoom && networkView != null)

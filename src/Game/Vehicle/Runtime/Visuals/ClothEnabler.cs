@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Lets a piece of cloth move once its vehicle stands: while that is put together and dropped, it would be thrown about.</summary>
+/// <summary>
+/// Switches on a piece of cloth once its vehicle stands still. While the vehicle is built and dropped, the cloth would be
+/// thrown about.
+/// </summary>
 public class ClothEnabler : Component
 {
     /// <summary>Cloth that is switched off in the model.</summary>

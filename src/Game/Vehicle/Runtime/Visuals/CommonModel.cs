@@ -1,15 +1,15 @@
 namespace Vostrane.Game;
 
-/// <summary>Mount for a shared model, which stands at each of the places that the part names.</summary>
+/// <summary>Places a shared model at each of the positions that a part defines.</summary>
 public class CommonModel : Component
 {
-    /// <summary>A resource's path.</summary>
+    /// <summary>Path of the model among the game's resources.</summary>
     [LevelValue]
     string path = "";
 
     protected override void OnCreated()
     {
-        // A copy of the part, such as one that comes loose, brings what stands on it along.
+        // A copied part, such as one that comes loose, already contains the models.
         if (Object.Children.Any(child => path.EndsWith(child.Name)))
             return;
         if (Resources.Load<GameObject>(path) is { } model)

@@ -1,8 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>
-/// Driver model at the wheel: the hands stay on its rim, and the body leans as the vehicle throws it about.
-/// </summary>
+/// <summary>Driver figure: the hands hold the steering wheel, and the body leans as the vehicle moves.</summary>
 [Order(20)]
 public class DriverFigure : Component
 {
@@ -10,23 +8,23 @@ public class DriverFigure : Component
     const float UpperArm = 0.285f;
     const float Forearm = 0.255f;
 
-    /// <summary>Metres to the camera beyond which nobody sees what the hands do.</summary>
+    /// <summary>Distance in metres from the camera beyond which the figure isn't animated.</summary>
     const float Far = 60;
 
-    /// <summary>Degrees that the hands go with the wheel before they grip anew.</summary>
+    /// <summary>Angle in degrees over which the hands move with the steering wheel before they grip it anew.</summary>
     const float Reach = 45;
 
-    /// <summary>Degrees of lean for each metre per second squared, and at most: more, and the arms would be too short.</summary>
+    /// <summary>
+    /// Degrees of lean per metre per second squared, and the greatest lean; with more, the arms would be too short.
+    /// </summary>
     const float Give = 0.6f;
     const float MostLean = 4;
 
-    // Spring that sets the driver upright again, per second.
+    // Spring and damper that bring the driver upright again.
     const float Stiffness = 90;
     const float Damping = 11;
 
-    /// <summary>
-    /// Ragdoll: the driver is thrown about by physics of his own; drivers of other vehicles sit firmly.
-    /// </summary>
+    /// <summary>Whether the driver's body sways with the vehicle; the drivers of other vehicles sit still.</summary>
     public bool hasBody = true;
     VehicleInfo vehicle = null!;
     CabinWheel? wheel;
@@ -42,7 +40,7 @@ public class DriverFigure : Component
     double stillUntil;
     Vector3 velocity;
 
-    /// <summary>Degrees about x and z, and how fast they change.</summary>
+    /// <summary>Lean in degrees about the x and z axes, and how fast it changes.</summary>
     Vector2 lean;
     Vector2 swing;
 
@@ -61,7 +59,8 @@ public class DriverFigure : Component
     }
 
     /// <summary>
-    /// Holds the driver still after the vehicle was put somewhere by hand, which would throw him through the roof.
+    /// Holds the driver still for some seconds after the vehicle was moved elsewhere: the sudden movement would throw him
+    /// through the roof.
     /// </summary>
     public void HoldStill(float seconds) => stillUntil = Clock.Time + seconds;
 
@@ -106,7 +105,7 @@ public class DriverFigure : Component
         torso.LocalEulerAngles = new Vector3(lean.X, 0, lean.Y);
     }
 
-    /// <summary>A place on the steering wheel's rim, in degrees from the right.</summary>
+    /// <summary>World position of a point on the steering wheel's rim, in degrees from its right side.</summary>
     Vector3 OnRim(float degrees)
     {
         (float sin, float cos) = MathF.SinCos(degrees * Angles.ToRadians);
@@ -114,7 +113,7 @@ public class DriverFigure : Component
             + Vector3.Transform(new Vector3(cos * rim, sin * rim, 0), wheel.Straight);
     }
 
-    /// <summary>Bends an arm so that its hand lies there.</summary>
+    /// <summary>Bends an arm so that its hand reaches a position.</summary>
     void Hold(int side, Vector3 hand)
     {
         GameObject upper = upperArms[side];
@@ -123,7 +122,7 @@ public class DriverFigure : Component
         Vector3 way = hand - shoulder;
         float far = Math.Clamp(way.Length(), 0.1f, UpperArm + Forearm - 0.002f);
         way = Maths.Normal(way);
-        // The elbow stands out to the side and down.
+        // The elbow points outwards and down.
         Vector3 aside = vehicle.Object.Right * (side == 0 ? -0.55f : 0.55f) - vehicle.Object.Up;
         aside = Maths.Normal(aside - way * Vector3.Dot(aside, way));
         float along = (UpperArm * UpperArm - Forearm * Forearm + far * far) / (2 * far);

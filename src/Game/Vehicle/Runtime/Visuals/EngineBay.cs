@@ -3,19 +3,19 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 namespace Vostrane.Game;
 
 /// <summary>
-/// Engine model under the bonnet. It is shared by all vehicles with that kind of engine, and is only there while it can
-/// be seen: without a bonnet, through a cut-out one, or from below when the vehicle lies on its side.
+/// Engine model under the bonnet, shared by all vehicles with the same kind of engine. It only exists while it can be seen:
+/// without a bonnet, through a hole in the bonnet, or from below when the vehicle lies on its side.
 /// </summary>
 public class EngineBay : Component
 {
-    /// <summary>Slowing of the pulleys: at full speed they would seem to stand still.</summary>
+    /// <summary>Factor that slows the pulleys down: at full speed they would seem to stand still.</summary>
     const float Slowed = 0.2f;
 
-    /// <summary>Radius of the crankshaft's pulley, and metres from one rib of the belt to the next, in the models.</summary>
+    /// <summary>Radius of the crankshaft's pulley, and distance between two ribs of the belt, in metres.</summary>
     const float CrankRadius = 0.075f;
     const float RibPitch = 0.1f;
 
-    /// <summary>Parts that turn with the crankshaft, and how much faster.</summary>
+    /// <summary>Names of the parts that turn with the crankshaft, and their speed relative to it.</summary>
     static readonly (string Name, float Speed)[] turning =
     [
         ("Crank", 1),
@@ -23,7 +23,7 @@ public class EngineBay : Component
         ("Fan", 1.4f),
     ];
 
-    /// <summary>A bonnet lies over the engine, unless it is off.</summary>
+    /// <summary>Whether the model has a bonnet over the engine.</summary>
     [LevelValue]
     bool hasBonnet = true;
 
@@ -34,12 +34,12 @@ public class EngineBay : Component
     MeshRenderer? belt;
     readonly List<(GameObject Part, float Speed)> wheels = [];
 
-    /// <summary>Degrees that the crankshaft has turned.</summary>
+    /// <summary>Angle in degrees by which the crankshaft has turned.</summary>
     float turned;
 
     protected override void OnCreated() => vehicle = GetInParents<VehicleInfo>(true);
 
-    /// <summary>Fits the model of another kind of engine.</summary>
+    /// <summary>Changes to the model for another kind of engine.</summary>
     public void Fit(DefaultAttachmentData.EngineTypes fitted)
     {
         if (kind == fitted)
@@ -53,7 +53,7 @@ public class EngineBay : Component
 
     protected override void OnAfterFrame()
     {
-        // The engine is known only once the build is applied.
+        // The kind of engine isn't known until the vehicle's build has been applied.
         if (
             vehicle
             is not { visible: true, carUpgrader: { startDone: true, cDrivetrain: not null } }

@@ -1,13 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>Smoke from the exhaust by load and mixture, with misfires of a lean engine and backfires of a rich one.</summary>
+/// <summary>Exhaust smoke, which depends on load and fuel mixture. A lean engine misfires, a rich one backfires.</summary>
 [Order(5)]
 public class ExhaustSmoke : Component
 {
-    /// <summary>Metres to the camera beyond which no smoke is seen.</summary>
+    /// <summary>Distance in metres from the camera beyond which no smoke is shown.</summary>
     const float Sight = 70;
 
-    /// <summary>Puffs a second of an engine at rest; a hundred small ones would look no better.</summary>
+    /// <summary>Puffs of smoke per second from an idling engine; more and smaller ones would look no better.</summary>
     const float IdleRate = 15;
 
     static readonly Color petrol = new(0.72f, 0.74f, 0.78f, 0.06f);
@@ -19,10 +19,10 @@ public class ExhaustSmoke : Component
     static readonly Material underwaterFartMat = GroundEffects.Look("ring");
     static readonly Material mudFartMat = GroundEffects.Look("mud");
 
-    /// <summary>Above 1 while a backfire blows a cloud out, below while the engine misses.</summary>
+    /// <summary>Factor for the amount of smoke: above 1 while a backfire blows out a cloud, below 1 during misfires.</summary>
     float backfireBurstMult = 1;
 
-    /// <summary>The outlet that the backfire comes from.</summary>
+    /// <summary>Index of the exhaust outlet that the current backfire comes from.</summary>
     int burstingOutlet;
     int burstingFrames;
     int misfiringFrames;
@@ -131,8 +131,8 @@ public class ExhaustSmoke : Component
             ? Color.Lerp(diesel, dieselLoad, load)
             : Color.Lerp(petrol, petrolLoad, load);
         colour.A *= Math.Clamp(drivetrain.Engine.Spec.fuelMixture, 0.35f, 1.2f);
-        // Smoke spreads over a longer way at speed: thinner, and in more puffs, or they would lie behind the vehicle
-        // like beads.
+        // At speed, smoke spreads over a longer distance: it gets thinner and has more puffs, or they would look like a
+        // string of beads.
         float stretched = 1 + 0.3f * MathF.Abs(drivetrain.velo);
         colour.A /= MathF.Sqrt(stretched);
         // A diesel under load leaves a cloud.
@@ -152,7 +152,7 @@ public class ExhaustSmoke : Component
         }
     }
 
-    /// <summary>Makes bubbles under water, which soon burst; in mud the gas throws up lumps.</summary>
+    /// <summary>Changes the smoke to bubbles under water, which soon burst, or to flying lumps in mud.</summary>
     static void Dive(ParticleSystem outlet, WaterDetectorWheel water)
     {
         Material wanted =

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Fan disc: a running fan as the eye sees it. Drawn turning, its blades would flicker.</summary>
+/// <summary>Shows a fast fan as a blurred disc, because turning blades would flicker.</summary>
 sealed class FanDisc
 {
-    /// <summary>Turns a minute from which blades can't be told apart.</summary>
+    /// <summary>Speed in revolutions per minute from which the disc is shown.</summary>
     const float Fast = 250;
 
-    /// <summary>The hub's part of the blades' radius, as the models have it.</summary>
+    /// <summary>Radius of the hub as a fraction of the blades' radius, as in the models.</summary>
     const float Hub = 0.26f;
 
     static readonly Material air = MakeLook("Transparent", new Color(0.55f, 0.55f, 0.55f, 0.32f));
@@ -38,8 +38,8 @@ sealed class FanDisc
     }
 
     /// <summary>
-    /// Sets the fan's speed. Blades and disc are hidden by size: renderers that come and go would have the whole
-    /// vehicle's mesh put together anew.
+    /// Sets the fan's speed. Blades and disc are hidden by scaling them to zero: switching renderers on and off would rebuild
+    /// the whole vehicle's combined mesh.
     /// </summary>
     public void SetSpeed(float rpm)
     {

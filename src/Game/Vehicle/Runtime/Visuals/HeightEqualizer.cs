@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Keeps a part of the suspension on a moving one along one axis only.</summary>
+/// <summary>Lets a suspension part follow another moving part along a single axis.</summary>
 [Order(20)]
 public class HeightEqualizer : Component
 {
@@ -16,7 +16,7 @@ public class HeightEqualizer : Component
     public bool useAxisToMove;
     Axes axisToMove = Axes.Y;
 
-    /// <summary>Guide on the target, where this part was when it was made.</summary>
+    /// <summary>Object attached to the followed part, at this part's original position.</summary>
     GameObject? fakeTarget;
     Vector3 ownPlace;
     Vector3 heldPlace;
@@ -36,7 +36,7 @@ public class HeightEqualizer : Component
         };
     }
 
-    /// <summary>Refreshes the position after the suspension was set up anew.</summary>
+    /// <summary>Recalculates the position after the suspension was rebuilt.</summary>
     public void RefreshPos()
     {
         if (fakeTarget == null)

@@ -7,7 +7,7 @@ public class JiggleBone : Component
     float bounceFactor = 20;
     float wobbleFactor = 10;
 
-    /// <summary>Metres.</summary>
+    /// <summary>Greatest shift of the part in metres.</summary>
     public float maxTranslation = 0.05f;
     public float maxRotationDegrees = 5;
 
@@ -36,7 +36,7 @@ public class JiggleBone : Component
         (oldBoneWorldPosition, oldBoneWorldRotation) = (position, rotation);
     }
 
-    /// <summary>Pose between the last one and where the vehicle has carried the part.</summary>
+    /// <summary>Pose between the part's last pose and the one where the vehicle has carried it.</summary>
     (Vector3, Quaternion) Follow(Vector3 carried, Quaternion turned, float dt)
     {
         Vector3 goalPosition = Vector3.Lerp(

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Places on a model where other objects belong, in its own space.</summary>
+/// <summary>Poses on a model at which copies of another object are placed, in the model's own space.</summary>
 public class TransformContainer : Component
 {
     [LevelValue]
@@ -13,10 +13,10 @@ public class TransformContainer : Component
     [LevelValue]
     List<Vector3> rotations = [];
 
-    /// <summary>Scales of the copies; missing ones are 1.</summary>
+    /// <summary>Scales of the copies; 1 if not given.</summary>
     List<Vector3> localScales = [];
 
-    /// <summary>Puts a copy of a template at each place.</summary>
+    /// <summary>Places a copy of the object at each pose.</summary>
     public void Fill(GameObject template)
     {
         for (int i = 0; i < count; i++)

@@ -3,43 +3,42 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Lays a vehicle's wraps onto its paint, one over the other. They end up in one texture, so that driving with many costs
-/// no more than with one. Its object is the space in which layers say where they are.
+/// Applies a vehicle's wraps to its paint, layer by layer. All end up in one texture, so many wraps cost no more while
+/// driving than one. The layers' poses are relative to this component's object.
 /// </summary>
 public sealed class VehicleWrapper : BaseComponent
 {
-    /// <summary>Maximum number of wrap layers that are drawn, whoever sent them.</summary>
+    /// <summary>Greatest number of wrap layers that are drawn, also for builds from other players.</summary>
     const int MostLayers = 54;
 
-    /// <summary>Wrap depth: metres that one unit of a layer's depth reaches.</summary>
+    /// <summary>Distance in metres that one unit of a layer's depth reaches into the body.</summary>
     const float DepthUnit = 0.04f;
 
-    /// <summary>Wrap layers that are laid on in one frame, on somebody else's vehicle.</summary>
+    /// <summary>Number of wrap layers applied per frame on another player's vehicle.</summary>
     const int LayersPerFrame = 15;
 
     /// <summary>
-    /// Last frame in which somebody else's vehicle was made ready for its wraps: they come one after the other.
+    /// Frame in which the last vehicle of another player was prepared for its wraps: only one is prepared per frame.
     /// </summary>
     static int lastSpread;
 
     public VehicleInfo vehicleInfo = null!;
 
-    /// <summary>The wrap editor's layers, while it has some; they are shown instead of the build's.</summary>
+    /// <summary>The wrap editor's layers, shown instead of the build's; null while the editor is closed.</summary>
     public List<WrapLayerInfo>? tempLayers;
 
-    /// <summary>Editor mode: data for painting is kept, and the paint is finer.</summary>
+    /// <summary>True while the wrap editor is open: data for painting is kept, and the texture is finer.</summary>
     public bool preview { get; private set; }
 
     /// <summary>
-    /// The selected layer is being dragged. Nobody sees the far side meanwhile: its copy there comes when it lies
-    /// still.
+    /// True while the selected layer is being dragged. Its mirrored copy on the far side is drawn only when it stops.
     /// </summary>
     public bool isInMotion;
 
-    /// <summary>Wraps are being laid on anew, with all layers.</summary>
+    /// <summary>True while all wraps are being applied again.</summary>
     bool wrapping;
 
-    /// <summary>Wraps have changed, and are drawn again at the end of this frame.</summary>
+    /// <summary>Whether all wraps must be drawn again at the end of this frame.</summary>
     public bool fullRefreshNeeded;
 
     [NotCopied]
@@ -55,7 +54,7 @@ public sealed class VehicleWrapper : BaseComponent
     RenderTexture? paint;
 
     /// <summary>
-    /// Selected layer of the editor: the others wait in two pictures, those below it and those above.
+    /// Index of the layer selected in the editor. All others are stored in two textures: those below it and those above.
     /// </summary>
     int inHand = -1;
     int changed = -1;
@@ -72,7 +71,7 @@ public sealed class VehicleWrapper : BaseComponent
     List<WrapLayerInfo> Shown(bool fromPrefab) =>
         (fromPrefab ? null : tempLayers) ?? vehicleInfo.vehiclePreset?.wrapLayers ?? [];
 
-    /// <summary>Begins or ends the work of the editor.</summary>
+    /// <summary>Opens or closes the wrap editor's preview.</summary>
     public void SetPreview(bool state)
     {
         (preview, fullRefreshNeeded) = (state, true);
@@ -80,7 +79,7 @@ public sealed class VehicleWrapper : BaseComponent
             tempLayers = null;
     }
 
-    /// <summary>Marks one of the editor's layers as changed: only it is laid on anew, however many there are.</summary>
+    /// <summary>Marks one of the editor's layers as changed, so that only this layer is drawn again.</summary>
     public void ChangeLayer(int layer) => changed = layer;
 
     protected override void OnAfterFrame()
@@ -97,7 +96,7 @@ public sealed class VehicleWrapper : BaseComponent
             continue;
     }
 
-    /// <summary>Draws one layer between the others; false if all have to be drawn anew.</summary>
+    /// <summary>Draws only the selected layer between the stored others; false if all layers must be drawn again.</summary>
     bool LayInHand(int layer)
     {
         if (
@@ -118,7 +117,7 @@ public sealed class VehicleWrapper : BaseComponent
         Decal[] decals = [.. DecalsOf(layers[layer]).Take(isInMotion ? 1 : 2)];
         List<Rect>[] landings = [.. decals.Select(decal => skin.PartsUnder(decal))];
         List<Rect> now = [.. landings.SelectMany(static parts => parts)];
-        // Areas of the paint that change; the rest is as it was.
+        // Only the changed areas of the paint are drawn again.
         List<Rect> changing = Joined([.. touched, .. now]);
         touched = now;
         PaintSkin.LayOver(paint, below!, changing, instead: true);
@@ -130,7 +129,7 @@ public sealed class VehicleWrapper : BaseComponent
         return true;
     }
 
-    /// <summary>Merges parts that overlap: what is laid over twice would be too strong.</summary>
+    /// <summary>Merges overlapping areas, because layers drawn twice in the same area would be too strong.</summary>
     static List<Rect> Joined(List<Rect> parts)
     {
         for (int i = 0; i < parts.Count; i++)
@@ -168,7 +167,7 @@ public sealed class VehicleWrapper : BaseComponent
         return picture;
     }
 
-    /// <summary>Draws all layers, those of the build or those that the editor tries.</summary>
+    /// <summary>Draws all layers: with fromPrefab those of the build, otherwise those of the editor.</summary>
     public IEnumerator LayerRefresher(bool fromPrefab)
     {
         bool patient = vehicleInfo.NotMyCar();
@@ -190,7 +189,7 @@ public sealed class VehicleWrapper : BaseComponent
             lastSpread = Clock.Frame;
             int count = Math.Min(layers.Count, MostLayers);
             if (patient)
-                // Starts unpacking all pictures on other threads.
+                // Starts to load all layers' images on other threads.
                 foreach (WrapLayerInfo layer in layers.Take(count))
                     _ = PictureOf(layer);
             MakeSkin(body);
@@ -218,7 +217,8 @@ public sealed class VehicleWrapper : BaseComponent
     }
 
     /// <summary>
-    /// Creates the flat form of all painted parts; the editor's is kept, since no parts come or go meanwhile.
+    /// Prepares the texture and the flat layout of all painted parts. While the editor is open the layout is kept, since no
+    /// parts are changed.
     /// </summary>
     void MakeSkin(Material body)
     {
@@ -226,7 +226,8 @@ public sealed class VehicleWrapper : BaseComponent
         if (paint is null || paint.Width != side || paint.Mipmaps == preview)
         {
             Release();
-            // Previews have no mipmaps: there is no time for them while a picture is dragged, and no need from so near.
+            // The editor's texture has no mipmaps: there is no time to create them while an image is dragged, and the camera
+            // is too close to need them.
             paint = RenderTexturePool.Get(side, side, !preview);
         }
         if (skin is { IsGone: false })
@@ -249,7 +250,7 @@ public sealed class VehicleWrapper : BaseComponent
             skin!.Throw(onto, decal);
     }
 
-    /// <summary>A layer's picture as it lies on the vehicle, and on its other side.</summary>
+    /// <summary>A layer's image as it lies on the vehicle, and if mirrored, the copy on the other side.</summary>
     IEnumerable<Decal> DecalsOf(WrapLayerInfo layer)
     {
         if (PictureOf(layer) is not { } picture)
@@ -282,13 +283,13 @@ public sealed class VehicleWrapper : BaseComponent
         };
     }
 
-    /// <summary>Picture's share of its layer's square, across and up.</summary>
+    /// <summary>Width and height of a layer's image, relative to the longer of the two.</summary>
     public Vector2 ShapeOf(WrapLayerInfo layer) =>
         PictureOf(layer) is { } picture
             ? new Vector2(picture.Width, picture.Height) / Math.Max(picture.Width, picture.Height)
             : Vector2.One;
 
-    /// <summary>A layer's picture, or its text written out; null if there is none such.</summary>
+    /// <summary>A layer's image, or its text drawn as an image; null if the image doesn't exist.</summary>
     ImageTexture? PictureOf(WrapLayerInfo layer)
     {
         if (!WrapResourcePathContainer.All.Holds(layer.spritePath))
@@ -300,7 +301,7 @@ public sealed class VehicleWrapper : BaseComponent
             return null;
         if (!writings.TryGetValue((path, text), out ImageTexture? writing))
         {
-            // Typing leaves a picture of each unfinished text behind, so a full cache is cleared.
+            // While the player types, an image of each unfinished text is cached, so a full cache is cleared.
             if (writings.Count > MostLayers)
                 writings.Clear();
             writings[(path, text)] = writing = WrittenPicture.Outline(text, path);

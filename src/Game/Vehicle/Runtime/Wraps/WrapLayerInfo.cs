@@ -11,22 +11,22 @@ public partial class WrapLayerInfo
     public int wrapId;
     public string? spritePath;
 
-    // Place in the space of the vehicle's wrap renderer; scale z is stored only.
+    // Pose in the space of the vehicle's wrap component; the z scale is saved but not used.
     public SerializableVector3 localPosition;
     public SerializableVector3 localScale;
     public SerializableQuaternion localRotation;
 
-    /// <summary>Mirrored copy: the layer is also drawn on the other side of the vehicle.</summary>
+    /// <summary>Whether the layer also appears on the other side of the vehicle.</summary>
     public bool mirror;
     public bool flip;
 
-    /// <summary>Surfaces that face away are painted too.</summary>
+    /// <summary>Whether the layer also covers parts of the body that face away from it.</summary>
     public bool backface;
 
-    /// <summary>Unmirrored copy: its image stays as it is, so that a text reads the same on both sides.</summary>
+    /// <summary>Whether the copy on the other side isn't mirrored, so that text can be read on both sides.</summary>
     public bool mirrorFlip;
 
-    /// <summary>Tint; alpha is opacity.</summary>
+    /// <summary>Colour that tints the layer; its alpha is the layer's opacity.</summary>
     public SerializableColor color = new(1, 1, 1, 1);
 
     // Editor camera's position when the layer was last edited.
@@ -38,16 +38,16 @@ public partial class WrapLayerInfo
     public bool textLayer;
     public string? text;
 
-    /// <summary>The layer's identity; copies keep it.</summary>
+    /// <summary>Id of the layer; copies keep it.</summary>
     public string? layerGuid;
 
-    /// <summary>The editor's snapshot to find changes with; null in every stored build.</summary>
+    /// <summary>The layer's earlier state, with which the editor detects changes; always null in a saved build.</summary>
     WrapLayerInfo? lastValues;
 
     public float penetrationDepth = 1;
     public float normalFrontMult = 1;
 
-    /// <summary>Whether the two factors above hold values; older layers lack them.</summary>
+    /// <summary>Whether the two factors above are set; in layers from older versions they aren't.</summary>
     public bool hasPenetrationAndNormalFront;
 
     public WrapLayerInfo() { }
@@ -68,7 +68,7 @@ public partial class WrapLayerInfo
     public WrapLayerInfo(int fontId, string text)
         : this(TextCategory, fontId) => this.text = text;
 
-    /// <summary>Copies the layer as it is now, without its snapshot.</summary>
+    /// <summary>Copies the layer without its earlier state.</summary>
     public WrapLayerInfo Clone()
     {
         var copy = (WrapLayerInfo)MemberwiseClone();
@@ -79,7 +79,7 @@ public partial class WrapLayerInfo
 
     public void RecordLastValues() => lastValues = Clone();
 
-    /// <summary>Whether the layer looks different from its snapshot; false without one.</summary>
+    /// <summary>Whether the layer looks different from its earlier state; false if there is none.</summary>
     public bool HasChanged() =>
         lastValues != null
         && (
@@ -103,7 +103,7 @@ public partial class WrapLayerInfo
             || text != lastValues.text
         );
 
-    /// <summary>Resets numbers that are not finite; tells whether there were any.</summary>
+    /// <summary>Resets invalid numbers; true if there were any.</summary>
     internal bool MendNumbers()
     {
         float sum = localRotation.x + localRotation.y + localRotation.z + localRotation.w;

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>The pictures and typefaces that wraps are made of, by category and number.</summary>
+/// <summary>Catalogue of the images and fonts for wraps, by category and number.</summary>
 public sealed class WrapResourcePathContainer
 {
-    /// <summary>Heading of the section of typefaces in the list.</summary>
+    /// <summary>Name of the section with fonts in the catalogue file.</summary>
     const string FontSection = "Fonts";
 
-    /// <summary>Catalogue of everything that wraps can be made of.</summary>
+    /// <summary>The catalogue of all images and fonts for wraps.</summary>
     public static WrapResourcePathContainer All =>
         field ??= Read(
             SectionText.Read(
@@ -18,13 +18,13 @@ public sealed class WrapResourcePathContainer
     string pathParent = "Wraps/";
     string fontParent = "Fonts/";
 
-    /// <summary>Wrap pictures by category; the names of categories are text ids.</summary>
+    /// <summary>Wrap images by category; category names are ids of translated texts.</summary>
     public SpritePathContainer[] spritePathGroups = [];
     public SpritePathContainer fontSpritePaths = new();
 
     readonly HashSet<string> all = [];
 
-    /// <summary>Reads the list of pictures; each section is a category.</summary>
+    /// <summary>Reads the catalogue file, in which each section is a category.</summary>
     public static WrapResourcePathContainer Read(SectionText list)
     {
         WrapResourcePathContainer made = new();
@@ -52,12 +52,12 @@ public sealed class WrapResourcePathContainer
             all.Add(GetPath(cat, id));
     }
 
-    /// <summary>The resource path of an item that exists.</summary>
+    /// <summary>Resource path of an image or font; the item must exist.</summary>
     public string GetPath(int cat, int id) =>
         cat == WrapLayerInfo.TextCategory
             ? fontParent + fontSpritePaths.spritePaths[id]
             : pathParent + spritePathGroups[cat].spritePaths[id];
 
-    /// <summary>Builds come from other players too: only what the list names is ever loaded.</summary>
+    /// <summary>Whether the catalogue contains a path. Builds also come from other players, so nothing else is ever loaded.</summary>
     public bool Holds(string? path) => path is not null && all.Contains(path);
 }

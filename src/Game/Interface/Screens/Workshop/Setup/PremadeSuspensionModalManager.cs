@@ -1,20 +1,20 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The window with whole suspension set-ups: those that come with the vehicle's model, and those that the player saved
-/// for it. What the vehicle has everything for is installed, the rest is sold for gold.
+/// The window with complete suspension setups: those offered for the vehicle's model, and those that the player saved. Setups
+/// that the vehicle meets all conditions for can be installed; the others are sold for gold.
 /// </summary>
 sealed class PremadeSuspensionModalManager : BaseComponent
 {
     static string UnnamedSetup => Labels.T("SuspName");
 
-    /// <summary>The lists of what is to be bought and of what can be installed.</summary>
+    /// <summary>Containers of the two lists: setups for sale, and setups that can be installed.</summary>
     public GameObject availableParent = null!;
     public GameObject ownedParent = null!;
     List<SuspensionListEntry> BuyEntries = [];
     List<SuspensionListEntry> OwnedEntries = [];
 
-    // Suspensions behind the list's entries, in their order.
+    // The suspension setups for sale and those that can be installed, in the order of the lists.
     public List<SuspensionPrebuilt> BuyPrebuilts { get; private set; } = [];
     public List<SuspensionPrebuilt> OwnedPrebuilts { get; private set; } = [];
     public SuspensionMenu suspensionMenu = null!;
@@ -65,7 +65,10 @@ sealed class PremadeSuspensionModalManager : BaseComponent
         (OwnedPrebuilts, BuyPrebuilts) = ([.. all[true]], [.. all[false]]);
     }
 
-    /// <summary>The vehicle has the level, the axles and, for what is sold, the set-up itself.</summary>
+    /// <summary>
+    /// Whether a setup can be installed: the vehicle has the suspension level and axles for it, and owns the setup unless the
+    /// player made it himself.
+    /// </summary>
     static bool CanInstallSuspension(SuspensionPrebuilt susp)
     {
         VehiclePreset build = Build;
@@ -153,7 +156,7 @@ sealed class PremadeSuspensionModalManager : BaseComponent
         Object.Active = false;
     }
 
-    /// <summary>Keeps what the vehicle stands on now under the typed name.</summary>
+    /// <summary>Saves the vehicle's current suspension under the name that the player typed.</summary>
     public void SaveSetup()
     {
         SuspensionSetupMenuManager values = suspensionMenu.suspensionSetupMenuManager;

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// <summary>Layout of the page for gears, engine, brakes and winch.</summary>
 sealed partial class SetupManager
 {
-    // Places of the controls among those of the set-up.
+    // Indexes of the controls in the list of the vehicle's setup values.
     const int BrakeBias = 6;
     const int Differential = 7;
     const int FinalDrive = 8;
@@ -124,7 +124,9 @@ sealed partial class SetupManager
         void Close() => ui.ShowMenuEnum(MenusEnum.CarModMenu);
     }
 
-    /// <summary>Converts a slider's position to percent: 4 is neutral and adds nothing.</summary>
+    /// <summary>
+    /// Converts a slider's position to percent. Position 4 is neutral and gives 0; above and below are percent per step.
+    /// </summary>
     static float Slide(float v, float above, float below) => (v - 4) * (v > 4 ? above : below);
 
     static string Percent(float v) => v.ToString("+0;-0;0", CultureInfo.InvariantCulture) + " %";
@@ -140,7 +142,7 @@ sealed partial class SetupManager
         ShiftingTypeText.Label = Labels.T($"ShiftingType{(int)shifting}");
     }
 
-    /// <summary>Switches to the next transmission; a stick with a gate exists only for four or five gears.</summary>
+    /// <summary>Switches to the next type of transmission. A gated stick is only available with four or five gears.</summary>
     void CycleTransmission()
     {
         if (PlayerVehicle.Current is not { } vehicle)

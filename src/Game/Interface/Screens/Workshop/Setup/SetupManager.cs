@@ -1,12 +1,15 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The tuning screen: its controls write straight into the build of the selected vehicle. What was there before is kept
-/// until the player confirms, and only then the vehicle takes it over.
+/// The tuning screen. Its controls change the selected vehicle's stored settings directly. The old values are kept until the
+/// player confirms; only then does the vehicle use the new ones.
 /// </summary>
 sealed partial class SetupManager : Screen
 {
-    /// <summary>A control's index in the build's values, and its neutral position. A lowering control is stored negated: on the slider less is farther left.</summary>
+    /// <summary>
+    /// Where a control's value is stored in the vehicle's settings, and its neutral position. If Lowers is set, the value is
+    /// stored negated, so that the slider's left end means less.
+    /// </summary>
     readonly record struct Place(bool IsAux, int Index, int Neutral = 0, bool Lowers = false)
     {
         public ref int In(VehiclePreset build) =>
@@ -18,7 +21,7 @@ sealed partial class SetupManager : Screen
             In(build) = Lowers ? -position : position;
     }
 
-    /// <summary>Controls that show from some level of an upgrade on.</summary>
+    /// <summary>Controls that are only shown if an upgrade of the vehicle is above some level.</summary>
     public readonly record struct Upgradeables(
         Func<CarUpgrader, float> Level,
         float Above,
@@ -61,30 +64,33 @@ sealed partial class SetupManager : Screen
         new(true, AuxIndex.WinchRemoved),
     ];
 
-    /// <summary>Controls by the places above; those that the screen doesn't have are null.</summary>
+    /// <summary>
+    /// The screen's sliders and switches, in the order of sliderPlaces and togglePlaces; null for those that the screen
+    /// doesn't have.
+    /// </summary>
     Slider?[] sliders = new Slider?[sliderPlaces.Length];
     Toggle?[] toggles = new Toggle?[togglePlaces.Length];
 
-    /// <summary>The controls by what they need.</summary>
+    /// <summary>Groups of controls, each with the upgrade that unlocks it.</summary>
     Upgradeables[] upgradeables = [];
 
-    /// <summary>The build's values at opening.</summary>
+    /// <summary>The vehicle's settings when the screen opened, to restore them if the player doesn't confirm.</summary>
     int[] cachedValues = [];
     int[] cachedAuxValues = [];
 
-    /// <summary>The build as the shop sold it; null if the vehicle doesn't come from there.</summary>
+    /// <summary>The vehicle's settings as sold by the dealership; null if it wasn't bought there.</summary>
     VehiclePreset? prebuiltPreset;
     Button ResetToPrebuiltButton = null!;
     CarUpgrader? carUpgrader;
 
     static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
 
-    /// <summary>The build's values differ from those at opening.</summary>
+    /// <summary>Whether the settings differ from those when the screen opened.</summary>
     bool IsChanged =>
         !cachedValues.SequenceEqual(Build.setupValues)
         || !cachedAuxValues.SequenceEqual(Build.auxValues);
 
-    /// <summary>Lets a slider of the screen write one of the values.</summary>
+    /// <summary>Connects a slider with the setting that it changes.</summary>
     void Bind(int place, Slider slider)
     {
         sliders[place] = slider;
@@ -117,7 +123,7 @@ sealed partial class SetupManager : Screen
             RestoreCached();
     }
 
-    /// <summary>The build was never tuned: no player can have set all three values to zero.</summary>
+    /// <summary>Whether the vehicle was never tuned. All three values are 0 then, which the sliders can't produce.</summary>
     static bool IsUntuned(VehiclePreset build) =>
         build.setupValues[SetupIndex.BrakeBias] == 0
         && build.setupValues[SetupIndex.FinalDrive] == 0
@@ -126,7 +132,7 @@ sealed partial class SetupManager : Screen
     void CacheData() =>
         (cachedValues, cachedAuxValues) = ([.. Build.setupValues], [.. Build.auxValues]);
 
-    /// <summary>Shows the build's values.</summary>
+    /// <summary>Sets all controls to the vehicle's current settings.</summary>
     void ShowValues()
     {
         PrepPrebuiltSetup();
@@ -142,7 +148,7 @@ sealed partial class SetupManager : Screen
     static void ResetAllData() =>
         DefaultAttachmentData.defaultSetupValues.CopyTo(Build.setupValues, 0);
 
-    /// <summary>Sets all controls to neutral; it counts when it is confirmed.</summary>
+    /// <summary>Sets all controls to neutral. Like any change, this must be confirmed.</summary>
     void ResetData()
     {
         for (int i = 0; i < sliders.Length; i++)
@@ -171,7 +177,7 @@ sealed partial class SetupManager : Screen
     void PrepPrebuiltSetup() =>
         ResetToPrebuiltButton.Object.Active = Ui.Workshop.HasDefaultPreset(out prebuiltPreset);
 
-    /// <summary>Restores the values that the shop sold; they count when they are confirmed.</summary>
+    /// <summary>Restores the settings with which the vehicle was sold. Like any change, this must be confirmed.</summary>
     void RestorePrebuiltSetup()
     {
         if (prebuiltPreset is not { } sold)

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>A panel of set-up rows: it takes what they change and brings it to the vehicle at once.</summary>
+/// <summary>Base class of panels with setup sliders: receives their changes and applies them to the vehicle at once.</summary>
 public abstract class SetupMenuManager : BaseComponent
 {
-    /// <summary>The upgrader of the vehicle being set up.</summary>
+    /// <summary>Applies upgrades and setup values to the vehicle being edited.</summary>
     public CarUpgrader? carUpgrader { get; protected set; }
 
     public abstract void SetValueById(int id, float val);

@@ -4,37 +4,40 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 namespace Vostrane.Game;
 
 /// <summary>
-/// A row that sets one value of a vehicle: a slider whose open part is marked, or a switch. What the vehicle's upgrades
-/// don't allow is locked and says why.
+/// A row that edits one setup value of a vehicle with a slider or a switch. The slider's unlocked range is marked; if the
+/// upgrades don't allow the value at all, the row is locked and says why.
 /// </summary>
 public sealed class SetupSliderManager : BaseComponent
 {
     public SetupMenuManager? man;
     public Slider? mySlider;
 
-    /// <summary>Shows which part of the range is open.</summary>
+    /// <summary>Marks the part of the slider's range that is unlocked.</summary>
     public RangeSlider? myRangeSlider;
 
-    /// <summary>The value, or why the row is locked.</summary>
+    /// <summary>Text with the current value, or the reason why the row is locked.</summary>
     public Text numbersText = null!;
     public bool isToggle;
     public Toggle? myToggle;
     public int myId;
 
-    /// <summary>A panel has taken the row over; before that it does nothing.</summary>
+    /// <summary>True once a panel uses this row; before that, its slider has no effect.</summary>
     public bool inited;
     public Text titleText = null!;
 
-    /// <summary>The suspension's level and tier that the value needs; -1 for none.</summary>
+    /// <summary>The suspension level and tier that unlock this row; -1 if none is needed.</summary>
     public int minUpgradeLevel = -1;
     public int minUpgradeTier = -1;
     public SuspensionTypes[] NonApplicableTypes = [];
 
-    /// <summary>The slider is finer near its lower end.</summary>
+    /// <summary>Whether the slider has a quadratic scale, which is finer near its lower end.</summary>
     public bool quadratic;
     public Button? TypeInButton;
 
-    /// <summary>A row that can be made to follow this one, and the switch for it.</summary>
+    /// <summary>
+    /// Another row that can be linked to copy this row's value, such as the other tyre dimension, and the switch that links
+    /// them.
+    /// </summary>
     public SetupSliderManager? SlaveSlider;
     public bool slaveLocked { get; private set; }
     public Toggle? SlaveLock;
@@ -44,13 +47,13 @@ public sealed class SetupSliderManager : BaseComponent
     float min;
     float max = 1;
 
-    /// <summary>The open part of the range.</summary>
+    /// <summary>The unlocked part of the value's range.</summary>
     public float low = 0.25f;
     public float high = 0.75f;
 
     bool IsWheelRow => man is WheelSetupMenuManager;
 
-    /// <summary>Names the row, and says what it is good for.</summary>
+    /// <summary>Shows the name of this row, and sets the explanation of what it does.</summary>
     void ShowTitle(Selectable control)
     {
         string id = (IsWheelRow ? "wheelSetup" : "suspSetup") + myId;
@@ -68,7 +71,10 @@ public sealed class SetupSliderManager : BaseComponent
 
     float ValueAt(float position) => quadratic ? ConvertQuadToVal(position, min, max) : position;
 
-    /// <summary>Shows a value with its ranges. With <paramref name="forceListen"/> it counts as if the player had set it.</summary>
+    /// <summary>
+    /// Sets the row's value and its ranges. With <paramref name="forceListen"/> this has the same effect as a change by the
+    /// player.
+    /// </summary>
     public void SetValues(
         float minRange,
         float maxRange,
@@ -105,7 +111,7 @@ public sealed class SetupSliderManager : BaseComponent
     {
         if (!inited)
             return;
-        // Values beyond what upgrades have opened are cut off before they reach the vehicle.
+        // Limits the value to the unlocked range before the vehicle gets it.
         sliderVal = Kept(val);
         mySlider!.SetSilently(sliderVal);
         currentValue = ValueAt(sliderVal);
@@ -118,7 +124,9 @@ public sealed class SetupSliderManager : BaseComponent
             SlaveSlider!.SliderAction(sliderVal);
     }
 
-    /// <summary>The nearest position that is open; wheels come in certain sizes.</summary>
+    /// <summary>
+    /// Returns the nearest allowed slider position: within the unlocked range, and for wheels also a size that exists.
+    /// </summary>
     float Kept(float position)
     {
         if (IsWheelRow && myId is 0 or 1 or 2 or 5)
@@ -132,7 +140,9 @@ public sealed class SetupSliderManager : BaseComponent
             man!.SetValueById(myId, val ? 1 : 0);
     }
 
-    /// <summary>Locks the row and says why, or opens it. Of several locks the last one speaks.</summary>
+    /// <summary>
+    /// Locks the row and shows the reason, or unlocks it. If several reasons apply, the last call decides which one is shown.
+    /// </summary>
     public void LockUnlockSlider(bool toLock, bool typeReq, int levelReq, int tierReq)
     {
         // A locked control is hidden to make room for the reason.
@@ -149,7 +159,7 @@ public sealed class SetupSliderManager : BaseComponent
             UpdateNumbers(currentValue);
     }
 
-    /// <summary>The level of the upgrade that unlocks the row.</summary>
+    /// <summary>The vehicle's level of the upgrade that unlocks this row: wheels or suspension.</summary>
     float Level =>
         IsWheelRow ? man!.carUpgrader!.WhlUpgradeLevel : man!.carUpgrader!.SuspUpgradeLevel;
 
@@ -175,7 +185,7 @@ public sealed class SetupSliderManager : BaseComponent
         numbersText.Content = plus + val.ToString(format, CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Asks for the value in figures.</summary>
+    /// <summary>Opens a window in which the player types the value as a number.</summary>
     public void TypeIn()
     {
         InputField? field = null;
@@ -193,7 +203,7 @@ public sealed class SetupSliderManager : BaseComponent
         );
     }
 
-    /// <summary>Takes what belongs to a number. Half of the world writes a comma where others write a point.</summary>
+    /// <summary>Accepts only characters that can be part of a number. A comma counts as a decimal point.</summary>
     static char PartOfNumber(string before, int at, char typed) =>
         char.IsAsciiDigit(typed) || typed is '-' or '+' && at == 0 ? typed
         : typed is '.' or ',' && !before.Contains('.') ? '.'
@@ -212,7 +222,7 @@ public sealed class SetupSliderManager : BaseComponent
 
     public void LockSlave(bool val) => LockSlave(val, true);
 
-    /// <summary>Lets the other row follow this one, or sets it free.</summary>
+    /// <summary>Links the other row to this one, so that it copies the value, or unlinks it.</summary>
     public void LockSlave(bool val, bool applyValue)
     {
         if (SlaveSlider is not { man: not null } follower)

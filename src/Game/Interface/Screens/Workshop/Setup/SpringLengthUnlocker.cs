@@ -3,10 +3,13 @@ namespace Vostrane.Game;
 /// <summary>The switch below the travel's slider that lets a vehicle sit lower than its suspension usually allows.</summary>
 public sealed class SpringLengthUnlocker : Component
 {
-    /// <summary>The share of the stock travel that keeps the axle clear of the frame.</summary>
+    /// <summary>Fraction of the stock suspension travel that is needed to keep the axle from touching the frame.</summary>
     const float ClearOfFrame = 0.225f;
 
-    /// <summary>Metres by which the body comes down over stock tyres for each stock travel less, and how far it may.</summary>
+    /// <summary>
+    /// Metres by which the body sinks when the travel is shortened by the length of the stock travel, and the most it may
+    /// sink over stock tyres.
+    /// </summary>
     const float DownPerTravel = 1.3333f;
     const float RoomForTyres = 0.25f;
 
@@ -22,7 +25,10 @@ public sealed class SpringLengthUnlocker : Component
         return made;
     }
 
-    /// <summary>The lowest that the slider goes, from what the suspension allows. Tyres that are larger than stock ones, by some metres of radius, need their room.</summary>
+    /// <summary>
+    /// The lowest value of the slider for suspension travel. If the switch is on, it is lower than the suspension normally
+    /// allows, but larger tyres (largerTyres: extra radius in metres) leave less room.
+    /// </summary>
     public float LowestOf(float allowed, float stock, float shortest, float largerTyres)
     {
         if (!myToggle.IsOn)

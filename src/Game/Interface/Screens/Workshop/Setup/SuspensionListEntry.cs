@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A line in the list of whole set-ups: its name, the level it needs, and what it costs.</summary>
+/// <summary>A row in the list of complete suspension setups: its name, the suspension level it needs, and its price.</summary>
 public sealed class SuspensionListEntry : Component
 {
     Button MyButton = null!;
@@ -27,7 +27,7 @@ public sealed class SuspensionListEntry : Component
     public void Init(bool isUser, bool owned, string title, int price, int lvl, Action? onPress)
     {
         this.isUser = isUser;
-        // Titles that the player wrote are shown as they are; the others are ids of texts.
+        // Names typed by the player are shown as they are; those of built-in setups are text ids to translate.
         TitleText.Content = isUser ? title : TextManager.GetText(title);
         LevelText.Content = Labels.T("SetupLevel", lvl);
         PriceText.Content = Amounts.Amount(price, Currency.Gold);
@@ -36,7 +36,7 @@ public sealed class SuspensionListEntry : Component
         SetDelMode(false);
     }
 
-    /// <summary>Shows which ones a press would delete.</summary>
+    /// <summary>In delete mode, colours the setups that a click would delete; only the player's own can be deleted.</summary>
     public void SetDelMode(bool del) =>
         TitleText.Tone =
             !isUser ? Tone.Accent

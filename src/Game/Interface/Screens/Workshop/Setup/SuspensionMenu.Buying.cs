@@ -3,14 +3,14 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>Paying for the axles that are shown, and installing them.</summary>
+/// <summary>The part of the suspension menu that buys and installs the axles on show.</summary>
 sealed partial class SuspensionMenu
 {
     /// <summary>The price of the shown axles, less those that the vehicle owns already.</summary>
     public SuspensionOffer Offer =>
         SuspensionOffer.For(Build, currentFrontSuspension, currentRearSuspension);
 
-    // Buttons that name their price; those that don't apply are away.
+    // Buttons that buy in each currency and show the price; hidden if the axles aren't sold for it.
     public Button cashPriceText { get; private set; } = null!;
     Button goldPriceText = null!;
     public Button rpPriceText { get; private set; } = null!;
@@ -18,7 +18,7 @@ sealed partial class SuspensionMenu
     /// <summary>Fits axles that are paid for already.</summary>
     public Button InstallButton { get; private set; } = null!;
 
-    /// <summary>The way to the next level of the suspension.</summary>
+    /// <summary>Button that buys the next level of the suspension upgrade.</summary>
     UpgradeButton Upgrade = null!;
 
     bool IsSoldOnly => goldPriceText.Object.Active;
@@ -57,14 +57,15 @@ sealed partial class SuspensionMenu
             Order.ForSelected(new Goods.Axles(front, rear), currency, Offer.PriceIn(currency)),
             () =>
             {
-                // The account answers later: what was paid for is installed, whatever shows by then.
+                // The account service answers with a delay, so the axles that were paid for are selected again, whatever is
+                // on show by then.
                 ChooseSuspensions(front, rear);
                 InstallAndSaveCurrentVehicleSuspension();
             }
         );
     }
 
-    /// <summary>Fits the shown types, which the vehicle owns.</summary>
+    /// <summary>Installs the suspension types on show, which the player owns, and saves the vehicle.</summary>
     void InstallAndSaveCurrentVehicleSuspension()
     {
         VehiclePreset build = Build;

@@ -2,10 +2,13 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Shows on the lift plates how the suspension works.</summary>
+/// <summary>The part of the suspension menu that shows how the suspension moves, with lift plates that raise single wheels.</summary>
 sealed partial class SuspensionMenu
 {
-    /// <summary>How far one diagonal is raised in each step, and then the other.</summary>
+    /// <summary>
+    /// Steps of the flex test: how far the front left and rear right wheels are raised, and how far the other two, from 0 to
+    /// 1.
+    /// </summary>
     static readonly (float FrontLeft, float FrontRight)[] flexSteps =
     [
         (0.5f, 0),
@@ -16,12 +19,12 @@ sealed partial class SuspensionMenu
         (0, 0),
     ];
 
-    /// <summary>The next step of the flex test.</summary>
+    /// <summary>Index of the next step of the flex test.</summary>
     int flexMode;
 
     FlexTester? flexTester;
 
-    /// <summary>How far each corner is raised: front left, front right, rear left, rear right.</summary>
+    /// <summary>Sliders that raise a wheel each: front left, front right, rear left, rear right.</summary>
     Slider[] FlexSliders = [];
 
     FlexTester? Tester => flexTester.Living();
@@ -77,7 +80,7 @@ sealed partial class SuspensionMenu
     {
         if (Tester is not { } tester)
             return;
-        // After the last step the test starts over at full speed.
+        // After the last step the test starts again, with the plates moving at full speed.
         bool again = flexMode >= flexSteps.Length;
         if (again)
             flexMode = 0;
@@ -89,7 +92,7 @@ sealed partial class SuspensionMenu
         SetLift(2, other);
     }
 
-    /// <summary>Drops the vehicle. While a wheel is raised, it only lowers that.</summary>
+    /// <summary>Lifts the vehicle and drops it, to test its springs. If wheels are raised, it only lowers them instead.</summary>
     public void Jump()
     {
         StopTester();

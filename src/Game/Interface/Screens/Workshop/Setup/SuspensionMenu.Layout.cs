@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Layout of the suspension menu: the choice of axles and its price, their values, and the lift plates to try them on.</summary>
 sealed partial class SuspensionMenu
 {
-    /// <summary>Values whose small figures matter most.</summary>
+    /// <summary>Whether a setting's slider should be finer near its lower end, where small differences matter most.</summary>
     static bool IsFiner(SuspensionSetupCategories setting) =>
         setting
             is SuspensionSetupCategories.SpringStiffness
@@ -37,7 +37,7 @@ sealed partial class SuspensionMenu
         ready.Clicked += () => setups.Active = true;
     }
 
-    /// <summary>Steps through the types, and offers the shown one.</summary>
+    /// <summary>Adds the selector for suspension types and the buttons that buy or install the type on show.</summary>
     void AddChoice(GameObject panel)
     {
         typeText = panel.AddStepper(CycleSuspension).Name;
@@ -112,7 +112,7 @@ sealed partial class SuspensionMenu
             tests.Object.AddButton(T(id), act, icon: icon).Growing();
     }
 
-    /// <summary>A window with whole set-ups.</summary>
+    /// <summary>Adds the window with complete suspension setups.</summary>
     GameObject AddSetups(GameObject root)
     {
         GameObject window = root.AddLayer("Setups");
@@ -155,7 +155,7 @@ sealed partial class SuspensionMenu
         }
     }
 
-    /// <summary>The screen's other states.</summary>
+    /// <summary>Shows the menu with prices, with the window of setups, and in its other states, to check the layout.</summary>
     public override IEnumerable<string> Looks()
     {
         yield return "";

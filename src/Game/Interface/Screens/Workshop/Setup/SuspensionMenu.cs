@@ -3,8 +3,8 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Chooses the axles of the vehicle in the workshop. Each choice shows on the vehicle at once; it stays when it is bought
-/// and installed, and leaving puts the installed axles back.
+/// Menu that changes the axles of the vehicle in the workshop. Each choice is previewed on the vehicle. It stays only if it
+/// is bought and installed; leaving the menu restores the installed axles.
 /// </summary>
 sealed partial class SuspensionMenu : Screen
 {
@@ -23,10 +23,10 @@ sealed partial class SuspensionMenu : Screen
     int frontSuspensionSortedId;
     int rearSuspensionSortedId;
 
-    /// <summary>The rear axle is edited.</summary>
+    /// <summary>True while the rear axle is being edited, false for the front axle.</summary>
     public bool rearMode { get; private set; }
 
-    /// <summary>The build as the shop sold it; null if the vehicle doesn't come from there.</summary>
+    /// <summary>The vehicle's settings as sold by the dealership; null if it wasn't bought there.</summary>
     internal VehiclePreset? prebuiltPreset;
 
     Text typeText = null!;
@@ -34,18 +34,18 @@ sealed partial class SuspensionMenu : Screen
     Button SyncText = null!;
     Button ResetToPrebuiltButton = null!;
 
-    /// <summary>The tools that only the menu's scene has.</summary>
+    /// <summary>The lift plates and their controls, which exist only in the menu's yard, not in a level.</summary>
     GameObject tools = null!;
 
     CarUpgrader Upgrader => PlayerVehicle.Upgrader!;
 
     static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
 
-    /// <summary>The type that an axle shows.</summary>
+    /// <summary>The suspension type on show for an axle.</summary>
     public SuspensionTypes CurrentSuspension(bool front) =>
         front ? currentFrontSuspension : currentRearSuspension;
 
-    /// <summary>Begins with what is installed, on the front axle.</summary>
+    /// <summary>Opens with the installed suspension, on the front axle.</summary>
     protected override void Open()
     {
         if (PlayerVehicle.Upgrader == null)
@@ -61,7 +61,7 @@ sealed partial class SuspensionMenu : Screen
         PrepPrebuiltSetup();
     }
 
-    /// <summary>Shows what the build holds.</summary>
+    /// <summary>Updates the menu with the vehicle's saved suspension.</summary>
     public void Reload()
     {
         LoadCurrentVehicleSuspensions();
@@ -83,11 +83,13 @@ sealed partial class SuspensionMenu : Screen
             currentSuspensionManager.Living()?.GetAvailableSuspensionTypes(front) ?? [];
     }
 
-    /// <summary>The last place of a type in a list; 0 if it isn't there.</summary>
+    /// <summary>Returns the last index of a type in a list; 0 if the list doesn't contain it.</summary>
     static int GetSortedId(SuspensionTypes type, SuspensionTypes[] arr) =>
         Math.Max(0, Array.LastIndexOf(arr, type));
 
-    /// <summary>Makes these the shown types; a preview brings them to the vehicle.</summary>
+    /// <summary>
+    /// Selects suspension types for both axles. They appear on the vehicle with the next call of PreviewSuspensions.
+    /// </summary>
     public void ChooseSuspensions(SuspensionTypes front, SuspensionTypes rear)
     {
         (currentFrontSuspension, currentRearSuspension) = (front, rear);
@@ -98,7 +100,10 @@ sealed partial class SuspensionMenu : Screen
     void PrepPrebuiltSetup() =>
         ResetToPrebuiltButton.Object.Active = Ui.Workshop.HasDefaultPreset(out prebuiltPreset);
 
-    /// <summary>Shows the chosen types with what they cost. The values are those being edited, or with <paramref name="fromPreset"/> the build's.</summary>
+    /// <summary>
+    /// Shows the selected types and their price. The sliders show the values being edited, or with <paramref
+    /// name="fromPreset"/> those saved with the vehicle.
+    /// </summary>
     public void PreviewSuspensions(bool refreshCarUpgrader, bool fromPreset)
     {
         ShowWhatToPay();
@@ -117,8 +122,8 @@ sealed partial class SuspensionMenu : Screen
     }
 
     /// <summary>
-    /// Shows the chosen suspension on the vehicle. The build holds it only while the vehicle reads it, so that no save
-    /// gives it away.
+    /// Previews the selected suspension on the vehicle. The vehicle's settings contain it only while they are applied, so
+    /// that saving the game can't give it away for free.
     /// </summary>
     void ShowOnVehicle()
     {
@@ -154,7 +159,7 @@ sealed partial class SuspensionMenu : Screen
             Cycle(availableRearSuspensions, ref rearSuspensionSortedId, forwards);
     }
 
-    /// <summary>The vehicle is still building the axles chosen before.</summary>
+    /// <summary>Whether the vehicle is still loading the axles selected before.</summary>
     internal bool IsBusy =>
         Upgrader.wheelMan is { } wheels
             && wheels != null
@@ -180,7 +185,7 @@ sealed partial class SuspensionMenu : Screen
             SetFrontRear();
     }
 
-    /// <summary>Turns to the other axle.</summary>
+    /// <summary>Switches between the front and rear axle.</summary>
     public void SetFrontRear()
     {
         rearMode = !rearMode;
@@ -198,7 +203,7 @@ sealed partial class SuspensionMenu : Screen
             Labels.T("SyncToFrontRear") + Labels.T(rearMode ? "category_Front" : "category_Rear");
     }
 
-    /// <summary>Gives the other axle the values of this one.</summary>
+    /// <summary>Copies the values of the edited axle to the other axle.</summary>
     public void SyncSetupFrontRear()
     {
         if (rearMode)

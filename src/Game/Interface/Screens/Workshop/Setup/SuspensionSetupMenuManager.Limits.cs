@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 public partial class SuspensionSetupMenuManager
 {
-    // The ends of each slider, and the part of it that the edited axle may use.
+    // Ends of each slider, and the limits of its range that are unlocked for the edited axle.
     float[] minValues = new float[Count];
     float[] maxValues = new float[Count];
     public float[] lowLimits { get; private set; } = new float[Count];
@@ -14,11 +14,14 @@ public partial class SuspensionSetupMenuManager
     int GetSuspensionTier(SuspensionTypes type) =>
         SuspensionManager.Is(type, "Monster") || SuspensionManager.Is(type, "Comp") ? 2
         : !SuspensionManager.Is(type, "Pro") ? 0
-        // Model 24, a buggy, comes with axles as good as competition ones.
+        // Model 24, a buggy, has stock axles as good as those for competition.
         : carUpgrader!.selectedPreset!.modelId == 24 ? 2
         : 1;
 
-    /// <summary>Narrows what the vehicle's level allows by what the axle's kind and tier allow.</summary>
+    /// <summary>
+    /// Calculates the limits of all values for an axle: those of the vehicle's upgrade level, narrowed by the axle's type and
+    /// tier.
+    /// </summary>
     public void CalcLimits(bool front, CarUpgrader upgrader)
     {
         lowLimits = [.. upgrader.SuspensionFitting.lowSuspensionSetupLimits];
@@ -29,7 +32,8 @@ public partial class SuspensionSetupMenuManager
         float stock = front
             ? upgrader.Stock.Front.suspensionTravel
             : upgrader.Stock.Rear.suspensionTravel;
-        // The vehicle's limits are those of its front axle; the rear one has as much room around its own travel.
+        // The vehicle's limits for suspension travel apply to its front axle. For the rear axle they are scaled by its own
+        // stock travel.
         float longer = stock / upgrader.Stock.Front.suspensionTravel;
         foreach (float[] ends in (float[][])[lowLimits, highLimits, minValues, maxValues])
             ends[length] *= longer;
@@ -41,7 +45,7 @@ public partial class SuspensionSetupMenuManager
             highLimits[(int)SuspensionSetupCategories.SpringProg] = 1;
             ClampValue(front, (int)SuspensionSetupCategories.Stretch);
         }
-        // Leaf springs leave coilovers a value that these may not have.
+        // After a change from leaf springs to coilovers, this value may be outside the new limits.
         ClampValue(front, (int)SuspensionSetupCategories.SpringProg);
         if (SuspensionManager.Is(type, "Solid"))
         {
@@ -79,7 +83,7 @@ public partial class SuspensionSetupMenuManager
         ClampValue(front, (int)SuspensionSetupCategories.Camber);
     }
 
-    /// <summary>Moves both limits some part of the way to a value.</summary>
+    /// <summary>Moves both limits of a setting towards a value, each by a fraction of the distance.</summary>
     void Narrow(SuspensionSetupCategories setting, float to, float lowPart, float highPart)
     {
         ref float low = ref lowLimits[(int)setting];

@@ -3,32 +3,32 @@ using static Vostrane.Game.DefaultAttachmentData;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The sliders of the suspension menu. It holds the values being edited for both axles and shows each change on the
-/// vehicle at once; the build takes them only when they are saved.
+/// The sliders of the suspension menu. Holds the values being edited for both axles and applies each change to the vehicle at
+/// once; they become part of its saved settings only when the player saves.
 /// </summary>
 public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
 {
     const int Count = 15;
 
-    /// <summary>A row's place is the number of its setting.</summary>
+    /// <summary>The rows with sliders, indexed by SuspensionSetupCategories.</summary>
     public SetupSliderManager[] sliders = [];
 
     // Values being edited, by SuspensionSetupCategories, within the limits of the shown axles.
     public float[] currentValuesFront { get; private set; } = new float[Count];
     public float[] currentValuesRear { get; private set; } = new float[Count];
 
-    // Values as the player set them: other axles may allow them again.
+    // Values as the player set them, before the current axles limited them; other axles may allow them again.
     float[] wantedFront = new float[Count];
     float[] wantedRear = new float[Count];
 
-    /// <summary>The front axle is edited, not the rear one.</summary>
+    /// <summary>True while the front axle is being edited, false for the rear axle.</summary>
     public bool frontMode = true;
     internal SuspensionMenu suspensionMenu = null!;
     internal SpringLengthUnlocker EvenLower = null!;
 
     float[] Current(bool front) => front ? currentValuesFront : currentValuesRear;
 
-    /// <summary>Begins with an axle of a build.</summary>
+    /// <summary>Loads an axle's values from a vehicle's saved settings.</summary>
     public void SetSliderValuesFromPreset(
         bool front,
         VehiclePreset preset,
@@ -49,7 +49,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         SetSlidersToCurrents(front, false);
     }
 
-    /// <summary>The axle sits lower than its suspension usually allows, and than it left the factory.</summary>
+    /// <summary>Whether the axle's travel is shorter than its suspension normally allows, and also shorter than stock.</summary>
     bool IsLowered(bool front)
     {
         const int length = (int)SuspensionSetupCategories.SpringLength;
@@ -68,7 +68,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         (wantedFront, wantedRear) = ([.. currentValuesFront], [.. currentValuesRear]);
     }
 
-    /// <summary>Shows an axle's values, with the part of each range that its suspension and level open.</summary>
+    /// <summary>Shows an axle's values, and which part of each range its suspension type and upgrade level unlock.</summary>
     public void SetSlidersToCurrents(bool front, bool forceListen)
     {
         (front ? wantedFront : wantedRear).CopyTo(Current(front), 0);
@@ -95,7 +95,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         }
     }
 
-    /// <summary>Fits the values of both axles to new limits, and keeps showing the same axle.</summary>
+    /// <summary>Adjusts the values of both axles to new limits; the same axle stays on show.</summary>
     public void TakeNewLimits()
     {
         float[] before = [.. currentValuesFront, .. currentValuesRear];
@@ -105,7 +105,10 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         RefreshSuspensionDynamic();
     }
 
-    /// <summary>Locks a slider if the build doesn't allow it, and names the reason; the last one that applies counts.</summary>
+    /// <summary>
+    /// Locks a slider that the vehicle's level, tier or suspension type doesn't allow, and shows the reason. If there are
+    /// several, the last is shown.
+    /// </summary>
     void LockByBuild(SetupSliderManager row, bool front)
     {
         SuspensionTypes type = suspensionMenu.CurrentSuspension(front);
@@ -127,14 +130,14 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     public override void SetQuadraticValueById(int id, float val) =>
         SetValueById(id, SetupSliderManager.ConvertQuadToVal(val, minValues[id], maxValues[id]));
 
-    /// <summary>Lets the vehicle stand on the values being edited.</summary>
+    /// <summary>Applies the values being edited to the vehicle's suspension.</summary>
     public void RefreshSuspensionDynamic() =>
         carUpgrader!.SuspensionFitting.RefreshSuspensionDynamic(
             currentValuesFront,
             currentValuesRear
         );
 
-    /// <summary>The player has changed values. Those that the axle's kind doesn't allow are narrowed without him.</summary>
+    /// <summary>Whether the player has changed any values. Values limited automatically to suit the axle don't count.</summary>
     public bool IsChanged { get; private set; }
 
     public void Save()
@@ -145,7 +148,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         NativeManager.SaveData(false, false);
     }
 
-    /// <summary>Shows other axles. The values are narrowed only by what these allow.</summary>
+    /// <summary>Shows other suspension types on both axles. The edited values are kept as far as these types allow them.</summary>
     void ShowTypes(SuspensionTypes frontType, SuspensionTypes rearType)
     {
         suspensionMenu.ChooseSuspensions(frontType, rearType);

@@ -4,13 +4,15 @@ namespace Vostrane.Game;
 
 public partial class WheelSetupMenuManager
 {
-    // The ends of each slider, and the part of it that the edited axle may use.
+    // Limits of each value that are unlocked for the edited axle, and the ends of its slider.
     float[] lowLimits = new float[Count];
     float[] highLimits = new float[Count];
     float[] minValues = new float[Count];
     float[] maxValues = new float[Count];
 
-    /// <summary>Narrows what the wheels' level opens by what the other sizes and the suspension allow.</summary>
+    /// <summary>
+    /// Calculates the limits of all wheel sizes: those of the upgrade level, narrowed by the other sizes and the suspension.
+    /// </summary>
     void CalcLimits(bool front)
     {
         CarUpgrader upgrader = carUpgrader!;
@@ -19,7 +21,7 @@ public partial class WheelSetupMenuManager
         minValues = [.. upgrader.WheelFitting.minWheelSetupValues];
         maxValues = [.. upgrader.WheelFitting.maxWheelSetupValues];
         float[] v = Current(front);
-        // A tyre has some side, and is never as wide as it is high, nor as thin as a coin.
+        // Keeps sizes realistic: a tyre needs a sidewall, must be less wide than high, and can't be extremely thin.
         AtLeast(WheelRadius, v[RimRadius] * 1.13f);
         AtMost(RimRadius, v[WheelRadius] / 1.13f);
         AtMost(WheelWidth, v[WheelRadius] / 1.5f);

@@ -4,32 +4,32 @@ using static Vostrane.Game.WheelSetupSliders;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The sliders of the wheel menu: sizes, widths, pressure and twin wheels of each axle. The vehicle in the workshop wears
-/// each change at once; the build takes them only when the wheels are installed.
+/// The sliders of the wheel menu: sizes, widths, pressure and twin wheels of each axle. Each change is applied to the vehicle
+/// in the workshop at once, but saved only when the wheels are installed.
 /// </summary>
 public sealed partial class WheelSetupMenuManager : SetupMenuManager
 {
     const int Count = 14;
 
-    /// <summary>Differences that nobody sees don't count as a change.</summary>
+    /// <summary>Differences smaller than this aren't visible and don't count as a change.</summary>
     const float Tolerance = 0.09f;
 
-    /// <summary>A row's place is the number of its value.</summary>
+    /// <summary>The rows with sliders, indexed by the value that they edit.</summary>
     public SetupSliderManager[] sliders = [];
     public float[] currentValuesRear { get; private set; } = new float[Count];
     public float[] currentValuesFront { get; private set; } = new float[Count];
 
-    // Sidewall textures of the tyres that are tried on.
+    // Indexes of the sidewall textures being previewed.
     public int tempFrontMat;
     public int tempRearMat;
 
-    /// <summary>The front axle is edited, not the rear one.</summary>
+    /// <summary>True while the front axle is being edited, false for the rear axle.</summary>
     public bool frontMode = true;
 
-    /// <summary>Twin wheels may have come or gone, which changes the price.</summary>
+    /// <summary>Called when twin wheels may have been added or removed, because this changes the price.</summary>
     public Action? DuallyChosen { get; set; }
 
-    /// <summary>The tyre's size as it stands on its side.</summary>
+    /// <summary>Text with the tyre's size, in the format printed on sidewalls.</summary>
     public Text sizeString = null!;
 
     /// <summary>Says that the suspension allows no larger tyre.</summary>
@@ -56,7 +56,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
         carUpgrader.SuspensionFitting.ApplySuspension();
     }
 
-    /// <summary>Begins with both axles of a build.</summary>
+    /// <summary>Loads the wheel sizes of both axles from a vehicle's saved settings.</summary>
     public void SetSliderValuesFromPreset(
         bool front,
         VehiclePreset preset,
@@ -79,7 +79,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
         DefaultSlaveSliders(front);
     }
 
-    /// <summary>Shows an axle's values in the limits that they set each other.</summary>
+    /// <summary>Shows an axle's values, with the limits that result from its other values.</summary>
     public void SetSlidersToCurrents(bool front)
     {
         if (carUpgrader == null)
@@ -107,13 +107,13 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
         RefreshWheelsDynamic();
     }
 
-    /// <summary>Twin wheels are tried on.</summary>
+    /// <summary>Whether twin wheels are being previewed on an axle.</summary>
     public bool HasTwins(bool front) => Current(front)[Dually] > 0.99f;
 
     bool MayHaveTwins(bool front) =>
         Build.auxValues[front ? AuxIndex.FrontDuallyUnlocked : AuxIndex.RearDuallyUnlocked] == 1;
 
-    /// <summary>Lets the tyre's width follow the wheel's if both are the same.</summary>
+    /// <summary>Links the tyre's width to the rim's width if both are the same.</summary>
     public void DefaultSlaveSliders(bool front)
     {
         SetupSliderManager width = sliders[WheelWidth];
@@ -134,13 +134,15 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     public override void SetQuadraticValueById(int id, float val) =>
         SetValueById(id, SetupSliderManager.ConvertQuadToVal(val, minValues[id], maxValues[id]));
 
-    /// <summary>Wheels come in steps of half an inch, large ones in whole and then in even inches.</summary>
+    /// <summary>
+    /// Rounds a diameter to a size that is made: in steps of half an inch, for larger wheels whole and then even inches.
+    /// </summary>
     public static float RoundSize(float inches) =>
         inches < 40 ? MathF.Round(2 * inches) / 2
         : inches > 60 ? 2 * MathF.Round(inches / 2)
         : MathF.Round(inches);
 
-    /// <summary>Lets the vehicle stand on the wheels being edited.</summary>
+    /// <summary>Applies the wheel sizes being edited to the vehicle.</summary>
     void RefreshWheelsDynamic()
     {
         carUpgrader!.WheelFitting.RefreshWheelsDynamic(
@@ -176,7 +178,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
         NativeManager.SaveData(false, false);
     }
 
-    /// <summary>Gives the rear axle the front one's values; twin wheels only if it may have them.</summary>
+    /// <summary>Copies the front axle's values to the rear axle; twin wheels only if the rear axle may have them.</summary>
     public void RefreshAllToFront()
     {
         currentValuesRear = Copied(currentValuesFront, false);

@@ -1,13 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>Offers the pictures and typefaces that wraps are made of: first the categories, then what is in one.</summary>
+/// <summary>Lets the player choose the picture or typeface of a wrap layer: first a category, then an item in it.</summary>
 public sealed class DecalSelector : BaseComponent
 {
     public WrapManager wrapManager = null!;
     public GameObject entryParent = null!;
     public Button backButton = null!;
 
-    /// <summary>The categories are shown.</summary>
+    /// <summary>True while the categories are shown, false while the items of one are.</summary>
     bool categoryMode = true;
     int category;
 
@@ -68,7 +68,7 @@ public sealed class DecalSelector : BaseComponent
             : cat < Catalogue.spritePathGroups.Length
                 ? Catalogue.spritePathGroups[cat].spritePaths.Count
             : 0;
-        // The simplest stripe was drawn last, but comes first.
+        // Shows the stripes in reverse order, because the simplest one is the last in the files.
         const int stripes = 0;
         for (int i = 0; i < count; i++)
         {

@@ -6,10 +6,10 @@ public sealed class WrapLayerSelector : BaseComponent
     const int FewestLayers = 6;
     const int MoreLayers = 12;
 
-    /// <summary>Layers that every vehicle has beyond its allowance.</summary>
+    /// <summary>Number of layers that every vehicle can have without buying more.</summary>
     const int FreeLayers = 24;
 
-    /// <summary>The greatest number of layers that can be bought.</summary>
+    /// <summary>The greatest number of additional layers that can be bought.</summary>
     const int maxAllowedLayers = 30;
 
     public WrapManager wrapManager = null!;
@@ -31,10 +31,10 @@ public sealed class WrapLayerSelector : BaseComponent
 
     static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
 
-    /// <summary>The layers that the build's owner has bought room for.</summary>
+    /// <summary>The number of additional layers bought for this vehicle.</summary>
     static ref int Allowance => ref Build.auxValues[AuxIndex.WrapLayerLimit];
 
-    /// <summary>Loads the build's layers.</summary>
+    /// <summary>Loads a copy of the vehicle's saved layers for editing.</summary>
     public void LoadPrefabLayers()
     {
         VehiclePreset build = Build;
@@ -45,7 +45,7 @@ public sealed class WrapLayerSelector : BaseComponent
         Log.Detail($"Got {maxLayers} max layers from {build.vehicleName}, preset max {Allowance}");
     }
 
-    /// <summary>The layers differ from the build's in number, place or look.</summary>
+    /// <summary>Whether the edited layers differ from the saved ones in number, position or look.</summary>
     public bool IsChanged =>
         !currentLayerSet
             .Select(static layer => layer.layerGuid)

@@ -2,7 +2,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Layout of the wrap page: layers on the left, pictures for them below, and each layer's settings.</summary>
+/// <summary>
+/// Layout of the wrap editor: layers on the left, pictures to choose from at the bottom, and the settings of the selected
+/// layer.
+/// </summary>
 public sealed partial class WrapManager
 {
     /// <summary>Adds the frame over the selected layer, with its handles.</summary>
@@ -73,7 +76,7 @@ public sealed partial class WrapManager
         decals.entryParent = row.Object.AddScroll(true);
     }
 
-    /// <summary>How the layer in hand lies, on a page beside its colour.</summary>
+    /// <summary>Adds two pages of settings for the selected layer: its colour, and its position and size.</summary>
     public void AddSettings(GameObject panel, GameObject picker)
     {
         LayerPanel = panel;
@@ -114,7 +117,7 @@ public sealed partial class WrapManager
             list.AddSlider(T(id), 0.05f, 1, 1, changed, static v => $"{v:0.00}");
     }
 
-    /// <summary>Buttons that copy, paste and bring back all layers at once.</summary>
+    /// <summary>Adds buttons that copy and paste a whole wrap, or restore the one that the vehicle was sold with.</summary>
     public void AddSets(GameObject foot)
     {
         Row sets = foot.AddRow("Sets");

@@ -1,11 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>The wrap that a vehicle was sold with can be had back for nothing.</summary>
+/// <summary>The part of the wrap editor that restores, for free, the wrap with which the vehicle was sold.</summary>
 public sealed partial class WrapManager
 {
     Button SetDefaultsButton = null!;
 
-    /// <summary>Finds the wrap of the build that the vehicle was bought as.</summary>
+    /// <summary>Finds the wrap with which the vehicle was sold.</summary>
     static void GetDefaultWraps(out bool success, out List<WrapLayerInfo>? wraps)
     {
         VehiclePreset? sold = null;

@@ -1,15 +1,15 @@
 namespace Vostrane.Game;
 
-/// <summary>Moves, turns and sizes the layer in hand with the frame that lies over it on the screen.</summary>
+/// <summary>The part of the wrap editor that moves, turns and resizes the selected layer with handles on the screen.</summary>
 public sealed partial class WrapManager
 {
-    /// <summary>Handle units for a metre, as far as the hand is concerned.</summary>
+    /// <summary>Units of the resize handles for one metre of the layer's size.</summary>
     const float UnitsPerMetre = 200;
 
     const float Smallest = 0.05f;
     const float Largest = 12;
 
-    /// <summary>Stands where the layer in hand does, in the same space, turned and sized like it.</summary>
+    /// <summary>Invisible object on the vehicle with the position, rotation and size of the selected layer.</summary>
     GameObject? PRSInput;
 
     PlacingFrame gizmo = null!;
@@ -18,17 +18,20 @@ public sealed partial class WrapManager
     DragResize sizeDragger = null!;
     DragResize widthDragger = null!;
 
-    /// <summary>The layer's place and the camera are locked; only turning is possible.</summary>
+    /// <summary>True if the layer's position and the camera are locked, so that the layer can only be turned.</summary>
     bool gizmoLocked;
     Toggle GizmoLock = null!;
 
-    /// <summary>The point that the camera was last told to look at, to notice a tap on another.</summary>
+    /// <summary>
+    /// The point that the camera looks at, which follows the selected layer smoothly. If Viewpoint.wrapHitPos differs, the
+    /// player has tapped another point.
+    /// </summary>
     Vector3 focus;
     float lastTurn;
     Vector3 lastSize;
     Vector3 lastWidth;
 
-    /// <summary>The place to which the player drags the layer, in pixels.</summary>
+    /// <summary>Screen position in pixels to which the player drags the layer; null if he doesn't.</summary>
     Vector2? wanted;
 
     void TakeUp(WrapLayerInfo layer)
@@ -41,7 +44,7 @@ public sealed partial class WrapManager
         PRSInput.LocalScale = layer.localScale;
         if (mmcc != null && mmcc!.cameraOrthoMode != layer.OrthoMode)
             mmcc.SetOrthoMode((int)layer.OrthoMode);
-        // Straight at the layer. The angles that it was made with hold only as long as the vehicle stands the same way.
+        // Looks straight at the layer. The saved camera angles can't be used, as they depend on which way the vehicle stood.
         Vector3 look = PRSInput.Forward;
         bool isSteep = MathF.Abs(look.Y) > 0.98f;
         Vector3 turn = Angles.FromRotation(
@@ -58,7 +61,7 @@ public sealed partial class WrapManager
         ComeNear(layer);
     }
 
-    /// <summary>Zooms in on a small picture, which would vanish behind its handles.</summary>
+    /// <summary>Moves the camera closer to a small layer, which its handles would otherwise cover.</summary>
     void ComeNear(WrapLayerInfo layer) => ZoomCamera(layer.localScale.x < 1 ? 0.7f : 0);
 
     /// <summary>Places a new layer where the camera looks.</summary>
@@ -88,7 +91,10 @@ public sealed partial class WrapManager
         layer.mirrorFlip = layer.mirror && IsRead(layer.wrapCategory);
     }
 
-    /// <summary>Metres that a new picture is wide: stripes and camouflage run along the whole side, all else fits on a door.</summary>
+    /// <summary>
+    /// Width of a new layer in metres: stripes and camouflage cover the whole side, flames half of it, all else fits on a
+    /// door.
+    /// </summary>
     float UsualSize(int category) =>
         CategoryName(category) switch
         {
@@ -97,14 +103,16 @@ public sealed partial class WrapManager
             _ => 0.6f,
         };
 
-    /// <summary>Figures and words would be the wrong way round in a mirror.</summary>
+    /// <summary>Whether the category contains text or numbers, which must not be mirrored.</summary>
     static bool IsRead(int category) =>
         category == WrapLayerInfo.TextCategory || CategoryName(category) == "WrapNumbers";
 
     static string? CategoryName(int category) =>
         WrapResourcePathContainer.All.spritePathGroups.ElementAtOrDefault(category)?.name;
 
-    /// <summary>Writes the pose in hand into a layer, and how the camera looks at it; a layer that is held in place keeps its view.</summary>
+    /// <summary>
+    /// Saves the edited position, rotation and size to a layer, and also the camera's view of it unless the layer is locked.
+    /// </summary>
     void Record(WrapLayerInfo layer)
     {
         SetPRS(layer, PRSInput!.LocalPosition, PRSInput.LocalRotation, PRSInput.LocalScale);
@@ -124,7 +132,7 @@ public sealed partial class WrapManager
     static void SetPRS(WrapLayerInfo layer, Vector3 position, Quaternion turn, Vector3 scale) =>
         (layer.localPosition, layer.localRotation, layer.localScale) = (position, turn, scale);
 
-    /// <summary>Takes over what the handles did to the layer in hand.</summary>
+    /// <summary>Applies what the handles have changed to the selected layer.</summary>
     void RefreshCurrentLayer() => Change(Record);
 
     protected override void OnFrame()
@@ -137,7 +145,7 @@ public sealed partial class WrapManager
         Wrapper.isInMotion = posDragger.IsHeld;
         if (FollowHandles(camera, ui) || wasInMotion && !posDragger.IsHeld)
             RefreshCurrentLayer();
-        // The camera comes after, but doesn't jump from under the hand.
+        // The camera follows the layer, but not while it is being dragged, as the layer would then move under the pointer.
         if (!posDragger.IsHeld)
             focus = Vector3.Lerp(focus, PRSInput!.Position, 1 - MathF.Exp(-6 * Clock.RealDelta));
         (ui.Viewpoint.wrapHitPos, ui.Viewpoint.hasWrapHitPos) = (focus, true);
@@ -188,7 +196,9 @@ public sealed partial class WrapManager
         return moved;
     }
 
-    /// <summary>Lays the layer on another place, straight from the camera, and turned as the eye sees it now.</summary>
+    /// <summary>
+    /// Moves the layer to another point on the vehicle, facing the camera. Its rotation on the screen stays the same.
+    /// </summary>
     bool PutAt(Vector3 place, Camera camera)
     {
         float turn = TurnSeenBy(camera);
@@ -273,7 +283,7 @@ public sealed partial class WrapManager
         RefreshCurrentLayer();
     }
 
-    /// <summary>Turns the layer by an eighth.</summary>
+    /// <summary>Turns the layer by 45 degrees.</summary>
     public void RotateButton(bool clockwise)
     {
         if (PRSInput == null || currentLayer is null)

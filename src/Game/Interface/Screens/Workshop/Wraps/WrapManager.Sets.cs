@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Works on whole wraps: copies them to other vehicles, counts what is new in them, keeps or drops them.</summary>
+/// <summary>
+/// The part of the wrap editor that handles whole wraps: copying them between vehicles, counting the layers to pay for, and
+/// saving or discarding them.
+/// </summary>
 public sealed partial class WrapManager
 {
     bool hasCopiedWraps;
@@ -8,16 +11,16 @@ public sealed partial class WrapManager
     Button pasteButton = null!;
     List<WrapLayerInfo> copiedWraps = [];
 
-    /// <summary>Paid layers among the copied ones; on another vehicle they are free.</summary>
+    /// <summary>Those copied layers that were already paid for; pasted on another vehicle, they are free.</summary>
     List<WrapLayerInfo> copiedPaid = [];
 
-    /// <summary>The wrap that was loaded whole last.</summary>
+    /// <summary>The last complete wrap that was loaded or pasted.</summary>
     List<WrapLayerInfo> presetwraps = [];
 
-    /// <summary>The vehicle's own wrap was loaded, and nothing was added since.</summary>
+    /// <summary>True if the wrap that the vehicle was sold with has been restored and not changed since.</summary>
     bool isAtDefaultWraps;
 
-    /// <summary>Layers that are paid for already.</summary>
+    /// <summary>Layers that are already paid for; null while the wrap editor is closed.</summary>
     List<WrapLayerInfo>? defaultLayers;
 
     public static List<WrapLayerInfo> DeepCopyLayers(List<WrapLayerInfo>? source) =>
@@ -50,7 +53,7 @@ public sealed partial class WrapManager
         }
     }
 
-    /// <summary>Goes on with a copy of these layers instead of the present ones.</summary>
+    /// <summary>Replaces the edited layers with a copy of the given ones.</summary>
     void ApplyLayerSet(List<WrapLayerInfo> tempLayers)
     {
         presetwraps = DeepCopyLayers(tempLayers);
@@ -63,7 +66,10 @@ public sealed partial class WrapManager
     void GetDefaultLayers() =>
         defaultLayers = DeepCopyLayers(isAtDefaultWraps ? presetwraps : Build.wrapLayers);
 
-    /// <summary>How many layers have to be paid for: those that are new, or show another picture or text than before. Where they lie and their colours are free.</summary>
+    /// <summary>
+    /// Number of layers that must be paid for: new ones, and those with another picture or text than before. Changes of
+    /// position and colour are free.
+    /// </summary>
     public int GetDifferentWrapLayers()
     {
         int count = Layers.Count(layer => !IsPaid(layer));
@@ -71,7 +77,9 @@ public sealed partial class WrapManager
         return count;
     }
 
-    /// <summary>Outside the wrap editor all are: nothing can have changed.</summary>
+    /// <summary>
+    /// Whether a layer needs no payment. Always true while the wrap editor is closed, because nothing can have changed.
+    /// </summary>
     bool IsPaid(WrapLayerInfo layer) =>
         defaultLayers is null
         || defaultLayers.Exists(paid =>
@@ -82,10 +90,10 @@ public sealed partial class WrapManager
             && paid.text == layer.text
         );
 
-    /// <summary>The layers as they are now, for a build.</summary>
+    /// <summary>A copy of the edited layers, to be saved with the vehicle.</summary>
     internal List<WrapLayerInfo> LayersForBuild() => DeepCopyLayers(Layers);
 
-    /// <summary>Drops the edited layers; the vehicle shows those of its build when it is painted next.</summary>
+    /// <summary>Discards the edited layers. The vehicle shows its saved ones when it is next repainted.</summary>
     public void DiscardLayers()
     {
         SetWrapMode(false);

@@ -3,8 +3,8 @@ using static Vostrane.Game.UIManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The paint menu's editor for pictures on the paint. It works on a copy of the build's layers, which the vehicle shows
-/// meanwhile; <see cref="PRSInput"/> stands on the vehicle where the layer in hand does.
+/// The paint menu's editor for wraps: pictures and text on the paint. Works on a copy of the vehicle's saved layers, which is
+/// previewed on it. <see cref="PRSInput"/> marks where the selected layer is.
 /// </summary>
 public sealed partial class WrapManager : BaseComponent
 {
@@ -18,11 +18,11 @@ public sealed partial class WrapManager : BaseComponent
     /// <summary>Objects that are shown only while wraps are edited.</summary>
     List<GameObject> WrapParent = [];
 
-    /// <summary>Holds the picker and all that a layer can be given; without a layer there is nothing to give.</summary>
+    /// <summary>Panel with the colour picker and settings of the selected layer; hidden if there is no layer.</summary>
     public GameObject LayerPanel { get; private set; } = null!;
     public WrapLayerInfo? currentLayer;
 
-    /// <summary>The layer added last, as long as no picture was chosen for it.</summary>
+    /// <summary>The newest layer, as long as the player hasn't chosen a picture for it; null otherwise.</summary>
     internal WrapLayerInfo? untouched;
 
     // Controls for the selected layer, on a page for its colour and one for the rest.
@@ -45,7 +45,7 @@ public sealed partial class WrapManager : BaseComponent
     {
         currentVehicleInfo = vehicle;
         mmcc = GameObject.FindFirst<MainMenuCameraController>();
-        // The handle may have been destroyed with the vehicle that it was on last.
+        // The placing object is created again if it was destroyed together with the previous vehicle.
         PRSInput = (
             GameObject.FindFirst<PRSReference>(true)
             ?? new GameObject("WrapHandle").Add<PRSReference>()
@@ -110,7 +110,7 @@ public sealed partial class WrapManager : BaseComponent
             (wrapper.tempLayers, wrapper.fullRefreshNeeded) = (Layers, true);
     }
 
-    /// <summary>How close the layer in hand is looked at: 0 shows the whole vehicle, 1 a hand's breadth.</summary>
+    /// <summary>How close the camera is to the selected layer: 0 shows the whole vehicle, 1 only some centimetres of it.</summary>
     public float Zoom { get; private set; }
 
     public void ZoomCamera(float zoom)
@@ -126,7 +126,9 @@ public sealed partial class WrapManager : BaseComponent
             mmcc!.CycleOrthoMode();
     }
 
-    /// <summary>Takes a layer in hand: the controls show it, and the camera looks at it as it did when it was last edited.</summary>
+    /// <summary>
+    /// Selects a layer: the controls show its values, and the camera returns to the view in which it was last edited.
+    /// </summary>
     public void SelectLayer(WrapLayerInfo info, int layerIndex)
     {
         currentLayer = info;
@@ -141,7 +143,7 @@ public sealed partial class WrapManager : BaseComponent
         NormalSlider.SetSilently(info.normalFrontMult);
     }
 
-    /// <summary>Changes the layer in hand and shows it.</summary>
+    /// <summary>Changes the selected layer and updates the vehicle.</summary>
     void Change(Action<WrapLayerInfo> change)
     {
         if (currentLayer is not { } layer)
@@ -183,13 +185,13 @@ public sealed partial class WrapManager : BaseComponent
 
     public void SetColor(Color colour) => Change(layer => layer.color = new(colour));
 
-    /// <summary>Gives the picture chosen in the browser to the selected layer, or to a first one.</summary>
+    /// <summary>Sets the picture of the selected layer to the one that was clicked; without any layer, adds the first one.</summary>
     public void ButtonSetSprite(int cat, int id)
     {
         if (cat != WrapLayerInfo.TextCategory || !string.IsNullOrEmpty(currentLayer?.text))
             ChooseSprite(cat, id);
         else
-            // The picture stays until there are words to take its place.
+            // The old picture is replaced only once the player has typed a text.
             AskForText(
                 currentLayer is null || currentLayer == untouched ? "WrapText" : "WrapTextReplaces",
                 "TEXT",
@@ -205,7 +207,8 @@ public sealed partial class WrapManager : BaseComponent
     {
         if (Layers.Count == 0)
             wrapLayerSelector.AddLayer(cat, id);
-        // A picture of another kind replaces the layer's, which may surprise; trying one after the other of a kind needs no notice.
+        // Tells the player that the layer's picture was replaced if the new one is from another category. Within a category
+        // he is just trying pictures.
         else if (
             cat != WrapLayerInfo.TextCategory
             && currentLayer is { } layer
@@ -223,7 +226,7 @@ public sealed partial class WrapManager : BaseComponent
     void SetSprite(int cat, int id) =>
         Change(layer =>
         {
-            // Leaves the size alone if the player has changed it.
+            // Sets the usual size for the new picture, unless the player has changed the layer's size.
             if (layer.localScale.x == UsualSize(layer.wrapCategory))
             {
                 float size = UsualSize(cat);
@@ -237,7 +240,7 @@ public sealed partial class WrapManager : BaseComponent
             layer.spritePath = WrapResourcePathContainer.All.GetPath(cat, id);
         });
 
-    /// <summary>Asks for a layer's words. None at all would be a layer that nobody sees, so nothing changes then.</summary>
+    /// <summary>Asks for the text of a layer. An empty text is ignored, because it would make the layer invisible.</summary>
     void AskForText(string question, string text, Action<string> use)
     {
         InputField? field = null;
