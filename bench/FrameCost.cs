@@ -94,7 +94,8 @@ static class FrameCost
         missions.Choose(race);
         Until(() => race.started);
         double longest = Frame(missions.startActiveMission);
-        Until(() => !race.nonStart, milliseconds => longest = Math.Max(longest, milliseconds));
+        MobileCarController driver = PlayerVehicle.Object!.Get<MobileCarController>()!;
+        Until(() => !driver.waitToStart, milliseconds => longest = Math.Max(longest, milliseconds));
         Console.WriteLine(
             $"  {AICarCollection.Current!.cars.Count} rivals come: the longest frame {Limits.Check((float)longest, 0, Longest)} ms"
         );

@@ -498,7 +498,8 @@ build('playground', 'SteepBox', 34, 20, 0)
 build('playground', 'Kicker', 6, -20, 180)
 build('playground', 'CrushedCars', -4, -20, 90)
 build('playground', 'CrushedCars', -9, -20, 270)
-build('playground', 'ShowLog', 26, -20, 0, values=CHAIN.format(9, 1.1))
+# Logs by turns left and right, the highest in the middle.
+build('playground', 'ShowLog', 26, -20, 0, values='ObstacleGenerator.amountOfClones=9 ObstacleGenerator.offset=0.8,0,1.2 ObstacleGenerator.checkeredX=true ObstacleGenerator.scaleOffset=1.07 ObstacleGenerator.scaleDownAfterHalf=true')
 build('playground', 'ContainerRed', 54, 0, 90)
 build('playground', 'ContainerBlue', 20, 2, 12)
 for k in range(6):

@@ -289,8 +289,6 @@ exposure = 1.1
 {point(CX - 1.5, CZ + 5.5, 0, 1.8, 2)}
 [points CarShowPos]
 {point(show[0] + 8, show[1] - 8, 348, 1.9, 3, base=SHOW)}
-[points defaultCamParentPos]
-{point(*row[0][:2], 290, 1)}
 [points ftueCrawlOrRacePos]
 {point((race[0] + crawl[0]) / 2, race[1] + 7.8, 180, 1.8, 4)}
 [points views]

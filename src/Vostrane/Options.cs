@@ -30,7 +30,7 @@ public sealed class Options
           --seed N                 random seed
           --data DIR               another data folder
           --account STATE          how the player's account behaves: slow (answers take 2 s), off or refusing (no charge succeeds)
-          --store MANNER           open a store for real money, in which nobody pays: test, slow, refusing, twice or late
+          --store MANNER           open a store for real money, in which nobody pays: test, slow, refusing, twice, late or closed
           --adverts test           show stand-ins for adverts
           --dev                    allow the development keys, show the vehicle's figures, print what happens
           --offscreen              no display needed

@@ -105,26 +105,6 @@ public class TerrainTests : EngineTest
         Assert.Equal(new Vector3(64, 1, 64), flat.ter.Size);
     }
 
-    [Fact]
-    public void TheOlderFormIsStillRead()
-    {
-        Resources.Folder = own;
-        SettingsDataManager.hqTerrain.Value = true;
-        float[,] parts = new float[9, 9];
-        parts[3, 5] = 0.25f;
-        Directory.CreateDirectory(Path.Combine(own, "ter"));
-        File.WriteAllBytes(Path.Combine(own, "ter", "old.bytes"), RecordWriter.Write(parts));
-        TerrainLoader flat = Ground(17, static (_, _) => 0);
-        (flat.pathHiRes, flat.convertedHi) = ("old", false);
-        Frames(1);
-        Assert.Equal(9, flat.ter!.Side);
-        Assert.Equal(
-            0.25f * TerrainDeformer.HeightScale,
-            flat.ter.HeightAt(100 + 64 * 5 / 8f, 100 + 64 * 3 / 8f),
-            0.001f
-        );
-    }
-
     [Theory]
     [InlineData(0)]
     [InlineData(5)]

@@ -189,7 +189,7 @@ public sealed class SaveTests : EngineTest
         Start();
         Assert.Equal(
             (77, true, 0),
-            (NativeManager.playerData.score, NativeManager.GetBool("has50x"), told.Count)
+            (NativeManager.playerData.score, NativeManager.playerData2.has50x, told.Count)
         );
         // A vehicle that this game does not know stays in the garage, untouched, and does not stop the others.
         Assert.Equal(
@@ -506,29 +506,8 @@ public sealed class SaveTests : EngineTest
     }
 
     [Fact]
-    public void RecordsAreReachedByFieldName()
+    public void TheLastThirtyNamesAreKept()
     {
-        NativeManager.SetInt("score", 900);
-        NativeManager.SetInt("nothing", 1);
-        NativeManager.SetBool("has50x", true);
-        NativeManager.playerData2.ownedAttachments[3, 79] = true;
-        Assert.Equal(
-            (900, true, false),
-            (
-                NativeManager.playerData.score,
-                NativeManager.GetBool("has50x"),
-                NativeManager.GetBool("has25x")
-            )
-        );
-        Assert.Equal(
-            (80, true),
-            (
-                NativeManager.GetBoolArrayRow("ownedAttachments", 3).Length,
-                NativeManager.tempBool2dArray[3, 79]
-            )
-        );
-        Assert.Empty(NativeManager.GetBoolArrayRow("nothing", 3));
-        Assert.Throws<ArgumentException>(() => NativeManager.GetInt("nothing"));
         for (int name = 0; name < 31; name++)
             Saves.AddAlias($"{name}");
         Assert.Equal(

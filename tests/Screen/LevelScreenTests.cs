@@ -110,7 +110,13 @@ public sealed class LevelScreenTests : GameFixture
         pages.Value = 2;
         Frames(90);
         string written = File.ReadAllText(file);
-        int reports = Analytics.Events.Count;
+        List<string> reports = [];
+        void Hear(Log.Level level, string text)
+        {
+            if (text.StartsWith("Event "))
+                reports.Add(text);
+        }
+        Log.Written += Hear;
 
         Slider volume = (Slider)Hands.Find("Sound volume")!;
         volume.Focus();
@@ -118,10 +124,8 @@ public sealed class LevelScreenTests : GameFixture
         Assert.Equal(0.6f, SettingsDataManager.soundVolume.Value, 0.001f);
         Assert.InRange(Mixer.GetVolume("Game"), -60, loud - 1);
         Assert.Equal(before, (Renderer.ShadowDistance, Mixer.GetVolume("Music")));
-        Assert.All(
-            Analytics.Events.Skip(reports),
-            static e => Assert.StartsWith("Settings:Sound:Volume", e)
-        );
+        Log.Written -= Hear;
+        Assert.All(reports, static e => Assert.StartsWith("Event Settings:Sound:Volume", e));
         Assert.Equal(written, File.ReadAllText(file));
         Frames(60);
         // The screen opens on its last page, and other tests begin on the first one.

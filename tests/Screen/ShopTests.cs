@@ -201,13 +201,15 @@ public sealed class ShopTests : YardFixture
         Assert.Equal("Redkite", yard.FindPreset("Redkite", out _, out _)?.vehicleName);
     }
 
+    int ShownModel => yard.ShopCar!.Get<VehicleInfo>()!.vehiclePreset!.modelId;
+
     [Fact]
     public void AProjectIsSoldOnceItWasRestored()
     {
         Enter(ShopMode.Stock);
         Ui.Dealership.SelectSpecificShopVehicle(yard.Stocks.Count - 2);
         Until(() => !Ui.darkening);
-        Assert.Equal((24, false), (yard.GetModel(), Ui.Dealership.IsBuyable(Currency.Points)));
+        Assert.Equal((24, false), (ShownModel, Ui.Dealership.IsBuyable(Currency.Points)));
         Assert.NotEqual("", Ui.Dealership.WhyLocked);
         AuxCell.SpecialTrack(1).Of(NativeManager.playerData3) = GarageManager.ProjectSteps;
         Ui.Dealership.SelectSpecificShopVehicle(yard.Stocks.Count - 2);
@@ -271,10 +273,7 @@ public sealed class ShopTests : YardFixture
         Frames(4);
         Ui.Dealership.SwitchCarShop(false);
         Until(() => !Ui.darkening);
-        Assert.Equal(
-            (1, yard.Stocks[1].stockId, 1),
-            (yard.shopCarIndex, yard.GetModel(), Vehicles)
-        );
+        Assert.Equal((1, yard.Stocks[1].stockId, 1), (yard.shopCarIndex, ShownModel, Vehicles));
         Ui.Dealership.SelectSpecificShopVehicle(
             yard.Stocks.FindIndex(static offer => offer.stockId == 11)
         );
@@ -282,7 +281,7 @@ public sealed class ShopTests : YardFixture
         Until(() => !Ui.darkening);
         Assert.Equal(
             (11, 4, (5, 5)),
-            (yard.GetModel(), yard.shopVariantIndex, Ui.Dealership.ShownVariant)
+            (ShownModel, yard.shopVariantIndex, Ui.Dealership.ShownVariant)
         );
         // It owns the axle that it stands on.
         VehiclePreset fifth = GarageManager.Instance.CreateStockVehicle(11, 4);

@@ -125,7 +125,9 @@ public sealed class YardTests() : YardFixture(0, 1)
             [
                 .. context
                     .WorldSpaceCanvas.GetAllInChildren<NameBoard>()
-                    .Select(static b => (b.Text, b.IsBright)),
+                    .Select(static b =>
+                        (b.Text, b.Get<MeshRenderer>()!.Materials[0]!.Colour.R > 0.9f)
+                    ),
             ];
         List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles!;
         (string, bool)[] Wanted(int selected) =>

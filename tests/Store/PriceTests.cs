@@ -61,7 +61,6 @@ public sealed class PriceTests : EngineTest
         int winch = table.GetUpgradePrice(11, 3, 1);
         Assert.Equal((price, 30 + winch + 37500, 2400 + 30000 + 7), (only, upgrades, parts));
         Assert.Equal(only + upgrades + parts, total);
-        Assert.Equal(total / 7500 * 10, table.EvaluateTotalVehicleGoldPrice(build));
         // A level from a longer list counts up to where the list ends, and nothing behind it is lost.
         build.engineUpgradeLevel = 7;
         Assert.Equal(total, table.EvaluateTotalVehiclePrice(build, null));

@@ -48,10 +48,12 @@ public sealed class SaleTests : GameFixture
         Assert.False(Shop.freeUpgradeMode);
         Session.Current.ftueActive = false;
         GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(0)];
-        ShopCalendar.Current.Refresh();
+        BackendLogin.Instance.Season.StartCloudGetTime();
+        HearAccount();
         Assert.Equal(0, UpgradeOffer.For(new VehiclePreset(0), 0).PriceIn(Currency.Points));
         Shop.SetFreeUpgradeMode(false);
-        ShopCalendar.Current.Refresh();
+        BackendLogin.Instance.Season.StartCloudGetTime();
+        HearAccount();
         Assert.False(Shop.freeUpgradeMode);
     }
 }

@@ -98,13 +98,13 @@ public sealed class SuppliesTests : GameFixture
         Assert.True(Shows(UIManager.ModalsEnum.Consent));
         Assert.False(Adverts.IsVideoLoaded);
         Ui.AdConsent.GiveConsent();
-        Assert.Equal((2, true), (Preferences.GetInt("consent"), Adverts.trackingConsent));
+        Assert.Equal(2, Preferences.GetInt("consent"));
         Assert.True(Adverts.IsVideoLoaded && !Shows(UIManager.ModalsEnum.Consent));
         NativeManager.Instance.consentProcessed = false;
         Ui.AdConsent.ProcessConsent();
         Assert.False(Shows(UIManager.ModalsEnum.Consent));
         Ui.AdConsent.DenyConsent();
-        Assert.Equal((1, false), (Preferences.GetInt("consent"), Adverts.trackingConsent));
+        Assert.Equal(1, Preferences.GetInt("consent"));
         Assert.True(Shows(UIManager.ModalsEnum.SmallYesNoModal));
     }
 

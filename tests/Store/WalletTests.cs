@@ -6,7 +6,21 @@ public sealed class WalletTests : GameFixture
 {
     static MoneyManager Wallet => MoneyManager.Instance!;
 
-    static string LastReport => Analytics.Events.Last();
+    string LastReport { get; set; } = "";
+
+    public WalletTests() => Log.Written += Hear;
+
+    public override void Dispose()
+    {
+        Log.Written -= Hear;
+        base.Dispose();
+    }
+
+    void Hear(Log.Level level, string text)
+    {
+        if (text.StartsWith("Event "))
+            LastReport = text["Event ".Length..];
+    }
 
     [Theory]
     [InlineData(25, 150, 188)]

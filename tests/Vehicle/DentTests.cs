@@ -162,7 +162,8 @@ public class DentTests : AssemblyTest
         Assert.DoesNotContain("GlassRear", broken);
         Assert.False(Shines(vehicle, "HeadlightLeft"));
         Assert.True(Shines(vehicle, "HeadlightRight"));
-        vehicle.Materials.BuildMaterialRegistry(false);
+        vehicle.Paint.RefreshChildrenRenderers();
+        Frames(30);
         Assert.Equal(broken, Broken(vehicle));
 
         vehicle.Object.Position += new Vector3(20, 0, 0);

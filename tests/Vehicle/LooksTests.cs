@@ -146,7 +146,8 @@ public sealed class LooksTests : VehicleTest
         Material?[] Worn() => [.. renderers.SelectMany(static r => r.Materials)];
         Material?[] before = Worn();
         int lamps = Info.Materials.amtHeadlights;
-        Info.Materials.BuildMaterialRegistry(false);
+        Info.Paint.RefreshChildrenRenderers();
+        Frames(30);
         Assert.Equal(before, Worn());
         Assert.Equal(lamps, Info.Materials.amtHeadlights);
         Assert.True(lamps > 0);
@@ -194,7 +195,6 @@ public sealed class LooksTests : VehicleTest
         {
             mount.CycleLight();
             Frames(3);
-            Assert.False(mount.waitingToSet);
             Assert.Equal(mount.currentLight >= 0, mount.SpawnedLight != null);
             seen.Add(mount.currentLight);
         }
@@ -227,26 +227,6 @@ public sealed class LooksTests : VehicleTest
     }
 
     [Fact]
-    public void APartSaysHowALightBarStandsOnIt()
-    {
-        LightManager mount = new GameObject("Mount", Vehicle).Add<LightManager>();
-        mount.cachedTransforms.Add(
-            new(
-                "OffRoadLight",
-                new CachedTransform(Quaternion.Identity, Vector3.One, Vector3.UnitY)
-            )
-        );
-        mount.cachedTransforms.Add(new("OffRoadLight/missing", new CachedTransform(Vehicle)));
-        mount.cachedObjects.Add(new("OffRoadLight/black2s", false));
-        mount.clone = true;
-        mount.SetLight(0);
-        Frames(3);
-        Assert.Equal(1, mount.SpawnedLight!.LocalPosition.Y, 0.01f);
-        Assert.False(mount.SpawnedLight.Find("black2s")!.Active);
-        Assert.Null(mount.Object.GetInChildren<Flare>(true));
-    }
-
-    [Fact]
     public void ALoosePartTrailsBehindByNoMoreThanItsHoldAllows()
     {
         GameObject carrier = new("Carrier");
@@ -258,22 +238,5 @@ public sealed class LooksTests : VehicleTest
         Assert.Equal(loose.maxTranslation, 1 - part.Position.X, 0.001f);
         Frames(60);
         Assert.Equal(1, part.Position.X, 0.001f);
-    }
-
-    [Fact]
-    public void APartOfTheSuspensionFollowsAnotherUpAndDownOnly()
-    {
-        GameObject axle = new("Axle", null, false);
-        GameObject arm = new("Arm", axle);
-        GameObject rod = new("Rod", axle) { LocalPosition = new Vector3(0.5f, 0.2f, 0) };
-        HeightEqualizer follower = rod.Add<HeightEqualizer>();
-        (follower.target, follower.useAxisToMove) = (arm, true);
-        axle.Active = true;
-        Frames(1);
-        follower.RefreshPos();
-        arm.LocalPosition = new Vector3(0.3f, 0.1f, 0);
-        Frames(2);
-        Assert.Equal(0.3f, rod.LocalPosition.Y, 0.001f);
-        Assert.Equal(0.5f, rod.LocalPosition.X, 0.001f);
     }
 }

@@ -37,7 +37,7 @@ public class PartChoiceTests : AssemblyTest
         Assert.False(parts.tempOwned);
         Assert.True(PartOffer.For(parts.vehicleInfo!, Front, 1).Points > 0);
         // Quicker than the parts can be hung on.
-        parts.LoadInstalledCategory(AttachmentCategories.Front, -1);
+        parts.LoadInstalledAttachments();
         parts.PreviewAttachment(Top, 14, true);
         parts.PreviewAttachment(Front, 1, true);
         Frames(30);
@@ -222,7 +222,8 @@ public class PartChoiceTests : AssemblyTest
             17,
             static rule =>
             {
-                rule.isExclusiveAttachment = rule.multiplePossibleIncompatibleAttachments = true;
+                rule.nonExclusiveID = 99;
+                rule.multiplePossibleIncompatibleAttachments = true;
                 // The second category has no number beside it.
                 rule.incompatibleAttachmentCategories =
                 [

@@ -85,7 +85,10 @@ public class PartTests : AssemblyTest
         VehicleInfo vehicle = Spawn(build);
         MeshRenderer camper = Part(vehicle, AttachmentCategories.Top)
             .Object.GetInChildren<MeshRenderer>()!;
-        BodyMeasures cab = BodyMeasures.Of(11, variant)!;
+        string file = Resources.FileOf("Vehicles/11/bodies", ".txt")!;
+        TextSection cab = SectionText.Read(file, file).Section($"{variant}");
+        float roof = cab.Numbers("up", 3)[^1];
+        float back = cab.Numbers("along", 6)[1];
         Vector3[] points =
         [
             .. camper.Mesh!.Positions.Select(p =>
@@ -94,27 +97,25 @@ public class PartTests : AssemblyTest
         ];
         // What hangs behind the cab, and the bunk over it.
         Assert.All(
-            points.Where(p => p.Y < cab.Roof),
-            p => Assert.True(p.Z < cab.Back, $"{p} is in the cab")
+            points.Where(p => p.Y < roof),
+            p => Assert.True(p.Z < back, $"{p} is in the cab")
         );
         Assert.Contains(points, static p => p.Z > 0.4f);
     }
 
     [Fact]
-    public void Parts_of_a_group_replace_each_other_and_one_can_be_left_out()
+    public void Parts_are_fitted_once_however_often_they_are_asked_for()
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(11));
         AttachmentManager parts = vehicle.attachmentManager!;
-        Assert.Equal([0], Fitted(vehicle, AttachmentCategories.Front));
-        parts.SpawnPart((int)AttachmentCategories.Front, 1);
+        parts.PreviewAttachment((int)AttachmentCategories.Front, 1, false);
         Assert.Equal([1], Fitted(vehicle, AttachmentCategories.Front));
-        Assert.Null(parts.SpawnPart((int)AttachmentCategories.Front, 55));
 
         // Two runs at once wait for each other.
-        parts.LoadInstalledCategory(AttachmentCategories.Fascia, 4);
-        parts.LoadInstalledCategory(AttachmentCategories.Front, -1);
+        parts.LoadInstalledAttachments();
+        parts.LoadInstalledAttachments();
         Assert.True(parts.spawning);
-        Frames(10);
+        Frames(60);
         Assert.False(parts.spawning);
         Assert.Equal([0], Fitted(vehicle, AttachmentCategories.Fascia));
         Assert.Equal([0], Fitted(vehicle, AttachmentCategories.Front));
@@ -138,13 +139,20 @@ public class PartTests : AssemblyTest
         Assert.True(bar.ActiveInHierarchy);
     }
 
+    static void TakeOffExhaust(AttachmentManager parts)
+    {
+        int exhaust = (int)AttachmentCategories.Exhaust;
+        parts.PreviewAttachment(exhaust, parts.GetFirstInstalledAttachment(exhaust), false);
+        parts.UninstallAttachment(false);
+        Frames(2);
+    }
+
     [Fact]
     public void Only_a_silencer_silences()
     {
         AttachmentManager parts = Spawn(new VehiclePreset(11)).attachmentManager!;
         Assert.True(parts.hasMuffler);
-        parts.DespawnCategory((int)AttachmentCategories.Exhaust);
-        parts.RefreshMuffler();
+        TakeOffExhaust(parts);
         Assert.False(parts.hasMuffler);
     }
 
@@ -158,9 +166,7 @@ public class PartTests : AssemblyTest
         Vector3 right = vehicle.Object.InverseTransformPoint(outlets[1].Position);
         Assert.Equal(-left.X, right.X, 0.01f);
 
-        AttachmentManager parts = vehicle.attachmentManager!;
-        parts.DespawnCategory((int)AttachmentCategories.Exhaust);
-        parts.RefreshMuffler();
+        TakeOffExhaust(vehicle.attachmentManager!);
         Assert.Equal([true, false], outlets.Select(outlet => outlet.Active));
         Assert.NotEqual(left, vehicle.Object.InverseTransformPoint(outlets[0].Position));
     }

@@ -8,6 +8,10 @@ public class SpareTests : AssemblyTest
     static GameObject On(VehicleInfo vehicle, AttachmentCategories part, Vector3 place) =>
         new("Place", Part(vehicle, part).Object) { LocalPosition = place };
 
+    /// <summary>Rims or tyres that hang on the vehicle's parts.</summary>
+    static List<T> Spare<T>(VehicleInfo vehicle)
+        where T : Component => vehicle.attachmentManager!.Object.GetAllInChildren<T>();
+
     [Fact]
     public void ABedCarriesASpareWheelLikeThoseBehind()
     {
@@ -22,11 +26,8 @@ public class SpareTests : AssemblyTest
         vehicle.carUpgrader!.WheelFitting.RefreshSpare();
         Frames(30);
         Assert.False(mount.IncompatibleObj!.Active);
-        Assert.Single(wheels.SpareRimModels);
-        MeshRenderer spare = Assert
-            .Single(wheels.SpareTireModels)
-            .Get<TireReference>()!
-            .TireRenderer!;
+        Assert.Single(Spare<RimReference>(vehicle));
+        MeshRenderer spare = Assert.Single(Spare<TireReference>(vehicle)).TireRenderer!;
         Wheel rear = vehicle.axles!.rearAxle.leftWheel!;
         Assert.Equal(2 * rear.radius, spare.Bounds.Size.Y, 0.07f);
         Assert.True(Vector3.Distance(spare.Bounds.Centre, place.Position) < rear.width);
@@ -35,12 +36,12 @@ public class SpareTests : AssemblyTest
         build.rearWheelSetup[WheelSetupSliders.WheelRadius] += 6;
         vehicle.carUpgrader.Refresh();
         Frames(60);
-        spare = Assert.Single(wheels.SpareTireModels).Get<TireReference>()!.TireRenderer!;
+        spare = Assert.Single(Spare<TireReference>(vehicle)).TireRenderer!;
         Assert.Equal(2 * rear.radius, spare.Bounds.Size.Y, 0.07f);
         build.bedSpare = false;
         vehicle.carUpgrader.WheelFitting.RefreshSpare();
         Frames(30);
-        Assert.Empty(wheels.SpareTireModels);
+        Assert.Empty(Spare<TireReference>(vehicle));
         Assert.True(mount.IncompatibleObj.Active);
         Assert.False(wheels.instantiatingRearWheels);
     }
@@ -54,12 +55,12 @@ public class SpareTests : AssemblyTest
         (build.installedRearRim, build.installedRearTires) = (new(5, 0), 3);
         wheels.ResetWheels();
         Frames(60);
-        Assert.Equal("5", Assert.Single(wheels.SpareRimModels).Name);
-        Assert.Equal("3", Assert.Single(wheels.SpareTireModels).Name);
+        Assert.Equal("5", Assert.Single(Spare<RimReference>(vehicle)).Name);
+        Assert.Equal("3", Assert.Single(Spare<TireReference>(vehicle)).Name);
 
         // It gets dirty with the body.
         vehicle.Dirt.SetDirty(60);
-        TireReference spare = wheels.SpareTireModels[0].Get<TireReference>()!;
+        TireReference spare = Spare<TireReference>(vehicle)[0];
         Assert.Equal(0.6f, spare.Deformer!.dirtiness, 0.01f);
     }
 
@@ -95,11 +96,11 @@ public class SpareTests : AssemblyTest
         GameObject holder = Part(vehicle, part).Object;
         RackGear gear = Assert.Single(holder.GetAllInChildren<RackGear>(true));
         Assert.True(gear.Object.Active);
-        Assert.Empty(vehicle.Get<WheelManager>()!.SpareTireModels);
+        Assert.Empty(Spare<TireReference>(vehicle));
         build.bedSpare = build.roofSpare = true;
         vehicle.carUpgrader!.WheelFitting.RefreshSpare();
         Frames(30);
-        Assert.Single(vehicle.Get<WheelManager>()!.SpareTireModels);
+        Assert.Single(Spare<TireReference>(vehicle));
     }
 
     [Fact]

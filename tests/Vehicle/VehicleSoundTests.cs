@@ -4,13 +4,19 @@ public sealed class VehicleSoundTests : VehicleTest
 {
     SoundController Heard => Vehicle.Get<SoundController>()!;
 
+    /// <summary>The source that plays one of the engine's recordings: "low", "mid" or "high" are those under load.</summary>
+    AudioSource Playing(string recording) =>
+        Vehicle
+            .GetAllInChildren<AudioSource>(true)
+            .Single(source => source.Clip?.Name.Replace("Open", "") == recording);
+
     [Fact]
     public void TheEngineIsHeardByItsLoadAndSpeed()
     {
         Frames(120);
         float idle = Heard.Engine!.engineIdleSource.Volume;
         Assert.True(idle > 0.1f, $"idle {idle}");
-        Assert.True(Heard.Engine!.engineThrottleSource.Volume < idle / 3);
+        Assert.True(Playing("low").Volume < idle / 3);
 
         Drive(throttle: 1);
         Frames(150);
@@ -19,8 +25,8 @@ public sealed class VehicleSoundTests : VehicleTest
         Assert.True(pulling > idle, $"pulling {pulling}, idle {idle}");
         Assert.True(Heard.Engine!.engineIdleSource.Volume < 0.05f);
         // The recordings run at the engine's speed: the slow one faster than the fast one.
-        AudioSource low = Heard.Engine!.engineThrottleSource;
-        AudioSource high = Heard.Engine!.engineHighRpmThrottleSource;
+        AudioSource low = Playing("low");
+        AudioSource high = Playing("high");
         Assert.Equal(engine.Engine.rpm / 2100, low.Pitch, 0.1f);
         Assert.Equal(low.Pitch * 2100, high.Pitch * 6000, 1f);
 
@@ -29,10 +35,7 @@ public sealed class VehicleSoundTests : VehicleTest
         Assert.True(Throttle() < pulling / 2);
         Assert.True(Heard.Engine!.engineNoThrottleSource.Volume > Throttle());
 
-        float Throttle() =>
-            Heard.Engine!.engineThrottleSource.Volume
-            + Heard.Engine!.engineMidRpmThrottleSource.Volume
-            + Heard.Engine!.engineHighRpmThrottleSource.Volume;
+        float Throttle() => Playing("low").Volume + Playing("mid").Volume + Playing("high").Volume;
     }
 
     [Fact]
@@ -74,6 +77,9 @@ public sealed class VehicleSoundTests : VehicleTest
             loudest = MathF.Max(loudest, Heard.Body.volumeFactor);
         }
         Assert.True(loudest > 0.9f, $"{loudest}");
-        Assert.Single(shots.pool, entry => shots.crashHiSpeed.Has(entry.source.Clip));
+        Assert.Single(
+            shots.pool,
+            static entry => entry.source.Clip?.Name.StartsWith("crashHiSpeed") == true
+        );
     }
 }

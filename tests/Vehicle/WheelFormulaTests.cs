@@ -16,11 +16,11 @@ public sealed class WheelFormulaTests : EngineTest
     public void FrictionPeaksWhereTheCurveSays()
     {
         FrictionPreset preset = new("test", 10, 1.5f, 0.8f, 0);
-        float peak = preset.Curve.Evaluate(preset.peakSlip);
+        float peak = preset.curve.Evaluate(preset.peakSlip);
         Assert.Equal(0.8f, peak, 0.01f);
         // The formula's peak lies where shape x atan(stiffness x slip) is a right angle.
         Assert.Equal(MathF.Tan(MathF.PI / 3) / 10, preset.peakSlip, 0.011f);
-        Assert.True(preset.Curve.Evaluate(1) < peak);
+        Assert.True(preset.curve.Evaluate(1) < peak);
     }
 
     [Theory]

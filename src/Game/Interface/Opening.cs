@@ -126,8 +126,7 @@ public sealed class Opening(UIManager ui)
         if (Session.Current.ftueActive)
             ui.Lesson.BeginLesson();
         else
-            ui.ShowHideBGPanel(ui.isMenu);
-        lateStartFinished = true;
+            lateStartFinished = true;
         ui.LeadBackTo(UIManager.MenusEnum.MainMenu);
         Log.Detail($"LateStart");
         if (!Session.Current.ftueActive)

@@ -88,7 +88,6 @@ public sealed class Pause(UIManager ui)
             return;
         }
         UnpauseAndEnableSound();
-        ui.ShowHideBGPanel(false);
     }
 
     internal void UnpauseAndEnableSound()

@@ -12,9 +12,6 @@ public partial class UIManager
     /// <summary>The menu that <see cref="ShowLastMenu"/> opens.</summary>
     int manualLastMenu;
 
-    /// <summary>A layer between the 3D scene and the menus; hidden while the player drives.</summary>
-    public GameObject? BGPanel { get; private set; }
-
     /// <summary>Windows about a price, which any other window may open.</summary>
     static readonly string[] questions =
     [
@@ -99,9 +96,8 @@ public partial class UIManager
             Analytics.DesignEvent("Navigation:" + to);
         }
         if (to == MenusEnum.InGameUI)
-            ShowHideBGPanel(false);
-        if (to == MenusEnum.CarModMenu && Session.Current is { ftueActive: true, ftueStage: 3 })
-            Lesson.ExplainWorkshop();
+            if (to == MenusEnum.CarModMenu && Session.Current is { ftueActive: true, ftueStage: 3 })
+                Lesson.ExplainWorkshop();
         ShowOrHideModal((int)ModalsEnum.HighlightBlocker, false);
         MenuPreparations.ShowItemAmounts(to);
         if (Session.Current is { ftueActive: true, ftueStage: >= 3 })
@@ -135,12 +131,6 @@ public partial class UIManager
     {
         Menus[menu]!.Active = false;
         currentMenu = -1;
-    }
-
-    public void ShowHideBGPanel(bool show)
-    {
-        if (BGPanel != null)
-            BGPanel!.Active = show;
     }
 
     void SpawnMenu(int menu)

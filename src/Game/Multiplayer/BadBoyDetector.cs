@@ -1,8 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>
-/// Reserved spot in a room's level: the first vehicle to enter keeps it, and others are moved outside until it has left.
-/// </summary>
+/// <summary>A reserved place in a room's level: the vehicle that has it keeps it, and others are put outside until that one has left.</summary>
 public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITriggerExit
 {
     /// <summary>Object at the position to which intruding vehicles are moved.</summary>
@@ -12,7 +10,14 @@ public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITr
     public int goodBoyLayer { get; private set; } = -1;
 
     /// <summary>The neighbouring spot, whose vehicle may also enter this one.</summary>
-    public BadBoyDetector? otherBadBoyDetector { get; private set; }
+    public BadBoyDetector? otherBadBoyDetector;
+
+    /// <summary>Reserves the place for a vehicle, or with null for nobody: then vehicles come and go as they like.</summary>
+    public void KeepFor(VehicleInfo? vehicle)
+    {
+        Object.Active = vehicle != null;
+        goodBoyLayer = vehicle != null ? vehicle!.Object.Layer : -1;
+    }
 
     static VehicleInfo? VehicleOf(Collider other) =>
         other.GetInParents<RigidBody>(true).Living()?.Get<VehicleInfo>();

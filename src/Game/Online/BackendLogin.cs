@@ -114,6 +114,8 @@ public partial class BackendLogin : Component
     public void DeleteAllHere()
     {
         Client.Dispose();
+        // The game still runs until its player has read that all is gone, and must ask for nothing more.
+        Client.LogOut();
         NativeManager.DeleteSaves();
         string store = Path.Combine(DataFolder.Path, "backend");
         if (Embedded != null && Directory.Exists(store))

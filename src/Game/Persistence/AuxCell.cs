@@ -3,8 +3,6 @@ namespace Vostrane.Game;
 /// <summary>A named cell of <see cref="PlayerData3.auxData"/>.</summary>
 public readonly record struct AuxCell(int Row, int Column)
 {
-    /// <summary>Set to 1 once the player has received the points for turning adverts off.</summary>
-    public static readonly AuxCell AdvertBonus = new(29, 0);
     public static readonly AuxCell SmallStarterPack = new(29, 1);
     public static readonly AuxCell LargeStarterPack = new(29, 2);
 
@@ -14,7 +12,6 @@ public readonly record struct AuxCell(int Row, int Column)
     /// <summary>Number of the last gift from the account service that is included in this save.</summary>
     public static readonly AuxCell GiftNumber = new(29, 4);
     public static readonly AuxCell Version = new(29, 9);
-    public static readonly AuxCell RareParts = new(29, 39);
 
     /// <summary>Progress on special track 0, 1 or 2: all missions below this number are open, and 10 means finished.</summary>
     public static AuxCell SpecialTrack(int track) => new(20, track);

@@ -100,4 +100,13 @@ public partial class NativeManager : BaseComponent, IBuildStore
 
     /// <summary>Queues a message to the player, given by its text id, until there is a screen to show it on.</summary>
     static void Tell(string textId) => untold.Enqueue(textId);
+
+    /// <summary>Puts a name in front of those the player has used; the oldest of 30 drops out.</summary>
+    public void AddAlias(string name)
+    {
+        string?[] aliases = PlayerData3.lastAliases;
+        Array.Copy(aliases, 0, aliases, 1, aliases.Length - 1);
+        aliases[0] = name;
+        SaveData(false, false);
+    }
 }

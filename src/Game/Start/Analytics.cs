@@ -1,20 +1,14 @@
 namespace Vostrane.Game;
 
-/// <summary>Log of the player's actions as named events. They aren't sent anywhere; the latest are kept to help find bugs.</summary>
+/// <summary>Named events of what the player does, written to the developers' log. No service takes them.</summary>
 public static class Analytics
 {
-    const int Kept = 200;
-
-    static readonly Queue<string> events = new();
-
     /// <summary>Direction of money: to the player, or from him.</summary>
     public enum Flow
     {
         Source,
         Sink,
     }
-
-    public static IReadOnlyCollection<string> Events => events;
 
     public static void DesignEvent(string id, float? value = null) =>
         Keep(value is { } v ? FormattableString.Invariant($"{id} {v}") : id);
@@ -45,13 +39,7 @@ public static class Analytics
     public static void ErrorEvent(string text)
     {
         Log.Warning(text);
-        Keep("error:" + text);
     }
 
-    static void Keep(string text)
-    {
-        if (events.Count == Kept)
-            events.Dequeue();
-        events.Enqueue(text);
-    }
+    static void Keep(string text) => Log.Info("Event " + text);
 }

@@ -20,9 +20,6 @@ public partial class Banner
     /// <summary>Full-screen adverts that open between two screens, without the player asking for them.</summary>
     public Interstitials Interstitials => field ??= new(this);
 
-    /// <summary>Whether the player allows adverts based on his behaviour.</summary>
-    public bool trackingConsent { get; private set; }
-
     /// <summary>Finished events since the last advert.</summary>
     int adCounter;
 
@@ -54,7 +51,6 @@ public partial class Banner
     /// </summary>
     public void Initialize(bool consent)
     {
-        trackingConsent = consent;
         Analytics.DesignEvent($"AdConsent:{consent}");
         if (Provider is null)
             return;

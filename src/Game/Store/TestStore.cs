@@ -4,13 +4,21 @@ using Vostrane.Backend;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Stands in for a store, to try out what real ones do: it takes its time, refuses, delivers twice, or only after a restart.
+/// Stands in for a store, to try out what real ones do: it takes its time, refuses, delivers twice, or only after a restart, or can't be opened.
 /// Nobody pays anything. It sells what the account's catalogue has a price in real money for.
 /// </summary>
 public sealed class TestStore : Component, IStore
 {
     /// <summary>Behaviours that the test store can imitate, as --store names them.</summary>
-    public static readonly string[] Manners = ["test", "slow", "refusing", "twice", "late"];
+    public static readonly string[] Manners =
+    [
+        "test",
+        "slow",
+        "refusing",
+        "twice",
+        "late",
+        "closed",
+    ];
 
     /// <summary>Preference key of the paid purchases that aren't confirmed yet: a number and a product on each line.</summary>
     const string OpenPurchases = "testStoreOpen";
@@ -31,6 +39,11 @@ public sealed class TestStore : Component, IStore
     IEnumerator AnswerOpening(IReadOnlyList<CatalogItem> offered)
     {
         yield return Wait.RealSeconds(AnswerTime);
+        if (Manner == "closed")
+        {
+            listener.OnInitializeFailed("PurchasingUnavailable");
+            yield break;
+        }
         listener.OnInitialized([
             .. offered.Select(static item => new StoreProduct(
                 item.Id,

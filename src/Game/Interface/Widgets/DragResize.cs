@@ -3,7 +3,6 @@ namespace Vostrane.Game;
 /// <summary>A handle at the corner of a rectangle: dragging it changes a size.</summary>
 public class DragResize : Component
 {
-    public Vector2 minSize { get; private set; }
     Vector2 maxSize = new(1000);
     public Vector3 outputSize { get; private set; } = new(200);
     RectArea? rectTransform;
@@ -32,8 +31,8 @@ public class DragResize : Component
         Vector2 by = at - previousPointerPosition;
         // Screen coordinates grow downwards, but dragging upwards should increase the size.
         outputSize = new Vector3(
-            Math.Clamp(outputSize.X + by.X, minSize.X, maxSize.X),
-            Math.Clamp(outputSize.Y - by.Y, minSize.Y, maxSize.Y),
+            Math.Clamp(outputSize.X + by.X, 0, maxSize.X),
+            Math.Clamp(outputSize.Y - by.Y, 0, maxSize.Y),
             0
         );
         previousPointerPosition = at;

@@ -18,7 +18,6 @@ public partial class MainMenuCameraController : BaseComponent
     public GameObject? MainMenuPosSec;
     public GameObject? MapMenuPos;
     public GameObject? CarShowPos;
-    public GameObject? defaultCamParentPos;
     public GameObject? ftueCrawlOrRacePos;
 
     /// <summary>The object that the camera turns around; the camera is its child.</summary>

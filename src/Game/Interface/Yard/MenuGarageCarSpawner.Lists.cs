@@ -70,28 +70,17 @@ public partial class MenuGarageCarSpawner
                 if (mode == ShopMode.Stock && int.TryParse(name, out int model))
                 {
                     if (VehicleFactory.HasBody(model))
-                        list.Add(
-                            new(model, Is("points"), Is("gold"), Is("parts"), false, Is("new"))
-                        );
+                        list.Add(new(model, Is("points"), Is("gold"), Is("parts"), Is("new")));
                 }
                 else if (Resources.Load<TextAsset>($"Shop/{name}") is { } build)
-                    list.Add(
-                        new(
-                            build,
-                            Is("points"),
-                            Is("gold"),
-                            Is("parts"),
-                            mode == ShopMode.Premium,
-                            Is("new")
-                        )
-                    );
+                    list.Add(new(build, Is("points"), Is("gold"), Is("parts"), Is("new")));
                 else
                     text.Report(line, $"there is no build {name}");
             }
         }
         text.Problems.ForEach(Log.Error);
         foreach (int model in ProjectModels)
-            Stocks.Add(new(model, true, true, false, false, false));
+            Stocks.Add(new(model, true, true, false, false));
     }
 
     /// <summary>Updates the list of restored vehicles, which can be bought again once their project is finished.</summary>

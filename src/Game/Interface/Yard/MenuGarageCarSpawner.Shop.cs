@@ -130,25 +130,18 @@ public partial class MenuGarageCarSpawner
 
     VehicleInfo? ShownVehicle => ShopCar.Living()?.Get<VehicleInfo>();
 
-    /// <summary>The model of the vehicle on show.</summary>
-    public int GetModel() => ShownVehicle.Living()?.vehiclePreset?.modelId ?? -1;
-
     bool IsVariant => currentMode == ShopMode.Stock && shopVariantIndex > 0;
 
     public bool GetBuyablePts() =>
         currentMode != ShopMode.Premium
-        && (IsVariant ? ShownVehicle.Living()?.variantPurchasableForPoints : Offer?.buyableCash)
-            == true;
+        && (IsVariant ? ShownVehicle != null : Offer is { buyableCash: true });
 
     public bool GetBuyableGold() =>
         currentMode == ShopMode.Premium
-        || (IsVariant ? ShownVehicle.Living()?.variantPurchasableForGold : Offer?.buyableGold)
-            == true;
+        || (IsVariant ? ShownVehicle != null : Offer is { buyableGold: true });
 
     public bool GetBuyableRareParts() =>
-        currentMode != ShopMode.Premium
-        && (IsVariant ? ShownVehicle.Living()?.variantPurchasableForRareParts : Offer?.buyableRp)
-            == true;
+        currentMode != ShopMode.Premium && !IsVariant && Offer is { buyableRp: true };
 
     /// <summary>Whether the selected vehicle takes part in sales: only new ones and those sold only for gold do.</summary>
     public bool NewSelectedForPremiumDiscount() => IsCheaper(Offer);

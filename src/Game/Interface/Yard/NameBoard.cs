@@ -22,8 +22,6 @@ public sealed class NameBoard : Component
     /// <summary>The text on the board.</summary>
     public string Text { get; private set; } = "";
 
-    public bool IsBright { get; private set; }
-
     public static NameBoard Make(GameObject parent)
     {
         GameObject made = new("NameBoard", parent);
@@ -52,7 +50,6 @@ public sealed class NameBoard : Component
                 + new Vector3(0, Height / 2, 0),
             place.Rotation * Angles.ToRotation(-35, side * 50, 0)
         );
-        IsBright = bright;
         edge.Colour = bright ? brightFrame : frame;
         if (Text == text)
             return;

@@ -10,11 +10,10 @@ public class PrebuiltVehicleInfo
     /// <summary>The file with a ready-built vehicle; the file's name identifies it. Null for stock vehicles.</summary>
     public TextAsset? preset;
 
-    // Currencies accepted for this vehicle: points, gold, rare parts and real money.
+    // Currencies in which it can be paid: points, gold, rare parts.
     public bool buyableCash = true;
     public bool buyableGold = true;
     public bool buyableRp;
-    public bool buyableRM;
 
     /// <summary>Whether the vehicle is marked as new, and therefore takes part in sales.</summary>
     public bool isNew;
@@ -24,22 +23,20 @@ public class PrebuiltVehicleInfo
         bool buyableCash,
         bool buyableGold,
         bool buyableRp,
-        bool buyableRm,
         bool isNew
     )
-        : this(0, buyableCash, buyableGold, buyableRp, buyableRm, isNew) => this.preset = preset;
+        : this(0, buyableCash, buyableGold, buyableRp, isNew) => this.preset = preset;
 
     public PrebuiltVehicleInfo(
         int stockId,
         bool buyableCash,
         bool buyableGold,
         bool buyableRp,
-        bool buyableRm,
         bool isNew
     )
     {
         this.stockId = stockId;
         (this.buyableCash, this.buyableGold) = (buyableCash, buyableGold);
-        (this.buyableRp, buyableRM, this.isNew) = (buyableRp, buyableRm, isNew);
+        (this.buyableRp, this.isNew) = (buyableRp, isNew);
     }
 }

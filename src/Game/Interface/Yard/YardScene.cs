@@ -20,7 +20,6 @@ public static class YardScene
         controller.MainMenuPosSec = Place("MainMenuPosSec");
         controller.MapMenuPos = Place("MapMenuPos");
         controller.CarShowPos = Place("CarShowPos");
-        controller.defaultCamParentPos = Place("defaultCamParentPos");
         controller.ftueCrawlOrRacePos = Place("ftueCrawlOrRacePos");
         MenuGarageCarSpawner spawner = parent.Add<MenuGarageCarSpawner>();
         spawner.spawnPositions = Places("spawnPositions");

@@ -140,7 +140,7 @@ public partial class CarCameras : Component
             return;
         preSetDistance = distance = carDynamics!.camDistance;
         height = carDynamics.camHeight;
-        yawAngle = carDynamics.camYaw;
+        yawAngle = 0;
         pitchAngle = carDynamics.camPitch;
     }
 

@@ -21,7 +21,14 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>Brake pedal position, from 0 to 1, beyond which the vehicle is held on the start line.</summary>
     const float Held = 0.99f;
 
+    /// <summary>Seconds on the stage beam after which a vehicle has the lane's start for itself; others only drive through.</summary>
+    const float Reserving = 1;
+
     public DragStripManager? myManager;
+
+    /// <summary>The place behind the beam, where nobody pushes the vehicle that waits for green.</summary>
+    public BadBoyDetector start = null!;
+    double stagedAt;
     NetworkView? networkView;
 
     // Whether a wheel was in each of the lane's light beams in the last physics step.
@@ -126,8 +133,14 @@ public sealed partial class DragLaneManager : Component, IObserved
                 Launch();
         }
         HoldOnBeam();
-        if (MultiplayerManager.InRoom)
-            TakeOver();
+        if (!MultiplayerManager.InRoom)
+            return;
+        TakeOver();
+        if (!staged)
+            stagedAt = Clock.Time;
+        bool waits = staged && Clock.Time - stagedAt > Reserving;
+        if (waits != start.Object.Active)
+            start.KeepFor(waits ? sender.Living() : null);
     }
 
     /// <summary>Holds the vehicle on the start line while its brake is pressed, so that it can't creep forward.</summary>

@@ -11,6 +11,10 @@ static class DragStripScene
     const float TreeAhead = 10;
     const float BoardAhead = 45;
 
+    /// <summary>Metres that a vehicle on the stage beam takes up, and from the beam back to the queue.</summary>
+    const float VehicleLength = 5;
+    const float Queue = 16;
+
     /// <summary>Distance in metres of lights and boards from the strip's middle, which places them beside the road.</summary>
     const float Roadside = 6;
     const float BoardAside = 10.5f;
@@ -57,6 +61,8 @@ static class DragStripScene
         DragStripManager manager = strip.Add<DragStripManager>();
         manager.LeftLane = AddLane(level, strip, -1, length);
         manager.RightLane = AddLane(level, strip, 1, length);
+        manager.LeftLane.start.otherBadBoyDetector = manager.RightLane.start;
+        manager.RightLane.start.otherBadBoyDetector = manager.LeftLane.start;
         AddLine(level, strip, 0.25f, 0.12f);
         AddLine(level, strip, length, 0.5f);
         if (length is > ShortStrip and < LongStrip)
@@ -84,6 +90,7 @@ static class DragStripScene
         AddBeam(level, lane, 0, 0.1f);
         AddBeam(level, lane, length / 2 + 2, length - 8).isBusy = true;
         AddBeam(level, lane, length + 1, 2).isFinish = true;
+        lane.start = AddStart(level, strip, side * Aside);
         GameObject tree = Place(level, "Props/DragTree", strip, side * Roadside, TreeAhead);
         // The lights are turned a little to the vehicle that waits in the lane.
         tree.LocalEulerAngles = new Vector3(0, side * 18, 0);
@@ -107,6 +114,19 @@ static class DragStripScene
 
         MeshRenderer[] Lamps(params string[] names) =>
             [.. names.Select(name => tree.Find(name)!.Get<MeshRenderer>()!)];
+    }
+
+    /// <summary>Adds the place in which a vehicle waits for green. Whoever drives into it then finds himself behind the strip.</summary>
+    static BadBoyDetector AddStart(LevelFile level, GameObject strip, float x)
+    {
+        GameObject made = new("Start", strip, false) { Layer = Layers.IgnoreRays };
+        made.Position = OnGround(level, strip, x, -VehicleLength / 2) + new Vector3(0, 1.2f, 0);
+        BoxCollider room = made.Add<BoxCollider>();
+        (room.IsTrigger, room.Size) = (true, new Vector3(Wide - 0.5f, 2.4f, VehicleLength));
+        BadBoyDetector detector = made.Add<BadBoyDetector>();
+        detector.BadBoySpot = new GameObject("Outside", strip);
+        detector.BadBoySpot.Position = OnGround(level, strip, x, -Queue);
+        return detector;
     }
 
     static GameObject Place(LevelFile level, string path, GameObject strip, float x, float z)

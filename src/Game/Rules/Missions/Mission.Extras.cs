@@ -13,11 +13,6 @@ public partial class Mission
     GameObject? ResettableObject;
     public GameObject? ResettableObjectPrefab;
 
-    /// <summary>Possible positions for a piece of terrain that belongs to the mission, and the index of the one used.</summary>
-    List<GameObject> TerrainPositions = [];
-    public int stadiumTerrainPositionIndex { get; private set; }
-    public TerrainCollider? ter;
-
     void ToggleAdditionals(bool state)
     {
         Toggle(AdditionalObject, state);
@@ -34,14 +29,7 @@ public partial class Mission
     {
         if (extra == null)
             return;
-        ter = extra!.GetInChildren<TerrainCollider>(true);
-        if (ter != null)
-        {
-            TerrainPositions = [.. extra.Tree().Where(static o => o.Name.Contains("TerrainPos"))];
-            if ((uint)stadiumTerrainPositionIndex < (uint)TerrainPositions.Count)
-                ter!.Position = TerrainPositions[stadiumTerrainPositionIndex].Position;
-        }
-        extra.Active = state;
+        extra!.Active = state;
     }
 
     IEnumerator ResetResettableObject()

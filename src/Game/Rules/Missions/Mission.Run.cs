@@ -5,8 +5,6 @@ namespace Vostrane.Game;
 /// <summary>Starting the mission: from placing the vehicle to the end of the countdown.</summary>
 public partial class Mission
 {
-    /// <summary>Whether the vehicle is being held at the start.</summary>
-    public bool nonStart { get; private set; }
     Routine? waiter;
 
     /// <summary>
@@ -111,7 +109,6 @@ public partial class Mission
         try
         {
             Notices.Current?.Block(true);
-            nonStart = true;
             mayRecover = false;
             drivetrain!.Gearbox.gear = 2;
             drivetrain.StopWheels(true);
@@ -133,7 +130,6 @@ public partial class Mission
         }
         finally
         {
-            nonStart = false;
             Notices.Current?.Block(false);
             LetGo(body);
         }

@@ -89,20 +89,4 @@ public class AIWaypoints : BaseComponent
         }
         return best;
     }
-
-    /// <summary>A soft curve that runs from the second point to the third as t goes from 0 to 1.</summary>
-    public static Vector3 CalculateCatmullRomSplinePoint(
-        float t,
-        Vector3 p0,
-        Vector3 p1,
-        Vector3 p2,
-        Vector3 p3
-    ) =>
-        0.5f
-        * (
-            2 * p1
-            + (p2 - p0) * t
-            + (2 * p0 - 5 * p1 + 4 * p2 - p3) * (t * t)
-            + (-p0 + 3 * p1 - 3 * p2 + p3) * (t * t * t)
-        );
 }

@@ -31,14 +31,6 @@ public partial class SimpleAICarController
     /// <summary>Distance in metres from its lane beyond which a rival steers back no harder.</summary>
     const float FarOut = 4;
 
-    /// <summary>The course that is followed in a smooth curve; null to drive straight from waypoint to waypoint.</summary>
-    public AIWaypoints? WaypointController { get; private set; }
-    Vector3 p0;
-    Vector3 p1;
-    Vector3 p2;
-    Vector3 p3;
-    GameObject? curveTarget;
-
     /// <summary>Brake pressure, 0 to 1, that the next bends need.</summary>
     float slowing;
 
@@ -46,45 +38,6 @@ public partial class SimpleAICarController
     float Skill =>
         (tracker == null ? 1 : 0.88f + 0.03f * tracker!.aiLevel)
         * Math.Clamp(drivetrain!.aiPerfMult * nerves.Daring, 1, 1.15f);
-
-    void FollowCurve()
-    {
-        GameObject[] course = WaypointController!.Waypoints;
-        int at = Array.IndexOf(course, currentTarget);
-        (p0, p1, p2, p3) = (Place(at), Place(at + 1), Place(at + 2), Place(at + 3));
-        if (curveTarget == null)
-            curveTarget = new GameObject($"CurveTargetOf_{Name}");
-
-        Vector3 Place(int index) => course[index % course.Length].Position;
-    }
-
-    Vector3 CalcCurveTarget()
-    {
-        float t = FindClosestTOnSpline(Position, p0, p1, p2, p3);
-        return AIWaypoints.CalculateCatmullRomSplinePoint(Maths.Clamp01(t + 0.2f), p0, p1, p2, p3);
-    }
-
-    static float FindClosestTOnSpline(
-        Vector3 position,
-        Vector3 p0,
-        Vector3 p1,
-        Vector3 p2,
-        Vector3 p3
-    )
-    {
-        float closest = 0;
-        float best = float.PositiveInfinity;
-        for (float t = 0; t <= 1; t += 0.01f)
-        {
-            float distance = Vector3.DistanceSquared(
-                position,
-                AIWaypoints.CalculateCatmullRomSplinePoint(t, p0, p1, p2, p3)
-            );
-            if (distance < best)
-                (closest, best) = (t, distance);
-        }
-        return closest;
-    }
 
     /// <summary>
     /// Index of the last waypoint behind the vehicle. The current target isn't enough to know it, because that changes well

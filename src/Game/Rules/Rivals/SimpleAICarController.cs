@@ -107,14 +107,8 @@ public partial class SimpleAICarController : CarController
             needReverse ? 0
             : d.Gearbox.gear <= 1 ? 2
             : d.Gearbox.gear;
-        GameObject? target = currentTarget;
-        if (curveTarget != null)
-        {
-            curveTarget!.Position = CalcCurveTarget();
-            target = curveTarget;
-        }
-        steerInput = CalculateSteering(target);
-        throttleInput = CalculateThrottle(target);
+        steerInput = CalculateSteering(currentTarget);
+        throttleInput = CalculateThrottle(currentTarget);
         EvaluateCrash();
         WatchProgress();
         LookForCamera();
@@ -180,8 +174,6 @@ public partial class SimpleAICarController : CarController
         lastProgress = Clock.Time;
         prevTarget = currentTarget;
         currentTarget = newTarget;
-        if (WaypointController != null)
-            FollowCurve();
     }
 
     /// <summary>Drops references to the player's vehicle and events, because the level is being closed.</summary>

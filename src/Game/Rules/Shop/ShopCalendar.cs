@@ -7,8 +7,6 @@ public sealed class ShopCalendar : Component
 {
     static Banner Shop => Banner.Instance;
 
-    public static ShopCalendar Current { get; private set; } = null!;
-
     /// <summary>
     /// The largest discount in percent. A used truck sells for 70 % of what was paid, so even then buying to resell brings no
     /// profit.
@@ -28,7 +26,6 @@ public sealed class ShopCalendar : Component
 
     protected override void OnCreated()
     {
-        Current = this;
         TitleData.TitleDataTold += ReadTitleData;
         Season.TimeTold += Refresh;
     }
@@ -56,7 +53,7 @@ public sealed class ShopCalendar : Component
     }
 
     /// <summary>Starts the sales and gifts that begin today.</summary>
-    public void Refresh()
+    void Refresh()
     {
         DateTime today = Sale.Now.Date;
         if (today.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday)

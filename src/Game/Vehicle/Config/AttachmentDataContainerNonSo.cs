@@ -9,7 +9,4 @@ public class AttachmentDataContainerNonSo
     public DefaultAttachmentData.AttachmentCategories attachmentCategory;
     public int attachmentId;
     public AttachmentInfo attachmentInfo = new();
-    public Vector3 localPosition;
-    public Vector3 localScale = Vector3.One;
-    public Quaternion localRotation = Quaternion.Identity;
 }

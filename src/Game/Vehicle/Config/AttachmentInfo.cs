@@ -13,14 +13,9 @@ public partial class AttachmentInfo
     [LevelValue]
     public bool isDefaultAttachment;
 
-    /// <summary>Exclusive part: replaces every other part of its category.</summary>
-    public bool isExclusiveAttachment;
-
     /// <summary>Replace group: fitting a part removes other parts of its category with the same number.</summary>
     [LevelValue]
     public int nonExclusiveID;
-    public bool owned;
-    public bool installed;
 
     /// <summary>Weight in kilograms that the part adds to the stock vehicle.</summary>
     [LevelValue]
@@ -28,9 +23,6 @@ public partial class AttachmentInfo
 
     [LevelValue]
     public float affectHealth;
-    public float affectPower;
-    public float affectHandling;
-    public float affectOffroad;
 
     [LevelValue]
     public bool requiresAnotherAttachment;
@@ -89,8 +81,6 @@ public partial class AttachmentInfo
     [LevelValue]
     public int[] bentTo = [];
 
-    /// <summary>Whether the part moves the rear axle back, and by how many metres.</summary>
+    /// <summary>The part moves the rear axle back, to its marker.</summary>
     public bool forceAdditionalRearStretch;
-    public float additionalRearStretch;
-    public float rearStretchToAddOverMarker;
 }

@@ -17,7 +17,6 @@ public partial class VehicleDataContainer
         var data = new VehicleDataContainer
         {
             Name = DefaultAttachmentData.names[model],
-            vehicleName = (DefaultAttachmentData.ReadableVehicleNames)model,
             vehicleStats = new()
             {
                 name = DefaultAttachmentData.names[model],

@@ -18,8 +18,6 @@ public readonly record struct UpgradeLevels(float Engine, int Suspension, int Wh
 /// <summary>Stock values of a vehicle model, which upgrades are based on.</summary>
 public sealed record StockSpec(int Model, EngineSpec Engine, GearboxSpec Gearbox, float Mass)
 {
-    /// <summary>Engine type and upgraded forced induction of a body variant that differs from its model; otherwise null.</summary>
-    public (EngineTypes Engine, Induction Upgraded)? Variant { get; init; }
     public AxleSpec Front { get; init; } = new();
     public AxleSpec Rear { get; init; } = new();
 
@@ -217,12 +215,10 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
         bool breathesHarder
     )
     {
-        EngineTypes type =
-            stock.Variant?.Engine ?? DefaultAttachmentData.defaultEngines[stock.Model];
-        Induction induction = !breathesHarder
-            ? DefaultAttachmentData.defaultInduction[stock.Model]
-            : stock.Variant?.Upgraded
-                ?? DefaultAttachmentData.defaultUpgradedInduction[stock.Model];
+        EngineTypes type = DefaultAttachmentData.defaultEngines[stock.Model];
+        Induction induction = breathesHarder
+            ? DefaultAttachmentData.defaultUpgradedInduction[stock.Model]
+            : DefaultAttachmentData.defaultInduction[stock.Model];
         EngineSpec engine = stock.Engine with
         {
             myEngine = type,

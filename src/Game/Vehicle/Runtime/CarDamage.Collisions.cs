@@ -162,7 +162,7 @@ public partial class CarDamage
         bool bumperHit = false;
         foreach (IGrouping<Attachment?, Blow> hits in hard.GroupBy(static b => PartOf(b.Mine)))
         {
-            if (hits.Key is not { indestructible: false } part)
+            if (hits.Key is not { } part)
                 continue;
             Loosen(part, hits.MaxBy(static b => b.Impulse), mass);
             bumperHit = true;

@@ -13,7 +13,6 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
 
     /// <summary>Whether the player's settings or the rules of the current mode allow damage.</summary>
     bool carDamageEnabled;
-    bool canDamage = true;
 
     /// <summary>
     /// True once the vehicle's parts are fitted and its saved dents are being restored; nothing is damaged before that.
@@ -27,7 +26,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     /// <summary>Game time from which impacts do damage again.</summary>
     double damageFrom;
 
-    public bool damageAllowed => carDamageEnabled && canDamage;
+    public bool damageAllowed => carDamageEnabled;
 
     /// <summary>True while a mission is running.</summary>
     public bool isDerbyOrCrawl => PlayerVehicle.Run is { IsChosen: true };

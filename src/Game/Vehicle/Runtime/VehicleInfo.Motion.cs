@@ -197,11 +197,9 @@ public partial class VehicleInfo
     {
         if (vehiclePreset is not { } build || axles == null)
             return;
-        float part = isBike ? 0.5f : 1;
         build.frontCompressionAtRest =
-            part * (1 - axles!.frontAxle.leftWheel!.newContavo.spring.compression);
-        build.rearCompressionAtRest =
-            part * (1 - axles.rearAxle.leftWheel!.newContavo.spring.compression);
+            1 - axles!.frontAxle.leftWheel!.newContavo.spring.compression;
+        build.rearCompressionAtRest = 1 - axles.rearAxle.leftWheel!.newContavo.spring.compression;
         build.rakeAngleAtRest = Object.LocalEulerAngles.X;
     }
 }

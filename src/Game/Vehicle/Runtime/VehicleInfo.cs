@@ -42,22 +42,6 @@ public partial class VehicleInfo : Component
 
     /// <summary>Paint colour of a computer-driven rival; must be set before its first frame.</summary>
     public Color? AiColor;
-    public bool isBike { get; private set; }
-
-    /// <summary>True for a variant that uses another model's set-up but keeps its own mass.</summary>
-    public bool isVariant { get; private set; }
-    public bool variantEngineOverride { get; private set; }
-    public DefaultAttachmentData.EngineTypes variantEngineType { get; private set; }
-    public DefaultAttachmentData.ForcedInductionTypes variantUpgradedInductionType
-    {
-        get;
-        private set;
-    } = DefaultAttachmentData.ForcedInductionTypes.Turbo;
-
-    // Currencies with which this variant of the model can be bought.
-    public bool variantPurchasableForPoints { get; private set; } = true;
-    public bool variantPurchasableForGold { get; private set; } = true;
-    public bool variantPurchasableForRareParts { get; private set; }
 
     /// <summary>Whether the model's rear wheels steer without upgrades.</summary>
     bool hasStockRws => axles is { rearAxle.Spec.maxSteeringAngle: not 0 };

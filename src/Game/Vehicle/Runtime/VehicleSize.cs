@@ -133,9 +133,7 @@ public sealed class VehicleSize(VehicleInfo vehicle)
             Apart(fl, rl) + fl.radius + rl.radius,
             Vector3.Distance(FrontCameraBound!.LocalPosition, RearCameraBound!.LocalPosition)
         );
-        float width = vehicle.isBike
-            ? 0.5f
-            : MathF.Max(Apart(fl, fr) + fl.width, Apart(rl, rr) + rl.width);
+        float width = MathF.Max(Apart(fl, fr) + fl.width, Apart(rl, rr) + rl.width);
         float top = BodyCorners.Length == 0 ? 1.5f : BodyCorners.Max(corner => corner.Y);
         float bottom =
             rl.Object.LocalPosition.Y

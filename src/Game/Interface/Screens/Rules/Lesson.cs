@@ -51,7 +51,6 @@ public sealed partial class Lesson(UIManager ui)
     IEnumerator FtueAnimationCoroutine()
     {
         Log.Detail($"ftue animation coroutine");
-        ui.ShowHideBGPanel(false);
         ui.darkening = true;
         ui.ShowModalEnum(ModalsEnum.SolidBlocker);
         ui.Cover.Alpha = 1;
@@ -148,7 +147,6 @@ public sealed partial class Lesson(UIManager ui)
         ui.Opening.FirstMenu = MenusEnum.VehicleShopCategories;
         FtueContinueStage3();
         ui.StartRoutine(WaitAFrameForTargeter());
-        ui.ShowHideBGPanel(true);
         ui.RefreshPointsBalance();
         skippingTutorial = true;
     }
@@ -229,7 +227,6 @@ public sealed partial class Lesson(UIManager ui)
     {
         ui.ShowMenuEnum(ui.Opening.FirstMenu);
         PointAtNext(MenusEnum.VehicleShopCategories);
-        ui.ShowHideBGPanel(true);
     }
 
     /// <summary>Greets a newcomer on his first drive; the clock waits until he has read the controls.</summary>

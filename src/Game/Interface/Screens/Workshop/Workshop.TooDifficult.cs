@@ -79,7 +79,6 @@ public sealed partial class Workshop
                 ui.ShowMenuEnum(MenusEnum.CarModMenu);
                 if (ui.Yard is { } yard)
                     yard.PutVehicleInGarage(yard.garageIndex);
-                ui.ShowHideBGPanel(true);
                 return;
             }
             if (MoneyManager.Instance is { } wallet && wallet.score >= price)

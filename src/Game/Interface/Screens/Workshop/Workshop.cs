@@ -126,7 +126,6 @@ public sealed partial class Workshop
             missions.activatedMission.Living()?.FailMission(4);
         MissionController.Current.Living()?.StopObjects();
         Clock.TimeScale = 1;
-        ui.ShowHideBGPanel(true);
     }
 
     /// <summary>Ends the work on the vehicle in a level, so that it can be driven again.</summary>

@@ -15,7 +15,6 @@ public class DeformableMesh : BaseComponent
     Vector3[] modifiedVertices = [];
     public bool deformationAllowed;
     bool aiDeformationAllowed;
-    bool autoInit = true;
     public GeneratePlaneMesh? plane { get; private set; }
     bool initDone;
 
@@ -25,11 +24,7 @@ public class DeformableMesh : BaseComponent
     public int count;
     int aiCount;
 
-    protected override void OnFirstFrame()
-    {
-        if (autoInit)
-            Init();
-    }
+    protected override void OnFirstFrame() => Init();
 
     void Init()
     {

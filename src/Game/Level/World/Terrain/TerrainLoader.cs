@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
-using System.Runtime.InteropServices;
 
 namespace Vostrane.Game;
 
@@ -18,10 +17,9 @@ public class TerrainLoader : BaseComponent
     /// <summary>Size of the ground in metres along x and z; y is the height scale.</summary>
     public Vector3 size;
     public string pathHiRes = "";
-    string pathLowRes = "";
 
-    // False if the fine heights are still in the older file format, a serialized array of rows.
-    public bool convertedHi = true;
+    /// <summary>The level's own heights; null while they are in use.</summary>
+    GroundHeights? coarse;
 
     protected override void OnFirstFrame()
     {
@@ -30,21 +28,17 @@ public class TerrainLoader : BaseComponent
             Log.Info("keeping Low Res Terrain");
             return;
         }
-        if (convertedHi)
-            LoadHeightMapCustom(pathHiRes);
-        else
-            LoadHeightMap(pathHiRes);
-    }
-
-    void Init()
-    {
-        ter = Get<TerrainCollider>();
-        size = ter!.Size with { Y = TerrainDeformer.HeightScale };
+        LoadHeightMapCustom(pathHiRes);
     }
 
     public void LoadHiRes() => LoadHeightMapCustom(pathHiRes);
 
-    public void LoadLoRes() => LoadHeightMapCustom(pathLowRes);
+    /// <summary>Goes back to the heights that the level itself has.</summary>
+    public void LoadLoRes()
+    {
+        if (coarse is { } own)
+            Show(own.ToArray(), own.Side);
+    }
 
     public void LoadHeightMapCustom(string name)
     {
@@ -54,7 +48,7 @@ public class TerrainLoader : BaseComponent
             return;
         }
         if (FromCustomForm(data) is var (heights, across))
-            Show(heights, across, heights.Length / across);
+            ShowFromFile(heights, across, heights.Length / across);
         else
             Log.Error($"ter/{name} is cut short or no height map");
     }
@@ -70,13 +64,6 @@ public class TerrainLoader : BaseComponent
         for (int i = 0; i < heights.Length; i++)
             heights[i] = BinaryPrimitives.ReadSingleLittleEndian(data.AsSpan(Header + 4 * i));
         return (heights, across);
-    }
-
-    /// <summary>Reads heights from a file in the older format.</summary>
-    void LoadHeightMap(string name)
-    {
-        if (ReadOlderForm(name) is { } grid && grid.GetLength(0) > 1 && grid.GetLength(1) > 1)
-            Show(Values(grid).ToArray(), grid.GetLength(1), grid.GetLength(0));
     }
 
     /// <summary>Path of the file with a ground's heights, or null. Files that come with the game are compressed.</summary>
@@ -102,24 +89,15 @@ public class TerrainLoader : BaseComponent
         return data.ToArray();
     }
 
-    static float[,]? ReadOlderForm(string name)
-    {
-        if (ReadBytes(name) is not { } data)
-            return null;
-        Log.Info(name);
-        return data.Length > 1 ? RecordReader.Read<float[,]>(data) : new float[0, 0];
-    }
-
-    static Span<float> Values(float[,] grid) =>
-        grid.Length == 0 ? default : MemoryMarshal.CreateSpan(ref grid[0, 0], grid.Length);
-
     /// <summary>
-    /// Applies the loaded heights to the ground, with <c>side</c> samples along each edge. If the file has another number of
-    /// rows, values in between are interpolated.
+    /// Shows heights from a file. The ground gets as many along each side as the file has in a row; another number of
+    /// rows is spread over it.
     /// </summary>
-    void Show(float[] heights, int side, int rows)
+    void ShowFromFile(float[] heights, int side, int rows)
     {
-        Init();
+        ter = Get<TerrainCollider>();
+        size = ter!.Size with { Y = TerrainDeformer.HeightScale };
+        coarse ??= ter.Heights.Copy();
         float[] shown = new float[side * side];
         float scale = size.Y / ter!.Size.Y;
         for (int z = 0; z < side; z++)
@@ -129,8 +107,13 @@ public class TerrainLoader : BaseComponent
             for (int x = 0, at = row * side; x < side; x++, at++)
                 shown[z * side + x] = scale * Maths.Lerp(heights[at], heights[at + side], v - row);
         }
+        Show(shown, side);
+    }
+
+    void Show(float[] shown, int side)
+    {
         TerrainRenderer? picture = Get<TerrainRenderer>();
-        if (side == ter.Side)
+        if (side == ter!.Side)
         {
             ter.Heights.Set(shown);
             ter.NotifyEdited(0, 0, side - 1, side - 1);

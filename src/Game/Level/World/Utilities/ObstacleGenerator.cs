@@ -11,24 +11,19 @@ public sealed class ObstacleGenerator : Component
     [LevelValue]
     public int amountOfClones;
 
-    /// <summary>
-    /// Change from each copy to the next: offset in metres, then a size factor, and a turn in degrees about the copy's own
-    /// axes.
-    /// </summary>
+    /// <summary>Metres from each clone to the next, and how many times as large that one is.</summary>
     [LevelValue]
     public Vector3 offset;
+
+    [LevelValue]
     public float scaleOffset = 1;
-    public Vector3 angleOffset { get; private set; }
 
-    /// <summary>Whether scaling changes only the height of the copies.</summary>
-    public bool yOnlyScale { get; private set; }
-
-    /// <summary>Whether every other copy is offset backwards along this axis, which makes a checkered pattern.</summary>
+    /// <summary>Clones lie by turns to the right and to the left.</summary>
+    [LevelValue]
     public bool checkeredX;
-    public bool checkeredY { get; private set; }
-    public bool checkeredZ { get; private set; }
 
     /// <summary>Whether the copies scale one way up to the middle of the row and back after it.</summary>
+    [LevelValue]
     public bool scaleDownAfterHalf;
 
     readonly List<GameObject> clones = [];
@@ -48,20 +43,10 @@ public sealed class ObstacleGenerator : Component
             clones.Add(clone);
             bool odd = i % 2 == 1;
             clone.LocalPosition =
-                before.LocalPosition
-                + offset
-                    * new Vector3(
-                        odd && checkeredX ? -1 : 1,
-                        odd && checkeredY ? -1 : 1,
-                        odd && checkeredZ ? -1 : 1
-                    );
+                before.LocalPosition + (odd && checkeredX ? offset with { X = -offset.X } : offset);
             float size =
                 scaleDownAfterHalf && i > amountOfClones / 2 ? 1 / scaleOffset : scaleOffset;
-            clone.LocalScale =
-                before.LocalScale * (yOnlyScale ? new Vector3(1, size, 1) : new Vector3(size));
-            clone.LocalRotation =
-                before.LocalRotation
-                * Angles.ToRotation(angleOffset.X, angleOffset.Y, angleOffset.Z);
+            clone.LocalScale = before.LocalScale * size;
             before = clone;
         }
     }

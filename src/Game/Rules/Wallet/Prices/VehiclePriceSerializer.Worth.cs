@@ -60,9 +60,6 @@ public partial class VehiclePriceSerializer
         return upgradePrice + vehicleOnlyPrice + attachmentPrice;
     }
 
-    public int EvaluateTotalVehicleGoldPrice(VehiclePreset preset) =>
-        EvaluateTotalVehiclePrice(preset, null) / 7500 * 10;
-
     /// <summary>Price of all suspensions that were bought for a build.</summary>
     int EvaluateTotalSuspensionPrice(VehiclePreset preset)
     {

@@ -28,9 +28,6 @@ public partial class VehiclePriceSerializer : Component
 
     TextAsset? DefaultPricesJson;
 
-    /// <summary>Developer switch that keeps the price table that came with the game.</summary>
-    public bool debugSkipOnlinePrices { get; private set; }
-
     VehiclePrices[]? Prices => VehiclePriceContainer.priceArray;
 
     protected override void OnCreated()
@@ -74,8 +71,6 @@ public partial class VehiclePriceSerializer : Component
     internal void ReadTitleData(IReadOnlyDictionary<string, string> titleData)
     {
         bool dev = DevelopmentKeys.Allowed;
-        if (dev && debugSkipOnlinePrices)
-            return;
         if (!titleData.TryGetValue(dev ? "VehiclePricesDev" : "VehiclePrices", out string? text))
         {
             if (dev)

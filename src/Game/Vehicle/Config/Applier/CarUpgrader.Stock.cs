@@ -53,9 +53,6 @@ public partial class CarUpgrader
             body.Mass
         )
         {
-            Variant = vehicleInfo is { isVariant: true, variantEngineOverride: true } variant
-                ? (variant.variantEngineType, variant.variantUpgradedInductionType)
-                : null,
             Front = Gripping(cAxles!.frontAxle.Spec, FrontSidewaysGrip),
             Rear = Gripping(cAxles.rearAxle.Spec, RearSidewaysGrip),
             Middle = cAxles.otherAxles is [var middle, ..] ? middle.Spec : new(),

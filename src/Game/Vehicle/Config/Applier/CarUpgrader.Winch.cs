@@ -252,15 +252,12 @@ public partial class CarUpgrader
             ModelTemplates.LoadOrStandIn("Winches/Bracket").Copy(WObj);
         if (!rear)
             HoldWithoutBumper(WObj);
-        if (winchRef.useModelPosAsParent)
-            models.MoveAndParentModel(place, true);
         foreach (GameObject part in WObj.Tree(true))
             part.Layer = winchRef.Object.Layer;
         Winch winch = WObj.GetOrAdd<Winch>();
         winch.WinchPos = winchRef.Object;
         winch.isRear = rear;
-        winch.ToHideWhenWinchConnected =
-            winchRef.ToHideWhenWinchConnected.Living() ?? WObj.Find("Hook");
+        winch.ToHideWhenWinchConnected = WObj.Find("Hook");
         winch.SlackCurve = SharedCurves.WinchSlack;
         winch.Fit(Spec.Winch);
         WObj.LocalScale = new Vector3(1 + 0.03f * winchLevel);

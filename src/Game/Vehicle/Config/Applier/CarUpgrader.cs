@@ -38,10 +38,6 @@ public partial class CarUpgrader : Component
     /// <summary>True until the build has been applied for the first time.</summary>
     public bool firstRefresh { get; private set; } = true;
 
-    // Whether to wait for a spawner that creates the vehicle over several frames, and whether it has finished.
-    public bool waitForFinishSpawning { get; private set; }
-    public bool finishedSpawning { get; private set; }
-
     public bool rearSteerUnlocked => WhlUpgradeLevel >= 6 && SuspUpgradeLevel > 4;
 
     protected override void OnCreated()
@@ -65,8 +61,6 @@ public partial class CarUpgrader : Component
             yield return Wait.Seconds(0.35f);
         if (BuildStore.Current is { IsLoading: true })
             yield break;
-        while (waitForFinishSpawning && !finishedSpawning)
-            yield return null;
         Init();
     }
 

@@ -18,8 +18,7 @@ public sealed class EngineFitting(CarUpgrader upgrader)
             DefaultAttachmentData.defaultEngines.Length - 1
         );
 
-    public EngineTypes GetEngineType() =>
-        upgrader.Stock.Variant?.Engine ?? DefaultAttachmentData.defaultEngines[Model];
+    public EngineTypes GetEngineType() => DefaultAttachmentData.defaultEngines[Model];
 
     public void CalculateEngineUpgrades()
     {

@@ -97,14 +97,12 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
             );
         float out1 = v[(int)TrackW] + width;
         float along = v[(int)Stretch] + stretch;
-        Vector3 place =
-            stock
+        return stock
             + new Vector3(
                 wheel.isLeft ? -out1 : out1,
                 -portals - DropOf(type) - 0.5f * lift - Math.Clamp(height, -0.25f, 0),
                 rear ? -along : along
             );
-        return upgrader.vehicleInfo!.isBike ? place with { X = 0 } : place;
     }
 
     /// <summary>Metres by which a heavy axle lies lower.</summary>

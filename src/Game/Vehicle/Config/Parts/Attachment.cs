@@ -13,9 +13,6 @@ public partial class Attachment : BaseComponent
     [LevelValue]
     public bool breakable;
 
-    /// <summary>Whether the part ignores all hits.</summary>
-    public bool indestructible { get; private set; }
-
     /// <summary>The part that can only break off after this one is gone.</summary>
     [LevelValue]
     public Attachment? nextToBreak;
@@ -49,7 +46,7 @@ public partial class Attachment : BaseComponent
         colliders = Object.GetAllInChildren<Collider>();
         renderers = Object.GetAllInChildren<MeshRenderer>();
         lights = Object.GetAllInChildren<LightManager>();
-        if (!thisAttachmentInfo.isExclusiveAttachment && thisAttachmentInfo.attachmentPrice == 0)
+        if (thisAttachmentInfo.attachmentPrice == 0)
             thisAttachmentInfo.attachmentPrice = 2000;
         if (colliders.Count > 0)
             springValue = defaultSpringValue * MathF.Max(colliders[0].Bounds.Size.X, 0.1f);
@@ -104,7 +101,7 @@ public partial class Attachment : BaseComponent
             load.massMult = state ? 1 : 0;
     }
 
-    /// <summary>Returns by how many metres the part moves the rear axle back: to its marker, or by a fixed value.</summary>
+    /// <summary>Metres that the part moves the rear axle back: to its marker.</summary>
     public float GetAddedRearStetch()
     {
         if (!thisAttachmentInfo.forceAdditionalRearStretch)
@@ -114,7 +111,7 @@ public partial class Attachment : BaseComponent
             || vehicleInfo == null
             || vehicleInfo!.carUpgrader == null
         )
-            return thisAttachmentInfo.additionalRearStretch;
+            return 0;
         float z = vehicleInfo.Object.InverseTransformPoint(marker.Position).Z;
         return vehicleInfo.carUpgrader!.defaultRearWheelZ - z;
     }

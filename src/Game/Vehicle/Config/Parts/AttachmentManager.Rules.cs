@@ -153,9 +153,7 @@ public partial class AttachmentManager
 
     /// <summary>Whether a new part takes an old one of its category away.</summary>
     static bool Replaces(AttachmentInfo part, AttachmentInfo old) =>
-        part.isExclusiveAttachment
-        || old.isExclusiveAttachment
-        || part.nonExclusiveID == WholeCategory
+        part.nonExclusiveID == WholeCategory
         || old.nonExclusiveID == WholeCategory
         || part.nonExclusiveID == old.nonExclusiveID;
 

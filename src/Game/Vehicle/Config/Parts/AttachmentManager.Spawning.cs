@@ -5,10 +5,8 @@ namespace Vostrane.Game;
 
 public partial class AttachmentManager
 {
-    /// <summary>
-    /// Creates the fitted parts of a range of categories, a few per frame. Only one run is active at a time; others wait.
-    /// </summary>
-    IEnumerator Spawner(int firstCat, int lastCat, int skipId)
+    /// <summary>Fits all parts of the build, a few a frame. Runs wait for each other.</summary>
+    IEnumerator Spawner()
     {
         while (spawning)
             yield return null;
@@ -16,7 +14,6 @@ public partial class AttachmentManager
         double start = Clock.Time;
         bool hasSpare = false;
         bool mine = !vehicleInfo!.NotMyCar();
-        Log.Detail($"Spawning cats {firstCat} to {lastCat} - {(AttachmentCategories)firstCat}");
         try
         {
             if (vehicleInfo.vehiclePreset is { } build)
@@ -28,20 +25,15 @@ public partial class AttachmentManager
                 while (!Clock.IsStepped && !ModelTemplates.AreRead(models))
                     yield return null;
             }
-            for (int c = firstCat; c <= lastCat; c++)
+            for (int c = 0; c < Categories; c++)
             for (int id = 0; id < PartsOf(c).Length; id++)
             {
-                if (
-                    id == skipId
-                    || !Build.Wears(c, id)
-                    || IsFitted(c, id)
-                    || TryFit(c, id) is not { } part
-                )
+                if (!Build.Wears(c, id) || IsFitted(c, id) || TryFit(c, id) is not { } part)
                     continue;
                 hasSpare |= part.Object.GetInChildren<SpareTireLocation>(true) != null;
                 if (vehicleInfo.aiCar && vehicleInfo.hlc != null)
                     vehicleInfo.hlc!.ToggleLights(false, true);
-                if (firstCat != lastCat && (!mine || c % 4 == 0))
+                if (!mine || c % 4 == 0)
                     yield return null;
             }
             yield return null;
@@ -116,23 +108,7 @@ public partial class AttachmentManager
             upg!.FitWinchesToParts();
     }
 
-    /// <summary>
-    /// Creates and fits one part at once, and updates spare wheels that it may carry. Returns null if the model has no such
-    /// part.
-    /// </summary>
-    public Attachment? SpawnPart(int category, int id)
-    {
-        if (Fit(category, id) is not { } part)
-            return null;
-        Log.Detail($"repaint called from spawnpart");
-        if (
-            part.Object.GetInChildren<SpareTireLocation>(true) != null
-            || part.Object.GetInChildren<RackGear>(true) != null
-        )
-            upg!.WheelFitting.RefreshSpare();
-        return part;
-    }
-
+    /// <summary>Fits one part now; null if the model has none of that number.</summary>
     Attachment? Fit(int category, int id)
     {
         AttachmentDataContainerNonSo[] parts = PartsOf(category);
@@ -161,8 +137,8 @@ public partial class AttachmentManager
         bool isBent = data.attachmentInfo.bentTo.Contains(variant);
         float shift =
             path == data.prefabPath && !isBent ? ShiftTo(vehicleInfo.vehiclePreset, data) : 0;
-        made.SetLocalPose(data.localPosition + new Vector3(0, 0, shift), data.localRotation);
-        made.LocalScale = data.localScale;
+        made.SetLocalPose(new Vector3(0, 0, shift), Quaternion.Identity);
+        made.LocalScale = Vector3.One;
         if (isBent)
             PartBender.Bend(made, data.attachmentInfo.vehicleID, variant);
         PartShapes.Fit(
@@ -307,12 +283,6 @@ public partial class AttachmentManager
         GameObject.Destroy(part.Object);
         ShowOwnCab(category);
         RefreshLights();
-    }
-
-    public void DespawnCategory(int category)
-    {
-        foreach (Attachment part in SpawnedAttachments[category].ToArray())
-            Despawn(category, part);
     }
 
     /// <summary>Returns the upper end of a fitted snorkel; null if there is none.</summary>

@@ -86,7 +86,7 @@ public partial class AttachmentManager : Component
         if (vehicleInfo.aiCar && !build.vehicleName.Contains("AI_", StringComparison.Ordinal))
             AddPartsByChance(build.modelId);
         Log.Detail($"Starting Spawner for {vehicleInfo.Name}");
-        StartRoutine(Spawner(0, Categories - 1, -1));
+        StartRoutine(Spawner());
     }
 
     /// <summary>
@@ -142,12 +142,6 @@ public partial class AttachmentManager : Component
         for (int rack = 0; rack <= 2; rack++)
             worn[(int)AttachmentCategories.Top, rack] = false;
         return count;
-    }
-
-    public void LoadInstalledCategory(AttachmentCategories category, int skipId)
-    {
-        DespawnCategory((int)category);
-        StartRoutine(Spawner((int)category, (int)category, skipId));
     }
 
     /// <summary>Whether a category that has a part on the stock vehicle is empty now.</summary>

@@ -22,10 +22,6 @@ public sealed class BodyMeasures
     /// <summary>Half the roof's width.</summary>
     float Top { get; init; }
 
-    /// <summary>Height of the cab's roof, and position of the cab's rear end.</summary>
-    public float Roof => Up[^1];
-    public float Back => Along[^5];
-
     /// <summary>Returns the measures of a body variant; null if the model has only one body.</summary>
     public static BodyMeasures? Of(int model, int variant)
     {

@@ -8,8 +8,6 @@ public class ModelManager : Component
 
     /// <summary>The primary model chosen last; -1 is none.</summary>
     public int selectedModel { get; private set; } = -1;
-    GameObject[] AdditionalsToReparent = [];
-    GameObject[] AdditionalsToHide = [];
 
     public void SelectPrimaryModel(int id) => selectedModel = Select(PrimaryModels, id);
 
@@ -31,17 +29,5 @@ public class ModelManager : Component
     {
         if (selectedModel != -1)
             SelectPrimaryModel(selectedModel);
-    }
-
-    /// <summary>
-    /// Moves the additional objects to another parent, such as a different mount, and shows or hides those that can be
-    /// hidden.
-    /// </summary>
-    public void MoveAndParentModel(GameObject parent, bool hideAdditional)
-    {
-        foreach (GameObject part in AdditionalsToReparent)
-            part.SetParent(parent, false);
-        foreach (GameObject part in AdditionalsToHide)
-            part.Active = !hideAdditional;
     }
 }

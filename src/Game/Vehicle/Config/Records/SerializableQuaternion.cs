@@ -14,9 +14,6 @@ public struct SerializableQuaternion(float x, float y, float z, float w)
 
     public readonly Quaternion ToQuaternion() => new(x, y, z, w);
 
-    public static Quaternion ToQuaternion(SerializableQuaternion rotation) =>
-        rotation.ToQuaternion();
-
     public static implicit operator Quaternion(SerializableQuaternion rotation) =>
         rotation.ToQuaternion();
 

@@ -13,8 +13,6 @@ public struct SerializableVector3(float x, float y, float z)
 
     public readonly Vector3 ToVector3() => new(x, y, z);
 
-    public static Vector3 ToVector3(SerializableVector3 vector) => vector.ToVector3();
-
     public static implicit operator Vector3(SerializableVector3 vector) => vector.ToVector3();
 
     public static implicit operator SerializableVector3(Vector3 vector) => new(vector);

@@ -126,8 +126,7 @@ public partial class ScalableTire : BaseComponent
                 return;
             bead!.Object.LocalScale = ring * new Vector3(rim, rim, rimWidth);
             bead.Object.LocalPosition =
-                rimModel.Object.LocalPosition
-                + outside * (0.075f * beadOffset + rimModel.beadlockOffset);
+                rimModel.Object.LocalPosition + outside * (0.075f * beadOffset);
         }
     }
 
@@ -149,7 +148,6 @@ public partial class ScalableTire : BaseComponent
             return;
         rimRef!.Object.LocalPosition = tyre.LocalPosition;
         if (beadRef != null)
-            beadRef!.Object.LocalPosition =
-                tyre.LocalPosition - new Vector3(0, 0, beadOffset + rimRef.beadlockOffset);
+            beadRef!.Object.LocalPosition = tyre.LocalPosition - new Vector3(0, 0, beadOffset);
     }
 }

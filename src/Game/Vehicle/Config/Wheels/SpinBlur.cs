@@ -29,10 +29,7 @@ public class SpinBlur
             return;
         if (rim.SpokesSpinRenderer == null)
             rim.SpokesSpinRenderer = SpunRim.Add(rim);
-        foreach (
-            MeshRenderer? part in (MeshRenderer?[])
-                [rim.RimRenderer, rim.RimCenterRenderer, rim.SpokesRenderer]
-        )
+        foreach (MeshRenderer? part in (MeshRenderer?[])[rim.RimRenderer, rim.RimCenterRenderer])
             if (part != null)
                 sharp.Add(part!);
         blurred.Add(rim.SpokesSpinRenderer!);

@@ -43,10 +43,7 @@ static class SpunRim
         Square[] squares = new Square[Side * Side];
         Array.Fill(squares, new Square(float.MinValue, Gap, -1));
         float outer = rim.RimRenderer!.LocalBounds.Max.X;
-        foreach (
-            MeshRenderer? part in (MeshRenderer?[])
-                [rim.RimRenderer, rim.RimCenterRenderer, rim.SpokesRenderer]
-        )
+        foreach (MeshRenderer? part in (MeshRenderer?[])[rim.RimRenderer, rim.RimCenterRenderer])
             if (part != null && part!.Mesh is { } mesh)
                 Look(mesh, outer, squares, !ReferenceEquals(part, rim.RimRenderer));
         int slot = squares

@@ -130,7 +130,7 @@ public partial class WheelManager
             GameObject wheel = Hang(
                 model,
                 mount,
-                new Vector3(left || !flipOffset ? outwards : -outwards, 0, 0),
+                new Vector3(outwards, 0, 0),
                 ModelTurn(side, left)
             );
             if (own == 0)
@@ -150,7 +150,6 @@ public partial class WheelManager
 
     static void ScaleWholeWheels(WheelSet set, float radius)
     {
-        set.Radius = radius;
         foreach (GameObject wheel in set.WholeScale > 0 ? set.Left.Rims.Concat(set.Right.Rims) : [])
             wheel.LocalScale = new Vector3(radius * set.WholeScale);
     }
@@ -195,9 +194,7 @@ public partial class WheelManager
         GameObject rim = Hang(rimModel, mount, new Vector3(outwards, 0, 0), turn);
         side.Rims.Add(rim);
         side.Tires.Add(Hang(WheelCatalogue.Tyre(parts.Tire), mount, rim.LocalPosition, turn));
-        float ring = rim.Get<RimReference>() is { } reference ? reference.beadlockOffset : 0;
-        Vector3 ringPlace = rim.LocalPosition - new Vector3(left ? ring : -ring, 0, 0);
-        GameObject bead = Hang(WheelCatalogue.Beadlock(parts.Bead), mount, ringPlace, turn);
+        GameObject bead = Hang(WheelCatalogue.Beadlock(parts.Bead), mount, rim.LocalPosition, turn);
         side.Beads.Add(bead);
         vehicleInfo!.Paint.RepaintChildren(rim);
         vehicleInfo.Paint.RepaintChildren(bead);
@@ -225,7 +222,6 @@ public partial class WheelManager
     {
         if (set.Wheels is not [var first, ..])
             return;
-        set.Radius = first.radius;
         float[] setup = Build is { } build
             ? set == Front
                 ? build.frontWheelSetup

@@ -20,9 +20,6 @@ public partial class WheelManager
     bool isSpareWheelSpawning;
     int spareRun;
 
-    public List<GameObject> SpareTireModels => Spares.Tires;
-    public List<GameObject> SpareRimModels => Spares.Rims;
-
     /// <summary>
     /// Mounts a copy of the rear wheel at every spare wheel position that the build uses. A new call stops the previous one.
     /// </summary>

@@ -18,9 +18,6 @@ public partial class WheelManager : Component
     /// <summary>Models of whole wheels, by the id of the rim that they replace.</summary>
     public GameObject?[] WheelPrefabs = [];
 
-    /// <summary>Whether whole wheels on the right side are offset in the opposite direction.</summary>
-    public bool flipOffset { get; private set; }
-
     /// <summary>Rotation in degrees of the models on the left side, and on the right.</summary>
     Vector3 LeftWheelModelRotation = new(0, -90, 0);
     Vector3 RightWheelModelRotation = new(0, 90, 0);

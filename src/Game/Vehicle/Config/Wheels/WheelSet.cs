@@ -43,9 +43,6 @@ public class WheelSet
     public bool HasPaintableMat;
     public int NumberOfMats;
 
-    /// <summary>Radius of the wheels in metres.</summary>
-    public float Radius = 0.35f;
-
     /// <summary>Scale of a whole wheel's model for a radius of one metre; 0 for wheels that consist of separate parts.</summary>
     public float WholeScale;
 }

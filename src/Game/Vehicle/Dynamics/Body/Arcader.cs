@@ -6,9 +6,6 @@ public class Arcader : Modifier
     /// <summary>Lowest value in radians per second to which the body's rotation speed is ever limited.</summary>
     const float SlowestLimit = 3;
 
-    /// <summary>The wheel that last got extra grip.</summary>
-    public Wheel? w;
-
     protected override void OnEnabled() => arcaderEnabled = SettingsDataManager.arcaderOn.Value;
 
     protected override void COGHelper(ref float COGYShift, float absLateralSlip, float strength) =>
@@ -47,7 +44,6 @@ public class Arcader : Modifier
         float upright = Maths.Clamp01(Object.Up.Y);
         foreach (Wheel wheel in axles.allWheels)
         {
-            w = wheel;
             strength *= upright;
             gripSlip = Maths.Clamp01(absLateralSlip) * strength;
             wheel.gripVelo = gripVelo =

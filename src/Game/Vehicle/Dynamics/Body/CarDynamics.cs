@@ -31,7 +31,6 @@ public partial class CarDynamics : Component
     public float airDensity { get; private set; } = 1.2041f;
     public float camDistance = 4;
     public float camHeight = 4;
-    public float camYaw { get; private set; }
     public float camPitch;
     float maxArbRate = 10000;
     float arbCoef = 1;

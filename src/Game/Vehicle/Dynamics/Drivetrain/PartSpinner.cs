@@ -33,7 +33,6 @@ public class PartSpinner : Component
     /// <summary>The axle whose left wheel tells the driveline's speed.</summary>
     [LevelValue]
     public Axle axle;
-    public bool reverse;
 
     /// <summary>Whether the part is a fan, whose blades blur into a disc when they turn fast.</summary>
     [LevelValue]
@@ -69,7 +68,7 @@ public class PartSpinner : Component
             _ => Vector3.UnitZ,
         };
         disc?.SetSpeed(rpm);
-        Object.Rotate(way, Clock.Delta * rpm * 6 * (reverse ? -1 : 1));
+        Object.Rotate(way, Clock.Delta * rpm * 6);
     }
 
     float DifferentialRpm(Drivetrain d)

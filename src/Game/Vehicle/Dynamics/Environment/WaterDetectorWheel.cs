@@ -93,8 +93,7 @@ public partial class WaterDetectorWheel : Component
         float wheelDragMult,
         float wheelAngularMult,
         float wheelSpeedFloatMult,
-        float submersionGrip,
-        Vector3 current = default
+        float submersionGrip
     )
     {
         RigidBody body = ParentWheel.body!;
@@ -102,7 +101,7 @@ public partial class WaterDetectorWheel : Component
         // Shallow water pushes less.
         float deep = inDeepMud ? 1 : MathF.Min(wheelSubmersion, 1);
         body.AddForceAt(
-            (current - body.Velocity) * (wheelDragMult * deep) + lift,
+            -body.Velocity * (wheelDragMult * deep) + lift,
             ParentWheel.modelPosition,
             ForceKind.Acceleration
         );

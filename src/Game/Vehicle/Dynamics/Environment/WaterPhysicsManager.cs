@@ -22,8 +22,6 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
 
     /// <summary>Speed of the current in metres per second; it carries objects in the water along.</summary>
     [LevelValue]
-    public Vector3 current { get; private set; }
-
     /// <summary>Spray colour: white from a clear river, brown from a puddle.</summary>
     Color spray = GroundEffects.Water;
 
@@ -81,8 +79,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
                 liquidWheelDragMult,
                 liquidWheelStrainMult,
                 liquidBuyoancyMult,
-                submersionGripMult,
-                current
+                submersionGripMult
             );
             detector.HydroPlaneParentWheel(hydroplaneWheelMult);
             return;
@@ -112,7 +109,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             Object.Up.Y >= 0.9999f ? BoundsContainedPercentage(BoxOf(vehicle), thisCol!.Bounds) : 0;
         bool swims = isMud && vehicle.drivetrain is { floatable: true };
         body.AddForce(
-            (current - body.Velocity) * (liquidDragMult * submersion * (swims ? 0.25f : 1)),
+            -body.Velocity * (liquidDragMult * submersion * (swims ? 0.25f : 1)),
             ForceKind.Acceleration
         );
         body.AddForce(new Vector3(0, submersion * liquidBuyoancyMult, 0), ForceKind.Acceleration);

@@ -14,7 +14,6 @@ public abstract partial class CarController
     public bool TCS = true;
     public float TCSThreshold;
     public float TCSMinVelocity = 20;
-    public float externalTCSThreshold { get; private set; }
     public bool ABS = true;
     bool ABSTriggered;
     public float ABSThreshold;
@@ -31,7 +30,6 @@ public abstract partial class CarController
 
     /// <summary>Number of physics steps for which the driver has tried to roll the vehicle back onto its wheels.</summary>
     int framesUpsideDown;
-    bool antiRotationForceEnabled = true;
     float secondsInAir;
 
     void RunAids(Drivetrain d, bool onGround)
@@ -94,7 +92,7 @@ public abstract partial class CarController
         float worst = 0;
         foreach (Wheel wheel in drivetrain!.Differentials.poweredWheels)
             worst = MathF.Max(worst, -wheel.newContavo.forwardFriction.slip * SpinWeight);
-        float over = worst - TCSThreshold - externalTCSThreshold;
+        float over = worst - TCSThreshold;
         if (over <= 1)
             return;
         float allowed = 2 - over;
@@ -193,16 +191,11 @@ public abstract partial class CarController
     {
         secondsInAir += Clock.FixedStep;
         Vector3 up = Object.Up;
-        if (antiRotationForceEnabled)
-        {
-            Vector3 turning = body!.AngularVelocity;
-            float size = Maths.Clamp01(up.Y + 0.3f) * MathF.Min(body.Velocity.Length() / 10, 1);
-            Push(new Vector3(turning.X * -0.011f, turning.Y * -0.02f, turning.Z * -0.055f) * size);
-        }
+        Vector3 turning = body!.AngularVelocity;
+        float size = Maths.Clamp01(up.Y + 0.3f) * MathF.Min(body.Velocity.Length() / 10, 1);
+        Push(new Vector3(turning.X * -0.011f, turning.Y * -0.02f, turning.Z * -0.055f) * size);
         float steer = Math.Clamp(steerInput, -1, 1);
-        Vector3 roll =
-            Object.Forward
-            * (0.025f * steer * (vehicleInfo != null && vehicleInfo!.isBike ? -1 : 1));
+        Vector3 roll = Object.Forward * (0.025f * steer);
         if (tankSteer)
         {
             if (d.floating)

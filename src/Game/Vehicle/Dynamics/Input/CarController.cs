@@ -51,16 +51,12 @@ public abstract partial class CarController : Component
     int frames;
     int targetGear;
 
-    /// <summary>Whether the vehicle is only displayed; its steering is then set from outside.</summary>
+    /// <summary>Dummy on show, whose wheels stand straight.</summary>
     public bool isDummy;
-    public float forcedSteering { get; private set; }
 
     /// <summary>Whether inputs from a multiplayer room are used; true from 3 s after the start.</summary>
     public bool mpReady { get; private set; }
 
-    /// <summary>Steering of motorbikes, depending on their speed.</summary>
-    Curve bikeSteerCurve = Curve.Constant(1);
-    float speedCoeff;
     bool anyWheelOnGround;
 
     /// <summary>Whether the vehicle steers by braking the tracks of one side.</summary>
@@ -174,7 +170,7 @@ public abstract partial class CarController : Component
         else
             WatchWhileCarried();
         if (isDummy)
-            steering = forcedSteering;
+            steering = 0;
     }
 
     /// <summary>Reads the inputs that a driver can still use while another player's game simulates his vehicle.</summary>
@@ -294,12 +290,7 @@ public abstract partial class CarController : Component
             if (wheel == steadied)
                 wheel.brake = MathF.Max(wheel.brake, steadying);
             wheel.handbrake = handbrakeInput;
-            speedCoeff =
-                vehicleInfo != null && vehicleInfo!.isBike
-                    ? bikeSteerCurve.Evaluate(wheel.absRoadVelo)
-                    : 1;
-            wheel.steering = speedCoeff * steering;
-
+            wheel.steering = steering;
             if (tankSteer)
                 SteerTrack(wheel, held);
         }

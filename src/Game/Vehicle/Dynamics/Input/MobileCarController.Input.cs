@@ -254,7 +254,7 @@ public partial class MobileCarController
     void ReadKeys(Drivetrain d, ref bool up, ref bool down)
     {
         SteerByKeys();
-        if (Keys.Throttle.Held && (throttleEnabled || Input.Held(Key.Up)))
+        if (Keys.Throttle.Held)
             gas = Keys.Throttle.Value;
         if (Keys.Brake.Held)
             brakes = Keys.Brake.Value;

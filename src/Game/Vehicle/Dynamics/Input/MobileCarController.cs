@@ -12,7 +12,6 @@ public partial class MobileCarController : CarController
     public float uiBrakeInput;
     public float uiHandBrakeInput;
     public float uiNitrousInput;
-    bool throttleEnabled = true;
     public bool driftAssistOn;
     public float driftAssistMult;
 
@@ -163,7 +162,6 @@ public partial class MobileCarController : CarController
             || tankSteer
             || cardynamics == null
             || drivetrain!.Gearbox.gear < 2
-            || vehicleInfo!.isBike
             || Vector3.Dot(body!.Velocity, Object.Forward) <= 2
             || !drivetrain.AllOnGround()
         )

@@ -35,8 +35,6 @@ public sealed class AuxControl
     /// <summary>Slider position set by the player, -1 to 1.</summary>
     public float myInput;
 
-    /// <summary>Whether a reset moves the piece to the middle of its travel instead of the beginning.</summary>
-    public bool resetToMiddle;
     public Vector3 defaultEulers;
 
     // Positions along the travel when sliding and when turning: 0 at minValue, 1 at maxValue.
@@ -116,7 +114,7 @@ public sealed class AuxControl
     }
 
     /// <summary>Moves the piece back to its rest position.</summary>
-    public void Reset() => SetPercentage(resetToMiddle ? 0.5f : 0);
+    public void Reset() => SetPercentage(0);
 
     void Lead()
     {

@@ -39,22 +39,16 @@ public partial class Setup
     void TakeBody()
     {
         RigidBody body = Get<RigidBody>()!;
-        // A variant keeps its own mass and centre of mass.
-        if (vehicleInfo is not { isVariant: true })
-        {
-            float weight = body.Mass;
-            text.Take("body", "weight", ref weight);
-            body.Mass = weight;
-            text.Take("body", "weightRepartition", ref cardynamics.frontRearWeightRepartition);
-            Vector3 centre =
-                cardynamics.centerOfMass != null
-                    ? cardynamics.centerOfMass!.LocalPosition
-                    : body.CentreOfMass;
-            if (text.Take("body", "centerOfMass", ref centre))
-                cardynamics.SetCenterOfMass(centre);
-        }
-        else
-            text.Take("body", "weightRepartition", ref cardynamics.frontRearWeightRepartition);
+        float weight = body.Mass;
+        text.Take("body", "weight", ref weight);
+        body.Mass = weight;
+        text.Take("body", "weightRepartition", ref cardynamics.frontRearWeightRepartition);
+        Vector3 centre =
+            cardynamics.centerOfMass != null
+                ? cardynamics.centerOfMass!.LocalPosition
+                : body.CentreOfMass;
+        if (text.Take("body", "centerOfMass", ref centre))
+            cardynamics.SetCenterOfMass(centre);
         text.Take("body", "inertiaFactor", ref cardynamics.inertiaFactor);
         if (aerodynamicResistance == null)
             return;

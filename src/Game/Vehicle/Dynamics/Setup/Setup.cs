@@ -15,9 +15,6 @@ public partial class Setup : Component
     /// <summary>Path of the set-up file, relative or absolute; if it is empty, nothing is loaded.</summary>
     public string filePath = "";
 
-    /// <summary>Whether the path is relative to the player's data folder.</summary>
-    public bool usePersistentDataPath;
-
     /// <summary>Error message of this load.</summary>
     string message = "";
 
@@ -65,16 +62,10 @@ public partial class Setup : Component
         aerodynamicResistance = Get<AerodynamicResistance>();
     }
 
-    string SetupPath
-    {
-        get
-        {
-            string path = filePath
-                .Replace('/', Path.DirectorySeparatorChar)
-                .Replace('\\', Path.DirectorySeparatorChar);
-            return usePersistentDataPath ? Path.Combine(DataFolder.Path, path) : path;
-        }
-    }
+    string SetupPath =>
+        filePath
+            .Replace('/', Path.DirectorySeparatorChar)
+            .Replace('\\', Path.DirectorySeparatorChar);
 
     /// <summary>Loads the set-up file and applies its values to the vehicle.</summary>
     public void LoadSetup(bool writeContainer = false)

@@ -100,8 +100,6 @@ public partial class Contavo
         fy = Math.Clamp(fy, -stopSide, stopSide);
         fy *= MathF.Max(Vector3.Dot(wheel.up, wheelHit.normal), 0) * ky;
         float tractionSide = across * peak;
-        if (vehicle.isBike)
-            fy += Lean(vx, tractionSide);
         HoldAtRest(vx, vy, locked, massShare, ref fx, ref fy);
         fx = Math.Clamp(fx * kx, -traction, traction);
         fy = Math.Clamp(fy, -tractionSide, tractionSide);
@@ -172,19 +170,6 @@ public partial class Contavo
     /// <summary>Grip factor of a sliding tyre: on asphalt it heats up and holds more.</summary>
     float SlidingFactor(float slip) =>
         input.Hold.HeatsUp && MathF.Abs(slip) >= 0.4f ? 1 + (MathF.Abs(slip) - 0.4f) / 0.6f : 1;
-
-    /// <summary>Side force of a leaning motorbike's tyre, which pushes towards the inside of the bend.</summary>
-    float Lean(float vx, float tractionSide)
-    {
-        float angle = Angles.Between(wheel.up, wheelHit.normal);
-        if (Vector3.Dot(Vector3.Cross(wheel.up, wheelHit.normal), wheel.forward) < 0)
-            angle = -angle;
-        if (MathF.Abs(angle) < 2)
-            angle = 0;
-        float leanForce = tractionSide * MathF.Sin(angle * Angles.ToRadians);
-        float share = oldWheel!.wheelPos == WheelPos.FRONT_LEFT ? 1 : 0.35f;
-        return Maths.Clamp01(vx * 0.1f) * share * leanForce * 1.7f;
-    }
 
     /// <summary>Holds a standing wheel in place by pulling it back to where it stopped.</summary>
     void HoldAtRest(float vx, float vy, bool locked, float massShare, ref float fx, ref float fy)

@@ -272,7 +272,6 @@ public partial class Contavo
         Quaternion worldTurn = _transformRotation * turn;
         Quaternion spun = turn * Turn(wheel.axleAngle, Vector3.UnitX);
         wheel.up = Vector3.Transform(Vector3.UnitY, worldTurn);
-        wheel.forward = Vector3.Transform(Vector3.UnitZ, worldTurn);
         wheel.right = Vector3.Transform(Vector3.UnitX, worldTurn);
         PlaceModel(spun);
         PlaceRim(place, turn);

@@ -20,10 +20,9 @@ public class ContavoWheel
     /// <summary>Object between solver and wheel model that cancels the solver's own rotation.</summary>
     public GameObject? compensator { get; private set; }
 
-    // Size in metres, mass in kilograms.
+    // Size in metres.
     public float radius { get; private set; } = 0.35f;
     public float width { get; private set; } = 0.25f;
-    public float mass { get; private set; } = 20;
     public float inertia { get; private set; }
 
     /// <summary>Spin of the wheel in radians per second.</summary>
@@ -31,7 +30,6 @@ public class ContavoWheel
     public float rpm => angularVelocity * 9.55f;
 
     // Directions of the wheel in the world, as the solver has set them.
-    public Vector3 forward = Vector3.UnitZ;
     public Vector3 right = Vector3.UnitX;
     public Vector3 up = Vector3.UnitY;
 
@@ -68,7 +66,7 @@ public class ContavoWheel
         SetupMeshColliders(at);
         localPosition = new Vector3(0, at.InverseTransformPoint(visual.Position).Y, 0);
         worldPosition = at.TransformPoint(localPosition);
-        (up, forward, right) = (visual.Up, visual.Forward, visual.Right);
+        (up, right) = (visual.Up, visual.Right);
         if (nonRotatingVisual != null)
         {
             nonRotatingVisualPositionOffset = visual.InverseTransformPoint(
@@ -102,7 +100,7 @@ public class ContavoWheel
     public void Resize(float radius, float width, float mass)
     {
         bool reshaped = radius != this.radius || width != this.width;
-        (this.radius, this.width, this.mass) = (MathF.Max(radius, 0.000001f), width, mass);
+        (this.radius, this.width) = (MathF.Max(radius, 0.000001f), width);
         inertia = MathF.Max(0.5f * mass * this.radius * this.radius, 0.000001f);
         if (reshaped && colliderGO != null)
             ShapeHulls();

@@ -23,8 +23,6 @@ public class FrictionPreset : Asset
         UpdateFrictionCurve();
     }
 
-    public Curve Curve => curve;
-
     /// <summary>Sideways acceleration in metres per second squared that a standard tyre can hold.</summary>
     public float SidewaysHold => 1.9f * side * BCDE.Z * 9.81f;
 

@@ -20,7 +20,6 @@ public partial class AxleRefs : Component
     public GameObject[] RightCalipers = [];
     public GameObject[] defaultLeftCaliperParents { get; private set; } = [];
     public GameObject[] defaultRightCaliperParents { get; private set; } = [];
-    public HeightEqualizer[] equalizers { get; private set; } = [];
 
     [LevelValue]
     GameObject[] moveForNegativeStretch = [];
@@ -72,7 +71,6 @@ public partial class AxleRefs : Component
 
     protected override void OnCreated()
     {
-        equalizers = [.. Object.GetAllInChildren<HeightEqualizer>()];
         parts = [.. Object.Children];
         drawnPlaces = [.. parts.Select(part => part.LocalPosition)];
         defaultLeafSpringScales = [.. LeafSpringScalables.Select(leaf => leaf.LocalScale)];

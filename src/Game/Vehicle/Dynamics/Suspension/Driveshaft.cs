@@ -13,42 +13,27 @@ public partial class Driveshaft : BaseComponent
     [LevelValue]
     public GameObject? meshTransform;
 
-    /// <summary>Thickness of the shaft; the second value is only used if it has an attachment in its middle.</summary>
+    /// <summary>Scale across the length.</summary>
     [LevelValue]
     float XZscale = 1;
 
     [LevelValue]
-    float Zscale = 1;
-    float lengthMultiplier = 1;
-
-    [LevelValue]
     bool controlLength = true;
-    public bool setLengthAtStartup { get; private set; }
 
     /// <summary>Whether the shaft starts at the gearbox instead of the axle.</summary>
     [LevelValue]
     public bool inversed;
-    public bool zLocked { get; private set; }
-    public bool zReversed { get; private set; }
-    public bool hasMidArmAttachment { get; private set; }
-    public GameObject? MidArmAttachment { get; private set; }
-    Vector3 midArmPoint;
-    public Vector3 midArmOffset { get; private set; }
     bool updating = true;
     VehicleInfo? vehicleInfo;
 
-    // Offsets in metres: along the parent's up and right directions, and along the part's own up direction.
+    /// <summary>Metres along the parent's up.</summary>
     public float verticalOffset;
-    public float lengthOffset { get; private set; }
-    public float zOffset { get; private set; }
     bool isCoil;
 
     protected override void OnCreated()
     {
         isCoil = Object.Tree(false).Any(static o => o.Name.Contains("coilspring"));
         GetVehicleInfo();
-        if (setLengthAtStartup && controlLength && AxleAttachment != null)
-            SetLength();
     }
 
     void GetVehicleInfo()
@@ -82,21 +67,11 @@ public partial class Driveshaft : BaseComponent
             inversed ? axle
             : isCoil ? axle + above.Up
             : box;
-        Vector3 offset = above.Up * verticalOffset + above.Right * lengthOffset;
-        if (zOffset != 0 && meshTransform != null)
-            offset += meshTransform!.Up * zOffset;
         // The rotation follows the vehicle's up direction, so that arms and leaf springs don't roll over with the part.
         Quaternion turn = Angles.LookRotation(to - from, above.Up);
-        Object.SetPose(from + offset, turn);
-        if (zLocked || zReversed)
-            Object.LocalEulerAngles = Object.LocalEulerAngles with { Z = zLocked ? 0 : 180 };
-        if (controlLength && !setLengthAtStartup)
+        Object.SetPose(from + above.Up * verticalOffset, turn);
+        if (controlLength)
             SetLength();
-        if (!hasMidArmAttachment)
-            return;
-        midArmPoint = (axle + box) / 2;
-        if (MidArmAttachment != null)
-            MidArmAttachment!.Position = midArmPoint + midArmOffset;
     }
 
     void SetLength()
@@ -106,8 +81,8 @@ public partial class Driveshaft : BaseComponent
         float length = Vector3.Distance(AxleAttachment!.Position, TransferboxAttachment!.Position);
         meshTransform!.LocalScale = new Vector3(
             XZscale,
-            length * 0.5f * lengthMultiplier / Object.WorldScale.X,
-            hasMidArmAttachment ? Zscale : XZscale
+            length * 0.5f / Object.WorldScale.X,
+            XZscale
         );
     }
 }

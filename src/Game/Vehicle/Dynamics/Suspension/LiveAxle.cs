@@ -28,9 +28,6 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     float zRot = -1;
 
     public Collider? thisCol { get; private set; }
-    public bool hasLiveAxleMounts { get; private set; }
-    GameObject[] LiveAxleMounts = [];
-    GameObject[] LiveAxleBones = [];
     VehicleInfo? vehInfo;
     SuspensionManager? suspensionManager;
     bool inited;
@@ -54,12 +51,6 @@ public partial class LiveAxle : BaseComponent, IMassAffector
         suspensionManager = GetInParents<SuspensionManager>(true);
         if (thisCol == null)
             thisCol = GetInChildren<Collider>();
-        if (hasLiveAxleMounts && LiveAxleMounts.Length == LiveAxleBones.Length)
-            for (int i = 0; i < LiveAxleMounts.Length; i++)
-            {
-                LiveAxleBones[i].SetParent(LiveAxleMounts[i], true);
-                LiveAxleBones[i].LocalPosition = Vector3.Zero;
-            }
         if (thisCol != null)
             thisCol!.Material = SharedMaterials.Skidplate;
         inited = true;

@@ -224,9 +224,6 @@ public partial class SuspensionManager
             refs.diffDropBox!.LocalPosition =
                 refs.diffDropBoxDefPos
                 + new Vector3(0, (1 - height) * (height > 0 ? 0.075f : 0.1f), 0);
-        foreach (HeightEqualizer part in refs.equalizers)
-            if (part.useAxisToMove)
-                part.RefreshPos();
         if (front)
             vehicleInfo!.FrontCollidersToDisableAtSpeed = refs.collidersToDisableAtHighSpeed;
         else

@@ -36,8 +36,8 @@ public partial class SuspensionManager : BaseComponent
     public float[] additionalMass { get; private set; } =
     [0, 0, 20, 60, 0, 20, 40, 60, 120, 250, 0, 25, 15, 0, 20, 25];
     public float rearStretchMult { get; private set; } = 1;
-    AvailableSuspension[] AvailableFrontSuspensions = [];
-    AvailableSuspension[] AvailableRearSuspensions = [];
+    SuspensionTypes[] AvailableFrontSuspensions = [];
+    SuspensionTypes[] AvailableRearSuspensions = [];
     List<Driveshaft> axleDriveshafts = [];
     List<Driveshaft> axleDriveshaftsRear = [];
 
@@ -60,16 +60,13 @@ public partial class SuspensionManager : BaseComponent
     }
 
     /// <summary>Suspension types that have a model for this vehicle.</summary>
-    AvailableSuspension[] GetAvailableSuspensions(bool front) =>
+    SuspensionTypes[] GetAvailableSuspensions(bool front) =>
         [
             .. Enum.GetValues<SuspensionTypes>()
-                .Select(type => new AvailableSuspension
-                {
-                    name = type.ToString(),
-                    available =
-                        type != SuspensionTypes.None
-                        && (HasModel(front, type, true) || HasModel(front, type, false)),
-                }),
+                .Where(type =>
+                    type != SuspensionTypes.None
+                    && (HasModel(front, type, true) || HasModel(front, type, false))
+                ),
         ];
 
     void FindWheels()
@@ -110,15 +107,6 @@ public partial class SuspensionManager : BaseComponent
         type.ToString().Contains(part, StringComparison.Ordinal);
 
     /// <summary>Suspension types that this vehicle offers.</summary>
-    public SuspensionTypes[] GetAvailableSuspensionTypes(bool front)
-    {
-        AvailableSuspension[] list = front ? AvailableFrontSuspensions : AvailableRearSuspensions;
-        return
-        [
-            .. Enumerable
-                .Range(0, list.Length)
-                .Where(i => list[i].available)
-                .Select(i => (SuspensionTypes)i),
-        ];
-    }
+    public SuspensionTypes[] GetAvailableSuspensionTypes(bool front) =>
+        front ? AvailableFrontSuspensions : AvailableRearSuspensions;
 }

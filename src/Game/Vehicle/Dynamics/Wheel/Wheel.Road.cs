@@ -198,7 +198,6 @@ public partial class Wheel
                 || LevelList.Current.IsSnowy && surfaceType != CarDynamics.SurfaceType.mud
         );
 
-        bool bike = drivetrain.vehicleInfo!.isBike;
         float forward = 1;
         float side = 1;
         float sideways = 1;
@@ -210,7 +209,7 @@ public partial class Wheel
         if (tireRef != null)
         {
             sideways = tireRef!.myFrictions.sidewaysMult;
-            float k = bike ? 2 : ground.Circle * side * sideways;
+            float k = ground.Circle * side * sideways;
             (circle, shape) = (Math.Clamp(0.85f / k, 0.35f, 1), Math.Clamp(1.2f / k, 0, 2));
         }
         GatherMud(ground);
@@ -239,8 +238,6 @@ public partial class Wheel
             sideGrip = Math.Clamp(sideGrip, 0, 0.8f);
         if (tracker is { catchup: true })
             sideGrip = Math.Clamp(1.5f * axle.Spec.sidewaysGripFactor * air.Aside, 0.8f, 2.2f);
-        if (bike)
-            sideGrip *= 2;
         // Adds a little force to help the vehicle start from a standstill.
         if (
             (drivetrain.Gearbox.lowGearEngaged || drivetrain.velo < 10)

@@ -91,7 +91,7 @@ public partial class Wheel
                 trs = GetInParents<CarDynamics>(true)!.Object;
             VehicleInfo vehicle = trs!.Get<VehicleInfo>()!;
             if (wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT)
-                Object.LocalEulerAngles = new Vector3(vehicle.isBike ? -15 : -4, 0, 0);
+                Object.LocalEulerAngles = new Vector3(-4, 0, 0);
             tireRef = GetInChildren<TireReference>(true);
             Health.rimScraping = false;
             newContavo.layerMask = GroundMask(trs.Layer, Object.Layer, body!.Object.Layer);

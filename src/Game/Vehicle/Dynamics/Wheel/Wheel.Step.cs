@@ -131,8 +131,6 @@ public partial class Wheel
         if (partialSim)
         {
             groundNormal = hitDown.Normal;
-            if (tirePuncture)
-                radiusLoaded = rimRadius;
             compression = suspensionTravel * (1 - (1 - newContavo.spring.compression));
         }
         Effects.CalcMudEmitter();

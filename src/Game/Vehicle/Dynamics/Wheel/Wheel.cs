@@ -93,7 +93,6 @@ public partial class Wheel : Component, IMassAffector
     public float mass { get; private set; } = 50;
     public float rotationalInertia { get; private set; }
     float radiusLoaded;
-    public bool tirePuncture { get; private set; }
     float widthGripMult = 1;
     public float maxSteeringAngle { get; private set; } = 33;
     public int upgradeLevel;

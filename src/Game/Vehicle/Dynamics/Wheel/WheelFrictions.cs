@@ -59,9 +59,7 @@ public class WheelFrictions
     public float sidewaysMult = 1;
 
     // Grip factors for each FrictionSurfaceTypes value, filled by Init.
-    public bool inited;
     public float[] SurfaceGripMults = [];
-    public float[] SideGripMults = [];
 
     public void Init()
     {
@@ -75,16 +73,5 @@ public class WheelFrictions
             snowGripMult,
             iceGripMult,
         ];
-        SideGripMults =
-        [
-            asphaltGripMultSide,
-            rockGripMultSide,
-            offroadGripMultSide,
-            mudGripMultSide,
-            sandGripMultSide,
-            snowGripMultSide,
-            iceGripMultSide,
-        ];
-        inited = true;
     }
 }

@@ -3,27 +3,12 @@ namespace Vostrane.Game;
 /// <summary>Tells the driving screen the speed and gear of the player's own vehicle.</summary>
 public class DashBoard : Component
 {
-    public enum SpeedoMeterType
-    {
-        RigidBody = 0,
-        Wheel = 1,
-    }
-
-    public enum Unit
-    {
-        Kmh = 0,
-        Mph = 1,
-    }
-
     static readonly string[] H_Gears = ["H", .. Enumerable.Range(1, 12).Select(n => "H" + n)];
     static readonly string[] L_Gears = ["L", .. Enumerable.Range(1, 12).Select(n => "L" + n)];
 
-    public SpeedoMeterType speedoMeterType { get; private set; }
-    public Unit digitalSpeedoUnit { get; private set; }
     Drivetrain? drivetrain;
 
-    /// <summary>Factor that converts metres a second to the displayed unit.</summary>
-    public float factor = 3.6f;
+    /// <summary>Kilometres an hour.</summary>
     public float speed;
     float oldSpeed;
     int niceSpeed;
@@ -36,19 +21,15 @@ public class DashBoard : Component
         if (GameStateManager.loadedLevelNameS == "menu")
             return;
         drivetrain = Object.Parent.Living()?.Get<Drivetrain>();
-        factor = digitalSpeedoUnit == Unit.Kmh ? 3.6f : 2.237f;
     }
 
     protected override void OnPhysicsStep()
     {
         if (drivetrain is not { } d || d == null)
             return;
-        float v =
-            speedoMeterType == SpeedoMeterType.Wheel ? MathF.Abs(d.Differentials.wheelTireVelo)
-            : d.AllOnGround() ? MathF.Abs(d.signedVelo)
-            : d.velo;
+        float v = d.AllOnGround() ? MathF.Abs(d.signedVelo) : d.velo;
         oldSpeed = speed;
-        speed = v * factor;
+        speed = v * 3.6f;
         float shown = MathF.Round(oldSpeed + (speed - oldSpeed) * 0.0003f, MidpointRounding.ToEven);
         niceSpeed = float.IsFinite(shown) ? (int)shown : 0;
     }

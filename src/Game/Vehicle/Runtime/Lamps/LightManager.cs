@@ -16,23 +16,6 @@ public class LightManager : BaseComponent
     [LevelValue]
     public int currentLight = -1;
 
-    public record CachedObjectEntry(string path, bool isActive);
-
-    public record CachedMaterialEntry(string path, Material Material, int slot);
-
-    public record CachedTRSEntry(string path, CachedTransform TransformInfo);
-
-    // How this part changes the general light bars: visibility, materials and poses of their pieces, by path. "OffRoadLight"
-    // is the light bar itself.
-    public List<CachedObjectEntry> cachedObjects { get; private set; } = [];
-    List<CachedMaterialEntry> cachedMaterials = [];
-    public List<CachedTRSEntry> cachedTransforms { get; private set; } = [];
-
-    /// <summary>True for a copy of the part, whose lamps look lit but have no glare.</summary>
-    public bool clone;
-
-    /// <summary>True while a new light bar is being fitted.</summary>
-    public bool waitingToSet { get; private set; }
     public GameObject? SpawnedLight { get; private set; }
 
     /// <summary>Changes to the next light bar; after the last one comes none.</summary>
@@ -45,7 +28,6 @@ public class LightManager : BaseComponent
 
     public void SetLight(int index)
     {
-        waitingToSet = true;
         if (Models is null)
         {
             currentLight = index < OffRoadLights.Count ? index : -1;
@@ -55,7 +37,6 @@ public class LightManager : BaseComponent
         currentLight = index > Models.Length ? 0 : index;
         for (int i = 0; i < Models.Length; i++)
             Models[i].Active = i == currentLight;
-        waitingToSet = false;
         RefreshVehicleInfoStuff();
     }
 
@@ -64,46 +45,17 @@ public class LightManager : BaseComponent
     {
         if (Object.ActiveInHierarchy)
             StartRoutine(SpawnerLight(index));
-        else
-            waitingToSet = false;
     }
 
     IEnumerator SpawnerLight(int index)
     {
-        try
-        {
-            if (SpawnedLight != null)
-                GameObject.Destroy(SpawnedLight);
-            SpawnedLight = null;
-            yield return null;
-            if (index >= 0 && SpawnedLight == null)
-                Fit(index);
-        }
-        finally
-        {
-            waitingToSet = false;
-        }
+        if (SpawnedLight != null)
+            GameObject.Destroy(SpawnedLight);
+        SpawnedLight = null;
+        yield return null;
+        if (index >= 0 && SpawnedLight == null)
+            Fit(index);
         RefreshVehicleInfoStuff();
-    }
-
-    /// <summary>
-    /// Applies this part's changes to all pieces in one go, so that the light bar doesn't visibly change piece by piece.
-    /// Pieces that this light bar doesn't have are skipped.
-    /// </summary>
-    void RestoreChildren()
-    {
-        foreach ((string path, bool isActive) in cachedObjects)
-            if (Object.Find(path) is { } child)
-                child.Active = isActive;
-        foreach ((string path, Material material, int slot) in cachedMaterials)
-            if (Object.Find(path)?.Get<MeshRenderer>() is { } piece && slot < piece.Materials.Count)
-                piece.Materials[slot] = material;
-        foreach ((string path, CachedTransform pose) in cachedTransforms)
-            if (Object.Find(path) is { } child)
-                pose.SetTransform(child);
-        if (clone)
-            foreach (Flare flare in Object.GetAllInChildren<Flare>(true))
-                GameObject.Destroy(flare.Object);
     }
 
     /// <summary>Updates the vehicle's materials and lamps after pieces came or went.</summary>
@@ -130,7 +82,6 @@ public class LightManager : BaseComponent
                 part.Max.Y + 0.05f,
                 part.Max.Z - 0.12f
             );
-        RestoreChildren();
         JiggleBone loose = SpawnedLight.Add<JiggleBone>();
         (loose.maxTranslation, loose.maxRotationDegrees) = (0.006f, 1.5f);
     }

@@ -216,13 +216,6 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     /// <summary>Renderers processed per frame; fewer for vehicles of other players, which may take longer.</summary>
     int RenderersPerFrame => vehicle.NotMyCar() ? 20 : 60;
 
-    /// <summary>
-    /// Sorts all materials again after parts were added or removed. With previewColors, colours that the player is only
-    /// trying on stay.
-    /// </summary>
-    public void BuildMaterialRegistry(bool previewColors) =>
-        RunAtOnce(BuildMaterialRegistryAsync(previewColors, null));
-
     static void RunAtOnce(IEnumerator work)
     {
         while (work.MoveNext())
@@ -230,7 +223,8 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     }
 
     /// <summary>
-    /// Sorts all materials again over several frames, so that the game doesn't stutter when many vehicles appear at once.
+    /// Sorts all materials anew after parts came or went, over several frames, so that many vehicles that come at once
+    /// don't halt the picture. Colours that a menu tries on stay with previewColors.
     /// </summary>
     public IEnumerator BuildMaterialRegistryAsync(bool previewColors, Action? OnComplete)
     {

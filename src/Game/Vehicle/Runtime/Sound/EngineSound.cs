@@ -37,9 +37,6 @@ public sealed class EngineSound
 
     public AudioSource engineIdleSource => engineIdle.Source;
     public AudioSource engineNoThrottleSource => engineNoThrottle.Source;
-    public AudioSource engineThrottleSource => engineThrottle.Source;
-    public AudioSource engineMidRpmThrottleSource => engineMidRpmThrottle.Source;
-    public AudioSource engineHighRpmThrottleSource => engineHighRpmThrottle.Source;
 
     /// <summary>Engine speed as a fraction of the red line.</summary>
     public float factor { get; private set; } = 1;

@@ -20,6 +20,4 @@ public sealed class SoundVariants(string name, int count)
         chosenAt = Clock.Time;
         return clips[chosen];
     }
-
-    public bool Has(AudioClip? clip) => clip is not null && clips.Contains(clip);
 }
