@@ -26,6 +26,9 @@ static class HandTrials
     /// <summary>Metres aside that half a second on a key brings at the speed of a country road.</summary>
     const float LeastLane = 0.75f;
 
+    /// <summary>Share of its tyres' hold that a vehicle uses in a sharp bend by keys. With less it feels as if it didn't turn.</summary>
+    const float LeastShare = 0.65f;
+
     /// <summary>Seconds more with levers: they are pulled evenly, or whoever only corrects would weave.</summary>
     const float ByLevers = 0.2f;
 
@@ -159,6 +162,10 @@ static class HandTrials
                     $"  {kmh, 3} km/h: half a second to each side moves it {Limits.Check(aside, LeastLane, 6)} m aside, and leaves it {Limits.Check(off, 0, 8)} degrees off"
                 );
             }
+            (float share, float turned) = HeldKey(int.Parse(word), 70);
+            Console.WriteLine(
+                $"   70 km/h: a key held for three seconds turns it {turned:F0} degrees, with {Limits.Check(share, LeastShare, 1.2f, "F2")} of what its tyres hold"
+            );
             foreach (float kmh in (float[])[15, 25, 40, 60, 90])
             {
                 (float wheels, float nose, float back, bool levers) = Answer(int.Parse(word), kmh);
@@ -171,7 +178,7 @@ static class HandTrials
         return Limits.Result();
     }
 
-    /// <summary>Seconds from a key to half of the most lock, to half of the turning that it comes to, and from letting go to a fifth of that.</summary>
+    /// <summary>Seconds from a key to half of the lock and of the turning that it brings at first, and from letting go to a fifth of that.</summary>
     static (float Wheels, float Nose, float Back, bool HasLevers) Answer(int model, float kmh)
     {
         using TestDrive drive = Rolling(model, kmh);
@@ -183,8 +190,9 @@ static class HandTrials
             seen.Add((drive.Driver.steering, drive.Body.AngularVelocity.Y));
         }
         Press(0, 0, 0, 0);
-        float most = seen.Max(static now => now.Lock);
-        float turning = seen[75..90].Average(static now => now.Turning);
+        // A key that is held for longer asks for a sharp bend.
+        float most = seen[..30].Max(static now => now.Lock);
+        float turning = seen[30..45].Average(static now => now.Turning);
         return (
             ProvingGround.Frame * seen.FindIndex(now => now.Lock >= most / 2),
             ProvingGround.Frame * seen.FindIndex(now => now.Turning >= turning / 2),
@@ -212,6 +220,25 @@ static class HandTrials
             Vector3.Dot(drive.Body.Position - from, right),
             MathF.Abs(Angles.Difference(heading, drive.Vehicle.EulerAngles.Y))
         );
+    }
+
+    /// <summary>Holds a key for three seconds: the share of the tyres' hold that is used in the last one, and the degrees turned.</summary>
+    static (float Share, float Turned) HeldKey(int model, float kmh)
+    {
+        using TestDrive drive = Rolling(model, kmh);
+        float before = drive.Vehicle.EulerAngles.Y;
+        Vector3 from = default;
+        for (int frame = 0; frame < 180; frame++)
+        {
+            if (frame == 120)
+                from = drive.Body.Velocity;
+            Press(drive.Kmh < kmh ? 1 : 0, 0, 0, 1);
+            Loop.RunFrame(ProvingGround.Frame);
+        }
+        Press(0, 0, 0, 0);
+        float aside = Vector3.Cross(Vector3.Normalize(from), drive.Body.Velocity).Y;
+        float hold = drive.Axles.frontAxle.leftWheel!.Hold.Preset.SidewaysHold;
+        return (aside / hold, Angles.Difference(before, drive.Vehicle.EulerAngles.Y));
     }
 
     /// <summary>Degrees that the nose has turned after a tenth of a second on a key.</summary>

@@ -36,6 +36,19 @@ public sealed class KeySteering(CarController driver)
     /// </summary>
     const float SlipAngle = 9;
 
+    /// <summary>
+    /// Seconds of holding a key after which the player wants a sharp bend and not a correction, and until he gets the
+    /// most that the tyres can give.
+    /// </summary>
+    static readonly (float From, float To) sharpening = (0.6f, 1.1f);
+
+    /// <summary>
+    /// Turning and slip angle that a sharp bend adds. Tyres that are asked for no more than they hold give little over
+    /// half of it.
+    /// </summary>
+    const float SharpTurning = 0.45f;
+    const float SharpSlipAngle = 12;
+
     /// <summary>Strength of the countersteering that stops the vehicle from turning on while no key is held.</summary>
     const float Calming = 1.6f;
 
@@ -68,6 +81,9 @@ public sealed class KeySteering(CarController driver)
     int side;
     float held;
 
+    /// <summary>Seconds since the key went down.</summary>
+    float pressed;
+
     /// <summary>Returns the steering from -1 to 1 for the key that is held: -1 left, 1 right, 0 neither.</summary>
     public float Steer(int key)
     {
@@ -76,6 +92,7 @@ public sealed class KeySteering(CarController driver)
         float speed = driver.drivetrain!.velo;
         float fast = Maths.Clamp01((speed - fastRoad.From) / (fastRoad.To - fastRoad.From));
         float whole = driver.tankSteer ? LeverRise : Maths.Lerp(rise.Slow, rise.Fast, fast);
+        pressed = key != 0 && key == side ? pressed + Clock.Delta : 0;
         if (key == 0)
             held = MathF.Max(
                 held - Maths.Lerp(forgetting.Slow, forgetting.Fast, fast) * Clock.Delta,
@@ -83,12 +100,19 @@ public sealed class KeySteering(CarController driver)
             );
         else
             (held, side) = (key == side ? MathF.Min(held + Clock.Delta / whole, 1) : 0, key);
+        // Slow vehicles turn sharply enough as it is.
+        float sharp =
+            MathF.Min(2 * fast, 1)
+            * Maths.Clamp01((pressed - sharpening.From) / (sharpening.To - sharpening.From));
         float most = front.maxSteeringAngle + MathF.Abs(rear.maxSteeringAngle);
         float turning = Vector3.Dot(driver.body!.AngularVelocity, driver.Object.Up);
         // When reversing, steering is mirrored, because the nose swings to the other side.
         if (driver.drivetrain.signedVelo < 0)
             turning = -turning;
-        float hold = MathF.Min(front.Hold.Preset.SidewaysHold, Stands(front));
+        float hold = MathF.Min(
+            (1 + SharpTurning * sharp) * front.Hold.Preset.SidewaysHold,
+            Stands(front)
+        );
         float sharpest = MathF.Min(hold / MathF.Max(speed, Manoeuvring), MostTurning);
         // How much faster than the grip allows the vehicle turns. Handbrake turns may be sharper.
         float beyond =
@@ -109,8 +133,8 @@ public sealed class KeySteering(CarController driver)
         // turn is stopped first.
         float left = key * turning < 0 ? Calming * turning : turning;
         float degrees =
-            (2 * wanted - left - key * Catching * beyond) * lockPerTurn
-            + key * SlipAngle * wheelbase / speed;
+            (wanted + (1 + sharp) * (wanted - left) - key * Catching * beyond) * lockPerTurn
+            + key * (SlipAngle + SharpSlipAngle * sharp) * wheelbase / speed;
         return Math.Clamp(degrees / most, -1, 1);
     }
 
