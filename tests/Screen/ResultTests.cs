@@ -23,7 +23,7 @@ public sealed class ResultTests : GameFixture
     [InlineData(-1200, "-1 200")]
     [InlineData(1234567, "1 234 567")]
     public void AmountsAreWrittenInGroupsOfThree(int amount, string written) =>
-        Assert.Equal(written, Amounts.Grouped(amount));
+        Assert.Equal(written, Labels.Grouped(amount));
 
     [Fact]
     public void AWreckHasNoPlaceAndTheNextRaceForgetsIt()

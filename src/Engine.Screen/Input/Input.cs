@@ -58,6 +58,9 @@ public static partial class Input
     /// </summary>
     public static IReadOnlyList<Touch> Touches => touches;
 
+    /// <summary>A finger touches the screen. The mouse doesn't count.</summary>
+    public static bool HasFinger => touches.Exists(static touch => touch.Id != MouseTouch);
+
     public static bool PadConnected => PadNames.Count > 0;
 
     /// <summary>Names of the connected gamepads, the one in use first.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
@@ -8,9 +7,10 @@ static class Amounts
 {
     /// <summary>Writes an amount with its currency's icon.</summary>
     public static string Amount(int amount, Currency currency) =>
-        Grouped(amount)
-        + " "
-        + currency switch
+        $"{Grouped(amount)} {SignOf(currency)}";
+
+    public static string SignOf(Currency currency) =>
+        currency switch
         {
             Currency.Points => CurrencySprites.points,
             Currency.Gold => CurrencySprites.gold,
@@ -24,9 +24,6 @@ static class Amounts
     /// <summary>Writes a price with the currency's name before it, for a button that buys.</summary>
     public static string PriceFor(int amount, Currency currency) =>
         amount == 0 ? T("Free") : $"{T($"For{currency}")}  {Amount(amount, currency)}";
-
-    internal static string Grouped(int amount) =>
-        amount.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', ' ');
 
     /// <summary>Writes an amount of points with their icon.</summary>
     internal static string Points(int amount) => $"{Grouped(amount)} {CurrencySprites.points}";

@@ -65,6 +65,14 @@ public static class GoalInfo
                 or GoalTypes.WinDerbies
                 or GoalTypes.UpgradeTruck;
 
+    /// <summary>The goal in words, with its amount: "Win 4 races".</summary>
+    public static string Describe(GameGoal goal) =>
+        // "Paint" alone is the name of the workshop's page.
+        Labels.Count(
+            goal.goalType == GoalTypes.Paint ? "GoalPaint" : $"{goal.goalType}",
+            goal.amountToComplete
+        );
+
     public static string IconOf(GoalTypes type) =>
         type switch
         {

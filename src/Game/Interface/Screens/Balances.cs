@@ -13,19 +13,22 @@ static class Balances
         line.Object.Add<Box>().Surface = Surface.Shade;
         line.Get<RectArea>()!.Pin(1, 0, right: -44, down: 54);
         Bar bar = line.Object.Add<Bar>();
-        (bar.PointsText, bar.MultiplierText) = Add(line.Object, CurrencySprites.points);
+        (bar.PointsText, bar.MultiplierText) = Add(line.Object, Currency.Points);
         Row account = line.Object.AddRow("Account");
         account.Gap = 28;
         bar.AccountBalances = account.Object;
-        (bar.GoldText, bar.GoldMultiplierText) = Add(account.Object, CurrencySprites.gold);
-        (bar.RarePartsText, bar.RpMultiplierText) = Add(account.Object, CurrencySprites.rareParts);
+        (bar.GoldText, bar.GoldMultiplierText) = Add(account.Object, Currency.Gold);
+        (bar.RarePartsText, bar.RpMultiplierText) = Add(account.Object, Currency.RareParts);
     }
 
-    static (Text Balance, Text Multiplier) Add(GameObject bar, string sprite)
+    static (Text Balance, Text Multiplier) Add(GameObject bar, Currency currency)
     {
-        Row pair = bar.AddRow("Balance");
+        Column named = bar.AddColumn("Balance");
+        (named.Gap, named.Across) = (0, Align.End);
+        Row pair = named.Object.AddRow("Amount");
         pair.Gap = 8;
-        pair.Object.AddText(sprite, TextStyle.Heading).StandsOut = true;
+        pair.Object.AddText(Amounts.SignOf(currency), TextStyle.Heading).StandsOut = true;
+        named.Object.AddText(Labels.T($"Name{currency}"), TextStyle.Caption, Tone.Quiet);
         Text balance = pair.Object.AddText("", TextStyle.Heading);
         balance.StandsOut = true;
         return (balance, pair.Object.AddBadge(""));

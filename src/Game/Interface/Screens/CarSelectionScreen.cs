@@ -61,8 +61,8 @@ sealed class CarSelectionScreen : Screen
         CarOdoText = figures.AddFact(T("Odometer"), "");
         power = figures.AddFact(T("EnginePower"), "");
         weight = figures.AddFact(T("Weight"), "");
-        VehicleWaxAmountText = figures.AddFact(T("Wax"), "");
-        VehicleHydrocoatAmountText = figures.AddFact(T("HydroCoat"), "");
+        VehicleWaxAmountText = figures.AddFact(T("WaxLeft"), "");
+        VehicleHydrocoatAmountText = figures.AddFact(T("HydroCoatLeft"), "");
         Row trade = facts.AddRow("Trade");
         trade.Object.AddButton(T("Rename"), ui.Dealership.StartRenamingCar).Growing();
         trade.Object.AddButton(T("Sell"), ui.Dealership.AttemptSellVehicle).Growing();
@@ -89,7 +89,7 @@ sealed class CarSelectionScreen : Screen
         all = AddWay("YardOrder", "garage", () => ui.ShowModalEnum(ModalsEnum.GarageManager));
         projects = AddWay("Projects", "wrench", () => ui.ShowMenuEnum(MenusEnum.ProjectVehicle));
         show = ways.Object.AddButton("", ui.ShowEntrance.PrepForCarShowSubmission, icon: "trophy");
-        show.Explanation = T("TruckShow");
+        show.Explanation = T("TruckShowHelp");
         workshop = AddWay("ToWorkshop", "wrench", ui.YardWalk.EnterWorkshop);
         Button drive = ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
         ui.Lesson.DisableInFtue.Add(page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object);
@@ -134,7 +134,7 @@ sealed class CarSelectionScreen : Screen
         stats.Show(vehicle);
         power.Content = T("HorsePower", MathF.Round(vehicle.Get<Drivetrain>()!.Engine.maxPower));
         int kilograms = Maths.Round(vehicle.Get<RigidBody>()!.Mass);
-        weight.Content = $"{Amounts.Grouped(kilograms)} {T("UnitKilograms")}";
+        weight.Content = $"{Labels.Grouped(kilograms)} {T("UnitKilograms")}";
     }
 
     /// <summary>Shows the buttons for washing and coating; a dirty vehicle must be washed before it can be coated.</summary>

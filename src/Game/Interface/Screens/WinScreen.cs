@@ -256,7 +256,7 @@ sealed class WinScreen : Screen
         );
         place.Content = result.IsWrecked ? "DNF" : Amounts.AddOrdinal(result.Place);
         destroyed.Object.Active = result.Kills > 0 || !result.Kind.HasWay;
-        destroyed.Content = T("DestroyedCars", result.Kills, Amounts.Grouped(result.KillPoints));
+        destroyed.Content = T("DestroyedCars", result.Kills, Labels.Grouped(result.KillPoints));
         raceBonus.Show(result.Bonus);
         rewardFor.Content = result.IsWrecked
             ? T("RewardColon")
@@ -273,8 +273,8 @@ sealed class WinScreen : Screen
             ? Product(
                 "FFFFFF",
                 factor.ToString("#.00", CultureInfo.InvariantCulture),
-                Amounts.Grouped(points),
-                Amounts.Grouped(Maths.Round(factor * points))
+                Labels.Grouped(points),
+                Labels.Grouped(Maths.Round(factor * points))
             )
                 + " "
                 + CurrencySprites.points

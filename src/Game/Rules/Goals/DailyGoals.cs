@@ -215,7 +215,7 @@ public sealed class DailyGoals
     {
         goal.completed = true;
         NativeManager.SaveData(false, false);
-        Notices.Current?.TellInPassing(T("GoalReached", T($"{goal.goalType}")));
+        Notices.Current?.TellInPassing(T("GoalReached", GoalInfo.Describe(goal)));
     }
 
     /// <summary>

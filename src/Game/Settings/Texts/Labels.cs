@@ -13,6 +13,33 @@ public static class Labels
             values
         );
 
+    /// <summary>
+    /// A text with a number, in the form that the number needs: "1 vote", "2 votes". The text's forms stand side by side,
+    /// divided by "|": two in most languages, three in Russian (1, 2 to 4, 5 and more).
+    /// </summary>
+    public static string Count(string id, int number)
+    {
+        string[] forms = TextManager.GetText(id).Split('|');
+        int form =
+            forms.Length < 3 ? (number == 1 ? 0 : 1)
+            : number % 100 is >= 11 and <= 14 ? 2
+            : (number % 10) switch
+            {
+                1 => 0,
+                2 or 3 or 4 => 1,
+                _ => 2,
+            };
+        return string.Format(
+            System.Globalization.CultureInfo.InvariantCulture,
+            forms[Math.Min(form, forms.Length - 1)],
+            Grouped(number)
+        );
+    }
+
+    /// <summary>A number with a space between thousands.</summary>
+    public static string Grouped(int number) =>
+        number.ToString("#,0", System.Globalization.CultureInfo.InvariantCulture).Replace(',', ' ');
+
     const float MilesPerKilometre = 0.62f;
 
     /// <summary>Formats a distance given in kilometres, in the player's units and language.</summary>

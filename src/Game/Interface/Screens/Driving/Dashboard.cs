@@ -62,6 +62,8 @@ sealed class Dashboard
     {
         Row row = Object.AddRow("Damage");
         row.Object.Get<RectArea>()!.Pin(edge.At, 0, 0, 0, 0, -90);
+        Tachometer.DamageTitle = row.Object.AddText(Labels.T("DamageTitle"), TextStyle.Small);
+        Tachometer.DamageTitle.StandsOut = true;
         return [Add("suspension", "Springs"), Add("damper", "Dampers"), Add("tyre", "Wheels")];
 
         Picture Add(string icon, string part)
@@ -73,7 +75,8 @@ sealed class Dashboard
             lamp.Add<Box>().Surface = Surface.Shade;
             Picture shown = lamp.Add<Picture>();
             shown.Sprite = Sprite.Icon(icon);
-            named.Object.AddText(Labels.T($"Damaged{part}"), TextStyle.Caption).StandsOut = true;
+            Text name = named.Object.AddText(Labels.T($"Damaged{part}"), TextStyle.Caption);
+            name.StandsOut = true;
             named.Object.Active = false;
             return shown;
         }

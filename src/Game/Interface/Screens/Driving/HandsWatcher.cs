@@ -33,7 +33,7 @@ sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
             || Input.PadWasLast
         )
             keys = true;
-        else if (Input.Touches.Count > 0)
+        else if (Input.HasFinger)
             keys = false;
         else if (SettingsDataManager.controlsForMouse.Value && Input.MouseDelta.LengthSquared() > 4)
         {

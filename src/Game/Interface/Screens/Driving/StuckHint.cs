@@ -58,6 +58,9 @@ sealed class StuckHint
     }
 
     readonly Text line;
+
+    /// <summary>The dark ground behind the line, which could not be read on sand or snow.</summary>
+    readonly GameObject ground;
     float left;
     float stuck;
 
@@ -72,10 +75,14 @@ sealed class StuckHint
     public StuckHint(GameObject root)
     {
         // The hint is below the arrow to the next checkpoint and above the vehicle, as pedals are farther down.
-        line = root.AddText("", TextStyle.Strong).Wide(Room.Large);
-        line.Area.Pin(0.5f, 0.32f, line.Area.Size.X);
-        (line.Wrap, line.Across, line.StandsOut) = (true, Align.Centre, true);
-        line.Object.Active = false;
+        Row row = root.AddRow("Stuck");
+        row.Padding = new Vector2(24, 10);
+        ground = row.Object;
+        ground.Add<Box>().Surface = Surface.Shade;
+        ground.Get<RectArea>()!.Pin(0.5f, 0.32f);
+        line = ground.AddText("", TextStyle.Strong).Wide(Room.Large);
+        (line.Wrap, line.Across) = (true, Align.Centre);
+        ground.Active = false;
     }
 
     /// <summary>Shows or hides the hint; called in each frame.</summary>
@@ -109,10 +116,10 @@ sealed class StuckHint
             drive.Gearbox.lowGearEngaged,
             Input.PadWasLast
         );
-        if (shows && (!line.Object.Active || now != written))
+        if (shows && (!ground.Active || now != written))
             Write(now, WinchOf(vehicle));
-        if (shows != line.Object.Active)
-            line.Object.Active = shows;
+        if (shows != ground.Active)
+            ground.Active = shows;
     }
 
     static bool Spins(Drivetrain drive)
@@ -146,7 +153,7 @@ sealed class StuckHint
     internal void ShowSample(bool shows)
     {
         Write((Trouble.Spinning, false, false, false, false), Keys.Winch);
-        line.Object.Active = shows;
+        ground.Active = shows;
     }
 
     /// <param name="now">What is in use already.</param>

@@ -22,6 +22,12 @@ public partial class TachometerManager : Component
     /// <summary>Warning lamps for the parts that can break; the object above each lamp also holds the part's name.</summary>
     public Picture[] ComponentDamageImages = [];
 
+    /// <summary>The opacity from which a lamp catches the eye.</summary>
+    const float Legible = 0.3f;
+
+    /// <summary>Stands before the lamps, and says what they mean.</summary>
+    public Text? DamageTitle;
+
     public TachometerManager()
     {
         int faces = TachSpriteMaxes.Length;
@@ -85,6 +91,7 @@ public partial class TachometerManager : Component
     public void RefreshDamageSprites(float[] healthPercentages)
     {
         int count = Math.Min(healthPercentages.Length, ComponentDamageImages.Length);
+        float clearest = 0;
         for (int i = 0; i < count; i++)
         {
             float health = healthPercentages[i];
@@ -97,7 +104,14 @@ public partial class TachometerManager : Component
             lamp.Colour = colour;
             if (lamp.Get<Box>() is { } back)
                 back.Tint = Color.White.WithAlpha(colour.A);
+            // A name beside a lamp that can hardly be seen would say nothing.
+            if (named.GetInChildren<Text>(true) is { } name)
+                name.Object.Active = colour.A > Legible;
+            clearest = MathF.Max(clearest, colour.A);
         }
+        if (DamageTitle is not { } title)
+            return;
+        title.Object.Active = clearest > Legible;
     }
 
     /// <summary>Colour of a warning lamp by the part's health: it fades in yellow, turns red, and ends dark red.</summary>

@@ -58,5 +58,5 @@ static class SharedLevelCard
 
     /// <summary>The average of a level's stars, and how many players gave some.</summary>
     public static string StarsOf(PlayerItem item) =>
-        FormattableString.Invariant($"{item.Rating:0.0}") + $"  {item.Votes} {T("CM_votes")}";
+        FormattableString.Invariant($"{item.Rating:0.0}") + $"  {Count("CM_votes", item.Votes)}";
 }

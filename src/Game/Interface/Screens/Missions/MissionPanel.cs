@@ -26,7 +26,7 @@ sealed class MissionPanel
         RewardNumbersText = panel.AddFact(T("Reward"), "");
         RewardNumbersText.Style = TextStyle.Heading;
         TimeLimitNumbersText = panel.AddFact(T("TimeLimit"), "");
-        TargetTimeText = panel.AddFact(T("TargetTime"), "");
+        TargetTimeText = panel.AddFact(T("BonusTime"), "");
         HighScoreNumbersText = panel.AddFact(T("BestTime"), "");
         RaceTypeText = panel.AddFact(T("Course"), "");
         OpponentsText = panel.AddFact(T("Opponents"), "");
@@ -92,7 +92,11 @@ sealed class MissionPanel
         bool isTimed = !offer.Kind.HasRivals;
         int best = offer.TimeLimit - offer.TimeLeftAtBest;
         Set(TimeLimitNumbersText, isTimed, MissionSelectionManager.Minutes(offer.TimeLimit));
-        Set(TargetTimeText, offer.Kind.IsSlow, MissionSelectionManager.Minutes(offer.TargetTime));
+        Set(
+            TargetTimeText,
+            offer.TargetTime > 0,
+            MissionSelectionManager.Minutes(offer.TargetTime)
+        );
         Set(
             HighScoreNumbersText,
             isTimed,

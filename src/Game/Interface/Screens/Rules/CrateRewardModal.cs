@@ -19,6 +19,9 @@ sealed class CrateRewardModal : Screen
     Text rpAmount = null!;
     Text messageText = null!;
 
+    /// <summary>Explains why gold and rare parts are doubled.</summary>
+    readonly Text twice;
+
     /// <summary>Parent of the lines that list the items received, one for each kind.</summary>
     public GameObject Items = null!;
 
@@ -37,6 +40,7 @@ sealed class CrateRewardModal : Screen
         (PointsParent, ptsAmount) = AddLine(window, CurrencySprites.points);
         (GoldParent, goldAmount) = AddLine(window, CurrencySprites.gold);
         (PartsParent, rpAmount) = AddLine(window, CurrencySprites.rareParts);
+        twice = window.AddParagraph(T("CountsTwice"));
         Items = window.AddColumn("Items").Object;
     }
 
@@ -74,6 +78,7 @@ sealed class CrateRewardModal : Screen
         PointsParent.Active = true;
         GoldParent.Active = rarity >= Crate.Rarity.Uncommon;
         PartsParent.Active = rarity >= Crate.Rarity.Rare;
+        twice.Object.Active = GoldParent.Active;
         float factor = MoneyManager.Instance is { } wallet ? wallet.mult : 1;
         ptsAmount.Content =
             factor > 1.01f
@@ -90,7 +95,7 @@ sealed class CrateRewardModal : Screen
     /// <summary>Shows the contents of a purchased offer: points, gold, and the number of each kind of consumable.</summary>
     public void PrepSpecialOfferRewardModal(int ptsReward, int goldReward, int[] consumablesInOffer)
     {
-        PartsParent.Active = false;
+        PartsParent.Active = twice.Object.Active = false;
         GoldParent.Active = goldReward != 0;
         PointsParent.Active = ptsReward != 0;
         ptsAmount.Content = Grouped(ptsReward);

@@ -54,10 +54,10 @@ public sealed class GoalListing : BaseComponent
         GoalCollectedParent.Active = goal.collected;
         Icon.Sprite = Sprite.Icon(GoalInfo.IconOf(goal.goalType));
         Icon.Tone = goal.collected ? Tone.Quiet : Tone.Accent;
-        TitleText.Content = T($"{goal.goalType}");
+        TitleText.Content = GoalInfo.Describe(goal);
         RewardText.Content = Amounts.Points(goal.reward);
         InProgressProgressText.Content =
-            $"{Amounts.Grouped(goal.progress)} / {Amounts.Grouped(goal.amountToComplete)}";
+            $"{Labels.Grouped(goal.progress)} / {Labels.Grouped(goal.amountToComplete)}";
         ProgressSlider.Object.Active = isOpen;
         ProgressSlider.SetSilently((float)goal.progress / goal.amountToComplete);
     }

@@ -18,6 +18,7 @@ sealed class CarShowModeScreen : Screen
     {
         GameObject side = root.AddSide();
         side.AddText(T("TruckShow"), TextStyle.Title);
+        side.AddParagraph(T("TruckShowHelp"));
         phase = side.AddParagraph("", Tone.Accent);
         left = side.AddText("", TextStyle.Strong);
         entries = side.AddText("", TextStyle.Body, Tone.Quiet);

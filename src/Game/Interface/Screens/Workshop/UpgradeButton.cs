@@ -53,9 +53,13 @@ public sealed class UpgradeButton : BaseComponent
         upgradeLevelText.Content = T("LevelOf", offer.Level, offer.Highest);
         levelBar.Value = offer.Highest == 0 ? 1 : (float)offer.Level / offer.Highest;
         pointPriceText.Object.Active = !offer.IsHighest;
+        // The guide gives a newcomer his first winch.
+        bool isLesson =
+            upgradeID == UpgradeOffer.Winch
+            && Session.Current is { ftueActive: true, ftueStage: 3 };
         string gold = Amounts.Amount(offer.Gold, Currency.Gold);
         pointPriceText.Content =
-            Banner.Instance.freeUpgradeMode ? T("Free")
+            Banner.Instance.freeUpgradeMode || isLesson ? T("Free")
             : offer.IsRare ? T("PriceOr", gold, Amounts.Amount(offer.RareParts, Currency.RareParts))
             : T("PriceOr", Amounts.Amount(offer.Points, Currency.Points), gold);
     }

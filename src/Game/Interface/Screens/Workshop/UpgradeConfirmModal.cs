@@ -108,10 +108,13 @@ sealed class UpgradeConfirmModal : Screen
         (TitleText.Content, BodyText.Content) = (T(name), T(name + "Help"));
         (tempType, tempMaxLvl) = (upgradeType, maxLevel);
         int level = GarageManager.Instance.GetActiveVehiclePreset().UpgradeLevel(upgradeType);
-        LevelText.Content = T("LevelOf", Math.Min(level + 1, maxLevel), maxLevel);
+        LevelText.Content = T("LevelOf", level, maxLevel);
+        if (level < maxLevel)
+            LevelText.Content += $" → {level + 1}";
         maxOutPrice = goldForAll;
         MaxButton.Object.Active = !isFree && level < maxLevel;
-        MaxButton.Label = $"{T("AllLevels")}  {Amounts.Amount(maxOutPrice, Currency.Gold)}";
+        MaxButton.Label =
+            $"{Count("AllLevels", maxLevel - level)}  {Amounts.Amount(maxOutPrice, Currency.Gold)}";
         if (PlayerVehicle.Upgrader is { } vehicle)
             ShowGain(vehicle, upgradeType, level, Math.Min(level + 1, maxLevel));
     }

@@ -15,11 +15,10 @@ class CheckpointRun : MissionKind
 
     internal override MapSign SignAt(Vector2 place) => new(place, "flag", new(1, 0.72f, 0.2f));
 
-    /// <summary>Time in seconds within which the player gets a bonus.</summary>
-    private protected virtual int TargetOf(Mission mission) => (int)(0.65f * mission.timeLimit);
+    internal override int TargetOf(int timeLimit, int written) => (int)(0.65f * timeLimit);
 
     internal override RunResult WorkOut(MissionResults results, RunResult result) =>
-        results.InTime(result, TargetOf(results.Mission));
+        results.InTime(result, TargetOf(results.Mission.timeLimit, results.Mission.targetTime));
 
     internal override void Count(DailyGoals goals, bool isWon) => goals.sessionMissionsCompleted++;
 

@@ -21,7 +21,7 @@ sealed class CrawlTrail : CheckpointRun
     public override bool IsSlow => true;
     internal override bool OpensInTurn => true;
 
-    private protected override int TargetOf(Mission mission) => mission.targetTime;
+    internal override int TargetOf(int timeLimit, int written) => written;
 
     internal override void Count(DailyGoals goals, bool isWon) => goals.sessionCrawlsCompleted++;
 

@@ -59,6 +59,11 @@ public abstract class MissionKind
     /// <summary>Whether missions have a time limit. Races last until the first vehicle arrives.</summary>
     internal virtual bool HasClock => true;
 
+    /// <summary>Seconds in which a mission against the clock earns a medal and a bonus; 0 for others.</summary>
+    /// <param name="timeLimit">The mission's limit.</param>
+    /// <param name="written">The target that its level names.</param>
+    internal virtual int TargetOf(int timeLimit, int written) => 0;
+
     /// <summary>Whether missions have a route with checkpoints.</summary>
     internal virtual bool HasWay => true;
 

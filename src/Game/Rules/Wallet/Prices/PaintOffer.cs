@@ -10,7 +10,7 @@ readonly record struct PaintOffer(int Points, int Gold)
     const int TrimGold = 5;
 
     /// <summary>The price in gold of each new wrap layer.</summary>
-    const int LayerGold = 8;
+    public const int Layer = 8;
 
     /// <summary>The price in gold of room for more wrap layers.</summary>
     public const int MoreLayers = 300;
@@ -30,7 +30,7 @@ readonly record struct PaintOffer(int Points, int Gold)
                 + Trim(tried.glassColor, own.glassColor)
                 + Trim(tried.bedColor, own.bedColor)
                 + Trim(tried.undercarriageColor, own.undercarriageColor)
-                + LayerGold * newLayers
+                + Layer * newLayers
         );
 
     static int Trim(Color tried, Color own) => AreAlike(tried, own) ? 0 : TrimGold;

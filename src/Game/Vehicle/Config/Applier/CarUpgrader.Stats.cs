@@ -46,7 +46,26 @@ public partial class CarUpgrader
             upgradedStats = StatsWith(Levels);
     }
 
-    VehicleStats StatsWith(UpgradeLevels levels) => StatsOf(levels, 0.035f, 0.075f);
+    /// <summary>A tenth more grip on soft ground, on both axles, moves the off-road bar as far as one upgrade level.</summary>
+    const float BarOfGrip = 0.25f;
+
+    /// <summary>The grip on soft ground of the fitted tyres, less that of the tyres that every build owns.</summary>
+    float GripOfTyres =>
+        wheelMan is { Front.Installed.Tire: var front, Rear.Installed.Tire: var rear }
+            ? GripOf(front) + GripOf(rear) - 2 * GripOf(wheelMan.defaultTireIndex)
+            : 0;
+
+    static float GripOf(int tyre) =>
+        WheelCatalogue.Tyre(tyre).GetInChildren<TireReference>(true) is { myFrictions: { } grip }
+            ? (grip.offroadGripMult + grip.mudGripMult) / 2
+            : 1;
+
+    VehicleStats StatsWith(UpgradeLevels levels)
+    {
+        VehicleStats stats = StatsOf(levels, 0.035f, 0.075f);
+        stats.offroad = Maths.Clamp01(stats.offroad + BarOfGrip * GripOfTyres);
+        return stats;
+    }
 
     VehicleStats StatsOf(UpgradeLevels levels, float handlingBySuspension, float handlingByWheels)
     {

@@ -40,9 +40,13 @@ public sealed partial class WrapManager
         list.Get<Column>()!.Gap = 0;
         layers.entryParent = list.AddColumn("Entries").Object;
         layers.entryParent.Get<Column>()!.Gap = 0;
-        layers.AddLayerButton = list.AddItem(T("WrapAdd"), "plus", layers.AddLayer);
+        layers.AddLayerButton = list.AddItem(
+            Priced("WrapAdd", PaintOffer.Layer),
+            "plus",
+            layers.AddLayer
+        );
         layers.UnlockMoreLayersButton = list.AddItem(
-            T("WrapMoreRoom"),
+            Priced("WrapMoreRoom", PaintOffer.MoreLayers),
             "lock",
             layers.UnlockMoreLayers
         );
@@ -58,6 +62,9 @@ public sealed partial class WrapManager
             () => AskForText("WrapText", currentLayer?.text ?? "", SetWrapText)
         );
         Tool("bin", () => layers.RemoveLayer(layers.activeLayer));
+
+        static string Priced(string id, int gold) =>
+            $"{T(id)}  {Amounts.Amount(gold, Currency.Gold)}";
 
         Button Tool(string icon, Action act) =>
             tools.Object.AddButton("", act, ButtonKind.Plain, icon);
