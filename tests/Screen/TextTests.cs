@@ -51,9 +51,23 @@ public sealed partial class TextTests
                 Assert.Equal(Places(text), Places(other[id]));
         }
 
+        // Of the forms of a text with a number, the last serves most numbers.
         static string[] Places(string text) =>
-            [.. Place().Matches(text).Select(m => m.Value).Order()];
+            [.. Place().Matches(text.Split('|')[^1]).Select(m => m.Value).Order()];
     }
+
+    [Theory]
+    [InlineData("vote|votes", "1 vote, 2 votes, 21 votes")]
+    [InlineData("голос|голоса|голосов", "1 голос, 3 голоса, 12 голосов, 21 голос, 111 голосов")]
+    public void WordsFollowTheirNumber(string forms, string expected) =>
+        Assert.All(
+            expected.Split(", "),
+            counted =>
+                Assert.Equal(
+                    counted.Split(' ')[1],
+                    Labels.Form(forms, int.Parse(counted.Split(' ')[0]))
+                )
+        );
 
     /// <summary>A text that is missing or lost to a slip in its file shows players its bare id.</summary>
     [Fact]

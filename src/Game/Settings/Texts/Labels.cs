@@ -13,13 +13,21 @@ public static class Labels
             values
         );
 
+    /// <summary>A text with a number, in the form that the number needs: "1 vote", "2 votes".</summary>
+    public static string Count(string id, int number) =>
+        string.Format(
+            System.Globalization.CultureInfo.InvariantCulture,
+            Form(TextManager.GetText(id), number),
+            Grouped(number)
+        );
+
     /// <summary>
-    /// A text with a number, in the form that the number needs: "1 vote", "2 votes". The text's forms stand side by side,
-    /// divided by "|": two in most languages, three in Russian (1, 2 to 4, 5 and more).
+    /// Chooses a number's form of a text. The forms stand side by side, divided by "|": two in most languages, three in
+    /// Russian (for 1, for 2 to 4, and for 5 and more).
     /// </summary>
-    public static string Count(string id, int number)
+    internal static string Form(string text, int number)
     {
-        string[] forms = TextManager.GetText(id).Split('|');
+        string[] forms = text.Split('|');
         int form =
             forms.Length < 3 ? (number == 1 ? 0 : 1)
             : number % 100 is >= 11 and <= 14 ? 2
@@ -29,11 +37,7 @@ public static class Labels
                 2 or 3 or 4 => 1,
                 _ => 2,
             };
-        return string.Format(
-            System.Globalization.CultureInfo.InvariantCulture,
-            forms[Math.Min(form, forms.Length - 1)],
-            Grouped(number)
-        );
+        return forms[Math.Min(form, forms.Length - 1)];
     }
 
     /// <summary>A number with a space between thousands.</summary>
