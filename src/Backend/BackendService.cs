@@ -25,7 +25,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     /// <summary>The account that logged in last.</summary>
     PlayerAccount? open;
 
-    /// <summary>Whether accounts that are no longer logged in have unsaved changes.</summary>
+    /// <summary>Whether any account has unsaved changes. Those of the open account are added just before saving.</summary>
     bool isChanged;
 
     bool isClosing;

@@ -11,7 +11,6 @@ public interface IAccount
     /// <summary>Prices, dates and limits that the service tells every player: all of them, or the named ones.</summary>
     Task<IReadOnlyDictionary<string, string>> TitleData(params string[] keys);
 
-    /// <summary>The items of a catalogue.</summary>
     Task<IReadOnlyList<CatalogItem>> Catalog(string name);
 
     /// <summary>The player's balances and all his items.</summary>
@@ -30,7 +29,6 @@ public interface IAccount
     /// <param name="price">The price in gold that the player was told.</param>
     Task<bool> EnterShow(string order, int price, ItemDraft vehicle);
 
-    /// <summary>Whether an order was paid.</summary>
     Task<bool> HasPaid(string order);
 
     /// <summary>Uses up an item a number of times, and removes it after the last use. Returns how many uses are left.</summary>

@@ -25,7 +25,10 @@ sealed class Guest(Link link, Rights rights)
     public ServerRoom? Room;
     public ServerRoom.Seat? Seat;
 
-    /// <summary>Written by the connection's own thread and read by the server's, so it must be a single number.</summary>
+    /// <summary>
+    /// Time of the last message from the player, in ticks. One thread writes it and others read it, so it must be a single
+    /// number.
+    /// </summary>
     long lastHeard;
 
     public DateTimeOffset LastHeard

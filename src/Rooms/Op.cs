@@ -8,63 +8,63 @@ enum Op : byte
 {
     // Messages from a player to the server:
 
-    /// <summary>Logs the player in: version, public key, signed challenge, nickname, region.</summary>
+    /// <summary>Logs the player in. Values: version, public key, signed challenge, nickname, region.</summary>
     Hello,
 
     /// <summary>
-    /// Keeps the connection alive: the player's clock, which is sent back, and the number of room messages that he has
-    /// received.
+    /// Keeps the connection alive. Values: the player's clock, which is sent back, and the number of room messages that he
+    /// has received.
     /// </summary>
     Ping,
     JoinLobby,
 
-    /// <summary>Joins any matching room: filter, size of the room.</summary>
+    /// <summary>Joins any matching room. Values: a filter and the size of the room.</summary>
     JoinRandom,
 
-    /// <summary>Joins a room: its name.</summary>
+    /// <summary>Joins a room. Value: its name.</summary>
     Join,
 
-    /// <summary>Creates a room: its options and properties.</summary>
+    /// <summary>Creates a room. Values: its options and properties.</summary>
     Create,
 
     /// <summary>
-    /// Returns to a room after the connection broke: the room's name and properties, the player's number there, and how many
-    /// room messages he has received.
+    /// Returns the player to his room after the connection broke. Values: the room's name and properties, his number in it,
+    /// and how many room messages he has received.
     /// </summary>
     Resume,
 
-    /// <summary>Leaves the room: whether the player may return within a short time.</summary>
+    /// <summary>Leaves the room. Value: whether the player may return within a short time.</summary>
     Leave,
 
-    /// <summary>Changes properties of the room: a table of the changes.</summary>
+    /// <summary>Changes properties of the room. Value: a table of the changes.</summary>
     SetProperties,
 
-    /// <summary>Changes the player's nickname: the new name.</summary>
+    /// <summary>Changes the player's nickname. Value: the new name.</summary>
     SetName,
 
-    /// <summary>Sends an event to other players: its code, how it is cached, the receivers, the packed content.</summary>
+    /// <summary>Sends an event to other players. Values: its code, how it is cached, the receivers, the packed content.</summary>
     Raise,
 
-    /// <summary>Reports a player who keeps breaking the rules: his number.</summary>
+    /// <summary>Reports a player who keeps breaking the rules. Value: his number.</summary>
     Complain,
 
-    /// <summary>Reports what another player has done to this one: his number, the offence.</summary>
+    /// <summary>Reports what another player has done to this one. Values: his number and the offence.</summary>
     Accuse,
 
-    /// <summary>Mutes or unmutes a player's chat: his number, and whether he is muted.</summary>
+    /// <summary>Mutes or unmutes another player's chat for this one. Values: his number, and whether he is muted.</summary>
     Mute,
 
     // Messages from the server to a player:
 
-    /// <summary>First message of every connection: random bytes that the client must sign.</summary>
+    /// <summary>First message of every connection. Value: random bytes that the client must sign.</summary>
     Challenge,
 
-    /// <summary>Confirms the login: region, the server's id.</summary>
+    /// <summary>Confirms the login. Values: the region and the server's id.</summary>
     Welcome,
 
     /// <summary>
-    /// Answers a ping: the player's clock, the server's clock, number of rooms, players and players in rooms, and how many of
-    /// his room messages have arrived.
+    /// Answers a ping. Values: the player's clock, the server's clock, the numbers of rooms, of players and of players in
+    /// rooms, and how many of his room messages have arrived.
     /// </summary>
     Pong,
 
@@ -72,38 +72,40 @@ enum Op : byte
     RoomList,
 
     /// <summary>
-    /// Confirms that the player has joined a room: its name, options, properties and players, his own number, and the number
-    /// of the first message.
+    /// Confirms that the player has joined a room. Values: its options, properties, players and master, his own number, and
+    /// the number of the first message.
     /// </summary>
     Joined,
 
-    /// <summary>A request has failed: the reason.</summary>
+    /// <summary>A request has failed. Value: the reason.</summary>
     Failed,
 
-    /// <summary>The requested room is on another machine: its address, to which the player then sends his request again.</summary>
+    /// <summary>
+    /// The requested room is on another machine, to which the player then sends his request again. Value: its address.
+    /// </summary>
     Elsewhere,
 
     /// <summary>
-    /// Confirms that the player is back in his room: its current players and properties, how many of his messages have
-    /// arrived, and how many were sent to him.
+    /// Confirms that the player is back in his room. Values: its options, properties, players and master, how many of his
+    /// messages have arrived, and how many were sent to him.
     /// </summary>
     Resumed,
     Left,
 
-    /// <summary>A player has entered the room: number, user id, nickname, whether he is connected.</summary>
+    /// <summary>A player has entered the room. Values: his number, user id and nickname, and whether he is connected.</summary>
     PlayerEntered,
     PlayerChanged,
 
-    /// <summary>A player has left the room for good: his number.</summary>
+    /// <summary>A player has left the room for good. Value: his number.</summary>
     PlayerLeft,
 
-    /// <summary>The room has a new master: his player number.</summary>
+    /// <summary>The room has a new master. Value: his player number.</summary>
     MasterChanged,
 
-    /// <summary>Properties of the room have changed: a table of the changes.</summary>
+    /// <summary>Properties of the room have changed. Value: a table of the changes.</summary>
     PropertiesChanged,
 
-    /// <summary>An event from a player: sender, code, packed content.</summary>
+    /// <summary>An event from a player. Values: the sender's number, the event's code, the packed content.</summary>
     Event,
 
     /// <summary>An event that is soon outdated, so it is neither counted nor sent again.</summary>

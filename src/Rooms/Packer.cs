@@ -39,7 +39,7 @@ public static class Packer
         return bytes.ToArray();
     }
 
-    /// <summary>Reads packed values in their order. Damaged bytes end in an <see cref="InvalidDataException"/>.</summary>
+    /// <summary>Reads packed values in their order. Throws an <see cref="InvalidDataException"/> if the bytes are damaged.</summary>
     public static object?[] Unpack(ReadOnlyMemory<byte> bytes)
     {
         using MemoryStream stream = new(bytes.ToArray(), false);

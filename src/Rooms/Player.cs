@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>A player in a room. His number is never given to another one there.</summary>
+/// <summary>A player in a room. His number is never given to another player in the same room.</summary>
 public sealed class Player(int number, string userId, string name)
 {
     public int Number { get; } = number;

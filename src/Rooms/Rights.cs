@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>Rights of a player in rooms. The server's operator may change them while the player is there.</summary>
+/// <summary>Rights of a player in rooms. The server's operator may change them while the player is in a room.</summary>
 public sealed class Rights
 {
     volatile bool isSilenced;

@@ -3,9 +3,7 @@ namespace Vostrane.Rooms;
 /// <summary>Ping, shared clock, and numbers of rooms and players.</summary>
 public sealed partial class RoomClient
 {
-    /// <summary>
-    /// Delay in seconds, compared with the quickest answer, from which an answer is too inaccurate to set the clock.
-    /// </summary>
+    /// <summary>An answer that takes this many seconds longer than the quickest one is too inaccurate to set the clock.</summary>
     const double Jitter = 0.002;
 
     double offset;

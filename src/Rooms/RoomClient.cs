@@ -53,7 +53,10 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>Whether the player has logged in to the present server, which ignores other messages before that.</summary>
     bool isIntroduced;
 
-    /// <summary>Whether the current server has accepted the login, and whether any server has since the player connected.</summary>
+    /// <summary>
+    /// Whether the current server has accepted the login, and whether any server has done so since the game started to
+    /// connect.
+    /// </summary>
     bool isKnown;
     bool wasWelcome;
     bool isLooking;

@@ -168,7 +168,7 @@ public sealed partial class RoomServer : IDisposable
         };
         lock (gate)
         {
-            // If too many connections haven't logged in, the oldest of them are closed.
+            // If too many connections are waiting for a login, the oldest of these is closed.
             while (newcomers.Count >= MostUnknown)
                 if (newcomers.Dequeue() is { IsKnown: false, IsGone: false } silent)
                 {
@@ -438,7 +438,10 @@ public sealed partial class RoomServer : IDisposable
         guest.Send(Op.Welcome, region.Length > 0 ? region : UsualRegion, this.key.Id);
     }
 
-    /// <summary>Whether a disconnected player can still return to this room. A random room must be another one.</summary>
+    /// <summary>
+    /// Whether the player has lost his connection to this room and may still return to it. Such a room isn't chosen as a
+    /// random one.
+    /// </summary>
     static bool IsIn(ServerRoom room, Guest guest) => PlaceLeft(room, guest) is not null;
 
     /// <summary>

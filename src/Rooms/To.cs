@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>Receivers of an event: one of these, or a player's number.</summary>
+/// <summary>Receivers of an event: one of these values, or a player's number.</summary>
 public static class To
 {
     public const int All = 0;

@@ -39,7 +39,7 @@ public sealed record ServerOptions
             "vostrane-server"
         );
 
-    /// <summary>Address at which the cluster's other machines reach this one; empty for a single server.</summary>
+    /// <summary>Address at which players and the cluster's other machines reach this one; empty for a single server.</summary>
     public string Address { get; init; } = "";
 
     /// <summary>

@@ -16,7 +16,9 @@ public sealed class Errand(Options options)
     /// <summary>Number of frames since the vehicle was ready to drive or the first menu was shown; -1 before that.</summary>
     int frames = -1;
 
-    /// <summary>Time in seconds since then, to which the start options refer.</summary>
+    /// <summary>
+    /// Seconds since the vehicle was ready to drive or the first menu was shown. The start options refer to this time.
+    /// </summary>
     double Time { get; set; }
 
     /// <summary>Seconds that are drawn before a screenshot, so that reflections and similar effects are up to date.</summary>
@@ -137,7 +139,9 @@ public sealed class Errand(Options options)
         return build;
     }
 
-    /// <summary>Message of development runs when the player sees the first menu or the drive he asked for.</summary>
+    /// <summary>
+    /// Log message of development runs, written once the player sees the first menu or the level that he asked for.
+    /// </summary>
     public const string Playable = "The game can be played";
 
     bool isPlayable;
@@ -203,13 +207,13 @@ public sealed class Errand(Options options)
         return false;
     }
 
-    /// <summary>Moves the level's start to another place, before the vehicle comes.</summary>
+    /// <summary>Moves the level's start to the position from the start options, before the vehicle is created there.</summary>
     void MoveStart(Scene scene)
     {
         if (options.At is not { } at || StartGame.Current is not { } level)
             return;
         float height = LevelInfo.Current.Living()?.File.HeightAt(at.X, at.Z) ?? 0;
-        // Looks down from above, because bridges and ramps are ground too.
+        // Searches for the ground from above, because bridges and ramps are ground too.
         Vector3 above = new(at.X, height + 30, at.Z);
         if (Physics.RayCast(above, -Vector3.UnitY, 40, GroundKinds.LayerMask, out Hit hit))
             height = hit.Point.Y;

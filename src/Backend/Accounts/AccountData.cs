@@ -26,7 +26,7 @@ public sealed class AccountData
         public string Answer { get; set; } = "";
     }
 
-    /// <summary>Reports of one kind by one player against this one, on a single day.</summary>
+    /// <summary>One player's reports of one kind against the owner of this account, on a single day.</summary>
     public sealed class Accusation
     {
         /// <summary>Account id of the player who made the reports.</summary>
@@ -95,10 +95,10 @@ public sealed class AccountData
     /// <summary>The latest rewards, newest last.</summary>
     public List<Reward> Rewards { get; set; } = [];
 
-    /// <summary>The time of the last reward from a run or crate.</summary>
+    /// <summary>The time of the last reward for a run, a crate or votes in the show. Only servers record it.</summary>
     public DateTime LastReward { get; set; }
 
-    /// <summary>The gold earned today by runs and crates.</summary>
+    /// <summary>The gold earned today by runs, crates and votes in the show. Only servers count it.</summary>
     public Figure EarnedToday { get; set; } = new();
 
     public List<Ban> Bans { get; set; } = [];

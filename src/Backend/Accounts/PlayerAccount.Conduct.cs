@@ -20,8 +20,8 @@ public sealed partial class PlayerAccount
     }
 
     /// <summary>
-    /// Records a report by another player that this one has committed an offence. Each player's reports count only up to a
-    /// daily limit.
+    /// Records another player's report that this player has committed an offence. Reports by the same player count only up to
+    /// a daily limit.
     /// </summary>
     public void Blame(string accuser, string offence)
     {

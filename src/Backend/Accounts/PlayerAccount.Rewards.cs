@@ -11,10 +11,10 @@ public sealed partial class PlayerAccount
     /// <summary>The most gold that any mission brings.</summary>
     const int MostForMission = 500;
 
-    /// <summary>The most gold that missions and crates can pay in a day. Ten hours of driving earn less.</summary>
+    /// <summary>The most gold that a player can earn in a day. Ten hours of driving earn less.</summary>
     const int MostForDay = 2000;
 
-    /// <summary>The least time between two rewards in seconds. No race is shorter.</summary>
+    /// <summary>The duration of the shortest run, in seconds. Rewards for runs can't follow each other much faster.</summary>
     const double ShortestRun = 15;
 
     /// <summary>How many answers to reward requests are remembered, in case a game repeats its request.</summary>

@@ -1,6 +1,9 @@
 namespace Vostrane.Backend;
 
-/// <summary>A player's account and its rules, over the data that its host stores.</summary>
+/// <summary>
+/// A player's account, which carries out his requests by the service's rules. The host (the game or a server) stores its
+/// data.
+/// </summary>
 public sealed partial class PlayerAccount(AccountData data, IAccountHost host) : IAccount
 {
     /// <summary>Whether the account has unsaved changes. Set back to false by whoever stores the account.</summary>

@@ -8,11 +8,11 @@ public sealed record CatalogItem(string Catalog, string Id, string Name)
     /// <summary>The price in each currency that buys the item; "RM" is real money, in cents.</summary>
     public IReadOnlyDictionary<string, int> Prices { get; init; } = new Dictionary<string, int>();
 
-    /// <summary>The money in the box, by currency.</summary>
+    /// <summary>If the item is a box: the money in it, by currency.</summary>
     public IReadOnlyDictionary<string, int> Currencies { get; init; } =
         new Dictionary<string, int>();
 
-    /// <summary>Ids of the items in the box; an id is repeated for each copy.</summary>
+    /// <summary>If the item is a box: the ids of the items in it. An id is repeated for each copy.</summary>
     public IReadOnlyList<string> Items { get; init; } = [];
 
     /// <summary>Whether the item is a box, whose contents the player gets as soon as he buys it.</summary>

@@ -10,7 +10,7 @@ public sealed record StatisticRule(StatisticRule.Kind Way, bool IsDaily)
         Highest,
     }
 
-    /// <summary>The statistic's value before the first one is reported.</summary>
+    /// <summary>The statistic's value before any value is reported.</summary>
     public int Start => Way == Kind.Highest ? int.MinValue : 0;
 
     public int Join(int before, int value) =>

@@ -30,7 +30,6 @@ public interface IPlayerItems
     /// <summary>The items with these ids, in the same order; deleted ones are left out.</summary>
     Task<IReadOnlyList<PlayerItem>> Get(IReadOnlyList<string> ids);
 
-    /// <summary>The contents of an item's file.</summary>
     Task<byte[]> Download(string id, string file);
 
     /// <summary>
@@ -42,7 +41,7 @@ public interface IPlayerItems
     /// <summary>Reports an offensive item to the server's administrator. Returns how many players have reported it.</summary>
     Task<int> Report(string id, string reason);
 
-    /// <summary>Ids of the player's favourites and of items that he was given.</summary>
+    /// <summary>Ids of the player's favourites, and of the show's winning vehicles of which he owns a copy.</summary>
     Task<IReadOnlyList<string>> Kept();
 
     /// <summary>Adds an item to the player's favourites, or takes it out.</summary>

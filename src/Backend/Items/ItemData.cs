@@ -11,7 +11,7 @@ public sealed class ItemData
     /// <summary>The stars that each player gave, by account id.</summary>
     public Dictionary<string, int> Stars { get; set; } = [];
 
-    /// <summary>Players who have the item among their favourites.</summary>
+    /// <summary>Players who have the item among their favourites, or own a copy of it if it is a winning vehicle.</summary>
     public HashSet<string> Keepers { get; set; } = [];
 
     /// <summary>Players' complaints about the item, by account id.</summary>

@@ -5,7 +5,10 @@ namespace Vostrane.Backend;
 /// <summary>Access to the shared items for one player: it checks what that player may do.</summary>
 sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
 {
-    /// <summary>The largest number of items in one answer, which is also how many of each kind a player may have.</summary>
+    /// <summary>
+    /// The largest number of items that one search returns. It is also how many items of a kind a player may have, except
+    /// where the title data set another limit for levels.
+    /// </summary>
     internal const int MostAtOnce = 50;
 
     const int LongestTitle = 100;

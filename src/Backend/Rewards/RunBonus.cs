@@ -3,7 +3,7 @@ namespace Vostrane.Backend;
 /// <summary>What a mission pays beside points: gold, rare parts, and extra gold for driving with realistic damage.</summary>
 public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
 {
-    /// <summary>The most gold that a mission can pay for the points it is worth.</summary>
+    /// <summary>Limit for the gold that a mission pays for its points. Gold for destroyed rivals is added to it.</summary>
     const int Most = 15;
 
     public static RunBonus For(FinishedRun run)

@@ -25,7 +25,7 @@ readonly struct Axes(Quaternion rotation, Vector3 origin)
     public float ReachUp(Vector3 half) =>
         MathF.Abs(X.Y) * half.X + MathF.Abs(Y.Y) * half.Y + MathF.Abs(Z.Y) * half.Z;
 
-    /// <summary>How far a turned box reaches from its middle along a direction.</summary>
+    /// <summary>How far a rotated box reaches from its middle along a direction.</summary>
     public float ReachAlong(Vector3 direction, Vector3 half) =>
         MathF.Abs(Vector3.Dot(X, direction)) * half.X
         + MathF.Abs(Vector3.Dot(Y, direction)) * half.Y

@@ -6,7 +6,9 @@ namespace Vostrane.Engine;
 /// <summary>Finds the axes about which a body turns without wobbling.</summary>
 static class PrincipalAxes
 {
-    /// <summary>Returns the moments of inertia about these axes, and the rotation from them to the matrix's own axes.</summary>
+    /// <summary>
+    /// Returns the moments of inertia about the principal axes, and the rotation from these to the matrix's own axes.
+    /// </summary>
     public static (Vector3 Moments, Quaternion Rotation) Of(JSymmetricMatrix m)
     {
         // Jacobi's method: each rotation removes the largest value off the diagonal, until none is left.

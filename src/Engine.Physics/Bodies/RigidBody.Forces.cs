@@ -152,7 +152,7 @@ public sealed partial class RigidBody
         earlierCentre = data.Position;
     }
 
-    /// <summary>How fast a point of the body moved before the last simulation.</summary>
+    /// <summary>How fast a point of the body moved before the last physics step.</summary>
     internal Vector3 EarlierPointVelocity(Vector3 worldPoint) =>
         earlierVelocity + Vector3.Cross(earlierAngularVelocity, worldPoint - earlierCentre);
 

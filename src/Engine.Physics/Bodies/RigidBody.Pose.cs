@@ -29,7 +29,8 @@ public sealed partial class RigidBody
     const float FastestCarry = 60;
 
     /// <summary>
-    /// Whether game code has moved a kinematic body since the last physics step. Where its centre came from is kept too.
+    /// Whether game code has moved a kinematic body since the last physics step. The next value is the body's pose before
+    /// that.
     /// </summary>
     [NotCopied]
     bool isCarried;

@@ -10,7 +10,7 @@ public sealed partial class RigidBody : Component
 {
     static int count;
 
-    /// <summary>All running bodies. A span, because walking over it leaves no garbage.</summary>
+    /// <summary>All running bodies. Looping over a span creates no garbage.</summary>
     public static ReadOnlySpan<RigidBody> All => Simulation.Bodies;
 
     /// <summary>The bodies that may be moving. They are far fewer than all, so looping over them is quick.</summary>
@@ -161,7 +161,8 @@ public sealed partial class RigidBody : Component
 
     protected internal override void OnEnabled()
     {
-        // A tree that is hit becomes a body within a physics step: taking one from the pool avoids garbage there.
+        // A tree that is hit becomes a body within a physics step. Taking the library's body from a pool avoids garbage
+        // there.
         raw = Simulation.TakeGround();
         raw.Tag = this;
         // Switch off the physics library's own gravity, forces and damping: they would act one step late, or depend on the
@@ -200,7 +201,8 @@ public sealed partial class RigidBody : Component
     }
 
     /// <summary>
-    /// Reassign colliders on this object and below it. Until now they may have had no body, or belonged to a body further up.
+    /// Reassigns the colliders on an object and below it to their bodies. Until now they may have had no body, or belonged to
+    /// a body further up.
     /// </summary>
     static void RefreshColliders(GameObject o)
     {

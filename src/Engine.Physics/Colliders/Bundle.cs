@@ -6,9 +6,8 @@ using Jitter2.LinearMath;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// All solid colliders of a body as a single entry in the broad phase. A vehicle has dozens of colliders, which are
-/// tested one by one only when something is near. Each trigger, and each collider without a body, has a bundle of its
-/// own.
+/// All solid colliders of a body as a single entry in the broad phase. A vehicle has dozens of colliders, which are tested
+/// one by one only when something is near. A collider or trigger without a body has a bundle of its own.
 /// </summary>
 sealed class Bundle(RigidBody? body) : RigidBodyShape
 {

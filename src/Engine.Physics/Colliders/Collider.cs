@@ -27,11 +27,11 @@ public abstract class Collider : Component
     [NotCopied]
     internal Raw? ground;
 
-    /// <summary>The collider's convex shape in the simulation; null for meshes and terrain.</summary>
+    /// <summary>The collider's convex shape in the simulation; null for terrain, and for meshes without a body.</summary>
     [NotCopied]
     internal Part? part;
 
-    /// <summary>The collider's own entry in the broad phase, if it is a trigger or has no body.</summary>
+    /// <summary>The collider's own entry in the broad phase; null if it belongs to a body.</summary>
     [NotCopied]
     Bundle? alone;
 
@@ -49,7 +49,7 @@ public abstract class Collider : Component
     [NotCopied]
     internal Interests interests = new();
 
-    /// <summary>The object's scale when the shape was made. Its scale when the shape was last placed is kept too.</summary>
+    /// <summary>The scale for which the shape was made. The next value is the scale with which it was last placed.</summary>
     [NotCopied]
     Vector3 madeForScale;
 
@@ -92,7 +92,7 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>Whether this trigger also reports other triggers. Only works on moving bodies.</summary>
+    /// <summary>Whether this trigger also reports other triggers. This only works if the trigger belongs to a body.</summary>
     public bool SensesTriggers
     {
         get => sensesTriggers;

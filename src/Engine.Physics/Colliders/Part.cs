@@ -42,7 +42,9 @@ sealed class Part
     public float Radius => size * radius;
     public Vector3 Heart => position + Vector3.Transform(size * heart, rotation);
 
-    /// <summary>Corners of the shape before it is scaled, rotated and moved. Empty for round shapes.</summary>
+    /// <summary>
+    /// Corners of a box or of a moving body's hull, before it is scaled, rotated and moved. Empty for all other shapes.
+    /// </summary>
     public JVector[] Corners { get; }
 
     /// <summary>Centre of the part's bounding box, on its body or in the world. The next value is half the box's size.</summary>

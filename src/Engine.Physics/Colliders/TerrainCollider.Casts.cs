@@ -196,7 +196,10 @@ public sealed partial class TerrainCollider
     static float Aside(float start, float width, float low, float high) =>
         MathF.Max(0, MathF.Max(start - high, low - start - width));
 
-    /// <summary>Calculates the same distance for several cells at once.</summary>
+    /// <summary>
+    /// For several cells at once: the distance in metres from each cell to a range of coordinates along the same axis, 0 if
+    /// they overlap.
+    /// </summary>
     static Vector256<float> Aside(Vector256<float> start, float width, float low, float high) =>
         Vector256.Max(
             Vector256<float>.Zero,

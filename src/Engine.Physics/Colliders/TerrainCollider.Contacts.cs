@@ -272,7 +272,7 @@ public sealed partial class TerrainCollider
         return most > 0;
     }
 
-    /// <summary>The part whose corner positions are stored in the list below; null for none.</summary>
+    /// <summary>The part whose corner positions <see cref="corners"/> holds; null for none.</summary>
     static Part? standing;
     static readonly List<JVector> corners = [];
 

@@ -224,7 +224,7 @@ public abstract class Joint : Component
             : Vector3.Transform(world - other.OriginNow, Quaternion.Inverse(other.RotationNow))
                 / other.owner.WorldScale;
 
-    /// <summary>Whether the joint is connected to a body.</summary>
+    /// <summary>Whether the joint is connected to the given body.</summary>
     internal bool Holds(RigidBody body) =>
         isBuilt && (ReferenceEquals(own, body) || ReferenceEquals(other, body));
 

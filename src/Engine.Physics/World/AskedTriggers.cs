@@ -7,8 +7,8 @@ namespace Vostrane.Engine;
 struct AskedTriggers
 {
     /// <summary>
-    /// State of all triggers at the time of the test. 0 if the result can't be reused, because the body is awake or one of
-    /// the triggers may move.
+    /// The simulation's count of trigger changes at the time of the test. 0 if the result can't be reused, because the body
+    /// is awake or one of the triggers may move.
     /// </summary>
     public int Known;
 

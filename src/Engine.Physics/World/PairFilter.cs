@@ -4,7 +4,7 @@ using Jitter2.Collision.Shapes;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Called by the physics library for each two objects whose bounding boxes overlap. Creates their contacts, part by part.
+/// Called by the physics library for every two objects whose bounding boxes overlap. Creates their contacts, part by part.
 /// </summary>
 sealed class PairFilter : IBroadPhaseFilter
 {

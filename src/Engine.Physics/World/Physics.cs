@@ -63,7 +63,6 @@ public static class Physics
         List<Collider> found
     ) => Simulation.OverlapBox(centre, halfSize, rotation, mask, found);
 
-    /// <summary>Sets whether objects on two layers collide.</summary>
     public static void SetLayerCollision(int a, int b, bool on) =>
         Simulation.SetLayerCollision(a, b, on);
 
@@ -74,7 +73,8 @@ public static class Physics
         Simulation.IgnorePair(a, b, on);
 
     /// <summary>
-    /// Lets two bodies pass through each other. Calls are counted: each one must be taken back before they collide again.
+    /// Lets two bodies pass through each other, or takes that back. Calls are counted: the bodies collide again only when
+    /// each call has been taken back.
     /// </summary>
     public static void IgnorePair(RigidBody a, RigidBody b, bool on) =>
         Simulation.IgnorePair(a, b, on);

@@ -121,7 +121,10 @@ static partial class Simulation
         hit = MakeHit(OwnerOf(proxy!), from + direction * way, normal, way);
     }
 
-    /// <summary>For a bundle, the part that the last ray has hit tells the collider.</summary>
+    /// <summary>
+    /// Returns the collider that a ray has just hit. A bundle holds several colliders, and its Shown part is the one that was
+    /// hit.
+    /// </summary>
     static Collider OwnerOf(IDynamicTreeProxy proxy) =>
         proxy is Bundle bundle ? bundle.Shown!.Owner : ((MeshTriangle)proxy).Owner;
 

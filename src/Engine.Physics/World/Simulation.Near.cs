@@ -9,8 +9,8 @@ namespace Vostrane.Engine;
 static partial class Simulation
 {
     /// <summary>
-    /// When searching for solid objects near a body: how many seconds of its movement are covered. The next value is the
-    /// least distance in metres.
+    /// How far around a body solid objects are searched: as far as the body moves in this many seconds, but at least the next
+    /// value, in metres.
     /// </summary>
     const float Foresight = 0.15f;
     const float Surroundings = 1.2f;

@@ -96,7 +96,7 @@ static partial class Simulation
         foreach (RigidBody body in bodies)
             if (!Rests(body) && body.DetectCollisions)
                 Ask(body);
-        // Listeners may add and remove anything, so they are called when all have been asked.
+        // Listeners may add and remove anything, so they are only called after all bodies have been tested.
         foreach ((Collider trigger, Collider other, bool isNew) in found)
             TellTrigger(trigger, other, isNew ? Meeting.TriggerEnter : Meeting.TriggerStay);
         int kept = 0;

@@ -51,7 +51,7 @@ public sealed class Camera : Component
     /// <summary>The texture that the camera draws into; null for the window.</summary>
     public RenderTexture? Target { get; set; }
 
-    /// <summary>The picture's aspect ratio, width by height.</summary>
+    /// <summary>The image's aspect ratio: its width divided by its height.</summary>
     public float Aspect =>
         Target is { } t
             ? (float)t.Width / t.Height

@@ -18,7 +18,7 @@ public readonly record struct Decal(Texture Picture)
     /// <summary>A colour by which the image is multiplied. Its alpha is the decal's opacity.</summary>
     public Color Tint { get; init; } = Color.White;
 
-    /// <summary>How sharply the decal ends in depth.</summary>
+    /// <summary>How sharply the decal ends in depth: it fades out over the last 1 / Hardness of its depth.</summary>
     public float Hardness { get; init; } = 5;
 
     /// <summary>The decal's strength on surfaces that face it. The next value is for surfaces that face away.</summary>

@@ -85,7 +85,7 @@ sealed unsafe class DrawState
     /// <summary>A text that is equal for draw calls which need the same compiled code.</summary>
     public string Key { get; }
 
-    /// <summary>The state of a draw that is about to happen, or null if there is nothing to compile for it.</summary>
+    /// <summary>Reads the OpenGL state for the draw call that comes next; null if there is nothing to compile for it.</summary>
     public static DrawState? Read(GL gl, Lore lore)
     {
         uint frame = (uint)gl.GetInteger(GetPName.DrawFramebufferBinding);

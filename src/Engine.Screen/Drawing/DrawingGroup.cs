@@ -13,8 +13,8 @@ public sealed class DrawingGroup : Component
     const float StraightBehind = 0.93f;
 
     /// <summary>
-    /// The camera counts as being directly in front of the vehicle if a metre there is larger than this, as a fraction of
-    /// half the image's height.
+    /// The camera counts as very close to a vehicle if a metre at the vehicle is larger than this, as a fraction of half the
+    /// image's height.
     /// </summary>
     const float MetreRightBefore = 0.32f;
 
@@ -23,7 +23,7 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     readonly MergedMesh[] merged = [new(0, true), new(1), new(2)];
 
-    /// <summary>The detailed mesh for a camera directly in front of the vehicle.</summary>
+    /// <summary>The detailed mesh for a camera very close to the vehicle, unless it follows from behind.</summary>
     [NotCopied]
     MergedMesh? close;
 

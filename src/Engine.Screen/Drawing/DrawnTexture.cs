@@ -33,10 +33,13 @@ sealed unsafe class DrawnTexture : IDisposable
     /// <summary>The texture's OpenGL name for reading. The same as <see cref="Drawn"/> if no second name is needed.</summary>
     public uint Read { get; }
 
-    /// <summary>Whether shaders may read the texture while something else is still being drawn.</summary>
+    /// <summary>Whether shaders may read the texture while more is drawn into it. This takes a second name for reading.</summary>
     public bool CanBeReadMeanwhile => Read != Drawn;
 
-    /// <summary>The texture's pixels in memory, row by row, or null if the game can't read them. It doesn't wait for draw calls.</summary>
+    /// <summary>
+    /// The texture's pixels in memory, row by row, or null if the game can't read them. Reading them doesn't wait for
+    /// unfinished draw calls.
+    /// </summary>
     public byte* Pixels => contents;
 
     /// <summary>The first pixel of a row, counted from the bottom. Only for textures with four bytes per pixel.</summary>

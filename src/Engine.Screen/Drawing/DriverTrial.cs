@@ -20,7 +20,8 @@ static unsafe class DriverTrial
     const double MostWork = 30;
 
     /// <summary>
-    /// Number of attempts. The game is starting on other threads meanwhile, which can make a fast driver seem slow.
+    /// How often the test image is drawn before a driver counts as slow. The game is starting on other threads meanwhile,
+    /// which can make a fast driver seem slow.
     /// </summary>
     const int Tries = 3;
 

@@ -7,7 +7,7 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed class Eyes
 {
-    /// <summary>How much brighter the image gets where no sunlight reaches the ground.</summary>
+    /// <summary>Factor by which the image gets brighter where no sunlight reaches the ground.</summary>
     const float InShade = 2.3f;
 
     /// <summary>Time in seconds in which eyes adapt to most of a change.</summary>

@@ -28,7 +28,10 @@ sealed unsafe class Foreground
     /// <summary>For each cell, the distance of the farthest visible point in metres; 0 if unknown.</summary>
     float[] cells = [];
 
-    /// <summary>The same distances before gaps are filled. Gaps open between objects that have come nearer.</summary>
+    /// <summary>
+    /// For each cell, the distance of the farthest visible point before gaps are filled. Gaps open between objects that have
+    /// come nearer.
+    /// </summary>
     float[] found = [];
     int columns;
     int rows;
@@ -43,7 +46,10 @@ sealed unsafe class Foreground
     Vector4 upwards;
     float perMetre;
 
-    /// <summary>By how much of its width an upright object appears taller, when the camera is tilted or looks down on it.</summary>
+    /// <summary>
+    /// How much taller an upright object appears when the camera is tilted or looks down on it, as a fraction of the object's
+    /// width.
+    /// </summary>
     float lean;
 
     /// <summary>Forgets all depths, so that nothing counts as hidden until the next update.</summary>
@@ -160,7 +166,7 @@ sealed unsafe class Foreground
         );
     }
 
-    /// <summary>The larger one of each two neighbours.</summary>
+    /// <summary>For each two neighbouring numbers, the larger one.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Numbers OfPairs(Numbers first, Numbers second)
     {

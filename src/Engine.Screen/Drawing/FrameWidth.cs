@@ -21,8 +21,8 @@ sealed class FrameWidth(float least, float[] parts)
     const double Look = 1.5;
 
     /// <summary>
-    /// Frames longer than this are ignored: they come from loading or compiling, which a smaller width doesn't make
-    /// faster.
+    /// Frames longer than this, in seconds, are ignored: they come from loading or compiling, which a smaller width doesn't
+    /// make faster.
     /// </summary>
     const double Halt = 0.1;
 
@@ -53,7 +53,7 @@ sealed class FrameWidth(float least, float[] parts)
     /// <summary>The present width as a fraction of the usual one. Textures must be sharper by this factor to look the same.</summary>
     public float Part => parts[step] / parts[0];
 
-    /// <summary>Returns to the full width.</summary>
+    /// <summary>Returns to the usual width, the first one in the list.</summary>
     public void Reset() => step = 0;
 
     /// <summary>Records how long a frame took, and how long it should take at most.</summary>

@@ -26,7 +26,7 @@ sealed class FullPicture
     public static float TextureBias =>
         Gpu.IsSoftware ? -0.9f : MathF.Log2(Renderer.RenderScale) - 0.5f;
 
-    /// <summary>The number of frames so far.</summary>
+    /// <summary>Number of frames since the window was opened.</summary>
     public int Number { get; private set; }
 
     readonly List<DrawingGroup.Move> moves = [];

@@ -31,7 +31,7 @@ sealed unsafe class Gathering
     const float MostAtRest = 6;
     const float MostInMotion = 0.8f;
 
-    /// <summary>Whether this processor has the instructions for it.</summary>
+    /// <summary>Whether this processor has the instructions (AVX2) that this class needs.</summary>
     public static bool IsPossible => Avx2.IsSupported;
 
     GatheredFrame frame = new();
@@ -454,7 +454,7 @@ sealed unsafe class Gathering
         int width = before.Width;
         int start = at[0];
         Vector256<int> which = at - Vector256.Create(start);
-        // Nearly always the pixels lay side by side in one row and can be read together. Reading each one by itself takes far
+        // Nearly always the pixels lie side by side in one row and can be read together. Reading each one by itself takes far
         // longer.
         if (Vector256.LessThanAll(which.AsUInt32(), Vector256.Create((uint)Lanes)))
         {

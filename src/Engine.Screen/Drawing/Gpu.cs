@@ -15,7 +15,7 @@ static unsafe class Gpu
         FrameBuffer,
         RenderBuffer,
 
-        /// <summary>Memory object of <see cref="SharedMemory"/>.</summary>
+        /// <summary>Memory that the game shares with the driver, see <see cref="SharedMemory"/>.</summary>
         Memory,
     }
 
@@ -31,7 +31,7 @@ static unsafe class Gpu
     /// <summary>The graphics card's name as the driver gives it.</summary>
     public static string Name { get; private set; } = "";
 
-    /// <summary>33 for OpenGL 3.3; 0 without a window.</summary>
+    /// <summary>The driver's OpenGL version, for example 33 for OpenGL 3.3. It is 0 until a window is opened.</summary>
     public static int Version { get; private set; }
 
     /// <summary>The graphics card's memory in megabytes; 0 if the driver doesn't tell.</summary>
@@ -44,7 +44,9 @@ static unsafe class Gpu
 
     public static bool IsReady { get; private set; }
 
-    /// <summary>Whether the processor does the drawing, or the card is hardly faster. Every texture read takes long there.</summary>
+    /// <summary>
+    /// Whether the processor does the drawing, or the graphics card is hardly faster. Each texture read then takes long.
+    /// </summary>
     public static bool IsSoftware { get; private set; }
 
     /// <summary>
@@ -59,7 +61,7 @@ static unsafe class Gpu
     /// </summary>
     public const float Anisotropy = 4;
 
-    /// <summary>A vertex array without attributes, for shapes that the shader makes up.</summary>
+    /// <summary>A vertex array without attributes, for shapes whose vertices the shader calculates itself.</summary>
     public static uint NoVertices { get; private set; }
 
     /// <summary>A sampler that reads textures without mipmaps, and without repeating them beyond their edges.</summary>
@@ -99,7 +101,7 @@ static unsafe class Gpu
         IsReady = false;
     }
 
-    /// <summary>Frees an OpenGL object later; may be called from any thread.</summary>
+    /// <summary>Marks an OpenGL object to be freed between two frames. May be called from any thread.</summary>
     public static void Free(Kind kind, uint name, int life)
     {
         if (name != 0)
@@ -181,7 +183,7 @@ static unsafe class Gpu
             Gl.Viewport(0, 0, (uint)width, (uint)height);
     }
 
-    /// <summary>Called for a new frame when all frames but the last one are finished.</summary>
+    /// <summary>Starts counting render passes for a new frame. Called when all frames but the last one are finished.</summary>
     public static void HasCaughtUp() => (passes, passesBefore) = (0, passes);
 
     public static void Switch(EnableCap what, bool on)

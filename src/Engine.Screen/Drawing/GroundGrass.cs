@@ -19,7 +19,7 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     /// </summary>
     const float FarBedSize = 40;
 
-    /// <summary>Number of spots in an outer bed where a tuft may grow.</summary>
+    /// <summary>Number of spots where a tuft may grow, in a bed of the outer ring of grass.</summary>
     const int FarSpots = 3300;
 
     readonly float bedSize = isFar ? FarBedSize : BedSize;
@@ -34,8 +34,8 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     Vector3 tuftColour;
 
     /// <summary>
-    /// The most beds of grass created in a frame after the camera has jumped, as creating all at once would cause a stutter.
-    /// At the start of a level all are created.
+    /// The most beds of near grass created in one frame. Creating more at once, for example after the camera has jumped,
+    /// would cause a stutter. At the start of a level all are created.
     /// </summary>
     const int BedsAtOnce = 16;
 

@@ -9,7 +9,7 @@ namespace Vostrane.Engine;
 /// <summary>
 /// A light map for the ground of the whole level: shadows of hills and of all fixed objects, darkness at the foot of objects,
 /// and lamps. It is calculated once for each position of the sun, and is cheap to read. It also covers distant ground, which
-/// the sun's own shadow maps don't reach beyond about 50 metres.
+/// the sun's own shadow maps don't reach.
 /// </summary>
 sealed unsafe class GroundLight(TerrainRenderer ground)
 {

@@ -9,14 +9,14 @@ namespace Vostrane.Engine;
 sealed class GroundLitter(TerrainRenderer ground)
 {
     /// <summary>
-    /// Number of sides of the small dome that is used for all pieces. It is stretched for a twig, and pressed flat for a
-    /// leaf.
+    /// Number of sides of the small dome that is the shape of all stones, twigs and leaves. It is stretched for a twig, and
+    /// pressed flat for a leaf.
     /// </summary>
     const int DomeSides = 5;
     const int DomeCorners = 2 * DomeSides + 1;
     const int DomeIndices = DomeSides * 9;
 
-    /// <summary>Number of spots in a bed where a piece may lie. A bed is a square of ground.</summary>
+    /// <summary>Number of spots in a bed (a square of ground) where a stone, twig or leaf may lie.</summary>
     const int LitterSpots = 320;
 
     /// <summary>Brightness of the common material, which each piece's own colour is relative to.</summary>
@@ -114,11 +114,12 @@ sealed class GroundLitter(TerrainRenderer ground)
         }
     }
 
-    /// <summary>Depth in metres by which pieces sink into the ground with distance, until they disappear.</summary>
+    /// <summary>Depth in metres by which stones, twigs and leaves sink into the ground with distance, until they disappear.</summary>
     const float LitterSinks = 0.12f;
 
     /// <summary>
-    /// Range of ranks over which pieces sink: a piece starts to sink when its rank is this close to the highest visible one.
+    /// A stone, twig or leaf begins to sink when its rank is this close to the highest rank that is still visible at its
+    /// distance.
     /// </summary>
     const float LitterFades = 1 / 8f;
 
@@ -168,7 +169,7 @@ sealed class GroundLitter(TerrainRenderer ground)
     /// <summary>Sends only the visible triangles of all pieces, because most triangles are smaller than a pixel.</summary>
     static void PickLitter(View view, float reach)
     {
-        // The shader rounds ranks to 255 steps and sinks each vertex by itself, so its positions may differ by 0.3 samples.
+        // The shader rounds ranks to 255 steps and sinks each vertex by itself, so its positions may differ by 0.3 pixels.
         FaceSieve.Sight sight = new(view.ToMiddles, view.Size, 1, 0.3f);
         int room = 0;
         foreach (LitterBed bed in litterInSight)
@@ -220,7 +221,7 @@ sealed class GroundLitter(TerrainRenderer ground)
             litterKinds[i] = LitterKind.Of(layers[i].Texture);
     }
 
-    /// <summary>Creates the pieces again in all beds where the ground has changed.</summary>
+    /// <summary>Creates the stones, twigs and leaves again in all beds where the ground has changed.</summary>
     public void Renew(TerrainRenderer.Area area, float cell)
     {
         int x1 = (int)((area.X + area.Width) * cell / GroundGrass.BedSize);
@@ -253,7 +254,7 @@ sealed class GroundLitter(TerrainRenderer ground)
         Span<Vertex> vertices = litterRoom.For(LitterSpots * DomeCorners);
         (bed.Count, float low, float high) = (0, float.MaxValue, float.MinValue);
         uint seed = (uint)(column * 19349663 ^ row * 83492791) | 1;
-        // The first spots get the largest pieces, which stay visible the longest with distance.
+        // The first spots get the largest stones. These have the lowest ranks, and so stay visible the longest with distance.
         for (int i = 0; i < LitterSpots; i++)
         {
             float x = (column + GroundGrass.Next(ref seed)) * GroundGrass.BedSize;

@@ -29,7 +29,7 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     struct Patch
     {
         /// <summary>
-        /// X and z of the patch's corner and the width of its cells, all counted in heights of the ground's grid; then the
+        /// X and z of the patch's corner and the width of its cells, all counted in cells of the ground's grid; then the
         /// distance in metres up to which it is drawn.
         /// </summary>
         public Vector4 Place;
@@ -58,8 +58,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     ];
 
     /// <summary>
-    /// Visible patches, sorted by the shader that they need: whole ones, then quarters. Patches lit by lamps follow in the
-    /// same order.
+    /// Visible patches, in two lists for each shader that they need: whole patches, then quarters of larger ones. The lists
+    /// for patches lit by lamps follow in the same order.
     /// </summary>
     readonly List<Patch>[] patches =
     [
@@ -292,8 +292,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         Vector3 nearest = Vector3.Clamp(view.Eye, box.Min, box.Max);
         float flat = new Vector2(nearest.X - view.Eye.X, nearest.Z - view.Eye.Z).Length();
         float distance = MathF.Sqrt(flat * flat + height * height);
-        // A quarter of a square that is otherwise divided into smaller patches. It is far enough away to keep the square's
-        // own cell width.
+        // True for a quarter of a larger square. That square was divided because another part of it is near, but this quarter
+        // is far enough away to keep the larger square's wide cells.
         bool quarter = level < squares.Length - 1 && distance >= reaches[level];
         if (!quarter && level > 0 && distance < reaches[level - 1])
         {
@@ -389,7 +389,6 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
 
     bool IsSeen(int kind) => patches[kind * 2].Count + patches[kind * 2 + 1].Count > 0;
 
-    /// <summary>The shader for a kind of ground.</summary>
     ShaderProgram ProgramOf(int kind) =>
         ShaderProgram.Get(
             Shape,
@@ -404,7 +403,10 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
 
     bool hasMadeAhead;
 
-    /// <summary>Compiles the shaders for steep slopes early, so that the first one in sight causes no stutter.</summary>
+    /// <summary>
+    /// Compiles the shaders for all kinds of ground early, on another thread, so that the first steep slope in sight causes
+    /// no stutter.
+    /// </summary>
     void MakeAhead()
     {
         if (hasMadeAhead || !Forerunner.Stays)
@@ -414,7 +416,7 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
             ShaderProgram.IsMade(Shape, "ground", kind, Renderer.Switches(false));
     }
 
-    /// <summary>Draws all patches that need the same shader: whole ones, then quarters.</summary>
+    /// <summary>Draws all patches that need the same shader: whole patches, then quarters of larger ones.</summary>
     void DrawPatches(int kind)
     {
         for (int i = kind * 2; i < kind * 2 + 2; i++)

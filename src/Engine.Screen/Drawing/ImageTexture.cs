@@ -32,7 +32,9 @@ public sealed class ImageTexture : Texture
         }
     }
 
-    /// <summary>The pixels for reading only. They are available until they are sent to the graphics card.</summary>
+    /// <summary>
+    /// The pixels for reading only. Use them before the texture is sent to the graphics card, which may free their memory.
+    /// </summary>
     internal ReadOnlySpan<byte> Contents =>
         pixels is not null ? pixels : (unpacking ??= new Lazy<Unpacked>(Decode)).Value.Bytes;
 
@@ -65,8 +67,8 @@ public sealed class ImageTexture : Texture
     }
 
     /// <summary>
-    /// Returns a copy of the pixels for a single use. If the texture is already on the graphics card, its pixels don't stay
-    /// in memory for this.
+    /// Returns the pixels for a single use; they must not be changed. If the texture is already on the graphics card, its
+    /// pixels don't stay in memory for this.
     /// </summary>
     public byte[] Look()
     {
@@ -87,7 +89,7 @@ public sealed class ImageTexture : Texture
     /// <summary>Whether the texture has mipmaps, for distant surfaces.</summary>
     public bool Mipmaps { get; set; } = true;
 
-    /// <summary>Alpha test: pixels that are more than half transparent are not drawn at all.</summary>
+    /// <summary>Whether pixels that are more than half transparent are not drawn at all (alpha test).</summary>
     internal bool CutOut { get; set; }
 
     /// <summary>Whether the texture covers a model's surface. False for icons and the like.</summary>
@@ -157,7 +159,9 @@ public sealed class ImageTexture : Texture
         SKCodec.Create(file)
         ?? throw new InvalidDataException($"{file} is missing or holds no picture");
 
-    /// <summary>Decodes the file. Pixels missing from a damaged one stay transparent.</summary>
+    /// <summary>
+    /// Decodes the image file, or the pixels compressed by Pack. Pixels missing from a damaged file stay transparent.
+    /// </summary>
     Unpacked Decode()
     {
         using SKCodec codec = packed is null ? Open(file!) : SKCodec.Create(packed.Result);

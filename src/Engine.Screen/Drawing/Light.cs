@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>The sun, or a lamp. It shines along its object's z axis.</summary>
+/// <summary>The sun or a lamp. The sun and spotlights shine along the object's z axis.</summary>
 public sealed class Light : Component
 {
     public enum Kind

@@ -65,7 +65,7 @@ sealed unsafe class MergedMesh
         int plain
     )
     {
-        /// <summary>Above 0 if the parts here have no textures and take their colours from the table.</summary>
+        /// <summary>Above 0 if the parts in this group have no textures, and take their colours from the table of parts.</summary>
         public readonly int Plain = plain;
 
         public readonly Material? Material = material;
@@ -371,8 +371,8 @@ sealed unsafe class MergedMesh
             }
             vertices += mesh.Positions.Length;
         }
-        // Transparent parts come last, so that shadows can draw all others in one call. Cracks come after clear panes,
-        // which would otherwise show them from behind.
+        // Transparent parts come last, so that shadows can draw all others in one call. Cracked panes come after clear ones,
+        // which would otherwise cover the cracks.
         buckets.Sort(
             static (a, b) =>
                 (a.Pass, a.Material?.Shader == "Cracked").CompareTo(
@@ -483,8 +483,8 @@ sealed unsafe class MergedMesh
     int PickFaces(Bucket bucket, View view, in Matrix4x4 toMiddles, Span<int> picked)
     {
         int total = 0;
-        // Which side of the triangles is visible. Mirrored parts need no exception, as their triangles were stored the other
-        // way round.
+        // 1 if only the front of the triangles is visible, 0 if both sides are. Mirrored parts need no exception, as their
+        // triangles were stored the other way round.
         int side = bucket.IsDoubleSided ? 0 : 1;
         foreach ((int part, int first, int count) in bucket.Runs)
         {

@@ -62,14 +62,14 @@ sealed unsafe class MeshBuffer
         return buffer;
     }
 
-    /// <summary>The number of triangles from which on culling on the processor pays.</summary>
+    /// <summary>The number of triangles from which culling on the processor pays.</summary>
     const int Many = 24;
 
     FaceSieve? sieve;
 
     /// <summary>
-    /// Returns the triangle culling for a mesh that doesn't change; null without a software renderer. The mesh must still
-    /// have the vertices that were sent last.
+    /// Returns the object that culls the triangles of a mesh; null without a software renderer, or if the mesh changes. The
+    /// mesh must still have the vertices that were sent last.
     /// </summary>
     public FaceSieve? SieveOf(Mesh mesh)
     {

@@ -71,7 +71,9 @@ public sealed class MeshRenderer : Component
     [field: NotCopied]
     public Vector4 Press { get; set; }
 
-    /// <summary>Whether the mesh is a tyre tread. From some distance only the tops of its blocks are drawn.</summary>
+    /// <summary>
+    /// Whether the mesh is a tyre tread. From some distance, a software renderer draws only the tops of its blocks.
+    /// </summary>
     public bool IsTread { get; set; }
 
     /// <summary>Whether the mesh is drawn. Unlike Enabled, it calls no component methods.</summary>
@@ -264,7 +266,7 @@ public sealed class MeshRenderer : Component
         return true;
     }
 
-    /// <summary>When the mesh was last seen, as a number that <see cref="Foreground"/> counts.</summary>
+    /// <summary>The frame in which the mesh was last visible, as counted by <see cref="Foreground"/>.</summary>
     [NotCopied]
     int seenIn;
 

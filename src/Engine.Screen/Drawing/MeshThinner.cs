@@ -161,10 +161,7 @@ sealed class MeshThinner
         Drop();
     }
 
-    /// <summary>
-    /// Removes the sides of a tyre tread's blocks, which are hardly visible. The tops beside them stay as dark as the gaps
-    /// between blocks.
-    /// </summary>
+    /// <summary>Removes the sides of a tyre tread's blocks, which are hardly visible.</summary>
     void DropSkirts()
     {
         const int block = 80;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Finds the point of a triangle that is nearest to another one.</summary>
+/// <summary>Finds the point of a triangle that is nearest to a given point.</summary>
 static class NearestShares
 {
     /// <summary>Weights of a triangle's three corners that give the point of the triangle nearest to p.</summary>

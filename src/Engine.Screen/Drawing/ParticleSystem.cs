@@ -76,10 +76,13 @@ public sealed partial class ParticleSystem : Component
     /// <summary>Factor on the world's gravity for particles: 0 lets them float, 1 lets them fall like anything else.</summary>
     public float Gravity { get; set; }
 
-    /// <summary>Distance below the object, in metres, at which particles have reached the ground; 0 lets them fall on.</summary>
+    /// <summary>
+    /// Distance below the object, in metres, at which falling particles disappear, as if they had hit the ground. With 0 they
+    /// fall on.
+    /// </summary>
     public float FallLimit { get; set; }
 
-    /// <summary>The fraction of its speed that a particle loses in a second.</summary>
+    /// <summary>How strongly the air slows particles: at 1 they lose 63 percent of their speed in a second, at 0 nothing.</summary>
     public float Drag { get; set; }
 
     /// <summary>Particles faster than this are slowed, by a strength of <see cref="Dampen"/> (0 to 1); 0 is no limit.</summary>

@@ -169,7 +169,7 @@ sealed unsafe class PieceBuffer
             new Vector4(Sky.Wind.X, 0, Sky.Wind.Y, 0) * (gust * piece.Scale),
             toMiddles
         );
-        // Leaves also tremble, each in its own way.
+        // Leaves also tremble, each in its own way, so the positions of triangles are only known within a margin.
         Matrix4x4 m = toMiddles;
         float ahead = Vector4.Transform(new Vector4(place, 1), m).W - radius * piece.Scale;
         float samples =

@@ -12,7 +12,9 @@ public static class PostEffects
     /// <summary>Strength of the blur towards the frame's edges, 0 to 1.</summary>
     public static float RadialBlur { get; set; }
 
-    /// <summary>Brightness offset in photo mode, from -1 to 1; 0 changes nothing.</summary>
+    /// <summary>
+    /// Amount that photo mode adds to the brightness of the whole frame: 0 changes nothing, 1 would turn black into white.
+    /// </summary>
     public static float Brightness { get; set; }
     public static float Contrast { get; set; }
     public static float Saturation { get; set; }

@@ -24,7 +24,7 @@ sealed unsafe class Rehearsal
     /// <summary>The number of processor cores from which compiling on several threads pays.</summary>
     const int LeastCores = 3;
 
-    /// <summary>The rehearsal that is recording draw calls.</summary>
+    /// <summary>The rehearsal that is recording draw calls at the moment; null if none is.</summary>
     static Rehearsal? writing;
 
     readonly GL real = Gpu.Gl;

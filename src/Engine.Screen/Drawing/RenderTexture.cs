@@ -13,7 +13,7 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
     /// <summary>Whether the texture repeats beyond its edges.</summary>
     public bool Repeat { get; init; }
 
-    /// <summary>Whether the texture has mipmaps. They are updated at its next use after something was drawn into it.</summary>
+    /// <summary>Whether the texture has mipmaps. After drawing into it, <see cref="Drawn"/> must be called to update them.</summary>
     public bool Mipmaps { get; init; }
 
     public RenderTexture(int width, int height) => (Width, Height) = (width, height);
@@ -91,7 +91,7 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
         Gpu.Gl.GenerateMipmap(TextureTarget.Texture2D);
     }
 
-    /// <summary>Reads the pixels back; slow.</summary>
+    /// <summary>Reads the pixels back from the graphics card, which is slow.</summary>
     public ImageTexture Read()
     {
         Gpu.Aim(Frame);

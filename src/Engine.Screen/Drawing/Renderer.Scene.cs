@@ -228,7 +228,8 @@ public static unsafe partial class Renderer
         Vector3 toSun = sun is null ? Maths.Normal(Sky.ToSun) : -sun.Object.Forward;
         Vector3 shine = sun is null ? Sky.SunColour : Linear(sun.Colour) * sun.Intensity;
         values.Eye = new Vector4(view.Eye, Seconds);
-        // Spread over a whole windscreen, the moon's image would look like daylight.
+        // The last value is the strength of the sun's reflections. It falls to 0 by moonlight, because the moon's reflection,
+        // spread over a whole windscreen, would look like daylight.
         values.ToSun = new Vector4(toSun, 24 * (1 - Sky.Stars * Sky.Unlit));
         // Brightens the scene in the dark, as eyes adapt, though never to full sight.
         float bright = Vector3.Dot(shine + Sky.Zenith + Sky.Horizon, new Vector3(0.33f));
@@ -302,15 +303,15 @@ public static unsafe partial class Renderer
 
     static readonly List<(float Weight, Light Light)> lamps = [];
 
-    /// <summary>The number of lamps that are on.</summary>
+    /// <summary>The number of lamps that were chosen to light the scene, at most four.</summary>
     static int lampCount;
 
     /// <summary>The headlamps' colour: warm, and far brighter than moonlight on the road ahead.</summary>
     static readonly Vector3 halogen = new(3.4f, 2.9f, 2.05f);
 
     /// <summary>
-    /// Chooses the four most important lamps. In full daylight weak ones can't be seen; by night they reduce the eyes'
-    /// adaptation to the dark.
+    /// Chooses the four most important lamps in sight. Lamps that are weak compared with daylight are left out. The strength
+    /// makes up for the brightening of dark scenes, which would make lamps too bright.
     /// </summary>
     static void FillLamps(float daylight, float strength)
     {

@@ -61,7 +61,8 @@ public static unsafe partial class Renderer
     public static (Vector3 Middle, float Size)? Subject { get; set; }
 
     /// <summary>
-    /// Whether shadows brighten after the camera has been in them for a while, as eyes adapt. Used outdoors while driving.
+    /// Whether the frame gets brighter after the camera has been in the shade for a while, as eyes adapt. Used outdoors while
+    /// driving.
     /// </summary>
     public static bool EyesAdapt { get; set; }
 
@@ -98,7 +99,8 @@ public static unsafe partial class Renderer
     internal static void HasMade() => hasMade = true;
 
     /// <summary>
-    /// Whether the driver renders in software, on the processor. Then windows are small, and textures take up main memory.
+    /// Whether the driver renders in software, on the processor. Frames then usually have fewer pixels, and textures take up
+    /// main memory.
     /// </summary>
     public static bool DrawsByProcessor => Gpu.IsSoftware;
 
@@ -441,7 +443,7 @@ public static unsafe partial class Renderer
         camera.Target?.Drawn();
     }
 
-    /// <summary>Draws one side of a cube map as seen from a position, without moving objects.</summary>
+    /// <summary>Draws one side of a cube map as seen from a position, with objects on the given layers only.</summary>
     internal static void DrawSide(
         Vector3 eye,
         Vector3 up,
@@ -457,10 +459,12 @@ public static unsafe partial class Renderer
         Finish(target, frame, true, 0, 0, size, size);
     }
 
-    /// <summary>Noise for film grain, painted by whichever thread needs it first.</summary>
+    /// <summary>Four noise patterns, which are painted by whichever thread needs them first.</summary>
     static readonly Lazy<byte[]> grain = new(PaintNoise);
 
-    /// <summary>Smooth noise for code that runs on the processor, repeating every 256.</summary>
+    /// <summary>
+    /// Smooth noise from 0 to 255 for code that runs on the processor. The pattern repeats every 256 units of x and y.
+    /// </summary>
     internal static byte Grain(int x, int y)
     {
         byte[] noises = grain.Value;

@@ -4,7 +4,7 @@ using Vertex = Vostrane.Engine.MeshBuffer.Vertex;
 
 namespace Vostrane.Engine;
 
-/// <summary>A strip of triangles built anew for each frame: for lines, trails and tracks.</summary>
+/// <summary>A strip of triangles for lines, trails and tyre tracks. Its points can change in every frame.</summary>
 sealed class Ribbon
 {
     readonly List<Vertex> vertices = [];

@@ -4,13 +4,16 @@ namespace Vostrane.Engine;
 sealed class SamplePlaces
 {
     /// <summary>
-    /// For each column or row: the last sample before it, and below, the weight of the next sample when blending the two.
-    /// Blending is steeper than linear, to keep edges sharp.
+    /// For each column or row, the last sample before it. The next array holds the weight of the sample after it when the two
+    /// are blended; it changes more steeply than linearly, to keep edges sharp.
     /// </summary>
     public int[] First { get; private set; } = [];
     public float[] Part { get; private set; } = [];
 
-    /// <summary>For each column or row: the nearest sample, and below, its weight, which is higher the nearer it is.</summary>
+    /// <summary>
+    /// For each column or row, the nearest sample. The next array holds that sample's weight, which is higher the nearer it
+    /// is.
+    /// </summary>
     public int[] Nearest { get; private set; } = [];
     public float[] Tells { get; private set; } = [];
 

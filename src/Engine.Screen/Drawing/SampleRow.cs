@@ -48,7 +48,7 @@ sealed unsafe class SampleRow
     public float* WayX => (float*)first + 4 * length;
     public float* WayY => (float*)first + 5 * length;
 
-    /// <summary>Colour of each pixel after the effects; below, the lowest and highest colours around it.</summary>
+    /// <summary>Colour of each pixel after the effects. The next two rows hold the lowest and highest colours around it.</summary>
     public uint* Own => first + 6 * length;
     public uint* Least => first + 7 * length;
     public uint* Most => first + 8 * length;

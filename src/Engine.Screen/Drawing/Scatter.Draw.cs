@@ -14,8 +14,8 @@ public sealed partial class Scatter
     const float SquareSize = 40;
 
     /// <summary>
-    /// Apparent size, as a fraction of half the frame's height, from which a copy is drawn with the near mesh; below, the
-    /// same for the middle mesh, and for being drawn at all.
+    /// Apparent size, as a fraction of half the frame's height, from which a copy is drawn with the near mesh. The next
+    /// values are the same for the middle mesh, and for being drawn at all.
     /// </summary>
     const float NearSize = 0.42f;
     const float MiddleSize = 0.15f;
@@ -38,8 +38,8 @@ public sealed partial class Scatter
     readonly PieceBuffer[] seen = [new(), new(), new()];
 
     /// <summary>
-    /// One mesh with all copies at their lowest level of detail. Below, the ranges of visible copies in it, for three
-    /// distance bands.
+    /// One mesh that combines all copies at their lowest level of detail. The lists in "runs" hold the ranges of visible
+    /// copies in it, for three distance bands.
     /// </summary>
     [NotCopied]
     StandingPieces? standing;
@@ -105,8 +105,8 @@ public sealed partial class Scatter
     readonly PieceBuffer placed = new();
 
     /// <summary>
-    /// An even simpler mesh for such copies when they are still farther away, drawn with the second band. Null if there is
-    /// none.
+    /// An even simpler mesh for far copies whose own mesh has too many vertices to be combined. It is used still farther
+    /// away, in the second distance band. Null if there is none.
     /// </summary>
     [NotCopied]
     Mesh? speck;
@@ -118,7 +118,7 @@ public sealed partial class Scatter
     const int ManyTimes = 100;
 
     /// <summary>
-    /// Lower limit, in metres, for half the size of models with such cut-outs when their level of detail is chosen.
+    /// Least radius in metres with which the level of detail is chosen for models that become flat cut-outs, such as people.
     /// </summary>
     const float LeastCutOut = 1.7f;
 
@@ -154,7 +154,9 @@ public sealed partial class Scatter
     [NotCopied]
     bool isSeen;
 
-    /// <summary>Levels of detail whose visible triangles another thread can find, as their data is prepared.</summary>
+    /// <summary>
+    /// For each level of detail, whether its data is prepared, so that another thread can find the visible triangles.
+    /// </summary>
     [NotCopied]
     readonly bool[] isSiftable = new bool[3];
 

@@ -17,8 +17,8 @@ public sealed partial class Scatter : Component
     public Mesh? FarMesh { get; set; }
 
     /// <summary>
-    /// Materials for the parts of the mesh. Below: which of them each part of the simpler meshes uses (null: the same as in
-    /// the full mesh).
+    /// Materials for the parts of the mesh. The next two arrays say which of them each part of the middle and the far mesh
+    /// uses (null: the same as in the full mesh).
     /// </summary>
     public List<Material?> Materials { get; set; } = [];
     public int[]? MiddleSlots { get; set; }
@@ -41,7 +41,9 @@ public sealed partial class Scatter : Component
 
     internal static List<Scatter> All => all;
 
-    /// <summary>Counter that grows whenever many copies are added or removed, so that others notice.</summary>
+    /// <summary>
+    /// Counter that grows whenever copies are added or removed, so that the ground's light map is calculated again.
+    /// </summary>
     internal static int Changes { get; private set; }
 
     protected internal override void OnEnabled()

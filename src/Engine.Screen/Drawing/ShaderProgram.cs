@@ -185,7 +185,6 @@ sealed unsafe class ShaderProgram
         return Get(vertex, fragment, switches, lamps ? with : without);
     }
 
-    /// <summary>Whether the shader includes lamp light.</summary>
     public bool HasLamps => source.More.EndsWith("LAMPS");
 
     void Compile()

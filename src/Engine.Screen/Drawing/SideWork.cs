@@ -1,8 +1,8 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A part of a frame's work that runs on another thread. If none has started it when the result is needed, the caller
-/// does it himself.
+/// A part of a frame's work that runs on another thread. If no thread has started it when the result is needed, the caller
+/// does the work itself.
 /// </summary>
 sealed class SideWork(Action work) : IThreadPoolWorkItem
 {
@@ -29,7 +29,10 @@ sealed class SideWork(Action work) : IThreadPoolWorkItem
                 Monitor.Wait(gate);
     }
 
-    /// <summary>If this thread comes too late, it may find the next frame's work, and does that.</summary>
+    /// <summary>
+    /// Does the work if the caller hasn't done it yet. If this thread comes too late, it may find the next frame's work, and
+    /// does that.
+    /// </summary>
     void IThreadPoolWorkItem.Execute() => TryDo();
 
     bool TryDo()

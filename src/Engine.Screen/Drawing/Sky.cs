@@ -31,8 +31,8 @@ public static class Sky
     public static float FogFade { get; set; } = 100;
 
     /// <summary>
-    /// Distances in metres between which fog grows evenly, as under water. This replaces the usual fog, and is off while the
-    /// end is 0.
+    /// Distances in metres between which a second kind of fog grows evenly from nothing to full, as under water. Where both
+    /// fogs overlap, the denser one is shown. There is none while the end is 0.
     /// </summary>
     public static float FogStart { get; set; }
     public static float FogEnd { get; set; }

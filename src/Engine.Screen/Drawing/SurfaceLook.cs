@@ -17,7 +17,7 @@ sealed class SurfaceLook
     /// <summary>Number of levels from dry to dripping wet; `MOST_WET` in the shader has the same value.</summary>
     const float MostWet = 16;
 
-    /// <summary>The smallest mipmap of the reflected surroundings, used for the haziest surfaces.</summary>
+    /// <summary>Number of the smallest mipmap of the reflected surroundings, which the haziest surfaces use.</summary>
     const float MostBlur = 5;
 
     static readonly Dictionary<string, int> numbers = [];
@@ -134,7 +134,7 @@ sealed class SurfaceLook
                 seeThrough = true;
                 break;
             case "Light":
-                // Glowing surfaces are as bright by night as by day.
+                // Glowing surfaces, such as beams of light, are drawn together with the transparent ones.
                 seeThrough = true;
                 break;
         }

@@ -32,7 +32,10 @@ static class Surroundings
     /// </summary>
     public static CubeTexture? CubeToBind => Cube ?? (Gpu.IsSoftware ? nothing : null);
 
-    /// <summary>Creates the reflection textures for a new window; between two draws it would be too late.</summary>
+    /// <summary>
+    /// Creates the black cube map for a new window in advance. Creating it in the middle of drawing a frame would change the
+    /// render target.
+    /// </summary>
     public static void Begin()
     {
         if (Gpu.IsSoftware)

@@ -7,8 +7,8 @@ namespace Vostrane.Engine;
 public sealed partial class TerrainRenderer
 {
     /// <summary>
-    /// Size of the detailed area around the camera, in cells along each edge: for slopes, and below, for layer weights. Both
-    /// reach beyond the distance up to which single layers are visible.
+    /// Size of the detailed area around the camera, in cells along each edge, for the ground's slopes. The next value is for
+    /// the layer weights. Both reach beyond the distance up to which single layers are visible.
     /// </summary>
     const int ShapesAround = 512;
     const int WeightsAround = 256;

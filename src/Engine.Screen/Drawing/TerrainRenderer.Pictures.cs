@@ -12,8 +12,8 @@ namespace Vostrane.Engine;
 public sealed unsafe partial class TerrainRenderer
 {
     /// <summary>
-    /// Pixels along each edge of a layer's texture. Software rendering is used with smaller windows, in which finer textures
-    /// wouldn't show.
+    /// Pixels along each edge of a layer's texture. A software renderer usually draws frames with fewer pixels, in which
+    /// finer textures wouldn't show.
     /// </summary>
     static int LayerSide => Gpu.IsSoftware ? 512 : 1024;
 
@@ -44,7 +44,7 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     DrawnTexture? shapePicture;
 
-    /// <summary>Number of heights that share a pixel of that texture, along each edge.</summary>
+    /// <summary>Number of heights, along each edge, that share a pixel of the texture with the ground's slopes and ruts.</summary>
     static int ShapeStep => Gpu.IsSoftware ? 2 : 1;
 
     /// <summary>
@@ -224,8 +224,9 @@ public sealed unsafe partial class TerrainRenderer
     );
 
     /// <summary>
-    /// Background task that paints the first contents of the ground's textures, while the rest of the level is built. The
-    /// result must still be sent to the graphics card.
+    /// Background task that paints the first contents of the ground's textures, while the rest of the level is built. Its
+    /// result must still be sent to the graphics card; it is null if the task has sent them itself, as with a software
+    /// renderer.
     /// </summary>
     [NotCopied]
     Task<Painting?>? painting;
@@ -376,7 +377,10 @@ public sealed unsafe partial class TerrainRenderer
         return shapes;
     }
 
-    /// <summary>Calculates a row of the shape texture: slopes along x and z, and how deep the ground was pressed in.</summary>
+    /// <summary>
+    /// Calculates a row of the shape texture. Each pixel holds the slopes along x and z, how damp the soil of a rut looks,
+    /// and the ground's brightness.
+    /// </summary>
     void Shapes(int x0, int z, int count, Span<byte> into)
     {
         int side = HeightSide;
@@ -403,7 +407,9 @@ public sealed unsafe partial class TerrainRenderer
         }
     }
 
-    /// <summary>Depth in metres at which a rut becomes visible; below, the depth at which its soil looks damp all over.</summary>
+    /// <summary>
+    /// Depth in metres at which a rut becomes visible. The next value is the depth at which its soil looks as damp as it can.
+    /// </summary>
     const float LeastRut = 0.004f;
     const float DampRut = 0.05f;
 
@@ -441,8 +447,8 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>
-    /// Brightness of the ripples that wind makes in sand and snow, 4 m from one to the next: a long bright back, a short dark
-    /// front.
+    /// Brightness of the ripples that wind makes in sand and snow, 4 m from one to the next: it rises slowly along the long
+    /// back and falls quickly along the short front.
     /// </summary>
     static float Ripple(float x, float z)
     {
@@ -502,7 +508,7 @@ public sealed unsafe partial class TerrainRenderer
             SendSteps(area, steps, area.Width);
         else
             SendAllSteps(AllSteps());
-        // Neighbours are sent too, because their slope has changed.
+        // Neighbouring points are sent too, because their slope has changed.
         SendShapes(
             Math.Max(area.X - 1, 0),
             Math.Max(area.Z - 1, 0),

@@ -13,8 +13,9 @@ sealed unsafe class TextureBuffer
     static ImageTexture? white;
 
     /// <summary>
-    /// Textures whose shorter edge has more pixels than this are halved for a software renderer, whose windows are too small
-    /// to show more. Below: higher limits for images laid onto paint, and for leaves, as they are seen in finer detail.
+    /// Textures whose shorter edge has at least this many pixels are halved for a software renderer, whose frames usually
+    /// have too few pixels to show more. The next values are higher limits, for images laid onto paint and for leaves, as
+    /// they are seen in finer detail.
     /// </summary>
     const int LargeForSurface = 500;
     const int LargeForOthers = 1024;
@@ -45,8 +46,8 @@ sealed unsafe class TextureBuffer
     }
 
     /// <summary>
-    /// Sends textures that have not been drawn yet to the card. With a software renderer an unpacked image takes up to
-    /// three times as much memory as its texture.
+    /// Sends textures that haven't been drawn yet to the graphics card, so that their decoded images can be freed. With a
+    /// software renderer such an image takes up to three times as much memory as its texture.
     /// </summary>
     public static void SendWaiting()
     {
@@ -102,7 +103,8 @@ sealed unsafe class TextureBuffer
                 : image.IsWorn ? LargeForSurface
                 : LargeForOthers;
             bool isLarge = Math.Min(width, height) >= large;
-            // Textures with holes, such as leaves, are left out: their edges would fray.
+            // For a software renderer, textures are enlarged to powers of two. Those with holes, such as leaves, are not,
+            // because their edges would fray.
             if (Gpu.IsSoftware && image.Mipmaps && !image.CutOut)
                 p = Mipmaps.Even(p, ref width, ref height);
             if (Gpu.IsSoftware && image.Mipmaps && isLarge)

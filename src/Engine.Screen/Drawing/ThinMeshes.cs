@@ -30,8 +30,8 @@ static class ThinMeshes
         mesh.IsDented || mesh.Version > 0 || mesh.Normals.Length != mesh.Positions.Length;
 
     /// <summary>
-    /// The triangles of each mesh part that remain after simplifying, enough to show an object whole. Null while another
-    /// thread calculates them.
+    /// The triangles of each mesh part that remain after simplifying: enough while the whole object is in view. Null while
+    /// another thread calculates them.
     /// </summary>
     public static int[][]? Of(Mesh mesh, bool isTread)
     {

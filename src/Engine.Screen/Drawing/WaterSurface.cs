@@ -10,7 +10,9 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed class WaterSurface : Component
 {
-    /// <summary>Edge length in metres of the squares that a surface is divided into; below, the most squares in a row.</summary>
+    /// <summary>
+    /// Edge length in metres of the squares that a surface is divided into. The next value is the most squares in a row.
+    /// </summary>
     const float SquareSize = 32;
     const int MostSquares = 80;
 
@@ -26,7 +28,10 @@ public sealed class WaterSurface : Component
     /// <summary>Bits for a square's number, which is stored in one integer with its level. The shader uses the same layout.</summary>
     const int LevelBits = 16;
 
-    /// <summary>Distance from a square, in halves of its width, beyond which one fog value is enough for all of it.</summary>
+    /// <summary>
+    /// Distance from a square beyond which one fog value is enough for all of it, as a multiple of half the square's
+    /// diagonal.
+    /// </summary>
     const float FarAway = 7;
 
     static readonly List<WaterSurface> all = [];
@@ -65,7 +70,7 @@ public sealed class WaterSurface : Component
         rows = [];
 
     /// <summary>
-    /// Width in metres up to which water counts as a pool with a shore of its own; larger water is bounded by the land.
+    /// Diagonal in metres up to which water counts as a pool with a shore of its own. Larger water is bounded by the land.
     /// </summary>
     const float Pool = 36;
 
@@ -154,7 +159,8 @@ public sealed class WaterSurface : Component
     static readonly List<WaterSurface> seen = [];
 
     /// <summary>
-    /// Vertices to draw for the visible squares: where each run of them begins; below, the length of each run, and the total.
+    /// Vertices to draw for the visible squares: the first vertex of each run. The next values are the length of each run,
+    /// and the total.
     /// </summary>
     [NotCopied]
     readonly List<int> starts = [];
@@ -177,7 +183,9 @@ public sealed class WaterSurface : Component
     static Vector3? subjectWas;
     static Vector2 subjectPace;
 
-    /// <summary>Distance in metres from a lake or pond within which objects get a wet band at its water level.</summary>
+    /// <summary>
+    /// Greatest distance in metres from the camera to a lake or pond at which objects get a wet band at its water level.
+    /// </summary>
     const float Beside = 30;
 
     /// <summary>World height of the nearest lake or pond at or near a position; far below everything if there is none.</summary>
@@ -253,7 +261,6 @@ public sealed class WaterSurface : Component
     /// <summary>Whether this frame's mirror image is drawn.</summary>
     static bool isMirrored;
 
-    /// <summary>Draws the visible water.</summary>
     internal static void DrawAll(View view, SceneTarget scene)
     {
         if (seen.Count == 0)

@@ -6,14 +6,14 @@ namespace Vostrane.Engine;
 sealed class WornRoads
 {
     /// <summary>
-    /// Distance in metres from a road's middle to a lane; below, half a lane's width, and the distance up to which the road
-    /// shows at all.
+    /// Distance in metres from a road's middle to a lane. The next values are half a lane's width, and the distance from the
+    /// middle up to which the road shows at all.
     /// </summary>
     const float LaneAside = 0.85f;
     const float LaneHalf = 0.42f;
     const float WornHalf = 2.2f;
 
-    /// <summary>Edge length of a square in <see cref="worn"/>, in heights, as a power of two.</summary>
+    /// <summary>Edge length of a square in <see cref="worn"/>, counted in points of the height grid, as a power of two.</summary>
     const int WornBits = 5;
 
     /// <summary>

@@ -105,8 +105,8 @@ public static partial class Input
 
     internal static void MoveMouse(Vector2 to)
     {
-        // Tiny movements don't count, as a mouse trembles when the table does. Neither does the first event, which only
-        // reports the mouse's position.
+        // Tiny movements don't count as using the mouse, because it trembles when the table does. Neither does the first
+        // event, which only reports the mouse's position.
         if (lastMouse != Vector2.Zero && Vector2.Distance(to, lastMouse) > 2)
             PadWasLast = KeysWereLast = false;
         MouseDelta += to - lastMouse;

@@ -11,7 +11,7 @@ public static partial class Interface
     static readonly List<Selectable> reachable = [];
     static readonly ConditionalWeakTable<GameObject, Selectable> lastUsed = [];
 
-    /// <summary>The control that had the focus when a window covered it; it gets the focus back once the window has gone.</summary>
+    /// <summary>The control that had the focus when a dialog covered it. It gets the focus back once the dialog has gone.</summary>
     static Selectable? covered;
     static Vector2 leaning;
     static double leanAgain;
@@ -22,7 +22,7 @@ public static partial class Interface
     /// <summary>The control that the mouse points at, or else the one with the focus.</summary>
     public static Selectable? Pointed => hovered.Living() ?? Focused.Living();
 
-    /// <summary>Whether a menu or window uses the keyboard, or has used this frame's keys.</summary>
+    /// <summary>Whether a menu or dialog uses the keyboard, or has used this frame's keys.</summary>
     public static bool TakesKeys => TookKeys || Reachable().Count > 0;
 
     /// <summary>Whether a control used this frame's keys; if so, the game should ignore them.</summary>
@@ -50,7 +50,7 @@ public static partial class Interface
         target.GetInParents<ScrollView>()?.Show(target.Area);
     }
 
-    /// <summary>The controls that keys can reach, in reading order, without those covered by a window.</summary>
+    /// <summary>The controls that keys can reach, in reading order, without those covered by a dialog.</summary>
     internal static List<Selectable> Reachable()
     {
         reachable.Clear();
@@ -175,8 +175,8 @@ public static partial class Interface
     }
 
     /// <summary>
-    /// The control that gets the focus first: the one that had it before a window covered the screen, else the one that the
-    /// screen has marked, else the last one used there, else the one below the back button.
+    /// The control that gets the focus first: the one that had it before a dialog covered the screen, else the one that the
+    /// screen has marked, else the last one used there, else the first one that isn't the back button.
     /// </summary>
     static Selectable First(List<Selectable> all) =>
         all.Find(static s => ReferenceEquals(s, covered))

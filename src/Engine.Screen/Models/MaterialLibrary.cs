@@ -44,7 +44,7 @@ public static class MaterialLibrary
             material.SetFloat("_Cutout", cutout);
         if (section.Number("dirt") is > 0 and float dirt)
         {
-            // Dirt is thrown up by the wheels, whose axles are this far in front of and behind the vehicle's middle.
+            // The wheels throw up the dirt. _Axles is the distance in metres from the vehicle's middle to its axles.
             material.SetFloat("_Dirtiness", dirt);
             material.SetFloat("_Axles", section.Number("axles"));
         }

@@ -36,7 +36,7 @@ public static class ModelTemplates
         return ahead[path] = Task.Run(() => ModelFile.Read(file));
     }
 
-    /// <summary>Whether all these files are read.</summary>
+    /// <summary>Whether none of these model files is still being read in the background.</summary>
     public static bool AreRead(IEnumerable<string> paths) =>
         paths.All(static path =>
             !ahead.TryGetValue(path, out Task<ModelNode>? reading) || reading.IsCompleted

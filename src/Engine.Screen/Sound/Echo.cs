@@ -6,11 +6,13 @@ namespace Vostrane.Engine;
 /// <summary>Reverb of the outdoors, as trees, walls and slopes send sound back: soft, dull, and different for each ear.</summary>
 sealed class Echo
 {
-    /// <summary>Volume of the echo; below, the fraction of it that is reflected once more.</summary>
+    /// <summary>
+    /// Volume of the echo, as a fraction of the sound. Again is the fraction of the echo that is reflected once more.
+    /// </summary>
     const float Share = 0.16f;
     const float Again = 0.56f;
 
-    /// <summary>How much of the high tones each reflection keeps; below, how much of the low tones is cut.</summary>
+    /// <summary>How much of the high tones each reflection keeps. Deep sets how much of the low tones the echo lacks.</summary>
     const float Dull = 0.35f;
     const float Deep = 0.025f;
 

@@ -13,8 +13,8 @@ sealed class MixerGroup(string name)
     public float Volume { get; set; }
 
     /// <summary>
-    /// Change of the volume in decibels, and the low-pass filter's cutoff in hertz, by the snapshot that is being left;
-    /// below, by the new one.
+    /// Change of the volume in decibels, and the low-pass filter's cutoff in hertz, by the snapshot that is being left. <see
+    /// cref="To"/> holds those of the new one.
     /// </summary>
     public (float Volume, float Cutoff) From = (0, OpenCutoff);
     public (float Volume, float Cutoff) To = (0, OpenCutoff);

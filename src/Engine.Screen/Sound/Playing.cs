@@ -31,7 +31,7 @@ sealed class Playing(AudioSource source, AudioClip clip, bool isMain, float volu
     /// <summary>Whether the clip can be heard at once; if not, it is being decoded.</summary>
     public bool IsReady => (Stream ??= OpenStream())?.IsCompleted ?? clip.IsReady;
 
-    /// <summary>Distance to the listener in metres; below, how fast it grows, in metres a second.</summary>
+    /// <summary>Distance to the listener in metres. <see cref="Parting"/> is how fast it grows, in metres a second.</summary>
     public float Distance = float.NaN;
     public float Parting;
 

@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 sealed class SampleStream
 {
     /// <summary>
-    /// The number of samples of each channel that are kept in memory, a power of two; below, how many are decoded at once.
+    /// The number of samples of each channel that are kept in memory, a power of two. Step is how many are decoded at once.
     /// </summary>
     const int Kept = 4096;
     const int Step = 512;
@@ -19,7 +19,10 @@ sealed class SampleStream
     /// <summary>The decoder; null if the file is damaged, and then the clip is silent from there on.</summary>
     VorbisReader? reader;
 
-    /// <summary>The position in the clip that is decoded next; below, how many samples were decoded so far.</summary>
+    /// <summary>
+    /// The position in the clip, in samples, that is decoded next. After a repeat it starts from 0 again, while the number of
+    /// decoded samples (written) keeps growing.
+    /// </summary>
     int next;
     int written;
 

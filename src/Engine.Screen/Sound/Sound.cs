@@ -35,7 +35,7 @@ public static partial class Sound
     /// <summary>The speed of the fastest vehicle in metres a second.</summary>
     const float FastestVehicle = 90;
 
-    /// <summary>The number of sounds mixed after the last frame.</summary>
+    /// <summary>The number of sounds being mixed now, without those that are fading out.</summary>
     public static int VoicesInUse => voices.Count(v => v.State == Voice.Playing);
 
     /// <summary>Whether all sounds are paused, except for those of the groups Interface and Music.</summary>
@@ -226,8 +226,8 @@ public static partial class Sound
     }
 
     /// <summary>
-    /// Mixes the next part of all playing sounds into stereo samples, 48,000 a second. For tests and recordings, when no
-    /// device is open.
+    /// Mixes the next part of all playing sounds into stereo samples, 48,000 a second. The sound device asks for it; tests
+    /// and recordings call it when no device is open.
     /// </summary>
     public static void Mix(Span<float> stereo)
     {

@@ -64,7 +64,7 @@ public static unsafe class Window
     /// <summary>The graphics card's memory in megabytes; 0 if unknown.</summary>
     public static int GraphicsMemory => Gpu.Memory;
 
-    /// <summary>Version of the driver's shading language: 33 for 3.3.</summary>
+    /// <summary>Version of OpenGL that the driver offers: 33 for 3.3.</summary>
     public static int ShaderLevel => Gpu.Version;
 
     /// <summary>Whether the player has closed the window, or the process was asked to end.</summary>
@@ -169,7 +169,8 @@ public static unsafe class Window
         /// </summary>
         public Helper()
         {
-            // Each context gets a hidden window of its own, as not every system allows one without or two on the same.
+            // Each context gets a hidden window of its own, because some systems allow neither a context without a window nor
+            // two contexts for one window.
             unseen = SDL_CreateWindow(
                 "",
                 1,
@@ -207,7 +208,7 @@ public static unsafe class Window
         }
     }
 
-    /// <summary>Shows an error in a system dialog, for players who start the game without a console.</summary>
+    /// <summary>On Windows, shows an error in a dialog, for players who start the game without a console.</summary>
     public static void ShowProblem(string title, string text)
     {
         if (OperatingSystem.IsWindows())

@@ -6,10 +6,13 @@ public static class Clock
     /// <summary>Game time since the start; stands still at time scale 0.</summary>
     public static double Time { get; internal set; }
 
-    /// <summary>Real time in seconds since the start. If <see cref="IsStepped"/> is true, it is the sum of all frame times.</summary>
+    /// <summary>
+    /// The lengths of all frames since the start, added up, in seconds. This is real time, unless <see cref="IsStepped"/> is
+    /// true.
+    /// </summary>
     public static double RealTime { get; internal set; }
 
-    /// <summary>Time of the current physics step.</summary>
+    /// <summary>Game time of the current physics step: the lengths of all steps so far, added up.</summary>
     public static double StepTime { get; internal set; }
 
     /// <summary>Length of this frame in game time; during a physics step, the length of that step.</summary>
@@ -31,7 +34,7 @@ public static class Clock
 
     /// <summary>
     /// Whether frames and physics steps run independently of real time, as in tests. The game then waits for background
-    /// threads, so that a drive can be repeated exactly. While a player drives it never waits.
+    /// threads, so that a drive can be repeated exactly. While a player drives, the game never waits.
     /// </summary>
     public static bool IsStepped { get; set; } = true;
 

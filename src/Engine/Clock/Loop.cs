@@ -94,8 +94,8 @@ public static class Loop
     public static event Action? Draw;
 
     /// <summary>
-    /// How far the displayed image lies between the last frame (0) and the latest (1), on screens that refresh more often
-    /// than the game makes frames; otherwise null.
+    /// How far the displayed image lies between the previous frame (0) and the latest one (1), on screens that refresh more
+    /// often than the game makes frames; otherwise null.
     /// </summary>
     public static float? PicturePart { get; set; }
 
@@ -106,7 +106,7 @@ public static class Loop
     static readonly Action blend = static () =>
         BeforeFrame?.Invoke((float)Math.Clamp(owed / Clock.FixedStep, 0, 1));
 
-    /// <summary>Raised at the start of <see cref="Reset"/>, for code that keeps data about objects elsewhere.</summary>
+    /// <summary>Raised at the start of <see cref="Reset"/>, so that classes which keep data about objects can clear it.</summary>
     public static event Action? Resetting;
 
     /// <summary>Whether the game ends after the present frame.</summary>
@@ -116,8 +116,9 @@ public static class Loop
     public static void Quit() => Quitting = true;
 
     /// <summary>
-    /// Runs a frame: the physics steps that its time asks for, then everything else a frame does. Without a window,
-    /// game time may run ahead of real time, by at least <paramref name="leastGameSeconds"/> in each frame.
+    /// Runs a frame: the physics steps that its time asks for, then everything else a frame does. If <paramref
+    /// name="leastGameSeconds"/> isn't 0, the frame counts as that much game time, however long it really took. The loading
+    /// screen uses this.
     /// </summary>
     public static void RunFrame(float realSeconds, float leastGameSeconds = 0)
     {
@@ -423,8 +424,8 @@ public static class Loop
     }
 
     /// <summary>
-    /// Clears everything for tests: no objects, routines or listeners, all clocks at zero, the same random numbers each
-    /// time.
+    /// Clears everything for tests: objects, routines and waiting work are removed, all clocks are set to zero, and the
+    /// random numbers start anew.
     /// </summary>
     public static void Reset()
     {

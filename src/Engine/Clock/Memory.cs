@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>Returns memory that was only needed for loading a level to the operating system.</summary>
+/// <summary>Returns unused memory to the operating system, above all what was only needed to load a level.</summary>
 public static partial class Memory
 {
     /// <summary>Raised between levels: caches drop what the next level may not need.</summary>

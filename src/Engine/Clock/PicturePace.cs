@@ -10,7 +10,8 @@ public sealed class PicturePace
     const double Frame = 1 / 60.0;
 
     /// <summary>
-    /// If a frame is this late, it covers all the time that has passed: the screen is then slower than 60 images a second.
+    /// Seconds after the last game frame from which the next one covers all the time that has passed. The screen is then
+    /// slower than 60 images a second.
     /// </summary>
     const double Late = 2 * Frame;
 

@@ -8,7 +8,10 @@ public sealed class KeptHeights(GroundHeights heights)
     readonly int side = heights.Side;
     const int Square = 64;
 
-    /// <summary>Number of empty squares kept in reserve, so that a change needn't allocate memory.</summary>
+    /// <summary>
+    /// Number of unused memory blocks kept in reserve, each for one square, so that a change of the ground needn't allocate
+    /// memory.
+    /// </summary>
     const int Ready = 4;
 
     readonly Stack<float[]> spare = [];
@@ -31,7 +34,7 @@ public sealed class KeptHeights(GroundHeights heights)
             squares[row * across + column] ??= Copy(column * Square, row * Square);
     }
 
-    /// <summary>Adds one empty square to the reserve. Call it now and then at moments when time doesn't matter.</summary>
+    /// <summary>Adds one memory block to the reserve. Call it now and then at moments when time doesn't matter.</summary>
     public void MakeReady()
     {
         if (spare.Count < Ready)

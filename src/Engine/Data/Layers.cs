@@ -1,6 +1,9 @@
 namespace Vostrane.Engine;
 
-/// <summary>The 32 numbered layers to which objects can belong, and their names. The game's rules test numbers and names.</summary>
+/// <summary>
+/// The 32 numbered layers to which objects can belong, and their names. Game code refers to layers both by number and by
+/// name.
+/// </summary>
 public static class Layers
 {
     public const int Default = 0;

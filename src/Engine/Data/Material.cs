@@ -31,7 +31,9 @@ public sealed class Material : Asset
         }
     }
 
-    /// <summary>Rises with each change of the material, so that others notice it.</summary>
+    /// <summary>
+    /// Rises with each change of the material, so that the renderer and others with copies of its values notice it.
+    /// </summary>
     public int Version { get; private set; }
 
     public IReadOnlyDictionary<string, Vector4> Values => values;

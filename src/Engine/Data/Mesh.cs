@@ -34,8 +34,8 @@ public sealed class Mesh : Asset
     }
 
     /// <summary>
-    /// A colour for each vertex, red in the lowest byte. Its channels hold the openness to the sky, dirt, wind and a free
-    /// value. Empty means white.
+    /// A colour for each vertex, red in the lowest byte. Red holds how open the vertex is to the sky, green its dirt, blue
+    /// how far the wind moves it; alpha is free. Empty means white.
     /// </summary>
     public uint[] Colours
     {

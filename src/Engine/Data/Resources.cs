@@ -108,7 +108,9 @@ public static class Resources
         }
     }
 
-    /// <summary>The file of a resource, or null if it does not exist.</summary>
+    /// <summary>
+    /// Path of a resource's file, with the first of the given endings for which there is one; null if there is none.
+    /// </summary>
     public static string? FileOf(string path, params ReadOnlySpan<string> endings)
     {
         if (path.Contains("..") || System.IO.Path.IsPathRooted(path))

@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed class LayerWeights
 {
-    /// <summary>Number of cells in a block, as a power of two.</summary>
+    /// <summary>Number of cells in a block, as an exponent of two: 6 means 64 cells.</summary>
     const int Power = 6;
     const int Stretch = 1 << Power;
 
@@ -19,7 +19,7 @@ public sealed class LayerWeights
     const int None = 0;
     const int All = 1;
 
-    /// <summary>For each block of cells, the number of its block in <see cref="kept"/>.</summary>
+    /// <summary>For each block of cells, the number of the block in <see cref="kept"/> that holds its weights.</summary>
     readonly int[] places;
     byte[] kept;
     int count = 2;

@@ -88,7 +88,6 @@ public sealed class LevelFile
     LevelFile(ILevelSource source)
         : this(source.Name) => this.source = source;
 
-    /// <summary>Reads a level's folder.</summary>
     public static LevelFile Read(string folder) => Read(new LevelFolder(folder));
 
     /// <summary>

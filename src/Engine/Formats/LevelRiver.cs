@@ -14,7 +14,7 @@ public sealed record LevelRiver(
 {
     const float Fastest = 3.5f;
 
-    /// <summary>Slope (fall per metre) from which a section counts as a waterfall, in which no vehicle can drive.</summary>
+    /// <summary>Slope (fall per metre) above which a section gets no box of water, because no vehicle can drive in it.</summary>
     const float SteepestReach = 0.6f;
 
     /// <summary>The water's velocity at a point, in metres a second.</summary>

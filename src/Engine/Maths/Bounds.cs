@@ -29,7 +29,7 @@ public record struct Bounds(Vector3 Min, Vector3 Max)
     /// <summary>A copy of the box that is larger by this length on every side.</summary>
     public readonly Bounds Grown(float by) => new(Min - new Vector3(by), Max + new Vector3(by));
 
-    /// <summary>The box along the axes that holds this one after a transformation.</summary>
+    /// <summary>The box parallel to the axes that encloses this box after a transformation.</summary>
     public readonly Bounds Transformed(Matrix4x4 m)
     {
         if (IsEmpty)

@@ -1,6 +1,8 @@
 namespace Vostrane.Engine;
 
-/// <summary>A curve through keys. Their tangents make it smooth, and it is constant beyond its ends.</summary>
+/// <summary>
+/// A curve through given points, its keys. Tangents at the keys make it smooth, and it is constant beyond its ends.
+/// </summary>
 public sealed class Curve
 {
     public struct Key(float time, float value, float inTangent = 0, float outTangent = 0)

@@ -12,8 +12,8 @@ public static class GroundCell
     public static bool IsCutAcross(int column, int row) => ((column + row) & 1) == 1;
 
     /// <summary>
-    /// Whether a point in a cell (u along x, v along z) lies on the far triangle: the one that has the last corner but not
-    /// the first or, with the other diagonal, the one along x.
+    /// Whether a point in a cell (u along x, v along z) lies on the second of its two triangles: the one that lacks the first
+    /// corner, or with a diagonal through that corner, the one on the side of x.
     /// </summary>
     public static bool IsFar(int column, int row, float u, float v) =>
         IsCutAcross(column, row) ? u > v : u + v > 1;

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Smooth random hills in two dimensions, with values of about 0 to 1.</summary>
+/// <summary>Perlin noise: a smooth random pattern in two dimensions, with values of about 0 to 1.</summary>
 public static class Noise
 {
     static readonly byte[] order = Shuffle();

@@ -37,7 +37,8 @@ public abstract class BaseComponent : Component
     }
 
     /// <summary>
-    /// Reference fields to clear when the component is destroyed, except for marked ones and those of engine classes.
+    /// Finds the reference fields to clear when the component is destroyed. Fields marked with <see
+    /// cref="DoNotClearOnDestroyAttribute"/> and those of engine classes are kept.
     /// </summary>
     static IEnumerable<FieldInfo> FieldsToClear(Type type) =>
         type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)

@@ -85,7 +85,7 @@ static class Copier
         {
             case null or string or Asset or Type or Scene:
                 return value;
-            // Listeners, running routines and loads belong to the original alone.
+            // Listeners, running routines and loading tasks belong to the original alone, so the copy gets none.
             case Delegate or Routine or Loading or IEnumerator:
                 return null;
             case EngineObject o:

@@ -61,7 +61,7 @@ public sealed partial class GameObject
         {
             GameObject o = motion.Object;
             (motion.Now, motion.RotationNow) = (o.localPosition, o.localRotation);
-            // New objects, and those with another parent now, have no earlier pose to blend from.
+            // An object that is new, has another parent now or has jumped isn't blended: it is shown at its present pose.
             if (
                 !ReferenceEquals(o.parent, motion.Parent)
                 || Vector3.DistanceSquared(motion.Before, motion.Now) > Jump * Jump

@@ -56,7 +56,7 @@ public sealed partial class GameObject
         return found;
     }
 
-    /// <summary>Puts the components into the caller's list, which is emptied first.</summary>
+    /// <summary>Puts all components of a type on the object and below it into the caller's list, which is emptied first.</summary>
     public void GetAllInChildren<T>(List<T> found, bool includeInactive = false)
         where T : class
     {

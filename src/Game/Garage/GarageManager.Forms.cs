@@ -12,8 +12,8 @@ public partial class GarageManager
     const int EntryLimit = 4 << 20;
 
     /// <summary>
-    /// Reads a build delivered with the game, stored as JSON or as a binary record. The player owns the parts that its price
-    /// includes.
+    /// Reads a build delivered with the game, stored as JSON or as a binary record. Suspensions that came with the build but
+    /// aren't fitted are removed.
     /// </summary>
     public VehiclePreset? DeserializeJsonPreset(TextAsset asset)
     {

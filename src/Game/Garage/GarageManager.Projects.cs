@@ -25,7 +25,9 @@ public partial class GarageManager
         NativeManager.SaveData(false, false);
     }
 
-    /// <summary>Index of the latest project of a track; -1 if there is none.</summary>
+    /// <summary>
+    /// Index of the project that belongs to a series of story missions; -1 if there is none. Of several, it is the oldest.
+    /// </summary>
     int GetGarageProjectIdByTrackId(int trackId) =>
         garageData.ownedProjects?.FindLastIndex(p => p.auxValues[AuxIndex.ProjectTrack] == trackId)
         ?? -1;

@@ -123,7 +123,7 @@ public partial class GarageManager
         Grown?.Invoke();
     }
 
-    /// <summary>Mean health of the build's wheels, 0 to 1.</summary>
+    /// <summary>Mean health of the springs, dampers and hubs at all wheels of a vehicle, 0 to 1.</summary>
     float GetWheelHitpoints(int carid)
     {
         float sum = 0;

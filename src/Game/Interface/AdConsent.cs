@@ -13,9 +13,7 @@ public sealed class AdConsent(UIManager ui)
     /// <summary>Whether the player allows adverts to use data about what he does.</summary>
     public bool consent;
 
-    /// <summary>
-    /// Whether consent has been asked for since the game was started, so that the player may open the question again.
-    /// </summary>
+    /// <summary>Whether adverts have been started in this run of the game, so that the player may change his answer.</summary>
     public bool shouldPrivacyButtonBeEnabled;
 
     static int StoredConsent => Preferences.GetInt("consent");

@@ -69,7 +69,8 @@ public sealed class LevelOpener(UIManager ui)
         UIManager.ShowInfoBlocker(T("LevelComes"));
         yield return null;
         Task<LevelFile> reading = Task.Run(() => LevelShelf.Read(path));
-        // Runs with a fixed time step, as in tests, wait here: to be repeated exactly, they must load in the same frames.
+        // With a fixed time step, as in tests, the game stops until the file is read: to be repeated exactly, a test must
+        // load it within one frame.
         while (!reading.IsCompleted && !Clock.IsStepped)
             yield return null;
         UIManager.HideInfoBlocker();

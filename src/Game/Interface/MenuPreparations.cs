@@ -93,8 +93,8 @@ public sealed class MenuPreparations(UIManager ui)
     }
 
     /// <summary>
-    /// Warns the player once if the machine has little memory, with the first menu that shows vehicles, but not at the game's
-    /// very first start.
+    /// Warns the player once if the machine has little memory, when the first menu with vehicles opens. At the game's very
+    /// first start it gives no warning.
     /// </summary>
     void WarnOfLittleMemory()
     {

@@ -9,7 +9,8 @@ public sealed class Opening(UIManager ui)
     bool firstLoad = true;
 
     /// <summary>
-    /// Important objects of the loaded scene. Only one of the two is set: in a level this one, in the menu the one below.
+    /// Important objects of the loaded scene, if it is a level. In the menu this is null, and <see cref="MenuContext"/> is
+    /// set.
     /// </summary>
     public LevelContext? LevelContext { get; private set; }
     internal MenuContext? MenuContext { get; private set; }
@@ -89,7 +90,9 @@ public sealed class Opening(UIManager ui)
         Log.Detail($"UI Awoke");
     }
 
-    /// <summary>Does what is needed at the start of every scene.</summary>
+    /// <summary>
+    /// Starts the interface in a new scene: turns the menu's camera to the yard, or reports which level was loaded.
+    /// </summary>
     void Starter()
     {
         Log.Detail($"UI Start");

@@ -12,7 +12,10 @@ public sealed class StorePrompts(UIManager ui)
     const string Visits = "menuCountForStarter";
     const string NextKind = "adModalType";
 
-    /// <summary>Number of prompts that take turns: starter packs once, then offers twice.</summary>
+    /// <summary>
+    /// Number of visits to the menu after which the kinds of offers repeat: starter packs on one visit, today's offers on the
+    /// other two.
+    /// </summary>
     const int Kinds = 3;
 
     /// <summary>Counts visits to the menu and shows a prompt on the 13th, 21st, 31st and every tenth after that.</summary>

@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Goes to a level and home again.</summary>
+/// <summary>Loads levels, and leads back to the yard.</summary>
 public sealed class Travel(UIManager ui)
 {
     /// <summary>Loads a level by its number.</summary>
@@ -65,7 +65,9 @@ public sealed class Travel(UIManager ui)
         GameStateManager.Instance.LoadSceneConservatively(LevelList.Menu);
     }
 
-    /// <summary>Goes to the menu without ending the day's event, which can be continued there.</summary>
+    /// <summary>
+    /// If the player is leaving the day's event, marks it as unfinished, so that he can start it again from the menu.
+    /// </summary>
     static void GoHomeFromDailyWithoutEnding()
     {
         if (Session.Current.dailyRaceMode)

@@ -55,7 +55,7 @@ public partial class UIManager
     /// <summary>Resets the menus for a new scene, in which none is open.</summary>
     internal void BeginScene() => (isMenu, currentMenu) = (GameStateManager.isMenu, -1);
 
-    /// <summary>Sets the menu that the Back button of the next menu returns to.</summary>
+    /// <summary>Sets the menu to which <see cref="Leave"/> returns from the current one.</summary>
     internal void LeadBackTo(MenusEnum menu) => lastMenu = (int)menu;
 
     internal static bool IsPresent(GameObject? o) => o != null;

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Messages and questions to the player.</summary>
 public partial class UIManager
 {
-    /// <summary>Seconds after the start during which failed logins aren't reported.</summary>
+    /// <summary>Seconds after the game's start during which messages about failures, such as a failed login, aren't shown.</summary>
     const double QuietStart = 10;
 
     /// <summary>Text id of a message to show as soon as the first menu is open; null if there is none.</summary>
@@ -30,7 +30,7 @@ public partial class UIManager
 
     public void QueueSmallInfoModalWithGetText(string textId) => queuedModalGetText = textId;
 
-    /// <summary>Shows the waiting message when the first menu is open.</summary>
+    /// <summary>Shows the queued message, if there is one. Called once the first menu is open.</summary>
     internal void TellQueued()
     {
         if (queuedModalGetText is { } queued)
@@ -52,7 +52,7 @@ public partial class UIManager
         ScreenOf<MessageScreen>(ModalsEnum.LargeInfoModal).Rolls = true;
     }
 
-    /// <summary>Shows a line of text that goes by itself.</summary>
+    /// <summary>Shows a line of text that disappears by itself.</summary>
     public void ShowInfo(string text, bool atFoot = false)
     {
         ShowModalEnum(ModalsEnum.SmallInfoText);

@@ -10,7 +10,7 @@ public partial class UIManager
     public int currentModal { get; private set; } = -1;
     public bool needToAskConsent;
 
-    /// <summary>True if the main menu should offer the speed test that finds the best graphics settings.</summary>
+    /// <summary>True if the speed test that finds the best graphics settings should run when the garage menu is shown next.</summary>
     public bool needBenchmark;
 
     public void ShowModalEnum(ModalsEnum modal) => ShowModalEnum((int)modal);
@@ -74,11 +74,11 @@ public partial class UIManager
         SpawnedModals.Add(Modals[modal]!);
     }
 
-    /// <summary>A modal's screen, made if it isn't there yet.</summary>
+    /// <summary>Returns a modal window's screen, and creates the window if necessary.</summary>
     internal T ScreenOf<T>(ModalsEnum modal)
         where T : Screen => (T)Screen.Of(Modal(modal))!;
 
-    /// <summary>A menu's screen, made if it isn't there yet.</summary>
+    /// <summary>Returns a menu's screen, and creates the menu if necessary.</summary>
     internal T ScreenOf<T>(MenusEnum menu)
         where T : Screen
     {
@@ -86,7 +86,7 @@ public partial class UIManager
         return (T)Screen.Of(Menus[(int)menu])!;
     }
 
-    /// <summary>The modal's object, made if it isn't there yet.</summary>
+    /// <summary>Returns a modal window's object, and creates the window if necessary.</summary>
     internal GameObject Modal(ModalsEnum modal)
     {
         if (!IsPresent(Modals[(int)modal]))

@@ -11,7 +11,7 @@ public partial class UIManager : BaseComponent
 {
     static UIManager? instance;
 
-    /// <summary>The canvas below which menus and modals are made.</summary>
+    /// <summary>The canvas that contains all menus and modal windows.</summary>
     public GameObject canvasParent { get; private set; } = null!;
     public LanguageManager? languageManager { get; private set; }
 
@@ -55,7 +55,7 @@ public partial class UIManager : BaseComponent
 
     public static UIManager? Instance => GetInstance();
 
-    /// <summary>The living service, or null.</summary>
+    /// <summary>The only instance, searched for in the scene if it isn't known yet; null if there is none.</summary>
     public static UIManager? GetInstance() =>
         instance != null ? instance : instance = GameObject.FindFirst<UIManager>(true);
 
@@ -151,7 +151,7 @@ public partial class UIManager : BaseComponent
         rate.Object.Add<BasicFps>();
     }
 
-    /// <summary>Does something after some seconds of real time.</summary>
+    /// <summary>Runs an action after some seconds of real time.</summary>
     internal void StartDelayedAction(float delay, Action? action) =>
         StartRoutine(WaitAndExecute(delay, action));
 

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Brings in the scene "UIRoot", which holds the interface, unless it is there. No load of another scene removes it.</summary>
+/// <summary>
+/// Loads the scene "UIRoot", which holds the interface, unless it is loaded already. Loading another scene doesn't remove it.
+/// </summary>
 public sealed class UiLoader : Component
 {
     const string SceneName = "UIRoot";

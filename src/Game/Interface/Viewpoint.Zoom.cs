@@ -4,16 +4,19 @@ namespace Vostrane.Game;
 
 public sealed partial class Viewpoint(UIManager ui)
 {
-    /// <summary>One step of the mouse wheel zooms as much as a pinch of this many pixels.</summary>
+    /// <summary>How much one step of the mouse wheel zooms, in the unit of <see cref="ZoomCamera"/>.</summary>
     internal const float WheelZoom = 6;
 
     /// <summary>Current zoom by pinch or mouse wheel.</summary>
     float multiTouchZoom;
 
-    /// <summary>The zoom of the drive, kept while a menu is open over it.</summary>
+    /// <summary>The zoom used while driving, kept while a menu is open.</summary>
     float driveZoom;
 
-    /// <summary>Ends the zoom of the menu that closes: each begins with its usual distance.</summary>
+    /// <summary>
+    /// Resets the zoom when a menu closes, because each menu begins with its usual camera distance. The zoom used while
+    /// driving is kept.
+    /// </summary>
     internal void LeaveZoom()
     {
         if (ui.currentMenu == (int)MenusEnum.InGameUI)
@@ -31,7 +34,9 @@ public sealed partial class Viewpoint(UIManager ui)
         ZoomCamera(0);
     }
 
-    /// <summary>Brings the camera nearer or farther, by how much two fingers moved apart.</summary>
+    /// <summary>
+    /// Zooms after a pinch or a turn of the mouse wheel. Positive values bring the camera nearer, negative ones move it away.
+    /// </summary>
     internal void ZoomCamera(float deltaMagnitudeDiff)
     {
         if (

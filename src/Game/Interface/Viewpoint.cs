@@ -24,7 +24,7 @@ public sealed partial class Viewpoint
     public Vector3 wrapHitPos;
     public bool hasWrapHitPos;
 
-    /// <summary>How far two fingers were apart last, in pixels.</summary>
+    /// <summary>Distance in pixels between two fingers on the screen when they last moved.</summary>
     float initialTouchDistance;
 
     /// <summary>How much a pinch counts: menus zoom faster than levels.</summary>
@@ -227,7 +227,7 @@ public sealed partial class Viewpoint
             switchTimer = 0;
         if (MenuCamera is { orthographic: true })
             return;
-        // The camera turns around the vehicle, never over or under it.
+        // Changes heading and tilt separately, so that the camera moves around the vehicle and never over or under it.
         Vector3 turn = pivot.LocalEulerAngles;
         float part = instantCam ? 1 : Maths.Clamp01((ui.YardWalk.IsInGarage ? 12 : 6) * dt);
         pivot.LocalRotation = Angles.ToRotation(

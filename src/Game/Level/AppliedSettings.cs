@@ -70,7 +70,9 @@ public static class AppliedSettings
                 build.gearShiftingType = currentShiftingType.Value;
     }
 
-    /// <summary>Decibels of a volume of 0 to 1: the fourth root sounds even to the ear.</summary>
+    /// <summary>
+    /// Converts a volume from 0 to 1 to decibels. The fourth root makes equal steps of the slider sound equally large.
+    /// </summary>
     internal static float Decibels(float volume, float strength = 1) =>
         80 * strength * MathF.Sqrt(MathF.Sqrt(Maths.Clamp01(volume))) + Mixer.Off;
 

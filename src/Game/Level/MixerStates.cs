@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Mixer states, which filter all sounds: the open air, a cab, a pause.</summary>
+/// <summary>
+/// Names of the mixer's states. Each filters all sounds in its own way, for example as heard outside, in a cab or during a
+/// pause.
+/// </summary>
 public static class MixerStates
 {
     public const string Paused = "paused";

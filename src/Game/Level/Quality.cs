@@ -40,7 +40,8 @@ public partial class Quality : Component
     }
 
     /// <summary>
-    /// Drawing settings of one quality level. Distances are in metres; those whose names end in M grow with the level's size.
+    /// Drawing settings of one quality level. Distances are in metres. Those whose names end in M are also multiplied by a
+    /// factor, which is larger in the menu than in a level.
     /// </summary>
     sealed record Look(
         float LodBias,
@@ -78,7 +79,10 @@ public partial class Quality : Component
     /// <summary>Fog colour in murky water by day. At night it is darkened as much as the fog in the air.</summary>
     static readonly Vector3 underwaterFogColor = new(0.09f, 0.13f, 0.1f);
 
-    /// <summary>Green part of the fog colour on a clear day, to compare with. Levels by day have 0.56 and more.</summary>
+    /// <summary>
+    /// Green component of the fog colour in full daylight. The present fog is compared with it to see how dark it is. By day,
+    /// all levels have at least 0.56.
+    /// </summary>
     const float DaylightInAir = 0.55f;
     public Vector3 defaultFogColor;
 
@@ -171,7 +175,8 @@ public partial class Quality : Component
         Renderer.DetailBias = look.LodBias;
         // The workshop always shows full detail: the plain model has no engine under an open bonnet.
         Renderer.GroupDetailBias = GameStateManager.isMenu ? 1 : look.LodBias;
-        // The number of trees isn't reduced in a room, so that everybody has the same ones to hide behind.
+        // In a room the player's tree setting, which shows trees from farther away, is ignored, so that everybody has the
+        // same ones to hide behind.
         int trees = MultiplayerManager.InRoom ? 0 : SettingsDataManager.treesLevel.Value;
         Renderer.GrassDistance = look.GrassDistance * (1 + 0.25f * trees);
         Renderer.GrassDensity = look.GrassDensity * (1 + 0.25f * trees);

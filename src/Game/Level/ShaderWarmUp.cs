@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Compiles the shaders that levels need while the first loading screen is shown. If the graphics driver crashes at that, a
-/// mark in the preferences keeps later starts from trying again.
+/// Compiles the shaders that levels need, while the first loading screen is shown. If the graphics driver crashes during
+/// that, a mark in the preferences keeps later starts from trying again.
 /// </summary>
 public static class ShaderWarmUp
 {
@@ -40,7 +40,10 @@ public static class ShaderWarmUp
         return true;
     }
 
-    /// <summary>Marks the attempt as survived: the shaders are compiled, or the player left before the end.</summary>
+    /// <summary>
+    /// Records that compiling the shaders didn't crash the game: they are ready, or the player left before the end. The next
+    /// start may then compile them again.
+    /// </summary>
     public static void End()
     {
         if (!Preferences.Has(Attempted) || Preferences.Has(Succeeded))

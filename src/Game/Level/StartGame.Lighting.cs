@@ -40,7 +40,7 @@ public partial class StartGame
             lit!.hlc!.ToggleLights(false, true);
     }
 
-    /// <summary>Makes it day, because races need daylight.</summary>
+    /// <summary>Makes it day if it is night. Missions with rivals always take place by day.</summary>
     public void MakeDay()
     {
         if (!isNight)

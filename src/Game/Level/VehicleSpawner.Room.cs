@@ -10,7 +10,7 @@ public partial class VehicleSpawner
     /// <summary>Code of the network event that announces a new vehicle or the removal of one.</summary>
     const byte SpawnEvent = 100;
 
-    /// <summary>Greatest distance in metres from the level's middle at which another player's vehicle may start.</summary>
+    /// <summary>Greatest distance in metres from the origin of the coordinates at which another player's vehicle may start.</summary>
     const float FarthestStart = 20_000;
 
     /// <summary>Ids of the vehicles that this player has announced.</summary>
@@ -119,7 +119,8 @@ public partial class VehicleSpawner
     }
 
     /// <summary>
-    /// Creates another player's new vehicle. Messages that name no vehicle, or somebody else's, are ignored.
+    /// Creates a placeholder for another player's new vehicle, which is built as soon as its parts and colours have arrived.
+    /// Messages that name no vehicle, or somebody else's, are ignored.
     /// </summary>
     void SpawnVehicleFromNetworkEvent(int sender, Dictionary<string, object?> data)
     {

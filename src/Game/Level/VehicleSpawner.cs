@@ -41,7 +41,7 @@ public partial class VehicleSpawner : Component
         return vehicle;
     }
 
-    /// <summary>Creates a vehicle for a slot in the yard. Its front wheels are steered to the side that looks good there.</summary>
+    /// <summary>Creates a vehicle for a slot in the yard, and adds it to the list of the yard's vehicles.</summary>
     public GameObject? SpawnNewVehicleInGarage(
         VehiclePreset build,
         Vector3 position,
@@ -172,7 +172,7 @@ public partial class VehicleSpawner : Component
             vehicle.Position = startpos;
     }
 
-    /// <summary>Makes this vehicle the one that the player drives.</summary>
+    /// <summary>Activates a vehicle and connects it to the player's controls.</summary>
     public void EnableObject(GameObject vehicle)
     {
         vehicle.Active = true;
@@ -239,7 +239,7 @@ public partial class VehicleSpawner : Component
         PlayerVehicle.Views?.Follow(PlayerVehicle.Object!);
     }
 
-    /// <summary>Hands control to another vehicle of the level.</summary>
+    /// <summary>Lets the player drive another vehicle of the level.</summary>
     public void SelectCarNew(GameObject vehicle)
     {
         PlayerVehicle.Select(vehicle);

@@ -65,7 +65,7 @@ public partial class MultiplayerManager
     /// <summary>Whether a connection lost in a level leads to the menu. False holds for one disconnection only.</summary>
     bool loadMainAfterDisconnect = true;
 
-    /// <summary>True if the player left by himself, so that he needn't be told of the lost connection.</summary>
+    /// <summary>True if the player chose to leave, so that he needn't be told of the lost connection.</summary>
     bool voluntaryDisconnect;
 
     /// <summary>Action to run, instead of anything else, once the service is ready for another room.</summary>

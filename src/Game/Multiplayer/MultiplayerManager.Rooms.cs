@@ -18,7 +18,7 @@ public partial class MultiplayerManager
     public bool loadedNight { get; private set; }
     internal IReadOnlyList<RoomInfo>? cachedRoomList;
 
-    /// <summary>Numbers of players in rooms, by the level's number less one.</summary>
+    /// <summary>Number of players in the rooms of each level. Level 1 is at index 0.</summary>
     public int[]? playerCountsInMaps { get; private set; }
 
     /// <summary>Crates that the player has opened since the game began.</summary>

@@ -18,7 +18,6 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>The player's name in rooms.</summary>
     public PlayerNaming Naming => field ??= new(this);
 
-    /// <summary>Chat of the room.</summary>
     public RoomChat Chat => field ??= new(this);
 
     /// <summary>The players whom this player has blocked.</summary>

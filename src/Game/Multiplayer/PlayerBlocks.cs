@@ -37,7 +37,7 @@ public sealed class PlayerBlocks(MultiplayerManager rooms)
         blockedIds.Clear();
     }
 
-    /// <summary>Sends the player's mutes to the room again.</summary>
+    /// <summary>Tells the room again whom the player has blocked.</summary>
     public void RepeatBlocks()
     {
         if (rooms.MyVehicleInfo() is { } mine)

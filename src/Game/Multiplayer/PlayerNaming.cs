@@ -14,7 +14,7 @@ public sealed class PlayerNaming(MultiplayerManager rooms)
     bool forcedNickname;
     DateTime forcedNameEndUtc;
 
-    /// <summary>The name as other players' games receive it, with the mark "@" of this edition.</summary>
+    /// <summary>The name as other players' games receive it. The "@" at its end makes them show it in yellow.</summary>
     internal string Nickname => myName + "@";
 
     /// <summary>Changes the player's name, if the new one is allowed.</summary>

@@ -59,7 +59,10 @@ public sealed class RoomPlaces(MultiplayerManager rooms)
             ? slot
             : -1;
 
-    /// <summary>Updates the player's slot when the server has assigned the slots again.</summary>
+    /// <summary>
+    /// Logs the player's slot when the server has assigned the slots again. The slot itself is read again with each check of
+    /// the player's bans.
+    /// </summary>
     internal void Follow(IReadOnlyDictionary<string, object?> propertiesThatChanged)
     {
         if (

@@ -22,7 +22,7 @@ public sealed class RoomSearch(MultiplayerManager rooms)
     internal const string CustomMapKey = "C2";
     internal const string PrivateKey = "C5";
 
-    /// <summary>The room's name that the player asked for last.</summary>
+    /// <summary>Name of the room that the player last asked for.</summary>
     public string lastRoom { get; private set; } = "";
 
     // What the player searches for: the level, the room's name, the id of a player-made level, and whether any level will do.

@@ -12,7 +12,7 @@ public static class RoomWords
     static IEnumerable<string> List(string name) =>
         words.Value.Section(name).Lines.Select(static line => line.Text);
 
-    /// <summary>Cleans a player's name: replaces each forbidden word by one asterisk.</summary>
+    /// <summary>Cleans a name or another text that a player has typed: replaces each forbidden word by one asterisk.</summary>
     public static string SanitizeString(string input) => Clean(input, List("names"));
 
     internal static string SanitizeChat(string input) => Clean(input, List("chat"));

@@ -39,7 +39,6 @@ public sealed partial class AccountFiles(BackendLogin account)
     /// <summary>Time when the last upload was completed. Uploads that failed don't delay the next one.</summary>
     float lastUploadTime;
 
-    /// <summary>Fetches the player's files.</summary>
     internal void LoadAllFiles()
     {
         if (GlobalFileLock != 0)

@@ -19,7 +19,6 @@ public sealed class Season(BackendClient client)
     /// <summary>Raised when the service has sent its time, so that the date and the holidays are known.</summary>
     public static event Action? TimeTold;
 
-    /// <summary>Asks the service for its time.</summary>
     internal void StartCloudGetTime() => client.Run("GetServerTime", null, OnCloudGetTime);
 
     void OnCloudGetTime(JsonObject? result)

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Pays for opened crates. The account service decides the reward; without an account it is a few points.</summary>
+/// <summary>
+/// Gives the player the contents of an opened crate. The account service decides what they are; without an account it is a
+/// few points.
+/// </summary>
 public partial class NativeManager
 {
     /// <summary>Fires when the player has received a crate's contents.</summary>

@@ -6,7 +6,9 @@ namespace Vostrane.Game;
 /// <summary>Reads the save when the game starts, or its backup copies if it is damaged.</summary>
 public partial class NativeManager
 {
-    /// <summary>Set once after the account was changed, because the files on this machine belong to the previous one.</summary>
+    /// <summary>
+    /// True if the player has chosen the account's save instead of the one on this machine, which is then ignored once.
+    /// </summary>
     static bool skipLocalData;
 
     /// <summary>Whether all local files have been read, including the backup copies.</summary>
@@ -97,7 +99,10 @@ public partial class NativeManager
     static void NoteProblem(string text) =>
         GameEventLogger.LogEvent(GameEventLogger.eventType.API, text);
 
-    /// <summary>Copies damaged files aside before the next save overwrites them: parts of them may still be saved.</summary>
+    /// <summary>
+    /// Copies damaged files to another folder before the next save overwrites them: some of their data may still be
+    /// recovered.
+    /// </summary>
     static void KeepDamagedFiles()
     {
         string kept = Path.Combine(

@@ -14,7 +14,10 @@ public partial class NativeManager
     /// <summary>True if the account's copy isn't used in this run.</summary>
     public bool offline { get; private set; }
 
-    /// <summary>True if the local save and all its backups were damaged, and the account's copy replaced them.</summary>
+    /// <summary>
+    /// True if the account's copy or a daily backup has replaced the local save. If that was damaged, the player is told that
+    /// his data were restored.
+    /// </summary>
     bool isRescued;
 
     /// <summary>True if the account has no copy of the player's data.</summary>

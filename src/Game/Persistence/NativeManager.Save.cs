@@ -11,7 +11,7 @@ public partial class NativeManager
 
     readonly SaveWriter writer = new();
 
-    /// <summary>False while the records are about to be replaced. Saves are refused then.</summary>
+    /// <summary>False until one second after the save was read. Saves are refused until then.</summary>
     bool saveable;
 
     /// <summary>Whether the save has been loaded after the start. Until then saves are refused.</summary>

@@ -35,7 +35,9 @@ public partial class NativeManager : BaseComponent, IBuildStore
     /// <summary>True once the player has been asked about adverts, or needn't be asked, in this run.</summary>
     public bool consentProcessed;
 
-    /// <summary>Whether the tutorial must still be done: no garage with a vehicle has been loaded.</summary>
+    /// <summary>
+    /// Whether the tutorial must still be done: it was never completed, and no garage with a vehicle has been loaded.
+    /// </summary>
     public bool isFirstLaunch;
 
     /// <summary>
@@ -101,7 +103,7 @@ public partial class NativeManager : BaseComponent, IBuildStore
     /// <summary>Queues a message to the player, given by its text id, until there is a screen to show it on.</summary>
     static void Tell(string textId) => untold.Enqueue(textId);
 
-    /// <summary>Puts a name in front of those the player has used; the oldest of 30 drops out.</summary>
+    /// <summary>Adds a name to the front of the player's former names. Only the latest 30 are kept.</summary>
     public void AddAlias(string name)
     {
         string?[] aliases = PlayerData3.lastAliases;

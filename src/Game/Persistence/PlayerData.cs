@@ -13,8 +13,8 @@ public class PlayerData
     /// <summary>The player's points.</summary>
     public int score;
 
-    // Ownership and upgrade levels by vehicle number, from before vehicles had builds. Only the first field is still read: if
-    // it isn't 1, the record counts as empty.
+    // Ownership and upgrade levels by vehicle number, from before vehicles had builds. They are only kept for the file
+    // format; nothing reads them any more.
     public int OWN_CAR0;
     public int OWN_CAR1;
     public int OWN_CAR2;

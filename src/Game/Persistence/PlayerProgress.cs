@@ -18,7 +18,7 @@ public sealed class PlayerProgress
     /// <summary>Today's daily goals; null until some have been chosen for the first time.</summary>
     public SavedGoals? goals;
 
-    /// <summary>Last place in a race that is still recorded.</summary>
+    /// <summary>Worst finishing position in a race that is still recorded.</summary>
     const int LowestPlace = 3;
 
     /// <summary>The key of a mission's record, from the level's record key and the mission's name.</summary>

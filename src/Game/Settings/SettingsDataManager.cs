@@ -207,7 +207,7 @@ public partial class SettingsDataManager : BaseComponent
             controllerEnabled.Value = true;
     }
 
-    /// <summary>Remembers that the player chose a quality himself; only then are shaders compiled in advance.</summary>
+    /// <summary>Stores that a quality has been chosen. At present nothing reads this.</summary>
     static void RememberQuality() => Preferences.SetInt("changedQuality", 1);
 
     /// <summary>

@@ -21,7 +21,7 @@ static class Device
         ?? Environment.GetEnvironmentVariable("PROCESSOR_IDENTIFIER")
         ?? $"{RuntimeInformation.ProcessArchitecture}";
 
-    /// <summary>The processor's clock in megahertz, 0 if nobody knows.</summary>
+    /// <summary>The processor's clock in megahertz; 0 if it is unknown.</summary>
     public static int Megahertz =>
         float.TryParse(Told("cpu MHz"), out float speed) ? (int)speed : 0;
 

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The key table: everything a key can do in the game. Gamepad buttons are read where they act.</summary>
+/// <summary>The key table: all actions that keys can trigger, with their usual keys. Gamepad buttons aren't listed here.</summary>
 public static class Keys
 {
     /// <summary>Key bindings that the player has changed, such as "crawl=P throttle=T+Up".</summary>

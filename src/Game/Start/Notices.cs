@@ -10,8 +10,8 @@ public enum Invitation
 }
 
 /// <summary>
-/// Shows messages of the game's rules to the player. The rules don't know the interface that implements it; without a window
-/// there is none.
+/// Lets the game's rules show messages and offers to the player. The interface implements it; without a window there is no
+/// implementation.
 /// </summary>
 public interface INotices
 {

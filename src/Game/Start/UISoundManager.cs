@@ -15,7 +15,6 @@ public class UISoundManager : BaseComponent
     /// <summary>Seconds after a scene load in which opening menus is silent.</summary>
     const float QuietStart = 1;
 
-    // Interface sounds. They can be replaced before the first frame.
     AudioClip? NavigationSound = Clip("navigation");
     AudioClip?[] UpgradeSounds = [Clip("upgrade1"), Clip("upgrade2"), Clip("upgrade3")];
     AudioClip? KachingSound = Clip("kaching");

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Adverts that the player chooses to watch for points. Without a provider, the game never mentions them.</summary>
 public partial class Banner
 {
-    /// <summary>Number of finished events after which the result screen offers an advert.</summary>
+    /// <summary>Number of completed missions after which the result screen offers an advert.</summary>
     const int EventsToOffer = 3;
 
     /// <summary>Seconds of real time until the next advert is there; the first one is there at once.</summary>
@@ -20,7 +20,7 @@ public partial class Banner
     /// <summary>Full-screen adverts that open between two screens, without the player asking for them.</summary>
     public Interstitials Interstitials => field ??= new(this);
 
-    /// <summary>Finished events since the last advert.</summary>
+    /// <summary>Missions completed since the player last chose to watch an advert.</summary>
     int adCounter;
 
     /// <summary>Points that the next advert pays.</summary>
@@ -32,7 +32,7 @@ public partial class Banner
     /// <summary>True if the next advert is rewarded with some time without interstitial adverts instead of points.</summary>
     bool graceVideo;
 
-    /// <summary>Whether the result screen of this event offers an advert.</summary>
+    /// <summary>True after the mission whose result is the first to offer an advert again. No other advert is shown then.</summary>
     public bool OffersVideo => adCounter == EventsToOffer;
 
     /// <summary>Whether an advert is ready to be watched.</summary>
@@ -73,10 +73,12 @@ public partial class Banner
         IsVideoLoaded = true;
     }
 
-    /// <summary>Raised after each event: true if the result screen should offer an advert.</summary>
+    /// <summary>
+    /// Raised after each completed mission, and when an advert begins: true if the result screen should offer an advert.
+    /// </summary>
     public static event Action<bool>? Offered;
 
-    /// <summary>Counts a finished event; from the third on its result offers an advert.</summary>
+    /// <summary>Counts a completed mission. From the third on, the result screen offers an advert.</summary>
     public void IterateAdCounter()
     {
         adCounter++;

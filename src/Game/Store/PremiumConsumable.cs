@@ -62,7 +62,7 @@ public static class PremiumConsumable
         "anchor",
     ];
 
-    /// <summary>The kind of that name, or -1.</summary>
+    /// <summary>The index of the kind that has this name in the catalogue, or -1.</summary>
     public static int GetConsumableId(string name) => Array.IndexOf(packageNames, name);
 
     public static Sprite PictureOf(ConsumableType kind) => Sprite.Icon(icons[(int)kind]);

@@ -43,7 +43,9 @@ public sealed class Sale(string startKey, string endKey, string percentKey)
         Preferences.Save();
     }
 
-    /// <summary>Continues the sale stored by the last run. A sale that is over or can't be read is dropped.</summary>
+    /// <summary>
+    /// Continues a sale that was stored before the game was last closed. A sale that is over or can't be read is deleted.
+    /// </summary>
     public void Load()
     {
         if (!Preferences.Has(endKey))

@@ -1,6 +1,6 @@
 namespace Vostrane.Server;
 
-/// <summary>Keeps the machines' lists in memory only: after a crash they come again within a moment.</summary>
+/// <summary>Keeps the machines' lists in memory only: after a crash, the machines send them again within a moment.</summary>
 sealed class MeetingGrain(TimeProvider clock) : Grain, IMeetingGrain
 {
     /// <summary>Time without a message after which a machine is dropped from the list.</summary>

@@ -3,8 +3,8 @@ using Vostrane.Backend;
 namespace Vostrane.Server;
 
 /// <summary>
-/// A leaderboard. It is stored every few seconds, not with each value: values lost in a crash come again when the
-/// player logs in.
+/// A leaderboard. It is stored every few seconds, not with each value. A value lost in a crash returns with the next one that
+/// the player reports, because his account keeps it too.
 /// </summary>
 sealed class BoardGrain(
     [PersistentState("board", GrainStore.Name)] IPersistentState<BoardGrain.Data> state,

@@ -1,6 +1,6 @@
 namespace Vostrane.Server;
 
-/// <summary>A leaderboard of all players for one figure; the grain's key is the figure's name.</summary>
+/// <summary>A leaderboard of all players for one statistic; the grain's key is the statistic's name.</summary>
 public interface IBoardGrain : IGrainWithStringKey
 {
     /// <summary>Notes a player's value.</summary>

@@ -8,7 +8,9 @@ public interface IShelfGrain : IGrainWithIntegerKey
     /// <summary>Runs a function that a player's game calls for shared items.</summary>
     Task<CallAnswer> Call(string player, string function, string arguments);
 
-    /// <summary>Keeps a vehicle for the show, as <see cref="IShowEntries.Prepare"/>.</summary>
+    /// <summary>
+    /// Stores a vehicle for the vehicle show, as <see cref="IShowEntries.Prepare"/> does; nobody else can see it yet.
+    /// </summary>
     /// <param name="draft">The vehicle as JSON.</param>
     Task<CallAnswer> Prepare(string player, string id, string draft);
 

@@ -19,7 +19,7 @@ sealed record Identity(X509Certificate2 Certificate, byte[] Secret, PlayerKey Ro
     public static async Task<Identity> Open(Database database)
     {
         Stored made = new(MakeCertificate(), RandomNumberGenerator.GetBytes(32));
-        // Two machines that start at the same moment must not both create it.
+        // Two machines that start at the same moment must end up with the same identity.
         await database.Do(
             "insert into things values('identity', '', 1, @value) on conflict (kind, id) do nothing",
             ("value", JsonSerializer.Serialize(made))

@@ -55,7 +55,10 @@ sealed class Doorman
         return bans.Contains("FullBan");
     }
 
-    /// <summary>Rooms know players by their keys, accounts may have several.</summary>
+    /// <summary>
+    /// Passes a report on to the reporting player's account. Rooms only know players' keys, of which an account may have
+    /// several.
+    /// </summary>
     async Task Report(string accuser, string offender, string offence)
     {
         try

@@ -205,7 +205,7 @@ static class PlayerCalls
         );
     }
 
-    /// <summary>Rate limits: calls of each player, and new accounts from one address.</summary>
+    /// <summary>Rate limits: for each player's calls, and for new accounts, codes and external logins from one address.</summary>
     sealed class Limits
     {
         readonly PartitionedRateLimiter<string> calls = PartitionedRateLimiter.Create(

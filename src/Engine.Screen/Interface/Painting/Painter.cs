@@ -395,7 +395,7 @@ sealed class Painter
             colour
         );
 
-    /// <summary>Forgets the texts noted so far, as a window now covers them.</summary>
+    /// <summary>Drops the texts noted so far for a layout check, as a dialog now covers them.</summary>
     public void Cover() => Seen?.Clear();
 
     /// <summary>

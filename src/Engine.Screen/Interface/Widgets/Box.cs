@@ -2,7 +2,10 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A rounded box behind other objects.</summary>
+/// <summary>
+/// The background behind other objects, painted as its Surface says: a rounded box, a frame, or a cover over everything
+/// behind it.
+/// </summary>
 public sealed class Box : Widget
 {
     [NotCopied]

@@ -19,7 +19,7 @@ public sealed class BoxSlider : Selectable
     /// <summary>Raised when the player moves the knob, with its new column and row, counted from the lower left.</summary>
     public event Action<float, float>? Changed;
 
-    /// <summary>Names of the nine positions, row by row from the top; empty for a position that the knob can only pass.</summary>
+    /// <summary>Names of the nine positions, row by row from the top; empty for positions without a gear.</summary>
     public string[] Places { get; set; } = new string[9];
 
     public int X

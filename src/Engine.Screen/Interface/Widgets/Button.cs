@@ -39,14 +39,17 @@ public sealed class Button : Selectable
         set => Set(ref icon, value);
     }
 
-    /// <summary>The key for the same action, shown small beside the button; empty if there is none.</summary>
+    /// <summary>The key that does the same as a click, shown small on the button; empty if there is none.</summary>
     public string Hint
     {
         get => hint;
         set => Set(ref hint, value);
     }
 
-    /// <summary>The gamepad's button for the same action, shown instead of <see cref="Hint"/> while a gamepad is used.</summary>
+    /// <summary>
+    /// The gamepad's button that does the same as a click. Large touch buttons (Pad) show it instead of <see cref="Hint"/>
+    /// while a gamepad is used.
+    /// </summary>
     public string PadHint { get; set; } = "";
 
     /// <summary>Alignment of icon and label. Menu buttons have them at the left, and larger.</summary>
@@ -61,7 +64,7 @@ public sealed class Button : Selectable
     /// <summary>Whether the button is marked as chosen or switched on.</summary>
     public bool IsChosen { get; set; }
 
-    /// <summary>Colour of icon and label, if it has a meaning in the game; null for the usual one.</summary>
+    /// <summary>A special colour for icon and label, where the colour tells the player something; null for the usual one.</summary>
     public Color? Colour { get; set; }
 
     /// <summary>Colour of a disc shown in place of the icon, for buttons that choose a colour.</summary>
@@ -123,7 +126,7 @@ public sealed class Button : Selectable
     {
         (float hover, float press, float focus) = Feel();
         bool usable = Interactable && painter.Usable;
-        // A chosen button can't be pressed again, but it isn't greyed out.
+        // A chosen button isn't greyed out, even if it can't be pressed.
         if (!usable && !IsChosen)
             painter.Alpha *= 0.4f;
         Rect r = Area.Rect.Grown(-1.5f * press);

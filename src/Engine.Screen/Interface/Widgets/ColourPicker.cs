@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Lets the player choose a colour: with a field of shades, sliders for hue, red, green, blue and alpha, and by typing its
-/// digits. All of them show the same colour at any time.
+/// Lets the player choose a colour: with a field of shades, with sliders for hue, red, green, blue and alpha, or by typing
+/// its code of six hexadecimal digits. All of them show the same colour at any time.
 /// </summary>
 public sealed class ColourPicker : Component
 {
@@ -24,7 +24,7 @@ public sealed class ColourPicker : Component
     Slider[] channels = [];
     InputField digits = null!;
 
-    /// <summary>The slider for alpha; below, its caption. Some screens use it to set the gloss instead.</summary>
+    /// <summary>The slider for alpha. Some screens use it to set the gloss instead.</summary>
     public Slider AlphaSlider { get; private set; } = null!;
     public Text AlphaText { get; private set; } = null!;
 

@@ -17,7 +17,9 @@ public sealed class InputField : Selectable
     /// <summary>Raised whenever the text really changes, by hand or by code.</summary>
     public event Action<string>? Changed;
 
-    /// <summary>Raised when the player has pressed Enter or left the field.</summary>
+    /// <summary>
+    /// Raised when editing ends: by Enter, by Escape (after the old text is back), or because the player left the field.
+    /// </summary>
     public event Action<string>? Ended;
 
     /// <summary>Raised when the player has confirmed the text with Enter.</summary>
@@ -133,7 +135,10 @@ public sealed class InputField : Selectable
             End();
     }
 
-    /// <summary>Ends the selection of the text. Typing and deleting first remove selected text; moving the cursor keeps it.</summary>
+    /// <summary>
+    /// Ends the selection at the next key for the text: typing and deleting first remove the selected text; moving the cursor
+    /// keeps it.
+    /// </summary>
     void Unmark()
     {
         if (Input.Typed != "" || Input.Pressed(Key.Backspace) || Input.Pressed(Key.Delete))

@@ -31,19 +31,22 @@ public sealed class MapView : Widget
     /// <summary>The player's direction in degrees; 0 is north.</summary>
     public float Heading { get; set; }
 
-    /// <summary>Other players' positions on the map, in metres like his own.</summary>
+    /// <summary>Positions of the computer-driven rivals in a race or derby, in metres like the player's.</summary>
     [field: NotCopied]
     public List<Vector2> Others { get; } = [];
 
-    /// <summary>Search areas: circles in which something is hidden, with their radius in metres.</summary>
+    /// <summary>
+    /// Circles on the map, with their radius in metres: the surroundings of hidden crates, and zones with rules of their own,
+    /// such as derby zones.
+    /// </summary>
     [field: NotCopied]
     public List<(Vector2 Place, float Radius, Color Colour)> Finds { get; } = [];
 
-    /// <summary>Icons on the map with their positions, the most important last.</summary>
+    /// <summary>Icons on the map with their positions. Later ones are painted over earlier ones.</summary>
     [field: NotCopied]
     public List<MapSign> Signs { get; } = [];
 
-    /// <summary>The suggested route: its bends, beginning at the player's position.</summary>
+    /// <summary>The line of the running mission's route, from the player to the next stops. Empty without such a mission.</summary>
     [field: NotCopied]
     public List<Vector2> Way { get; } = [];
 
@@ -65,7 +68,8 @@ public sealed class MapView : Widget
             PaintWhole(painter, r);
             return;
         }
-        // The heading is rounded to steps too small to be seen on such a small map, so that it is painted anew less often.
+        // Heading and position are rounded to steps too small to be seen on such a small map, so that it is painted anew less
+        // often.
         int turn = (int)MathF.Round(Heading / 2);
         Vector2 way = Vector2.Round(Place / 1.2f);
         (piece ??= new KeptPicture(PaintPiece)).Draw(
@@ -86,8 +90,8 @@ public sealed class MapView : Widget
     }
 
     /// <summary>
-    /// Checksum of the icons on the map. There are many, and few of them ever move, so they are part of the cached image,
-    /// which is painted anew when this changes.
+    /// Checksum of the map's icons and of the number of bends in the route. Both rarely change, so they are part of the
+    /// cached image, which is painted anew when this changes.
     /// </summary>
     int HashOfSigns()
     {
@@ -115,7 +119,10 @@ public sealed class MapView : Widget
         );
     }
 
-    /// <summary>The position of a point on the round map. If it is too far away, it is put at the map's rim, or is null.</summary>
+    /// <summary>
+    /// The position of a point on the round map. A point too far away is put at the map's rim if <paramref name="atRim"/> is
+    /// true; otherwise the result is null.
+    /// </summary>
     Vector2? Near(Rect r, Vector2 place, bool atRim)
     {
         float radius = MathF.Min(r.Width, r.Height) / 2 - 2 * Rim;
@@ -132,7 +139,7 @@ public sealed class MapView : Widget
         foreach ((Vector2 place, float size, Color colour) in Finds)
         {
             Vector2 seen = Turned((place - Place) * scale);
-            // Search areas are shown only as far as the round map reaches.
+            // A circle is shown only as far as the round map reaches.
             if (seen.Length() < radius - 5)
                 painter.Circle(
                     r.Centre + seen,
@@ -149,7 +156,7 @@ public sealed class MapView : Widget
         return new(cos * way.X - sin * way.Y, -sin * way.X - cos * way.Y);
     }
 
-    /// <summary>Paints the other players. Those beyond the visible part of the map are put at its rim.</summary>
+    /// <summary>Paints the computer-driven rivals. Those beyond the visible part of the map are put at its rim.</summary>
     void PaintOthers(Painter painter, Rect r)
     {
         foreach (Vector2 place in Others)

@@ -12,7 +12,7 @@ public sealed class Picture : Widget
     /// <summary>The colour of a drawn icon.</summary>
     public Tone Tone { get; set; }
 
-    /// <summary>Colour that replaces the tone's, if it has a meaning in the game; null for the tone's.</summary>
+    /// <summary>A colour used instead of the tone's, where the colour tells the player something; null for the tone's.</summary>
     public Color? Colour { get; set; }
 
     /// <summary>The visible fraction of the image, from the left; 1 shows all of it.</summary>

@@ -22,7 +22,7 @@ public sealed class PlacingFrame : Widget
     /// <summary>Position of the handle that turns the decal.</summary>
     public Vector2 TurnHandle => Middle + Radius * Way(Turn + 90);
 
-    /// <summary>Position of the handle that resizes the whole decal; below, of the one that changes only its width.</summary>
+    /// <summary>Position of the handle that resizes the whole decal. <see cref="WidthHandle"/> changes only its width.</summary>
     public Vector2 SizeHandle => Middle + Radius * Way(Turn - 45);
     public Vector2 WidthHandle => Middle + Radius * Way(Turn);
 

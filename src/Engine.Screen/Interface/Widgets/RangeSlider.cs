@@ -12,7 +12,7 @@ public sealed class RangeSlider : Widget
 
     public float Max { get; set; } = 1;
 
-    /// <summary>The lower and upper end of the marked range.</summary>
+    /// <summary>The lower end of the marked range. <see cref="High"/> is its upper end.</summary>
     public float Low { get; set; }
 
     public float High { get; set; } = 1;

@@ -39,7 +39,7 @@ public sealed class ScrollView : Widget
         set => Set(ref horizontal, value);
     }
 
-    /// <summary>Raised when the player begins to drag the contents.</summary>
+    /// <summary>Raised when the player begins to drag the contents or turns the mouse wheel.</summary>
     public event Action? DragBegan;
 
     /// <summary>How much larger the contents are than the view, in canvas units.</summary>
@@ -92,7 +92,7 @@ public sealed class ScrollView : Widget
     internal void Drag(Vector2 by)
     {
         by = horizontal ? by with { Y = 0 } : by with { X = 0 };
-        // Dragging beyond the ends meets more and more resistance.
+        // Beyond the ends, the contents move less than the finger, as if against a spring.
         Vector2 over = shift - Vector2.Clamp(shift, Vector2.Zero, Hidden);
         if (over != Vector2.Zero)
             by *= 0.35f;

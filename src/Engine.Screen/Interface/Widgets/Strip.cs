@@ -39,7 +39,10 @@ public sealed class Strip : Selectable, IStepped
         Wanted?.Invoke(index);
     }
 
-    /// <summary>Arrow keys step through the row; only at its ends do they move the focus away.</summary>
+    /// <summary>
+    /// The left and right arrow keys step through the images; at the row's ends, and with the other arrow keys, the focus
+    /// leaves the row.
+    /// </summary>
     internal override bool Steer(int x, int y)
     {
         if (x == 0 || Value + x < 0 || Value + x >= Items.Count)

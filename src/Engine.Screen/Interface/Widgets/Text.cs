@@ -43,7 +43,7 @@ public sealed class Text : Widget
 
     public Tone Tone { get; set; }
 
-    /// <summary>Colour that replaces the tone's, if it has a meaning in the game; null for the tone's.</summary>
+    /// <summary>A colour used instead of the tone's, where the colour tells the player something; null for the tone's.</summary>
     public Color? Colour { get; set; }
 
     /// <summary>Size of the letters, if it isn't the style's; 0 for the style's.</summary>

@@ -91,7 +91,7 @@ public sealed class QualityBenchmark : Component
                 ui.ShowInfo(found);
         }
 
-        // Applies the settings found by the test. The frame rate stays as the player has chosen it.
+        // Applies a combination of graphics settings, to test it or to keep it.
         static void Choose(int quality, int resolution, int shadows, bool effects)
         {
             physLevel.Value = treesLevel.Value = 0;

@@ -5,7 +5,8 @@ using static Vostrane.Game.UIManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The menu for the day's event: prizes on the left, its vehicle in the middle, the vehicle's data and price on the right.
+/// The menu for the day's event: facts about the mission on the left, the event's vehicle in the middle, the vehicle's data
+/// and price on the right.
 /// </summary>
 sealed class DailyScreen : Screen
 {

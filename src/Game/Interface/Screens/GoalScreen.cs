@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The day's goals.</summary>
+/// <summary>The window that lists the goals of the day.</summary>
 sealed class GoalScreen : Screen
 {
     readonly GameObject list;

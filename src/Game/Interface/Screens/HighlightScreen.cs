@@ -12,7 +12,7 @@ sealed class HighlightScreen : Screen
         targeter.Add<Box>().Surface = Surface.Frame;
         frame = targeter.Get<RectArea>()!;
         (frame.AnchorMin, frame.AnchorMax) = (Vector2.Zero, Vector2.Zero);
-        // Size of the dark covers in pixels: larger than any screen.
+        // Size of the dark covers in canvas units: larger than any screen.
         const float far = 10000;
         Cover(0, 0, 1, 0, new Vector2(2 * far, far), new Vector2(0, -far / 2));
         Cover(0, 1, 1, 1, new Vector2(2 * far, far), new Vector2(0, far / 2));

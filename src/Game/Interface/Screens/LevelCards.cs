@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>A card for each level, in the order of the list.</summary>
+/// <summary>Cards with which the player chooses a level, in the order of the level list.</summary>
 static class LevelCards
 {
     const int MostInARow = 4;

@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Chooses where to drive, by day or by night.</summary>
+/// <summary>The menu in which the player chooses a level, by day or by night.</summary>
 sealed class LevelSelectionScreen : Screen
 {
     readonly Text with;

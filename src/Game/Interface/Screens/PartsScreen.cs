@@ -62,7 +62,7 @@ sealed class PartsScreen : Screen
     /// <summary>The parts of the vehicle in view; null until there is one.</summary>
     public AttachmentManager? CurrentAttachmentManager { get; private set; }
 
-    /// <summary>The category shown.</summary>
+    /// <summary>Number of the category whose parts are shown.</summary>
     int currentPartType;
 
     public PartsScreen(GameObject root, UIManager ui)
@@ -125,7 +125,7 @@ sealed class PartsScreen : Screen
             Ui.StartDelayedAction(0.1f, Ui.Lesson.FtueContinueStage3Bumpers);
     }
 
-    /// <summary>Shows the category of a button of the bar.</summary>
+    /// <summary>Shows the category of parts that belongs to a button in the bar.</summary>
     void SetPartType(int buttonIndex)
     {
         AttachmentManager parts = CurrentAttachmentManager!;

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Says in a corner that the game is being saved.</summary>
+/// <summary>Shows at the bottom of the screen that the game is being saved.</summary>
 sealed class SavingScreen : Screen
 {
     public SavingScreen(GameObject root, UIManager ui)

@@ -11,7 +11,7 @@ static class SettingRows
         return row.Following(setting, () => row.SetSilently(setting.Value));
     }
 
-    /// <summary>Adds a slider for a setting, with a step of one hundredth.</summary>
+    /// <summary>Adds a slider for a setting, whose value is shown in percent.</summary>
     public static Slider AddSlider(this GameObject list, string id, Setting<float> setting)
     {
         Slider row = list.AddSlider(
@@ -100,7 +100,7 @@ static class SettingRows
         }
     }
 
-    /// <summary>Keeps a control up to date for as long as its screen lives.</summary>
+    /// <summary>Updates a control whenever its setting changes, for as long as the control exists.</summary>
     public static TControl Following<TControl>(this TControl control, ISetting setting, Action show)
         where TControl : Component
     {

@@ -56,7 +56,7 @@ static class SetupRows
             setting != null && setting!.Object.ActiveInHierarchy;
     }
 
-    /// <summary>A slider below its name, for panels that are too narrow for both in a line.</summary>
+    /// <summary>Adds a slider below its name, for panels that are too narrow to have both in one line.</summary>
     public static Slider AddTallSlider(
         this GameObject list,
         string label,

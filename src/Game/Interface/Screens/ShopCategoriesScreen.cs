@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// <summary>Lets the player choose a section of the dealership, such as new vehicles.</summary>
 sealed class ShopCategoriesScreen : Screen
 {
-    /// <summary>The button to new vehicles.</summary>
+    /// <summary>Button that opens the dealership's list of new vehicles.</summary>
     readonly GameObject stock;
 
     public ShopCategoriesScreen(GameObject root, UIManager ui)

@@ -21,7 +21,7 @@ sealed class ShopScreen : Screen
     readonly Text before;
     readonly Button[] buy;
 
-    /// <summary>Buys the vehicle for real money; null without a store.</summary>
+    /// <summary>Button that buys the vehicle for real money; null if the game has no store.</summary>
     readonly Button? forMoney;
     readonly GameObject own;
     readonly Button toNew;
@@ -93,7 +93,7 @@ sealed class ShopScreen : Screen
         root.AddMenuKeys(steps: "KeyNextTruck");
     }
 
-    /// <summary>A label with an arrow on each side that switch to the previous or next option.</summary>
+    /// <summary>A label between two arrow buttons, which switch to the previous and the next option.</summary>
     sealed class Selector
     {
         readonly Text label;

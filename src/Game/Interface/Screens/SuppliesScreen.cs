@@ -16,7 +16,7 @@ sealed class SuppliesScreen : Screen
     /// </summary>
     readonly Tabs? pages;
 
-    /// <summary>Says how long today's offers stay.</summary>
+    /// <summary>Line that says how long today's offers are still valid; null if the game has no store.</summary>
     readonly GameObject? newOffers;
     readonly List<ItemStoreEntry> bundles = [];
 

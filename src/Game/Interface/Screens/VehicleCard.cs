@@ -43,7 +43,7 @@ static class VehicleCard
         return list;
     }
 
-    /// <summary>Cards side by side, as many as fit across a window.</summary>
+    /// <summary>Adds a grid in which vehicle cards stand side by side, four in a row.</summary>
     public static GameObject AddVehicleGrid(this GameObject list) =>
         list.AddGrid(Room.Small, 4).Object;
 }

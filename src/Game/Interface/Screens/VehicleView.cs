@@ -25,7 +25,7 @@ sealed class VehicleView : Component
         {
             Rect whole = Get<RectArea>()!.Rect;
             Rect part = free.Rect;
-            // Stops before the first layout, when no sizes are known.
+            // Before the first layout no sizes are known; the whole screen then counts as free.
             if (whole.Width <= 0 || part.Width < 1 || part.Height < 1)
                 return (Vector2.Zero, Vector2.One);
             Vector2 size = new(whole.Width, whole.Height);

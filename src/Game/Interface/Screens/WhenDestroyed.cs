@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Runs something when its screen goes, such as letting go of an event.</summary>
+/// <summary>Runs an action when its object is destroyed, for example to stop listening for an event.</summary>
 sealed class WhenDestroyed : Component
 {
     public Action? Act { get; set; }

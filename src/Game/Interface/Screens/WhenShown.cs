@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Runs something each time its screen opens, to bring it up to date.</summary>
+/// <summary>Runs an action each time its object is shown, for example to update a text.</summary>
 sealed class WhenShown : Component
 {
     public Action? Act { get; set; }

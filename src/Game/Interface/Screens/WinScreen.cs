@@ -52,7 +52,7 @@ sealed class WinScreen : Screen
     readonly Button missions;
     readonly Button home;
 
-    /// <summary>Offers more points for watching an advert; there only while one can be shown.</summary>
+    /// <summary>Button that offers more points for watching an advert; visible only while an advert can be shown.</summary>
     readonly Button advert;
 
     public WinScreen(GameObject root, UIManager ui)
@@ -172,7 +172,7 @@ sealed class WinScreen : Screen
         return total;
     }
 
-    /// <summary>Adds the buttons for driving again, other missions and home.</summary>
+    /// <summary>Adds the buttons that start the mission again, open the list of missions, and return to the main menu.</summary>
     public static (Button Again, Button Missions, Button Home) AddOthers(
         GameObject row,
         UIManager ui

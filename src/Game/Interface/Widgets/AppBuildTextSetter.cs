@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Writes the game's version into the text on its object, and from what state of the source it was built.</summary>
+/// <summary>Writes the game's version and build number into the text on its object.</summary>
 public sealed class AppBuildTextSetter : Component
 {
     BuildInfoSO buildInfo = BuildInfoSO.Current;

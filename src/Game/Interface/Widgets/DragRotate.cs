@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A handle that turns something about its own middle.</summary>
+/// <summary>A handle that the player drags around its centre to change an angle.</summary>
 public class DragRotate : Component
 {
     event Action<Quaternion>? OnAngleChanged;

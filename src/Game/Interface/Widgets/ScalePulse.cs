@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Lets its object shrink and grow again without end, softly at both turns.</summary>
+/// <summary>Lets its object shrink and grow again without end, slowing down before each change of direction.</summary>
 public sealed class ScalePulse : Component
 {
     float smallest = 0.67f;

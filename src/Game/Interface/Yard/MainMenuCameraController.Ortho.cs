@@ -5,7 +5,7 @@ public partial class MainMenuCameraController
 {
     public bool orthographic { get; private set; }
 
-    /// <summary>Layers that the camera sees in its usual view; the straight views show only the vehicle.</summary>
+    /// <summary>Layers that the camera draws in its normal view. The views without perspective show only the vehicle.</summary>
     uint stockMask = uint.MaxValue;
     const uint WrapMask = 1u << Layers.Vehicle;
     public CameraOrthoMode cameraOrthoMode { get; private set; }

@@ -43,10 +43,12 @@ public partial class MainMenuCameraController : BaseComponent
     public float scrFovMod;
     public float scrRollMod;
 
-    /// <summary>Zoom by pinch or wheel.</summary>
+    /// <summary>
+    /// Metres that the player has added to the camera's distance by pinch or mouse wheel; negative values bring it nearer.
+    /// </summary>
     public float scrDistanceMod3;
 
-    /// <summary>True while the dealership controls the camera, as vehicles are moved in and out.</summary>
+    /// <summary>If true, the camera stands 6 m from its pivot and looks at it, whatever menu is open.</summary>
     public bool forcedPos;
     int forcedPosFrames;
     public Vector3 lookAtTarget;
@@ -61,7 +63,7 @@ public partial class MainMenuCameraController : BaseComponent
     /// <summary>The field of view for which the menus' fixed positions were chosen.</summary>
     float stockView;
 
-    /// <summary>Greatest number of frames for which the dealership can hold the camera still.</summary>
+    /// <summary>Number of frames after which <see cref="forcedPos"/> is set back to false.</summary>
     const int ForcedSteps = 326;
 
     protected override void OnFirstFrame()
@@ -153,7 +155,7 @@ public partial class MainMenuCameraController : BaseComponent
         }
     }
 
-    /// <summary>Moves the camera to a place at once.</summary>
+    /// <summary>Puts the camera at a fixed position immediately, unless it stands there already.</summary>
     void StandAt(GameObject? place)
     {
         bool wasAway = wasOrbiting || targetFixedPosition != place;
@@ -224,7 +226,7 @@ public partial class MainMenuCameraController : BaseComponent
             : picture || ui.YardWalk.IsInGarage ? 5
             : 1;
         TurnAround(ui, vehicle, dt, speed, picture);
-        // The tutorial and the day's event set their own field of view.
+        // In the tutorial and after the day's event, the field of view stays as it is.
         if (Session.Current is { postDailyRace: true } or { ftueActive: true })
             return;
         float wanted = Lens + (picture || wrap ? 30 * scrFovMod : 0);

@@ -50,7 +50,6 @@ public partial class MenuGarageCarSpawner
         Await(0);
     }
 
-    /// <summary>Counts the vehicles in the list on show.</summary>
     internal int CountOfShown =>
         currentMode == ShopMode.OwnedShowroom
             ? GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0

@@ -33,7 +33,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
     /// <summary>The camera's heading for a slot, in degrees.</summary>
     public static float YawOf(int slot) => IsLeftRow(slot) ? 290 : 359;
 
-    /// <summary>The heading from which a vehicle in the workshop shows its front and its sunny side.</summary>
+    /// <summary>The camera's heading in degrees at which a vehicle in the workshop shows its front and its lit side.</summary>
     public const float WorkshopYaw = 300;
 
     protected override void OnCreated()
@@ -138,7 +138,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         NativeManager.SaveData(false, false);
     }
 
-    /// <summary>Gives the vehicles a moment to settle.</summary>
+    /// <summary>Waits until the vehicles have settled on their wheels, and then marks the yard as ready.</summary>
     IEnumerator InitWaiter()
     {
         if (!Renderer.SceneIsCovered)

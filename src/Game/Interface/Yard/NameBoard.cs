@@ -19,7 +19,6 @@ public sealed class NameBoard : Component
     readonly Material writing = new("NameBoard", "Matte");
     readonly Material edge = new("NameBoardFrame", "Matte");
 
-    /// <summary>The text on the board.</summary>
     public string Text { get; private set; } = "";
 
     public static NameBoard Make(GameObject parent)

@@ -51,7 +51,7 @@ public sealed class TruckLift : BaseComponent
         return made;
     }
 
-    /// <summary>Makes the lift's parts.</summary>
+    /// <summary>Loads the models of the rails and of the pits below them.</summary>
     public void Build()
     {
         for (int i = 0; i < 2; i++)

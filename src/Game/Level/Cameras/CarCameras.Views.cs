@@ -193,7 +193,7 @@ public partial class CarCameras
         return behind with { Y = MathF.Max(behind.Y, ground) + 3 };
     }
 
-    /// <summary>A spot ahead of the vehicle and to one side, just above the ground there.</summary>
+    /// <summary>Returns a random spot ahead of the vehicle and to one side, up to 5 m above the ground.</summary>
     Vector3 TrySpot(float maxDist, float speedFactor)
     {
         Vector3 way = Maths.Normal(targetBody == null ? Vector3.Zero : targetBody!.Velocity);

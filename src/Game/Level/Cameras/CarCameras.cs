@@ -17,7 +17,9 @@ public partial class CarCameras : Component
         Cinematic = 4,
     }
 
-    /// <summary>How far the player wants to be behind the vehicle, as a part of the usual distance.</summary>
+    /// <summary>
+    /// Distance behind the vehicle that the player has chosen for the camera, as a factor; 1 is the usual distance.
+    /// </summary>
     public static readonly Setting<float> cameraDistance = new("cameraDistance", 1);
 
     public Cameras mycamera;
@@ -49,7 +51,7 @@ public partial class CarCameras : Component
     public float scrFovMod;
     public float scrRollMod;
 
-    /// <summary>Zoom by pinch or wheel.</summary>
+    /// <summary>What pinch or mouse wheel add to the factor for the camera's distance; negative values bring it nearer.</summary>
     public float scrDistanceMod3;
 
     public float rotationDamping = 6;
@@ -60,7 +62,7 @@ public partial class CarCameras : Component
     Drivetrain? targetDrivetrain;
     public Camera? thisCamera { get; private set; }
 
-    /// <summary>True for views from inside the vehicle, which need no free space behind it.</summary>
+    /// <summary>True for views that need no free space behind the vehicle, such as the driver's.</summary>
     public bool driverView;
     public CarDynamics? carDynamics { get; private set; }
     public CarController? carController { get; private set; }
@@ -84,13 +86,13 @@ public partial class CarCameras : Component
     Vector3 joltShown;
     public bool lookingBack;
 
-    /// <summary>The player's zoom.</summary>
+    /// <summary>The chase camera's distance from the vehicle as a factor; 1 is the usual distance.</summary>
     public float zoomAmount = 1;
 
     /// <summary>Number of the selected view, as in CarCamerasController.CamNameIds.</summary>
     public int ind;
 
-    /// <summary>True while the chase camera looks backwards because the vehicle is reversing.</summary>
+    /// <summary>True while the chase camera looks backwards, because the vehicle is reversing or the player looks back.</summary>
     bool camRev;
     public float reverseVeloThreshold = -2;
     bool needRecalcCinemaCam;

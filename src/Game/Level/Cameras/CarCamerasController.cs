@@ -38,7 +38,7 @@ public partial class CarCamerasController : Component, IVehicleViews
     /// <summary>Index of the current view in sortedCams.</summary>
     int i;
 
-    /// <summary>How far shadows reach, by camera.</summary>
+    /// <summary>Factors for the distance up to which shadows are drawn, by camera number.</summary>
     float[] shadowDistanceMults =
     [
         1.3f,
@@ -326,7 +326,8 @@ public partial class CarCamerasController : Component, IVehicleViews
     }
 
     /// <summary>
-    /// Switches to the next view. If the last switch was more than two seconds ago, returns to the first view instead.
+    /// Switches to the next view. If the last switch was more than two seconds ago, returns to the first view instead, or
+    /// from the first to the second.
     /// </summary>
     public void CycleCam()
     {
@@ -389,7 +390,9 @@ public partial class CarCamerasController : Component, IVehicleViews
 
     protected override void OnDisabled() => PostEffects.RadialBlur = 0;
 
-    /// <summary>Shakes the image for a number of seconds, strongest at first. Strength is in metres.</summary>
+    /// <summary>
+    /// Shakes the image, strongest at first. Strength is in metres. Each 0.01 of the duration takes at least one frame.
+    /// </summary>
     public void ShakeCamera(float duration, float strength)
     {
         StopRoutine(shaker);

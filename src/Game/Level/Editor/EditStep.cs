@@ -19,7 +19,7 @@ sealed class EditStep(string name)
     /// <summary>How strongly each ground layer covers the changed area, as one array per layer, row by row.</summary>
     public byte[][] Surfaces { get; init; } = [];
 
-    /// <summary>Memory in bytes used by this undo step.</summary>
+    /// <summary>Memory in bytes used by the stored heights and ground layers.</summary>
     public long Size => 4L * Heights.Length + Surfaces.Sum(static layer => (long)layer.Length);
 
     public void Exchange(LevelFile level)

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Moves everything on the ground up or down after the terrain was changed: objects, plants, mud, starting positions and
-/// roads.
+/// Moves what is on the ground up or down after the terrain was changed: objects, plants, mud, zones, starting positions and
+/// roads. Lakes and rivers keep their height.
 /// </summary>
 static class GroundFollowers
 {

@@ -70,7 +70,7 @@ static class HeightsFile
         );
     }
 
-    /// <summary>The lighter, the higher; a picture's upper edge is the north.</summary>
+    /// <summary>Reads heights from an image: the lighter a pixel, the higher the ground. The image's upper edge is north.</summary>
     static (float[], int)? FromPicture(string path)
     {
         if (

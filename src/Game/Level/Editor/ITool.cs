@@ -13,7 +13,7 @@ public interface ITool
     /// <summary>Options of the tool, in the order in which they are shown.</summary>
     IReadOnlyList<ToolOption> Options { get; }
 
-    /// <summary>Metres around the mouse that are marked; 0 for none.</summary>
+    /// <summary>Radius in metres of the circle that is marked around the mouse; 0 for none.</summary>
     float Reach => 0;
 
     /// <summary>Called when the button goes down.</summary>

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class LevelDraft
 {
-    /// <summary>Autosave path of a level: a folder beside its file, written each minute.</summary>
+    /// <summary>Path of a level's autosave, in a folder beside the level's own file.</summary>
     static string AutosaveOf(string name) =>
         Path.Combine(Path.GetDirectoryName(LevelShelf.PathOf(name))!, "autosave", name);
 
@@ -46,7 +46,7 @@ public sealed class LevelDraft
     /// <summary>Makes this the level that the next scene of the editor, or of a test drive, shows.</summary>
     public void Choose() => LevelList.Chosen = new PlayersLevel(LevelId.Draft, Level);
 
-    /// <summary>Closes the level and discards its undo history.</summary>
+    /// <summary>Closes the level, and discards its undo history and its autosave.</summary>
     public void Close()
     {
         DropAutosave();

@@ -214,7 +214,7 @@ public sealed class LevelEditor : Component
 
     public void Duplicate() => select.Duplicate();
 
-    /// <summary>Puts a copy under the mouse, or where the camera looks.</summary>
+    /// <summary>Pastes the copied items under the mouse, or in the middle of the view if the mouse isn't over the terrain.</summary>
     public void Paste()
     {
         Tool = select;
@@ -277,7 +277,7 @@ public sealed class LevelEditor : Component
         return GroundOn(eye, way) is { } ground ? new Spot(ground, eye, way) : null;
     }
 
-    /// <summary>The first ground on a ray.</summary>
+    /// <summary>Finds the first point at which a ray meets the ground; null if there is none within <see cref="Sight"/>.</summary>
     public static Vector3? GroundOn(Vector3 eye, Vector3 way)
     {
         LevelFile level = LevelInfo.Current!.File;

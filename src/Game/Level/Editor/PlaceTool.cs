@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Editor tool that places objects from the catalogue. A transparent preview follows the mouse; dragging places a row of
+/// Editor tool that places objects from the catalogue. A preview of the object follows the mouse; dragging places a row of
 /// objects, such as a fence.
 /// </summary>
 public sealed class PlaceTool(LevelEditor editor) : ITool

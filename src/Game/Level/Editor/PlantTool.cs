@@ -168,7 +168,10 @@ public sealed class PlantTool(LevelEditor editor) : ITool
         return Mixture[^1];
     }
 
-    /// <summary>Marks the grid cells around a position as occupied. Returns false if one of them was occupied already.</summary>
+    /// <summary>
+    /// Marks a position's grid cell as occupied. Returns false if a cell within the given radius is occupied already; then
+    /// nothing is marked.
+    /// </summary>
     bool Claim(Vector3 place, float radius)
     {
         int reach = (int)(radius / Apart);

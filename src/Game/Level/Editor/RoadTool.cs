@@ -7,15 +7,15 @@ namespace Vostrane.Game;
 public sealed class RoadTool(LevelEditor editor) : ITool
 {
     /// <summary>
-    /// Distance from a road point within which the mouse can grab it: in metres, and for distant points as a fraction of
-    /// their distance from the camera.
+    /// Distance from a road point within which the mouse can grab it, in metres, and how much is added to it for each metre
+    /// between the camera and the ground under the mouse.
     /// </summary>
     const float Grip = 3;
     const float GripFar = 0.02f;
 
     const float PointsApart = 20;
 
-    /// <summary>Metres that one step of the wheel raises a point.</summary>
+    /// <summary>Height in metres by which one step of the mouse wheel raises a road point.</summary>
     const float Rise = 0.5f;
 
     RoadNodeType type = RoadNodeType.Dirt;

@@ -132,7 +132,7 @@ public sealed class SculptTool(LevelEditor editor) : ITool
         );
     }
 
-    /// <summary>Random unevenness at a position, from -1 to 1, of a size that vehicles can feel.</summary>
+    /// <summary>Random unevenness at a position, around 0: bumps of about 5 and 2 metres in width, which vehicles can feel.</summary>
     static float Bump(float x, float z) =>
         2 * Noise.Perlin(x / 5.3f, z / 5.3f) + Noise.Perlin(x / 1.9f, z / 1.9f) - 1.5f;
 

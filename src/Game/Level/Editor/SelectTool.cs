@@ -10,13 +10,16 @@ public sealed class SelectTool(LevelEditor editor) : ITool
 
     readonly List<LevelItem> chosen = [];
 
-    /// <summary>Ctrl+C keeps items for Ctrl+V.</summary>
+    /// <summary>Items copied with Ctrl+C, for pasting with Ctrl+V.</summary>
     readonly List<LevelItem> copied = [];
 
-    /// <summary>Point on the ground where the mouse took hold, from which the chosen items move.</summary>
+    /// <summary>Ground point to which the selected items were last dragged; the next mouse movement is measured from it.</summary>
     Vector3 hold;
 
-    /// <summary>Corner of a frame that is being drawn over free ground; null while items are moved.</summary>
+    /// <summary>
+    /// Corner of the selection rectangle at which the player started to draw it; null if none is being drawn. The next field
+    /// is the opposite corner.
+    /// </summary>
     Vector3? corner;
     Vector3 other;
 
@@ -168,7 +171,7 @@ public sealed class SelectTool(LevelEditor editor) : ITool
         copied.AddRange(chosen.Where(static item => item.Entry is not LevelRiver));
     }
 
-    /// <summary>Puts copies beside what is chosen.</summary>
+    /// <summary>Pastes copies of the selected items to the right of them.</summary>
     public void Duplicate()
     {
         Copy();

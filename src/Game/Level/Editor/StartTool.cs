@@ -24,7 +24,7 @@ public sealed class StartTool(LevelEditor editor) : ITool
     const float Wading = 0.4f;
     const float Farthest = 60;
 
-    /// <summary>Number of rows behind the first that are searched for free starting positions.</summary>
+    /// <summary>Number of rows, including the first, that are searched for free starting positions.</summary>
     const int Rows = 30;
 
     /// <summary>Width, height and depth of the finish, in metres.</summary>

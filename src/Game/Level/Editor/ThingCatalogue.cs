@@ -27,14 +27,17 @@ public static class ThingCatalogue
     }
 
     /// <summary>
-    /// Radius in metres that a model takes up on the ground, from a stored list of sizes. Unlike the model itself, this can
-    /// be used on any thread.
+    /// Radius in metres of the ground that a model needs, including a margin of 1 m, from a stored list of sizes. Unlike the
+    /// model itself, this can be used on any thread.
     /// </summary>
     public static float RoomOf(string model) => rooms.GetValueOrDefault(model, 2) + 1;
 
     static readonly Dictionary<string, float> rooms = ReadRooms();
 
-    /// <summary>Reads lines such as "Props/Cabin: 2053 354  7.5 x 5.2 x 6 m": width, height and depth.</summary>
+    /// <summary>
+    /// Reads the models' sizes from lines such as "Props/Cabin: 2053 354  7.5 x 5.2 x 6 m", which end with width, height and
+    /// depth. A model's radius is half its width or depth, whichever is larger.
+    /// </summary>
     static Dictionary<string, float> ReadRooms()
     {
         Dictionary<string, float> found = [];

@@ -18,7 +18,7 @@ public sealed record ToolOption(
     /// <summary>Whether the choices are models, to be shown as pictures. An empty choice stands for all models together.</summary>
     public bool ArePictures { get; init; }
 
-    /// <summary>Numbers that can be set are multiples of this; 0 for any.</summary>
+    /// <summary>The option's number can only be set to multiples of this; 0 allows any number.</summary>
     public float Step { get; init; }
 
     /// <summary>Whether the option is a switch that can only be on or off.</summary>
@@ -30,7 +30,7 @@ public sealed record ToolOption(
     /// <summary>Explanation shown while the mouse is over the option; empty if its name says it all.</summary>
     public string Help { get; init; } = "";
 
-    /// <summary>A folder that the button opens on the player's desktop.</summary>
+    /// <summary>A folder on the player's computer that the button opens.</summary>
     public string Folder { get; init; } = "";
 
     /// <summary>The option is shown only while this is true.</summary>

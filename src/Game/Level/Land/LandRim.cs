@@ -37,7 +37,7 @@ public sealed class LandRim
     /// </summary>
     readonly float[][] open;
 
-    /// <summary>Fraction of the terrain's edge that is under water, for points along each side.</summary>
+    /// <summary>For points along each side of the terrain: which fraction of the edge nearby is under water, from 0 to 1.</summary>
     readonly float[][] wet;
 
     /// <summary>Height of the water's surface at the terrain's edge, for points along each side.</summary>
@@ -93,7 +93,7 @@ public sealed class LandRim
             tops[i] = WaterAt(shore.X, shore.Y);
             water[i] = Height(side, i, Width / 2) < tops[i] ? 1 : 0;
         }
-        // Trucks find any gap, so a new wall begins well before one.
+        // Trucks find any gap in a natural wall, so the new wall begins well before the gap.
         for (int i = 0; i < gaps.Length; i++)
         {
             open[side][i] = Around(gaps, i, 5).Max();
@@ -216,8 +216,8 @@ public sealed class LandRim
     }
 
     /// <summary>
-    /// A position in front of the new wall, given by the distance along a side and from the wall's foot; null if there is no
-    /// new wall.
+    /// A position at the new wall, given by the distance along one side of the terrain and the distance in metres from the
+    /// wall's top edge towards the middle of the level; null if there is no new wall.
     /// </summary>
     internal Vector2? Before(int side, float along, float metres)
     {

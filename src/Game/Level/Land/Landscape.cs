@@ -30,7 +30,7 @@ public sealed class Landscape
     /// <summary>Greatest slope in degrees; on steeper ground, soil slides down while the terrain is generated.</summary>
     public float Steepest { get; }
 
-    /// <summary>How many times longer hills are than wide, as wind makes dunes.</summary>
+    /// <summary>How many times longer than wide the hills are, for dunes shaped by wind.</summary>
     public float Stretch { get; }
 
     /// <summary>Strength of the erosion by rain, from 0 to 1.</summary>

@@ -6,12 +6,12 @@ namespace Vostrane.Game;
 /// </summary>
 public static class LevelLand
 {
-    /// <summary>Metres around a start that stay without plants.</summary>
+    /// <summary>Radius in metres around each starting position that stays free of plants.</summary>
     const float Clearing = 3;
 
     /// <summary>
-    /// Finishes a level's roads and plants. It changes the level itself, so the caller takes a copy first if he needs
-    /// the bare land.
+    /// Finishes a level's roads and plants. This changes the level itself, so callers that still need the unfinished level
+    /// must copy it first.
     /// </summary>
     public static void Finish(LevelFile level)
     {

@@ -19,14 +19,16 @@ sealed class PathFinder(LandGrid land, float steep, float water)
 
     readonly int side = (int)(land.Cell * (land.Side - 1) / Cell) + 1;
 
-    /// <summary>Cells around an earlier way that cost more, and by how much for each metre.</summary>
+    /// <summary>
+    /// Number of grid cells around an earlier route in which a new route costs more, and the extra cost for each metre.
+    /// </summary>
     const int Crowd = 4;
     const float CrowdPrice = 3;
 
     /// <summary>Grid cells near earlier routes.</summary>
     readonly HashSet<int> crowded = [];
 
-    /// <summary>Keeps later ways away from this one, so that a loop doesn't run back beside itself.</summary>
+    /// <summary>Keeps later routes away from this one, so that a loop doesn't run back beside itself.</summary>
     public void Avoid(IEnumerable<Vector3> way)
     {
         foreach (Vector3 place in way)
@@ -49,7 +51,7 @@ sealed class PathFinder(LandGrid land, float steep, float water)
         price[last] = 0;
         PriorityQueue<int, float> open = new();
         open.Enqueue(last, 0);
-        // The search runs from the end to the start, so that the way can be read off forwards.
+        // The search runs from the end to the start, so that the route can then be followed in its driving direction.
         while (open.TryDequeue(out int cell, out float paid) && cell != first)
         {
             if (paid > price[cell])

@@ -9,7 +9,6 @@ public static class Patterns
 
     static readonly ConcurrentDictionary<string, Pattern?> read = [];
 
-    /// <summary>The names of all patterns.</summary>
     public static IReadOnlyList<string> Names { get; } =
     [
         .. Directory
@@ -18,7 +17,7 @@ public static class Patterns
             .Order(),
     ];
 
-    /// <summary>A pattern by its name, or null if there is none of it.</summary>
+    /// <summary>The pattern with the given name; null if it doesn't exist.</summary>
     public static Pattern? Of(string name) =>
         Names.Contains(name) ? read.GetOrAdd(name, Read) : null;
 

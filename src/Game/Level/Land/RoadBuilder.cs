@@ -8,13 +8,16 @@ sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
     /// <summary>Distance in metres on each side of a road within which the terrain can be changed.</summary>
     const float Reach = 26;
 
-    /// <summary>Horizontal width of a road's bank in metres for each metre of its height.</summary>
+    /// <summary>Slope of a road's banks where they are steepest: horizontal metres for each metre of height.</summary>
     const float Bank = 1.7f;
 
-    /// <summary>Metres beside a road without plants.</summary>
+    /// <summary>Width in metres of the strip on each side of a road that stays free of plants.</summary>
     const float Verge = 1.2f;
 
-    /// <summary>The point of a road nearest to a position: its distance in metres, and how far along the road it is.</summary>
+    /// <summary>
+    /// The point of a road nearest to a position: its distance in metres, and its place along the road, as a point index with
+    /// a fraction.
+    /// </summary>
     readonly record struct Nearest(float Distance, float Along);
 
     public void Lay(LevelRoad road)
@@ -82,7 +85,7 @@ sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
                     cleared.Clear(x, z);
                 if (ground < 0 || IsMud(x, z))
                     return;
-                // Edges are ragged, as verges grow into them.
+                // Makes the road's edges irregular, as if plants had grown into them.
                 float ragged = 1.1f * (Noise.Perlin(x / 3.1f, z / 3.1f) - 0.5f);
                 float share = Soft((half + 0.4f + ragged - near.Distance) / 1.2f);
                 int cell = row * side + column;
@@ -96,7 +99,7 @@ sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
         );
     }
 
-    /// <summary>A road that runs through mud is muddy there.</summary>
+    /// <summary>Whether a position is in or close to a mud patch. Roads leave the mud's ground layer unchanged there.</summary>
     bool IsMud(float x, float z)
     {
         foreach (LevelVolume mud in level.Muds)

@@ -8,7 +8,7 @@ public sealed record ScatterLayer
     /// <summary>How common this plant is, relative to the weights of the others in the mixture.</summary>
     public float Weight { get; private init; }
 
-    /// <summary>Smallest and largest scale.</summary>
+    /// <summary>Smallest and largest scale at which the plant is placed.</summary>
     public Vector2 Scale { get; private init; }
 
     /// <summary>
@@ -17,7 +17,7 @@ public sealed record ScatterLayer
     /// </summary>
     public float Radius { get; private init; }
 
-    /// <summary>Degrees up to which the ground may slope.</summary>
+    /// <summary>Steepest ground on which the plant grows, in degrees.</summary>
     public float MaxSlope { get; private init; }
 
     /// <summary>Depth in metres, at scale 1, by which the plant is sunk into the ground.</summary>

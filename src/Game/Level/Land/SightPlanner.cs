@@ -3,13 +3,18 @@ namespace Vostrane.Game;
 /// <summary>Places landmarks beside a new level's tracks, as defined by its landscape: cabins, wrecks, camps and fences.</summary>
 sealed class SightPlanner(Landscape landscape, LevelFile level, LandGrid land, Chance chance)
 {
-    /// <summary>Places that are tried for each sight; the most level one is taken.</summary>
+    /// <summary>
+    /// Number of random positions that are tried for each landmark. A single object gets the most level one, a fence the
+    /// first free one.
+    /// </summary>
     const int Tries = 50;
 
-    /// <summary>Smallest distance in metres between landmarks, and from a landmark to the start.</summary>
+    /// <summary>
+    /// Smallest distance in metres between two landmarks. A third of it is enough between a landmark and a starting position.
+    /// </summary>
     const float Apart = 55;
 
-    /// <summary>Metres that a piece of fence is long.</summary>
+    /// <summary>Length of a piece of fence in metres.</summary>
     const float PieceLength = 3;
 
     readonly float water = level.Waters.Count > 0 ? level.Waters[0].Position.Y : float.MinValue;

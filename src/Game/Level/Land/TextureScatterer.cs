@@ -15,7 +15,10 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
     /// <summary>Number of random positions tried for a plant before it is left out.</summary>
     const int PosFailCount = 20;
 
-    /// <summary>Cell size in metres of the grid that finds occupied space quickly; no plant may need a larger radius.</summary>
+    /// <summary>
+    /// Cell size in metres of the grid that finds occupied space quickly. It finds all overlaps only of plants whose radii
+    /// together aren't larger than this.
+    /// </summary>
     const float Square = 8;
 
     readonly Dictionary<(int, int), List<(Vector2 Middle, float Radius)>> instances = [];
@@ -52,7 +55,8 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
         float count = MathF.Min(area.Size.X * area.Size.Y * Density * area.Density, MostPlants);
         for (int i = 0; i < layers.Count; i++)
         {
-            // Random numbers are separate for each kind, so that another kind's density doesn't move it.
+            // Each type of plant has its own random numbers, so that a change to one type doesn't move the plants of the
+            // others.
             Chance chance = new(area.Seed + i);
             int slots = (int)(count * layers[i].Weight / all);
             for (int slot = 0; slot < slots && left > 0; slot++)
@@ -80,7 +84,7 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
         left--;
     }
 
-    /// <summary>A random place in the area on which the picture has the plant's colour; null if none was found.</summary>
+    /// <summary>A random position in the area at which the pattern image has the plant's colour; null if none was found.</summary>
     static Vector2? FindPos(PlantArea area, ScatterLayer layer, Pattern pattern, Chance chance)
     {
         for (int i = 0; i < PosFailCount; i++)

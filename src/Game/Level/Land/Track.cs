@@ -3,7 +3,9 @@ namespace Vostrane.Game;
 /// <summary>Calculates smooth curves for roads and tracks, as lists of points about a metre apart.</summary>
 static class Track
 {
-    /// <summary>Places along the curve, which runs through every point.</summary>
+    /// <summary>
+    /// Points on a smooth curve that runs through all given points. They are about <paramref name="step"/> metres apart.
+    /// </summary>
     public static List<Vector3> Through(IReadOnlyList<Vector3> points, float step = 1)
     {
         List<Vector3> line = [];
@@ -35,7 +37,7 @@ static class Track
             + (3 * b - a - 3 * c + d) * (t * t * t)
         );
 
-    /// <summary>Replaces each place by the mean of its neighbours; the ends stay.</summary>
+    /// <summary>Smooths a line: replaces each point by the average of itself and its neighbours. The two end points stay.</summary>
     public static List<Vector3> Soften(List<Vector3> line, int radius, int rounds)
     {
         for (int round = 0; round < rounds; round++)
@@ -70,7 +72,7 @@ static class Track
         return even;
     }
 
-    /// <summary>Draws bends wider in which a long truck would get stuck.</summary>
+    /// <summary>Widens bends in which a long truck would get stuck.</summary>
     public static List<Vector3> Widen(List<Vector3> line)
     {
         const int around = 14;

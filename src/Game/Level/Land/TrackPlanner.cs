@@ -8,17 +8,17 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
 {
     const int Corners = 6;
 
-    /// <summary>Metres between the points that a player can drag.</summary>
+    /// <summary>Metres between the stored points of a track, which players can drag in the editor.</summary>
     const int Apart = 26;
 
     /// <summary>Number of starting positions for an online room, and the distance in metres between them.</summary>
     const int Starts = 10;
     const int StartGap = 8;
 
-    /// <summary>Metres of straight road before the first vehicle.</summary>
+    /// <summary>Metres of straight road in front of the first starting position.</summary>
     const int RunUp = 50;
 
-    /// <summary>Trucks wade through water as deep as this, in metres.</summary>
+    /// <summary>Greatest depth of water on a track, in metres. Trucks can wade through it.</summary>
     const float Ford = 0.35f;
 
     readonly float water = level.Waters.Count > 0 ? level.Waters[0].Position.Y : float.MinValue;
@@ -166,7 +166,7 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         }
     }
 
-    /// <summary>Adds mud where a track is level and low, as wet ground does.</summary>
+    /// <summary>Adds mud patches where a track is level and low, because water would collect there.</summary>
     void AddMud(List<Vector3> line)
     {
         List<int> taken = [];

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Herd animal: it grazes, listens, and runs from vehicles round trees, water and steep ground.</summary>
 public sealed class Animal : Component
 {
-    /// <summary>Metres from the camera beyond which nobody sees an animal move.</summary>
+    /// <summary>Distance in metres from the camera beyond which animals stand still, because nobody would see them move.</summary>
     const float Seen = 260;
 
     /// <summary>
@@ -20,7 +20,7 @@ public sealed class Animal : Component
     const float Listens = 1.8f;
     const float Safe = 80;
 
-    /// <summary>Metres from the herd's place at which a grazing animal turns back.</summary>
+    /// <summary>Distance in metres from the herd's centre at which a grazing animal turns back.</summary>
     const float Strays = 11;
 
     // Speeds in metres a second.
@@ -81,7 +81,7 @@ public sealed class Animal : Component
         neckPlace = neck.LocalPosition;
     }
 
-    /// <summary>Places the animal somewhere near the herd's place.</summary>
+    /// <summary>Puts the animal at a random position near the centre of its herd, standing still.</summary>
     public void Settle(Vector3 place)
     {
         Vector3 aside = Chance.Effects.InSphere() * (Strays * 0.8f);
@@ -169,7 +169,7 @@ public sealed class Animal : Component
             Vector3 to = Position + Way(wish + turn) * ahead;
             to.Y = level.HeightAt(to.X, to.Z);
             float cost = MathF.Abs(turn) / 60;
-            // Leaving the present heading costs more, or the animal would swing between two ways that are as good.
+            // Leaving the present heading costs more, or the animal would keep swinging between two equally good directions.
             cost += MathF.Abs(Angles.Difference(heading, wish + turn)) / 240;
             cost += MathF.Max(MathF.Abs(to.Y - Position.Y) / ahead - 0.35f, 0) * 8;
             if (!herd.IsDry(to))

@@ -21,10 +21,10 @@ public sealed class Bystanders : Component
 
     Vector3 home;
 
-    /// <summary>Metres from home, along x and z.</summary>
+    /// <summary>How far the people are from their original position at present, in metres along x and z.</summary>
     Vector2 aside;
 
-    /// <summary>Half the width of the group in metres, with some air around it.</summary>
+    /// <summary>Half the width of the group in metres, plus a margin.</summary>
     float reach;
     LevelFile? land;
 

@@ -10,7 +10,10 @@ public sealed class DecorManager : Component
     GameObject? XmasDecorParent;
     GameObject? WeenDecorParent;
 
-    /// <summary>Adds the decorations listed in the level's files. Levels without such a list are never decorated.</summary>
+    /// <summary>
+    /// Reads the level's list of holiday decorations, which are put up only on their holiday. Levels without such a list are
+    /// never decorated.
+    /// </summary>
     public static void Add(LevelFile level)
     {
         if (level.Text("decor") is not { } text)
@@ -23,7 +26,7 @@ public sealed class DecorManager : Component
             Log.Warning(problem);
     }
 
-    /// <summary>Decorations are only listed at first: most days none are needed.</summary>
+    /// <summary>The decorations under each parent. They are only listed at first, and created on their holiday.</summary>
     readonly Dictionary<GameObject, List<LevelPlace>> places = [];
 
     GameObject? Read(LevelFile level, SectionText text, string season)
@@ -58,7 +61,10 @@ public sealed class DecorManager : Component
         return parent;
     }
 
-    /// <summary>Puts up the decorations of the date, before the loading screen opens if the date is known by then.</summary>
+    /// <summary>
+    /// Puts up the decorations of today's holiday. If the date is already known, this happens while the loading screen still
+    /// covers the level.
+    /// </summary>
     protected override void OnFirstFrame()
     {
         if (BackendLogin.Instance.Season.determinedHoliday)

@@ -17,7 +17,7 @@ public static class NetworkAsyncInstantiator
     /// <summary>Models that other players' games are allowed to create.</summary>
     static readonly string[] things = [RoadTraffic.Motorcycle, RoadTraffic.Plane];
 
-    /// <summary>Metres from the level's middle beyond which nothing is made.</summary>
+    /// <summary>Distance in metres from the origin of the coordinates beyond which no object of another player is created.</summary>
     const float Farthest = 20_000;
 
     /// <summary>Creates an object in this game, and announces it to the other players if the game is in an online room.</summary>

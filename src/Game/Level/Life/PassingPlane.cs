@@ -10,18 +10,21 @@ public sealed class PassingPlane : RoadTraffic
     const int Strip = 20;
     const float Straight = 2.5f;
 
-    /// <summary>Metres between the player and the plane before it starts.</summary>
+    /// <summary>Smallest distance in metres between the player and the point where the plane appears.</summary>
     const float Nearest = 150;
 
     /// <summary>Seconds in which the pilot lets the engine run before he sets off.</summary>
     const float WarmUp = 4;
 
-    /// <summary>Metres above the ground ahead, the circle's radius, and seconds over the level.</summary>
+    /// <summary>
+    /// The plane's height above the ground ahead and the radius of its circles, both in metres, and the seconds after which
+    /// it flies away.
+    /// </summary>
     const float Height = 48;
     const float Radius = 170;
     const float Stay = 75;
 
-    /// <summary>Degrees of the steepest bank.</summary>
+    /// <summary>Greatest sideways tilt in turns, in degrees.</summary>
     const float MaxBank = 28;
 
     /// <summary>Metres from the camera at which the plane can't be seen any more.</summary>
@@ -116,7 +119,7 @@ public sealed class PassingPlane : RoadTraffic
             Steer();
     }
 
-    /// <summary>Keeps to the middle of the road.</summary>
+    /// <summary>Steers the plane along the middle of the road while it rolls to take off.</summary>
     void Steer()
     {
         Vector3 off = body.Position - from;
@@ -139,7 +142,7 @@ public sealed class PassingPlane : RoadTraffic
         float turn =
             Angles.Difference(Heading(velocity), Heading(way)) * (IsLow(body.Position) ? 0 : 1);
         float wanted = Math.Clamp(turn * 1.1f, -MaxBank, MaxBank);
-        // The wings turn level by themselves, against which the pilot holds the stick.
+        // The wings level themselves, so the pilot has to push against that to hold a sideways tilt.
         float roll = (wanted - bank) * 1.2f + bank * 0.5f;
         body.AngularVelocity = ahead * (-roll * Angles.ToRadians);
 
@@ -174,7 +177,7 @@ public sealed class PassingPlane : RoadTraffic
         return Maths.Normal(isRight ? round : -round) - Maths.Normal(outward) * inward;
     }
 
-    /// <summary>Height at which the plane should fly to clear the ground on the next 8 seconds of its way.</summary>
+    /// <summary>Height at which the plane should fly to stay well above the ground during the next 8 seconds.</summary>
     float Goal(Vector3 place, Vector3 velocity)
     {
         float ground = float.MinValue;

@@ -8,15 +8,15 @@ public sealed class PassingRider : RoadTraffic
     const int FarStart = 18;
 
     /// <summary>
-    /// Distances in metres: from the player to the nearest road that counts as in sight, and from the camera to a rider who
-    /// is removed.
+    /// Distances in metres: how close the player must be to the road for a rider to appear, and how far from the camera a
+    /// rider is removed.
     /// </summary>
     const float RoadInSight = 120;
     const float Gone = 240;
 
     /// <summary>
-    /// The rider's top speed in metres a second; below it, his sideways acceleration in bends and his braking, in metres a
-    /// second squared.
+    /// The rider's top speed in metres per second, and his greatest sideways acceleration in bends and his braking, both in
+    /// metres per second squared.
     /// </summary>
     const float TopSpeed = 15;
     const float InBends = 3.4f;

@@ -92,7 +92,7 @@ public abstract class RoadTraffic : Component
 
     protected abstract void Prepare(GameObject made);
 
-    /// <summary>Moves the passing vehicle on by one frame. Returns false once it has left the level.</summary>
+    /// <summary>Moves the passing vehicle on by one frame. Returns false once it can be removed.</summary>
     protected abstract bool Go();
 
     /// <summary>Index of the road point nearest to a position.</summary>

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Snow that gusts of wind carry along close to the ground, wherever the camera is.</summary>
 public sealed class BlowingSnow : Component
 {
-    /// <summary>Radius in metres around the camera in which blowing snow is drawn.</summary>
+    /// <summary>Radius in metres of the area in which blowing snow is drawn. Its middle is ahead of the camera.</summary>
     const float Reach = 42;
 
     /// <summary>Average seconds from one gust to the next.</summary>

@@ -15,7 +15,7 @@ public sealed class DiggingWheels : Component
     /// <summary>Turning speed of the wheels in degrees a second, faster than they would roll.</summary>
     const float Speed = 700;
 
-    /// <summary>Ground that the wheels dig in; water and snow also part before the front wheels.</summary>
+    /// <summary>Ground that the wheels dig in. Water and snow are also thrown up at the front wheels.</summary>
     public enum Grounds
     {
         Dust,

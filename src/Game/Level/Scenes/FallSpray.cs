@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Fine spray that hangs and drifts where a river's fall comes down, while the camera is near enough to see it.</summary>
+/// <summary>Fine spray that drifts at the foot of a waterfall. It is drawn only while the camera is near enough to see it.</summary>
 public sealed class FallSpray : Component
 {
     /// <summary>Width in metres of the waterfall that each spray emitter covers.</summary>

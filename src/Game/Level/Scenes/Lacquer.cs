@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Paint for a vehicle that stands in a level: many are of one model, so each gets a colour of its own.
+/// Colour of a parked vehicle in a level. Many of these vehicles share one model, so each gets a colour of its own.
 /// </summary>
 public sealed class Lacquer : Component
 {

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Finish of a level made by a player: an arch that shows the time since the vehicle set off.</summary>
+/// <summary>
+/// Finish of a level made by a player: an arch. When the player's vehicle drives through it, the game shows the time since it
+/// set off.
+/// </summary>
 public sealed class LevelFinish : Component
 {
     public const string Tag = "finishCol";
@@ -48,7 +51,7 @@ public sealed class LevelFinish : Component
             leftAt = Clock.Time;
     }
 
-    /// <summary>Records the time when the player's vehicle drives through the finish, once per drive.</summary>
+    /// <summary>Shows the driving time when the player's vehicle reaches the finish, once per drive.</summary>
     public void Reach()
     {
         if (isReached || leftAt < 0)

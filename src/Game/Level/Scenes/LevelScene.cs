@@ -47,7 +47,7 @@ public static class LevelScene
         return Build(level, scene);
     }
 
-    /// <summary>Builds the level that a player made, as it is now.</summary>
+    /// <summary>Builds the chosen level, which a player made, in its present state: for driving or for the editor.</summary>
     public static IEnumerator BuildChosen(Scene scene)
     {
         Renderer.Expect(scene.Name);

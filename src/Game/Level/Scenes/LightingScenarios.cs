@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Switches a scene between its lightings: sun or moon, sky, fog and stars. In levels night comes first, in the yard
-/// day.
+/// Switches a scene between its two lightings: sun or moon, sky, fog and stars. Lighting 0 is the night in levels, but the
+/// day in the yard.
 /// </summary>
 public sealed class LightingScenarios : Component
 {

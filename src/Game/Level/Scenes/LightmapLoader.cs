@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Switches through the yard's lightings, each time behind a dark screen.</summary>
+/// <summary>Switches the yard between day and night, each time while the screen is dark.</summary>
 public sealed class LightmapLoader : Component
 {
     LightingScenarios? lld;

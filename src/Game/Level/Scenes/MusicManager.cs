@@ -8,7 +8,9 @@ public class MusicManager : BaseComponent
     /// <summary>Seconds of each fade.</summary>
     const float FadeTime = 1;
 
-    /// <summary>Shortest and longest silence between two pieces, in seconds, while the player roams.</summary>
+    /// <summary>
+    /// Shortest and longest silence between two music tracks, in seconds, while the player drives without a mission.
+    /// </summary>
     static readonly Vector2 rest = new(30, 90);
 
     public AudioSource? ThisLevelMusicSource;
@@ -41,7 +43,7 @@ public class MusicManager : BaseComponent
         };
     }
 
-    /// <summary>Starts or stops the music, according to the player's settings.</summary>
+    /// <summary>Starts or stops the music, and stores this choice.</summary>
     public void ToggleMusic(bool state)
     {
         musicEnabled = state;
@@ -72,7 +74,7 @@ public class MusicManager : BaseComponent
 
     void StopSequentialPlayer()
     {
-        // The routine is stopped by its handle: a track that was started in this very frame does not count as playing
+        // Stops the routine even if no track seems to play: one that was started in this very frame doesn't count as playing
         // yet.
         StopRoutine(SequentialPlayer);
         SequentialPlayer = null;

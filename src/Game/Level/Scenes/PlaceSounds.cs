@@ -19,7 +19,7 @@ public sealed class PlaceSounds : Component
 
     const float LeavesVolume = 0.6f;
 
-    /// <summary>Flow speed in metres a second from which water has its full roar.</summary>
+    /// <summary>Flow speed in metres per second at which a river is almost as loud as a waterfall.</summary>
     const float Rapid = 3.5f;
 
     /// <summary>A spot on the water that sounds, with its volume from 0 to 1.</summary>
@@ -68,7 +68,9 @@ public sealed class PlaceSounds : Component
         }
     }
 
-    /// <summary>The steeper a river runs, the louder it is; falls are loudest.</summary>
+    /// <summary>
+    /// Spots along a river from which it is heard. The faster the water flows, the louder it is; waterfalls are loudest.
+    /// </summary>
     static IEnumerable<Spot> River(LevelRiver river)
     {
         for (int i = 0; i < river.Points.Count; i++)

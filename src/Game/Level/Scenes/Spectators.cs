@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Spectators on their stands: they murmur, and cheer drivers who fly or tip over before them.</summary>
+/// <summary>Spectators on their stands: they murmur, and cheer drivers who jump or tip over in front of them.</summary>
 public sealed class Spectators : Component
 {
     /// <summary>
@@ -59,7 +59,9 @@ public sealed class Spectators : Component
         upright = stands;
     }
 
-    /// <summary>Plays a cheer at the stand nearest to the camera.</summary>
+    /// <summary>
+    /// Plays a cheer at this crowd's position and starts many camera flashes, unless the crowd has cheered just before.
+    /// </summary>
     void Cheer(float volume)
     {
         if (Clock.Time - cheered < Breath)

@@ -89,7 +89,10 @@ public static class LevelCatalogue
             LogError
         );
 
-    /// <summary>Adds a level to the favourites or takes it out. The heart shows it at once.</summary>
+    /// <summary>
+    /// Adds a level to the player's favourites or removes it. The level's heart icon changes at once, without waiting for the
+    /// service.
+    /// </summary>
     public static void Keep(string id, bool keep)
     {
         if (keep)

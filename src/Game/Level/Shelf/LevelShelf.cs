@@ -23,7 +23,6 @@ public static partial class LevelShelf
     public static char CheckLetter(string text, int index, char letter) =>
         char.IsAsciiLetterOrDigit(letter) && text.Length < LongestName ? letter : '\0';
 
-    /// <summary>The path of a level's file.</summary>
     public static string PathOf(string name) =>
         IsName(name)
             ? Path.Combine(Folder, name)
@@ -34,7 +33,7 @@ public static partial class LevelShelf
     /// <summary>Whether a name is valid and free for a new level.</summary>
     public static bool IsFree(string name) => IsName(name) && !File.Exists(PathOf(name));
 
-    /// <summary>Stored levels, the one changed last first. Files with unsuitable names are left out.</summary>
+    /// <summary>Stored levels, most recently changed first. Files with unsuitable names are left out.</summary>
     public static IReadOnlyList<CustomLevelEntryInfo> GetStoredLevels()
     {
         DirectoryInfo folder = Directory.CreateDirectory(Folder);
@@ -102,10 +101,10 @@ public static partial class LevelShelf
         File.Delete(PictureOf(name));
     }
 
-    /// <summary>Renames a level; false if another one has the new name.</summary>
+    /// <summary>Renames a level. Returns false if the new name is invalid or already taken.</summary>
     public static bool Rename(string name, string newName) => Carry(name, newName, File.Move);
 
-    /// <summary>Copies a level; false if another one has the new name.</summary>
+    /// <summary>Copies a level under a new name. Returns false if that name is invalid or already taken.</summary>
     public static bool Duplicate(string name, string newName) => Carry(name, newName, File.Copy);
 
     static bool Carry(string name, string newName, Action<string, string> carry)

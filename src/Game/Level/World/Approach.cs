@@ -11,7 +11,7 @@ static class Approach
     const float Ahead = 0.06f;
     const float Margin = 0.7f;
 
-    /// <summary>Distance in metres from a vehicle beyond which no obstacle can be touched next.</summary>
+    /// <summary>Distance in metres from a vehicle beyond which obstacles are ignored, because it can't touch them yet.</summary>
     const float Farthest = 9;
 
     static readonly List<IStanding> standing = [];

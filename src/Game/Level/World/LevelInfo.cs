@@ -20,7 +20,7 @@ public sealed class LevelInfo : Component
     /// <summary>Info of the loaded level, or null in scenes without ground.</summary>
     public static LevelInfo? Current => GameObject.FindFirst<LevelInfo>();
 
-    /// <summary>Whether trees or stones hide a position from the eye at another one.</summary>
+    /// <summary>Whether trees or stones hide one position from an observer at another.</summary>
     public bool IsHidden(Vector3 seen, Vector3 from)
     {
         foreach (ScatterSolids kind in Solids)
@@ -39,7 +39,7 @@ public sealed class LevelInfo : Component
     }
 
     /// <summary>
-    /// Gives the trees and stones along a ray their colliders until the next physics step, so that the ray can hit them.
+    /// Gives the trees and stones along a ray their colliders for a few physics steps, so that the ray can hit them.
     /// </summary>
     public void Solidify(Vector3 from, Vector3 way, float length)
     {

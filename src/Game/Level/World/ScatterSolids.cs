@@ -36,7 +36,7 @@ public sealed class ScatterSolids : Component
     readonly List<(int Piece, GameObject Made, PhysicalTree? Tree)> solid = [];
     readonly Stack<GameObject> spare = new();
 
-    /// <summary>Callback that shows or hides a standing tree, created once and shared by all trees.</summary>
+    /// <summary>Callback that shows or hides a standing tree, created once and shared by all trees of this kind.</summary>
     Action<int, bool>? show;
     List<Scatter> drawn = [];
     GameObject template = null!;
@@ -50,7 +50,8 @@ public sealed class ScatterSolids : Component
     float height;
 
     /// <summary>
-    /// Whether a tree or stone hides a position from the eye, or surrounds the eye. Trees without colliders count too.
+    /// Whether a tree or stone hides a position from the eye, or surrounds the eye. Trees that have no colliders at the
+    /// moment count too.
     /// </summary>
     public bool StandBetween(Vector3 eye, Vector3 seen)
     {
@@ -65,7 +66,7 @@ public sealed class ScatterSolids : Component
                 Vector3 to = p.Position - eye;
                 float part = Maths.Clamp01((to.X * way.X + to.Z * way.Z) / length);
                 Vector3 off = to - part * way;
-                // An eye among the branches sees only them, so there the full width blocks the view.
+                // If the viewer is among a tree's branches, they block the view over their full width.
                 bool isInside = to.X * to.X + to.Z * to.Z < reach * reach * p.Scale * p.Scale;
                 float dense = (isInside ? 1 : Dense) * reach * p.Scale;
                 if (

@@ -10,7 +10,7 @@ public sealed partial class NetworkView
     /// <summary>Methods that other players may call, by component and name.</summary>
     static readonly Dictionary<Type, Dictionary<string, Routine>> routines = [];
 
-    /// <summary>Number of the player whose remote call is being run; 0 for a call made by this game itself.</summary>
+    /// <summary>Number of the player whose remote call is being run; 0 while none is.</summary>
     public static int Caller { get; private set; }
 
     /// <summary>Whether the running call came from another player's game.</summary>

@@ -14,7 +14,9 @@ public sealed partial class NetworkView : Component
         AllBuffered,
     }
 
-    /// <summary>Number of view ids that each player has. His first id is his player number times this.</summary>
+    /// <summary>
+    /// Number of view ids that each player has. They lie between his player number times this and the next player's.
+    /// </summary>
     public const int IdsPerPlayer = 1000;
 
     static readonly Dictionary<int, NetworkView> known = [];

@@ -28,8 +28,8 @@ public sealed class RemoteCallAttribute(string name) : Attribute
     public float PerSecond { get; init; } = 5;
 
     /// <summary>
-    /// Whether the call costs its receiver much time, or pushes out what others have sent. All newcomers together share one
-    /// limit for such calls.
+    /// Whether the call takes its receiver much time, or pushes other players' chat messages out of sight. All newcomers
+    /// together share one limit for such calls.
     /// </summary>
     public bool IsCostly
     {

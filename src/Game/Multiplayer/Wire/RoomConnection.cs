@@ -158,7 +158,7 @@ public sealed class RoomConnection : Component
         Client.Raise(OwnerCode, new object?[] { view.viewId, player }, To.All, Caching.Keep);
 
     /// <summary>
-    /// Removes an object from all games in the room, and drops its messages that were kept for players who join later.
+    /// Removes an object from the other players' games, and drops its messages that were kept for players who join later.
     /// </summary>
     internal void Remove(NetworkView view)
     {

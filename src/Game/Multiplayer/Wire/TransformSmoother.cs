@@ -8,8 +8,8 @@ namespace Vostrane.Game;
 public sealed class TransformSmoother : Component, IObserved
 {
     /// <summary>
-    /// Fraction of the position error that is corrected in a second, then how strongly the copy is corrected in each step:
-    /// along the ground, upwards, and in its rotation.
+    /// How fast a position error is corrected, in metres per second for each metre. Then how strongly the copy is corrected
+    /// in each physics step: along the ground, upwards, and in its rotation.
     /// </summary>
     const float Pull = 5;
     const float Hold = 0.25f;

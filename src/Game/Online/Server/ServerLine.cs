@@ -67,7 +67,7 @@ public sealed class ServerLine : IDisposable
         http = new(handler) { Timeout = Timeout.InfiniteTimeSpan };
     }
 
-    /// <summary>Address of the server as the player typed it.</summary>
+    /// <summary>Address of the server, always with a port.</summary>
     public string Address => address;
 
     /// <summary>The id by which the server knows this machine.</summary>
@@ -143,7 +143,7 @@ public sealed class ServerLine : IDisposable
     }
 
     /// <summary>Calls a method on the server.</summary>
-    /// <param name="target">"account" or "items".</param>
+    /// <param name="target">The part of the service that has the method: "account", "items" or "machines".</param>
     /// <param name="hasFile">True if the call transfers a file, and may take longer.</param>
     public async Task<T> Call<T>(string target, string name, object?[] arguments, bool hasFile)
     {

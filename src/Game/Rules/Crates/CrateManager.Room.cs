@@ -176,8 +176,8 @@ public partial class CrateManager
     }
 
     /// <summary>
-    /// Sends the crate messages again when this player becomes the room's master. The old master's are deleted when he
-    /// leaves, but players who join later need them.
+    /// Sends the crate messages again when this player becomes the room's master. The messages of the old master are deleted
+    /// when he leaves, but players who join later need them.
     /// </summary>
     void AnnounceAnew()
     {

@@ -165,7 +165,7 @@ public partial class CrateManager : Component
     bool IsTaken(GameObject place) =>
         spawnedCrates.Exists(crate => crate.Living()?.Get<Crate>()?.myLocation == place);
 
-    /// <summary>Hides all crates, for example during a mission.</summary>
+    /// <summary>Hides the level's crates during a mission. Crates that are shared in a multiplayer room stay.</summary>
     public void DespawnCrates()
     {
         foreach (GameObject? crate in spawnedCrates)

@@ -40,7 +40,7 @@ public sealed class DailyEvent
     /// <summary>Whether today's event can still be won.</summary>
     public bool dailyRacePending;
 
-    // Dates of the last event that was offered, and of the last one that was won. They are texts, because they are only
+    // Dates of the last event that was offered, and of the last one that was completed. They are texts, because they are only
     // checked for equality.
     public string lastUsedDailyDate = "";
     public string lastCompletedDailyDate = "";
@@ -58,7 +58,7 @@ public sealed class DailyEvent
                 .dailies.Select(static info => new DailyRaceInfoShort(info)),
         ];
 
-    /// <summary>Build of the event vehicle with this name, as events lend and sell it.</summary>
+    /// <summary>Reads the build of the daily event vehicle with this name; null if no event uses it.</summary>
     public VehiclePreset? ReadEventVehicle(string name)
     {
         if (dailyRaces.Length == 0)
@@ -100,7 +100,7 @@ public sealed class DailyEvent
         initedDaily = true;
     }
 
-    /// <summary>Marks today's event as won, so that it can't be won again.</summary>
+    /// <summary>Marks today's event as completed, so that it can't be driven for its reward again.</summary>
     public void ExpireDailyRace()
     {
         dailyRacePending = false;

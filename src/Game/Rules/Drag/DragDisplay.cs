@@ -9,7 +9,7 @@ public sealed class DragDisplay : Component
     const int Letters = 9;
 
     /// <summary>
-    /// Segments that are lit for each digit, from the highest bit: top, upper left, upper right, middle, lower left, lower
+    /// Segments that are lit for each digit, from the lowest bit: top, upper left, upper right, middle, lower left, lower
     /// right, bottom.
     /// </summary>
     static readonly byte[] digits =

@@ -46,7 +46,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     bool stageOn;
     bool queuedFalseStart;
 
-    /// <summary>Whether this run's launch has been registered.</summary>
+    /// <summary>True once the vehicle has left the start line in this run.</summary>
     public bool firedStartMessage { get; private set; }
 
     /// <summary>True if the strip starts both lanes together, instead of this lane by itself.</summary>
@@ -232,7 +232,7 @@ public sealed partial class DragLaneManager : Component, IObserved
                 Show(Blue, sprayed = true, blue);
             yield return null;
         }
-        // Runs that ended before the finish get no time.
+        // Runs that took too long get no time.
         if (raceTimer < longest)
             Finish();
         else

@@ -20,8 +20,8 @@ static class DragStripScene
     const float BoardAside = 10.5f;
 
     /// <summary>
-    /// Lengths in metres between which a strip gets a vehicle on show beside its start. Longer strips begin far from where
-    /// players are.
+    /// A strip whose length in metres lies between these two values gets a vehicle on show beside its start. Longer strips
+    /// begin too far from where players are.
     /// </summary>
     const float ShortStrip = 300;
     const float LongStrip = 1000;

@@ -39,7 +39,7 @@ public sealed class DummyController
             (dummyController!.steerInput, dummyController.brakesLocked) = (steering, brakesLocked);
     }
 
-    /// <summary>Applies steering, brakes, paint and dirt again, as they are stored in the vehicle's build.</summary>
+    /// <summary>Applies the steering and brakes again, and the paint and dirt from the vehicle's build.</summary>
     public void RefreshControls()
     {
         Hold();

@@ -12,7 +12,7 @@ public sealed class PreStageTrigger : Component, ITriggerStay
     public bool isPre;
     public bool isFinish;
 
-    /// <summary>True for the zone that covers the lane from the start line on, and detects that the lane is in use.</summary>
+    /// <summary>True for the zone between the start line and the finish, which detects that the lane is in use.</summary>
     public bool isBusy;
 
     bool IsMine => !MultiplayerManager.InRoom || myLane.myLane;

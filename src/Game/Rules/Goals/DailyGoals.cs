@@ -51,7 +51,7 @@ public sealed class DailyGoals
     /// <summary>Distance driven in kilometres.</summary>
     float sessionMilesDriven;
 
-    /// <summary>Greatest dirtiness that the vehicle has reached. 1 means that it was really dirty.</summary>
+    /// <summary>1 once the vehicle has become really dirty; 0 before.</summary>
     float sessionMaxMud;
 
     /// <summary>Damage in hit points that the player has done to other vehicles.</summary>

@@ -14,7 +14,7 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     /// <summary>The rivals' course to which this waypoint belongs.</summary>
     public AIWaypoints? aiWaypoints { get; private set; }
 
-    /// <summary>Speed in kilometres an hour that a rival gets when he is put back to this waypoint.</summary>
+    /// <summary>Speed in kilometres an hour at which rivals drive through this waypoint.</summary>
     public float targetSpeed = 60;
 
     /// <summary>How far rivals may keep from the middle of the course here, as a fraction of the usual distance.</summary>
@@ -30,7 +30,9 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     /// <summary>Whether the level is complete, so that the checkpoint can be set up.</summary>
     bool isPlaced;
 
-    /// <summary>Called when a rival, or the player in a race, passes this waypoint.</summary>
+    /// <summary>
+    /// Called when a vehicle drives into this zone. It only has an effect at waypoints of the rivals' course, and in derbies.
+    /// </summary>
     partial void PassWaypoint(GameObject vehicle, bool isRival);
 
     protected override void OnFirstFrame()
@@ -40,7 +42,8 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     }
 
     /// <summary>
-    /// Sets up the checkpoint if it was switched off before it could finish doing so, as those of story missions are.
+    /// Sets up the checkpoint if that was interrupted because the checkpoint was switched off, as happens with those of story
+    /// missions.
     /// </summary>
     protected override void OnEnabled()
     {

@@ -29,7 +29,7 @@ public static class Countdown
         listeners?.Invoke();
     }
 
-    /// <summary>Stops the countdown because the start was cancelled.</summary>
+    /// <summary>Removes the countdown's text from the screen, because the start was cancelled.</summary>
     public static void Cancel() => Shown = null;
 
     static IEnumerator Hide()

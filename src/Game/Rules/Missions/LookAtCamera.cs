@@ -82,10 +82,10 @@ public class LookAtCamera : Component
     /// <summary>Seconds in which a covered sign fades.</summary>
     const float Fading = 0.25f;
 
-    /// <summary>Whether the marker may be in view.</summary>
+    /// <summary>Whether the camera is near enough for the sign to be shown.</summary>
     bool visible;
 
-    /// <summary>Whether the sign follows the camera. False while its mission is driven.</summary>
+    /// <summary>Whether the sign follows the camera. False while a mission is driven.</summary>
     bool updating = true;
 
     Canvas panel = null!;
@@ -211,7 +211,7 @@ public class LookAtCamera : Component
         GroupToFade.Material.SetTexture("_MainTex", picture);
     }
 
-    /// <summary>Hides the sign when the mission begins, and sets the marker's light to its usual strength.</summary>
+    /// <summary>Hides the sign when a mission begins, and sets the marker's light to its usual strength.</summary>
     public void MissionHide()
     {
         updating = false;

@@ -133,7 +133,10 @@ public partial class Mission
         Results.ReportFail(reason);
     }
 
-    /// <summary>Ends the mission as won, with <c>timel</c> seconds left on the clock.</summary>
+    /// <summary>
+    /// Ends the mission because the player has finished it, with <c>timel</c> seconds left on the clock. If he had to win it
+    /// and didn't, it fails.
+    /// </summary>
     public void EndMission(int timel)
     {
         int best = Record is { isDone: true } record ? record.timeLeft : -1;

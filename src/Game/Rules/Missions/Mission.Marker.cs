@@ -10,7 +10,7 @@ public partial class Mission : ITriggerStay
 
     static readonly Color closed = new(0.75f, 0.75f, 0.75f, 0.5f);
 
-    /// <summary>Whether the mission can be started. Crawls are locked until enough others are completed.</summary>
+    /// <summary>Whether the mission can be started. Crawls are locked until enough other crawls are completed.</summary>
     public bool interactable { get; protected set; } = true;
 
     /// <summary>Whether the player's vehicle has been outside the marker since the last physics step.</summary>
@@ -110,7 +110,7 @@ public partial class Mission : ITriggerStay
         Kind.Wreck(this);
     }
 
-    /// <summary>Looks up whether enough other crawls of the level are done to open this one.</summary>
+    /// <summary>Determines whether the mission can be started. If not, its marker turns grey, and its sign shows a lock.</summary>
     public virtual void RefreshInteractable()
     {
         if (missionSelectionManager == null)

@@ -54,7 +54,6 @@ public partial class Mission
         vehicle.forcePosAfterSpawn = false;
         PlaceVehicle(vehicle.myBody!);
         mobileCarController!.deadCar = false;
-        // This must be set before the vehicle is held at the start, because that code checks it.
         mControl!.restrictMissionStarts = true;
         mControl.Choose(this);
         mControl.lastMission = this;

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// A mission in a level: a run through checkpoints, a crawl, a race or a derby. The component is on the mission's marker. The
-/// marker's parent object holds everything that belongs to the mission, and is itself a child of the controller.
+/// marker's parent object holds everything that belongs to the mission, and is itself a child of the mission controller.
 /// </summary>
 public partial class Mission : BaseComponent
 {

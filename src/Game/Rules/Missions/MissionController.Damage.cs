@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Damage to the player's vehicle in a mission, and its effects: smoke, fire, and an explosion.</summary>
 public partial class MissionController
 {
-    /// <summary>Seconds after a collision during which others do no damage.</summary>
+    /// <summary>Seconds after a collision during which further collisions do no damage.</summary>
     const float BetweenHits = 1.5f;
 
     public float hitPoints = 100;

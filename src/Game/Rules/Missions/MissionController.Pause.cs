@@ -21,7 +21,7 @@ public partial class MissionController
         startActiveMission();
     }
 
-    /// <summary>Removes everything that the chosen mission has added to the level.</summary>
+    /// <summary>Removes everything that the current mission, or else the last one, has added to the level.</summary>
     public void StopObjects()
     {
         Mission? mission = activatedMission != null ? activatedMission : lastMission;

@@ -14,10 +14,10 @@ public sealed class MissionResults(Mission mission)
     /// <summary>Points for the drive in a lesson, whatever its result.</summary>
     public const int LessonReward = 20_000;
 
-    /// <summary>Raised when a mission was won, and its rewards have been paid and saved.</summary>
+    /// <summary>Raised when the player has finished a mission, and its rewards have been paid and saved.</summary>
     public static event Action<RunResult>? Ended;
 
-    /// <summary>Raised when a mission was lost, with the id of the text that says why.</summary>
+    /// <summary>Raised when a mission has failed, with the text that tells the player why.</summary>
     public static event Action<string>? Failed;
 
     internal Mission Mission => mission;
@@ -178,7 +178,7 @@ public sealed class MissionResults(Mission mission)
         return result with { Bonus = BonusFor(result.Told!) };
     }
 
-    /// <summary>Adds the points for destroyed rivals. <c>pointsForKill</c> is the value of one of the lowest skill.</summary>
+    /// <summary>Adds the points for destroyed rivals. <c>pointsForKill</c> is the value of a rival of the lowest skill.</summary>
     internal RunResult AgainstRivals(RunResult result, int pointsForKill)
     {
         float level = Math.Clamp(1 + 0.5f * mission.missionAiLevel, 1, 5);

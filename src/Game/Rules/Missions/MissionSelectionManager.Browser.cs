@@ -31,7 +31,7 @@ public partial class MissionSelectionManager
             ? Math.Max(0, Needs(offer) - completedCrawls[offer.Level - 1])
             : 0;
 
-    /// <summary>Number of completed crawls in the level that unlock this mission.</summary>
+    /// <summary>Number of crawls that must be completed in the level to unlock this mission.</summary>
     static int Needs(MissionOffer offer) =>
         offer.Kind.OpensInTurn
         && offer.Kind.NumberOf(offer.Number) - 1 is var place

@@ -90,10 +90,10 @@ public partial class MissionSelectionManager
             );
     }
 
-    /// <summary>Name of the mission that was started last, for lists to continue from there.</summary>
+    /// <summary>Name of the mission that was started last. Lists of missions select it when they open.</summary>
     internal string LastBegun { get; private set; } = "";
 
-    /// <summary>The mission after the last one in the list, or null if it is still locked.</summary>
+    /// <summary>The next unlocked mission after the last one in the list; null if there is none.</summary>
     internal Mission? Following
     {
         get

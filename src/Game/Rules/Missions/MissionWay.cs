@@ -18,7 +18,8 @@ sealed class MissionWay
     public void Add(Vector3 point)
     {
         float on = points.Count == 0 ? 0 : Flat(point - points[^1]).Length();
-        // Skips a point that is almost the same as the last one, as checkpoints often are.
+        // Skips a point that is almost the same as the last one. A checkpoint often lies on a point that the route already
+        // has.
         if (points.Count > 0 && on < 0.5f)
             return;
         gone.Add(Length + on);

@@ -1,18 +1,18 @@
 namespace Vostrane.Game;
 
-/// <summary>Plate on the ground that throws everything into the air that touches it.</summary>
+/// <summary>Throws every body that enters its trigger into the air, with an explosion: a launch plate, or a firework crate.</summary>
 public sealed class RigidbodyThrower : Component, ITriggerEnter
 {
     /// <summary>Speed in metres a second that an object gets, whatever its weight.</summary>
     [LevelValue]
     public float speed = 100;
 
-    /// <summary>Whether the plate is destroyed when it throws its first vehicle.</summary>
+    /// <summary>Whether the object is destroyed when it throws its first vehicle.</summary>
     [LevelValue]
     public bool bursts;
 
     /// <summary>
-    /// Seconds within which the same vehicle isn't thrown again, because each of its parts touches the plate separately.
+    /// Seconds within which the same vehicle isn't thrown again, because each of its parts enters the trigger separately.
     /// </summary>
     const float Visit = 1;
     RigidBody? thrown;

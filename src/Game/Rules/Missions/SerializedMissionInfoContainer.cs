@@ -48,7 +48,7 @@ public sealed class SerializedMissionInfoContainer
             (a.aiLevel, a.missionIndex).CompareTo((b.aiLevel, b.missionIndex));
     }
 
-    /// <summary>Reads the definitions from JSON. Throws a <see cref="JsonException"/> if there are none in it.</summary>
+    /// <summary>Reads the definitions from JSON. Throws a <see cref="JsonException"/> if one of the three lists is missing.</summary>
     public static SerializedMissionInfoContainer Read(string text)
     {
         SerializedMissionInfoContainer? read = JsonSerializer.Deserialize(

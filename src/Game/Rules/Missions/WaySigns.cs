@@ -16,7 +16,10 @@ sealed class WaySigns : Component
     Mission mission = null!;
     readonly GameObject[] signs = new GameObject[Count];
 
-    /// <summary>Position of each arrow along the route, as a number counted from the route's start.</summary>
+    /// <summary>
+    /// Number of each arrow, counted along the route from its start. The number times <see cref="Gap"/> is the arrow's
+    /// distance in metres.
+    /// </summary>
     readonly int[] places = new int[Count];
 
     public static WaySigns Add(Mission mission)

@@ -104,7 +104,9 @@ public partial class AICarCollection
     /// <summary>Whether the derby is for beginners, so that only one rival at a time attacks the player.</summary>
     public bool SparesPlayer => activeMission is { missionAiLevel: < Merciless };
 
-    /// <summary>Whether another rival is already attacking the player. In an easy derby only one may do so.</summary>
+    /// <summary>
+    /// Whether another rival is already attacking the player. Always false in harder derbies, where several may attack him.
+    /// </summary>
     public bool IsPlayerHunted(SimpleAICarController by) =>
         SparesPlayer
         && cars.Exists(car =>
@@ -145,7 +147,7 @@ public partial class AICarCollection
             : wreck.Get<SoundController>() is { Body.LastHitObject: { } hitter }
                 && hitter == PlayerVehicle.Object;
 
-    /// <summary>Counts a wreck for the player, and ends a derby with the last rival.</summary>
+    /// <summary>Counts the rivals that the player has wrecked, and ends a derby when all rivals are wrecked.</summary>
     public void EvaluateDeadCars()
     {
         if (activeMission is not { mControl: { restrictMissionStarts: true } control } mission)

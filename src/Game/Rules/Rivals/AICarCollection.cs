@@ -19,7 +19,7 @@ public partial class AICarCollection : BaseComponent
     /// <summary>Index of the player's slot on the starting grid, or among a derby's start places.</summary>
     int randomPlayerPos;
 
-    /// <summary>The player's current place in the race. In a derby: the number of vehicles still running.</summary>
+    /// <summary>The player's current place in a race or derby. In a derby it is the number of vehicles that still run.</summary>
     public int PlayerPosition =>
         activeMission is { Kind.HasWay: false } ? placeOfWreck ?? derbyCars - deadCars
         : raceManager != null ? raceManager!.playerPosition
@@ -85,8 +85,8 @@ public partial class AICarCollection : BaseComponent
         Math.Clamp(wanted, 0, Math.Min(places, AvailableAiCars.Length) - 1);
 
     /// <summary>
-    /// Frames between creating one rival and the next. All at once would freeze the game; spread out, the dark screen before
-    /// a start hides it.
+    /// Frames between the creation of one rival and the next. Creating all of them in one frame would freeze the game. The
+    /// screen is dark meanwhile, so that the player doesn't see them appear.
     /// </summary>
     const int FramesEach = 3;
 
@@ -112,7 +112,7 @@ public partial class AICarCollection : BaseComponent
     {
         // Seed of the random numbers from which the rivals' builds are chosen.
         int seed = (int)Math.Round(Clock.Time * 1000, MidpointRounding.ToEven);
-        // Waits for a frame, because starting the event itself takes a frame's time already.
+        // Waits for the next frame, because starting the mission already makes this one long.
         yield return null;
         ForgetBuilds(derby);
         List<(VehiclePreset Build, int Slot)> field = [];
@@ -192,7 +192,7 @@ public partial class AICarCollection : BaseComponent
         car.EulerAngles = new Vector3(0, car.EulerAngles.Y, 0);
     }
 
-    /// <summary>Gives a rival random upgrade levels close to the level of the event.</summary>
+    /// <summary>Gives a rival random upgrade levels close to the mission's difficulty.</summary>
     static void SetLevels(SimpleAICarController driver, int level, int own)
     {
         CarUpgrader upgrader = driver.Get<CarUpgrader>()!;

@@ -59,8 +59,8 @@ public class AIWaypoints : BaseComponent
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
 
     /// <summary>
-    /// Weight of a jump along the course against the distance to it, when a vehicle's position on the course is looked up. In
-    /// a hairpin it keeps a vehicle that strays from being counted on the other leg.
+    /// Cost of each metre by which a vehicle would jump along the course, compared with a metre of distance from the course.
+    /// In a hairpin it keeps a vehicle beside the road from being counted on the far side of the bend.
     /// </summary>
     const float Loyalty = 0.15f;
 

@@ -19,7 +19,10 @@ public partial class CarTracker
     public int playerLevel;
     public bool catchup;
 
-    /// <summary>The strength of catch-up help: 0 is off, 1 helps a little, 2 also sets rivals back near the player.</summary>
+    /// <summary>
+    /// The strength of catch-up help: 0 is off, 1 makes rivals faster, 2 also moves rivals that are far behind closer to the
+    /// player.
+    /// </summary>
     public int catchUpIntensity = 2;
     public float catchUpAmount = 1;
     float distanceModifier = 1;

@@ -73,7 +73,7 @@ public partial class CarTracker : Component
     /// <summary>The part of the whole race that the vehicle has finished, 0 to 1.</summary>
     public float PartDone => gone / RaceLength;
 
-    /// <summary>Metres of the race that a vehicle has behind it.</summary>
+    /// <summary>Returns the distance in metres that the vehicle has covered in the race.</summary>
     public float GetDistance()
     {
         if (manager is not { waypoints: { Length: > 0 } course })

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// Makes the easiest rivals polite to a newcomer: the leader waits for him. Once the newcomer has been close behind for some
-/// time, the leader drives wide and lets him pass. Rivals behind him stay there, but for the few that try to pass him once.
+/// time, the leader drives wide and lets him pass. Rivals behind him stay there, except for a few that try to pass him once.
 /// </summary>
 sealed class Courtesy(SimpleAICarController driver)
 {
@@ -144,6 +144,9 @@ sealed class Courtesy(SimpleAICarController driver)
         }
     }
 
-    /// <summary>The rival's lane, to the right of the course, or farther out while he lets the player pass.</summary>
+    /// <summary>
+    /// Returns the rival's offset in metres to the right of the course's middle: his usual lane, or farther out while he lets
+    /// the player pass.
+    /// </summary>
     public float Lane(float own) => Race != null && Yields ? own + (own < 0 ? -Aside : Aside) : own;
 }

@@ -115,7 +115,7 @@ sealed class Overtaking(SimpleAICarController driver)
             (slower, begun, side) = (other, Clock.Time, free);
         }
         Vector3 way = To(slower!);
-        // Changes sides if the slower vehicle has moved over to this one.
+        // Passes on the other side if the slower vehicle has moved over to this side.
         if (way.Z > Touching && (now + way.X) * side > 1)
             side = -side;
         if (way.Z > 0 && MathF.Abs(way.X) < Beside * 0.7f)
@@ -187,7 +187,7 @@ sealed class Overtaking(SimpleAICarController driver)
         return slowest * 3.6f;
     }
 
-    /// <summary>Stops overtaking, since there is no room to pass.</summary>
+    /// <summary>Gives up overtaking. The rival waits behind the other vehicle for some time before he tries again.</summary>
     public void GiveUp()
     {
         slower = null;

@@ -97,7 +97,10 @@ public partial class SimpleAICarController
     /// <summary>Speed in km/h that the course ahead must allow above the present one for the rival to overtake there.</summary>
     const float Spare = 12;
 
-    /// <summary>Whether no bend ahead asks for less speed soon.</summary>
+    /// <summary>
+    /// True if the rival could drive clearly faster here without having to brake for a bend soon, so that there is room to
+    /// overtake.
+    /// </summary>
     internal bool IsOnStraight { get; private set; }
 
     /// <summary>

@@ -73,7 +73,9 @@ public partial class SimpleAICarController
         && drivetrain!.velo < 3
         && aiCarCol.Living() is { SparesPlayer: true };
 
-    /// <summary>Retreats after pushing or chasing a target for long without success. Called twice a second.</summary>
+    /// <summary>
+    /// Retreats for a while after several seconds of pushing a target, or of driving towards it. Called twice a second.
+    /// </summary>
     public void EvaluateDistanceToTarget()
     {
         if (Clock.Time < retreatsUntil)

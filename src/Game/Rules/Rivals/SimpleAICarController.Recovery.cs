@@ -17,7 +17,10 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Seconds from one waypoint to the next after which a vehicle is put back on the course.</summary>
     const float Patience = 12;
 
-    /// <summary>The same limit in seconds for a rival that waits for a newcomer at a walking pace.</summary>
+    /// <summary>
+    /// Seconds from one waypoint to the next after which a rival is put back on the course, if it waits for a newcomer at a
+    /// walking pace.
+    /// </summary>
     const float WaitingPatience = 40;
 
     /// <summary>
@@ -238,8 +241,8 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     }
 
     /// <summary>
-    /// Steers a tilted vehicle towards the side whose wheels hang in the air. One with catch-up help is set upright at once
-    /// if the player can't see it.
+    /// Steers a tilted vehicle towards the side on which it leans, to bring the raised wheels back to the ground. One with
+    /// catch-up help is set upright at once if the player can't see it.
     /// </summary>
     void RecoverFromRoll(ref float steer)
     {

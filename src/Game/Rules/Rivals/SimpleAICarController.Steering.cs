@@ -210,7 +210,7 @@ public partial class SimpleAICarController
         if (nerves.MissesGear || waits && wantedSpeed < body!.Velocity.Length() * 3.6f)
             gas = 0;
         gas += AiThrottleForCorner();
-        // Limit the gas while braking for a bend: the engine would push the vehicle straight on.
+        // Limits the gas while braking for a bend. Otherwise the engine would push the vehicle straight on.
         return slowing > 0 ? MathF.Min(gas, LeastGas) : gas;
     }
 

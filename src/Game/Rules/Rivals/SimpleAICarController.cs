@@ -152,8 +152,8 @@ public partial class SimpleAICarController : CarController
     bool HasArrived => tracker is { place: > 0 };
 
     /// <summary>
-    /// Whether the vehicle stands where it should after a sprint: they stop in a row beyond the finish, the winner farthest
-    /// away.
+    /// Whether a vehicle that has finished a sprint has reached its stopping place. The vehicles stop in a row beyond the
+    /// finish, the winner farthest away.
     /// </summary>
     bool HasItsPlace =>
         tracker is { place: > 0, manager.waypoints: { RunOut: > 0 } course } way

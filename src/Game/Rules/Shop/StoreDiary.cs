@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Log of this run's purchases and restored ones, for a letter to support.</summary>
+/// <summary>Log of the purchases made or restored since the game was started, for a letter to support.</summary>
 public sealed class StoreDiary
 {
     readonly List<string> lines = [];

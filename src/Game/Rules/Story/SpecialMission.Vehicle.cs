@@ -14,7 +14,7 @@ public sealed partial class SpecialMission
     /// <summary>The build of the mission's vehicle.</summary>
     VehiclePreset? specialVehicleDecodedPreset;
 
-    /// <summary>The mission of this track that is driven in the restored vehicle; its build is also for sale.</summary>
+    /// <summary>The mission of this series that is driven in the restored vehicle; its build is also for sale.</summary>
     SpecialMission? WithVehicle =>
         mControl!
             .Object.GetAllInChildren<SpecialMission>(true)

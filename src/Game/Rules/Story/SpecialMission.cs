@@ -1,25 +1,25 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// A mission of a special track, in which a character asks for help. It pays no money, but brings the restoration of the
-/// track's old vehicle forward.
+/// A special mission, in which a character asks for help. Several such missions form a series (here called a track) around an
+/// old vehicle. They pay no money, but bring the restoration of that vehicle forward.
 /// </summary>
 public sealed partial class SpecialMission : Mission
 {
     public int thisSpecialMissionTrack = -1;
 
     /// <summary>
-    /// Stage of the track at which the mission is offered; it is also offered at the next stage, when it has been paid for.
+    /// Stage of the series at which the mission is offered. It is also offered at the next stage, when it has been paid for.
     /// </summary>
     public int thisSpecialMissionId = -1;
 
-    /// <summary>Stage of the track that is reached by completing the mission; 10 ends the track.</summary>
+    /// <summary>Stage of the series that is reached by completing the mission; 10 ends the series.</summary>
     public int thisSpecialMissionCompletionToSet = -1;
 
     /// <summary>The price in rare parts for opening the mission.</summary>
     public int rarePartsPrice { get; private set; }
 
-    /// <summary>Whether the player has paid for opening the mission.</summary>
+    /// <summary>Whether the mission is free, or has been paid for.</summary>
     public bool purchased;
 
     /// <summary>
@@ -31,7 +31,7 @@ public sealed partial class SpecialMission : Mission
     public string characterName => "Story" + who;
     public string characterJob => characterName + "Job";
 
-    /// <summary>The price in gold of the track's fully restored and upgraded vehicle.</summary>
+    /// <summary>The price in gold of the series' vehicle, fully restored and upgraded.</summary>
     public int vehicleGoldPurchasePrice { get; private set; } = 1250;
 
     /// <summary>
@@ -40,7 +40,7 @@ public sealed partial class SpecialMission : Mission
     GameObject? SpecialVehicleSpawnLocation;
     string specialVehiclePreset = "";
 
-    /// <summary>Raised when a mission of a special track is completed, to show the character's thanks.</summary>
+    /// <summary>Raised when a special mission is completed, to show the character's thanks.</summary>
     public static event Action<SpecialMission>? Thanked;
 
     /// <summary>Id of the mission's texts, and of the catalogue item that opens it.</summary>
@@ -119,7 +119,7 @@ public sealed partial class SpecialMission : Mission
     public override void RefreshInteractable() => interactable = true;
 
     /// <summary>
-    /// Shows the mission if its track has reached the right stage, the player is logged in and isn't in a multiplayer room.
+    /// Shows the mission if its series has reached the right stage, the player is logged in and isn't in a multiplayer room.
     /// </summary>
     public void RefreshAvailability()
     {
@@ -170,7 +170,7 @@ public sealed partial class SpecialMission : Mission
     }
 
     /// <summary>
-    /// Ends the mission with the character's thanks instead of money and a result screen, and moves the track to its next
+    /// Ends the mission with the character's thanks instead of money and a result screen, and moves the series to its next
     /// stage.
     /// </summary>
     private protected override void Reward(int timel, int previousBest)

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Keeps the progress of the special tracks, and opens their missions.</summary>
+/// <summary>Keeps the player's progress in the series of special missions, and opens their missions.</summary>
 public static class SpecialMissionManager
 {
     public const string GroupName = "SpecialMissionManager";
     const int Tracks = 3;
 
-    /// <summary>Model id of each track's old vehicle.</summary>
+    /// <summary>Model id of the old vehicle of each series.</summary>
     public static readonly int[] vehicleIds = [19, 24, 25];
 
     /// <summary>The special mission offered to the player, or done last.</summary>
@@ -16,11 +16,11 @@ public static class SpecialMissionManager
         internal set;
     }
 
-    /// <summary>The stage that the player has reached in a track, from 0 to 10.</summary>
+    /// <summary>The stage that the player has reached in a series of special missions, from 0 to 10.</summary>
     public static ref int StageOf(int track) =>
         ref AuxCell.SpecialTrack(track).Of(NativeManager.playerData3);
 
-    /// <summary>Loads a build that comes with the special tracks.</summary>
+    /// <summary>Loads a build that comes with the special missions.</summary>
     public static VehiclePreset? ReadBuild(string name)
     {
         if (Resources.Load<TextAsset>("Story/" + name) is not { } asset)
@@ -34,11 +34,11 @@ public static class SpecialMissionManager
         return build;
     }
 
-    /// <summary>The track's old vehicle in the state in which the player finds it.</summary>
+    /// <summary>The old vehicle of a series, in the state in which the player finds it.</summary>
     public static VehiclePreset? ProjectOf(int track) =>
         ReadBuild($"Project{track}")?.NamedByModel();
 
-    /// <summary>Moves each track on to the stage that the player has bought, and shows the matching missions in the level.</summary>
+    /// <summary>Moves each series on to the stage that the player has bought, and shows the matching missions in the level.</summary>
     public static void RefreshSpecialMissions()
     {
         for (int track = 0; track < Tracks; track++)
@@ -72,7 +72,7 @@ public static class SpecialMissionManager
             garage.AddProjectVehicleToGarage(wreck, $"Special{track}FinalUnlock", track);
     }
 
-    /// <summary>The price of a special track's item in the given currency; null if it isn't sold for that.</summary>
+    /// <summary>The price of an item for the special missions in the given currency; null if it isn't sold for that.</summary>
     internal static int? PriceOf(string id, string currency) =>
         BackendLogin.Instance.Shop.GetMissionCatalogItemByName(id) is { } item
         && item.Prices.TryGetValue(currency, out int price)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Items that the account sells for the special tracks, and the stage that each one opens.</summary>
+/// <summary>Items that the account sells for the special missions, and the stage that each one opens.</summary>
 public static class SpecialMissionsInfo
 {
     /// <summary>Name of the account's catalogue that contains these items.</summary>
@@ -16,7 +16,7 @@ public static class SpecialMissionsInfo
         ("UpgradedUnlock", 10),
     ];
 
-    /// <summary>A track's items in the order of their stages.</summary>
+    /// <summary>The items of a series of special missions, in the order of their stages.</summary>
     public static string[] IdsOf(int track) =>
         [.. items.Select(item => $"Special{track}{item.Name}")];
 

@@ -52,7 +52,9 @@ public sealed class AccountRewards(BackendClient client, AccountShop shop, Compo
         }
     }
 
-    /// <summary>Asks the service for a run's gold and rare parts, as worked out in <see cref="RunBonus"/>.</summary>
+    /// <summary>
+    /// Asks the service for the gold and rare parts that a finished mission brings, as calculated by <see cref="RunBonus"/>.
+    /// </summary>
     public void StartCloudCompleteMissionRew(FinishedRun run)
     {
         if (client.IsLoggedIn)
@@ -174,7 +176,7 @@ public sealed class AccountRewards(BackendClient client, AccountShop shop, Compo
         };
     }
 
-    /// <summary>Reports a finished track of special missions, or a bought vehicle of one.</summary>
+    /// <summary>Reports a finished series of special missions, or a bought vehicle of one.</summary>
     public void StartSpecialMissionComplete(string id)
     {
         if (!client.IsLoggedIn)

@@ -51,13 +51,13 @@ public abstract record Goods
         private protected abstract void Put(VehiclePreset build);
     }
 
-    /// <summary>A bolt-on part. It is the player's; fitting it costs nothing.</summary>
+    /// <summary>A bolt-on part for a vehicle. Once bought, it can be fitted and removed for free.</summary>
     public sealed record Part(int Category, int Id) : ForVehicle
     {
         private protected override void Put(VehiclePreset build) => build.Own(Category, Id);
     }
 
-    /// <summary>Every level of an upgrade up to and including one.</summary>
+    /// <summary>All levels of an upgrade up to the one given by <see cref="Reached"/>.</summary>
     public sealed record Level(int Upgrade, int Reached) : ForVehicle
     {
         private protected override void Put(VehiclePreset build)
@@ -120,7 +120,10 @@ public abstract record Goods
         }
     }
 
-    /// <summary>A permission for a vehicle, stored as a number in its <see cref="AuxIndex"/> values.</summary>
+    /// <summary>
+    /// A permission for a vehicle, such as to fit twin wheels to an axle. It is stored as a number in the vehicle's <see
+    /// cref="AuxIndex"/> values.
+    /// </summary>
     public sealed record Right(int Index, int Value) : ForVehicle
     {
         private protected override void Put(VehiclePreset build) => build.auxValues[Index] = Value;
@@ -141,7 +144,7 @@ public abstract record Goods
     }
 
     /// <summary>A ready-built vehicle with all its parts.</summary>
-    /// <param name="Track">The special track that is completed by buying this vehicle; -1 for none.</param>
+    /// <param name="Track">The series of special missions that is completed by buying this vehicle; -1 for none.</param>
     /// <param name="SoldAs">The name it is sold by, if the buyer has renamed it; its wrap is found by this name.</param>
     public sealed record ReadyVehicle(VehiclePreset New, int Track = -1, string? SoldAs = null)
         : Goods

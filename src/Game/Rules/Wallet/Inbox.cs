@@ -86,7 +86,7 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
             GameEventLogger.LogEvent(GameEventLogger.eventType.GetQdMod, text);
     }
 
-    /// <summary>Takes a gift vehicle, named by its model's number. One that doesn't exist is dropped.</summary>
+    /// <summary>Adds a gift vehicle to the garage, given by its model's number. A model that doesn't exist is ignored.</summary>
     static void TakeVehicle(string name)
     {
         if (!int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out int model))

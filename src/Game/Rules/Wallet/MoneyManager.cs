@@ -106,7 +106,7 @@ public class MoneyManager : Component
             EarnRareParts(amount);
     }
 
-    /// <summary>Takes the multiplier from the save.</summary>
+    /// <summary>Reads the income multiplier from the save.</summary>
     public void RefreshIncomeMultiplier() =>
         SetMultiplier(
             NativeManager.Instance.Living()?.PlayerData2?.incomeMultilplierHundredths ?? 0
@@ -154,6 +154,6 @@ public class MoneyManager : Component
             _ => amount * GoldPerRarePart * PointsPerGold,
         };
 
-    /// <summary>Raises a price that was rounded to nothing to 1.</summary>
+    /// <summary>Returns 1 for a price that was rounded down to 0, so that nothing becomes free.</summary>
     static int AtLeastOne(int price, int before) => price == 0 && before >= 1 ? 1 : price;
 }

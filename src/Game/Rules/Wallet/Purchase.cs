@@ -87,7 +87,7 @@ public static class Purchase
         );
     }
 
-    /// <summary>Takes a vehicle out of the garage for points.</summary>
+    /// <summary>Sells a vehicle: removes it from the garage and adds its price to the player's points.</summary>
     public static void Sell(VehiclePreset build, int price) =>
         NativeManager.SaveTogether(() =>
         {
@@ -96,15 +96,15 @@ public static class Purchase
         });
 
     /// <summary>
-    /// Finishes orders that the last run left open: hands over those that were paid, and deletes the others, which the player
-    /// saw fail. Without an account they all stay open.
+    /// Finishes orders that were still open when the game was closed: hands over those that were paid, and deletes the
+    /// others, which the player saw fail. Without an account they all stay open.
     /// </summary>
     internal static IEnumerator FinishOpen()
     {
         int asked = 0;
         foreach (Order order in Saves.openOrders.ToArray())
         {
-            // Looks up the order's vehicle now, because the garage may change its order later.
+            // Looks up the vehicle now, because the order stores only its index in the garage, which may change later.
             _ = order.Build;
             if (!BackendLogin.Instance.LoggedIn)
                 continue;

@@ -19,7 +19,10 @@ public static class Resale
         return (int)MathF.Min(MathF.Min(cut, Share) * worth, Share * paid);
     }
 
-    /// <summary>The sum paid for a build so far. Stock trucks, gifts and builds of older saves count as paid in full.</summary>
+    /// <summary>
+    /// The points paid for a vehicle so far. Vehicles for which nothing is noted, such as gifts and those of older saves,
+    /// count as paid in full.
+    /// </summary>
     internal static int PaidFor(VehiclePreset build) =>
         build.auxValues[AuxIndex.Paid] is not 0 and int noted
             ? noted

@@ -62,7 +62,9 @@ public partial class AttachmentInfo
     [LevelValue]
     public int[] incompatibleAttachmentIds = [];
 
-    /// <summary>The part can be taken off; false for what holds the vehicle together, which can only be replaced.</summary>
+    /// <summary>
+    /// Whether the part can be removed. False for parts that the vehicle can't do without: they can only be replaced.
+    /// </summary>
     [LevelValue]
     public bool uninstallable = true;
 

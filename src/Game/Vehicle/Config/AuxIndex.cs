@@ -25,7 +25,10 @@ public static class AuxIndex
     public const int RearSwayBar = 19;
     public const int FuelMixture = 20;
 
-    /// <summary>Percentage deducted from the selling price of a vehicle that was a gift.</summary>
+    /// <summary>
+    /// Percentage deducted from the resale price of a vehicle that was bought in a daily event or comes from a restoration
+    /// project.
+    /// </summary>
     public const int SaleDiscount = 21;
     public const int RearTrackWidth = 22;
     public const int FrontStretch = 23;

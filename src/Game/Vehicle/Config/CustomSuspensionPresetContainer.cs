@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The player's own suspension builds for one vehicle model.</summary>
+/// <summary>The suspension set-ups that the player has saved for one vehicle model.</summary>
 [Serializable]
 public class CustomSuspensionPresetContainer
 {

@@ -1,8 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>
-/// Stock parts of each vehicle model, and the names of parts, engines and suspensions. It is long because it is tables.
-/// </summary>
+/// <summary>Stock parts of each vehicle model, and the names of parts, engines and suspensions.</summary>
 public static partial class DefaultAttachmentData
 {
     /// <summary>The vehicle models, by model id.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>References to the parts of a rim model, and the position of its beadlock ring.</summary>
+/// <summary>References to the parts of a rim model.</summary>
 public class RimReference : Component
 {
     [LevelValue]

@@ -8,13 +8,16 @@ public partial struct SavedHitInfo
     public float impulseMagnitude;
     public float timeStamp;
 
-    /// <summary>Damage factor of the derby in which the hit happened.</summary>
+    /// <summary>Damage factor that was in force when the hit happened; it depends on the damage settings.</summary>
     public float derbyMult;
     public bool isAttachment;
     public int attachmentCat;
     public int attachmentId;
 
-    /// <summary>Cosine of the angle between the hit's normal and its impulse.</summary>
+    /// <summary>
+    /// Cosine of the angle between the surface's normal and the direction of the impact: 1 for a head-on hit, near 0 for a
+    /// graze.
+    /// </summary>
     public float cos;
     public bool bumperHit;
 

@@ -1,13 +1,16 @@
 namespace Vostrane.Game;
 
-/// <summary>The entries of <see cref="VehiclePreset.setupValues"/>: slider positions, 4 in the middle, and switches.</summary>
+/// <summary>
+/// Indices of the entries in <see cref="VehiclePreset.setupValues"/>. Most are slider positions, with 4 in the middle; the
+/// others are switches.
+/// </summary>
 public static class SetupIndex
 {
     public const int WheelSize = 0;
     public const int FrontSpring = 1;
     public const int FrontDamper = 2;
 
-    /// <summary>1 if the front anti-roll bar is disconnected.</summary>
+    /// <summary>Stiffness of the front anti-roll bar; the value 1 means that it is disconnected.</summary>
     public const int FrontSwayBar = 3;
     public const int FrontRideHeight = 4;
     public const int FrontTyrePressure = 5;

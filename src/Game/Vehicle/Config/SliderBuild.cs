@@ -25,7 +25,7 @@ public static class SliderBuild
         public bool HasPortals { get; init; }
     }
 
-    /// <summary>How much of a chosen longer wheelbase each suspension type allows, 0 to 1.</summary>
+    /// <summary>Factor on the chosen extension of the wheelbase, by suspension type; 0 for types that can't be extended.</summary>
     static readonly float[] stretchByType =
     [
         0,

@@ -7,7 +7,7 @@ public partial class VehicleDataContainer
     ];
 
     /// <summary>
-    /// Returns a model's data: its configuration from the folder "Vehicles/Setups", and the parts found as
+    /// Returns a model's data, which is loaded only once: its stats, its part packages, and the parts found as
     /// "Vehicles/MODEL/CATEGORY + ID".
     /// </summary>
     public static VehicleDataContainer For(int model) => loaded[model] ??= Load(model);

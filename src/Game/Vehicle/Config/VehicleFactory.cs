@@ -32,19 +32,19 @@ public static class VehicleFactory
         return $"Vehicles/{body}{part}";
     }
 
-    /// <summary>Whether a part is made for the very body of a build: an estate has no load bed.</summary>
+    /// <summary>Whether a part fits the body variant of a build. Load beds, for example, don't fit an estate.</summary>
     public static bool FitsBody(VehiclePreset build, AttachmentInfo part) =>
         part.bodies.Length == 0
         || part.bodies.Contains(build.auxValues[AuxIndex.Variant])
         || part.bentTo.Contains(build.auxValues[AuxIndex.Variant]);
 
-    /// <summary>Whether there is a part for the body of a build.</summary>
+    /// <summary>Whether a part fits the body of a build, and has a 3D model for it.</summary>
     public static bool HasPart(VehiclePreset build, AttachmentDataContainerNonSo part) =>
         FitsBody(build, part.attachmentInfo)
         && Resources.FileOf(PathOf(build, $"/{part.attachmentCategory}{part.attachmentId}"), ".glb")
             is not null;
 
-    /// <summary>Creates a stock vehicle.</summary>
+    /// <summary>Creates a vehicle from a build, or a stock vehicle if none is given.</summary>
     public static GameObject Create(
         int model,
         Vector3 position,
@@ -82,7 +82,7 @@ public static class VehicleFactory
         return vehicle;
     }
 
-    /// <summary>Begins to read the models of builds that will soon be made, on other threads.</summary>
+    /// <summary>Begins to load the 3D models of vehicles that will soon be created, on other threads.</summary>
     public static void ReadAhead(IEnumerable<VehiclePreset> builds)
     {
         foreach (VehiclePreset build in builds)
@@ -210,7 +210,7 @@ public static class VehicleFactory
         root.Get<Drivetrain>()!.floatable = true;
     }
 
-    /// <summary>Places the driver so that his eyes are at the position of the driver's camera.</summary>
+    /// <summary>Places the driver behind the steering wheel, with his eyes at the height of the driver's camera.</summary>
     static void SeatDriver(GameObject root)
     {
         if (

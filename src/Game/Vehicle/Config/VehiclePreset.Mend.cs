@@ -2,7 +2,7 @@ using static Vostrane.Game.DefaultAttachmentData;
 
 namespace Vostrane.Game;
 
-/// <summary>Repairs a build that was damaged in a file or sent with errors by another game.</summary>
+/// <summary>Repairs a build that was damaged in its file, or that another player's game has sent with errors.</summary>
 public partial class VehiclePreset
 {
     /// <summary>Whether the build's vehicle model exists in this version of the game.</summary>

@@ -23,7 +23,7 @@ public partial class VehiclePreset
         (Rear, -22, [0, 1]),
     ];
 
-    /// <summary>An empty build: no model's parts, colours or wheels.</summary>
+    /// <summary>Creates an empty build, without the parts, colours and wheels of a model.</summary>
     public VehiclePreset() { }
 
     /// <summary>A stock build of a model.</summary>
@@ -48,8 +48,8 @@ public partial class VehiclePreset
     }
 
     /// <summary>
-    /// Migration stage of a new build, which tells which of the model's newer default parts count as added. Null if that
-    /// depends on the stock parts.
+    /// Migration stage with which a new build of a model begins, so that the migration doesn't add newer default parts again.
+    /// Null if the stage depends on the stock parts.
     /// </summary>
     internal static int? StageOfNewBuild(int model) =>
         model switch
@@ -106,7 +106,7 @@ public partial class VehiclePreset
         convertedRimsToVariantSystem = true;
     }
 
-    /// <summary>Copies the front wheels and their slider positions to the rear.</summary>
+    /// <summary>Copies the front wheels, and the slider positions of the front wheels and suspension, to the rear.</summary>
     internal void CopyFrontToRear()
     {
         installedRearRims = installedRims;
@@ -128,7 +128,8 @@ public partial class VehiclePreset
     }
 
     /// <summary>
-    /// Adds stock parts that the table can't name: second parts of a category, and differences between versions.
+    /// Adds or removes stock parts for which the table has no code: second parts of a category, and differences between a
+    /// model's body variants.
     /// </summary>
     void AdjustStockParts(int variant)
     {

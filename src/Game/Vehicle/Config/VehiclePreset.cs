@@ -5,13 +5,13 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// The complete build of one vehicle: model, parts, wheels, suspension, paint, tuning and damage. Files and messages use
-/// these field names in this order. A build from an old file may lack fields until <c>GarageManager.HandleNewParts</c> has
-/// updated it.
+/// these field names in this order. A build from an old file may lack fields until <see
+/// cref="BuildMigration.HandleNewParts"/> has updated it.
 /// </summary>
 [Serializable]
 public partial class VehiclePreset
 {
-    // The model, 0 to 30: index of every table by model.
+    // Number of the vehicle model, 0 to 30; all tables of models use it as their index.
     public int modelId;
 
     // Front wheels: owned rims and tyres by catalogue id, the fitted ones, and the size levels.
@@ -168,7 +168,7 @@ public partial class VehiclePreset
     public List<int>? listOwnedDuallyBeadlocks = [];
     public List<int>? listOwnedRearDuallyBeadlocks = [];
 
-    // Colours of the outer parts; a single flag tells whether the build has all seven.
+    // Colours of the outer parts; a single flag tells whether the build has all six.
     public SerializableColor undercarriageColor = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);
     public bool hasUndercarriageColor;
     public SerializableColor exhaustColor = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);

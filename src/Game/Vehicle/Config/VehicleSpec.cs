@@ -29,13 +29,13 @@ public sealed record StockSpec(int Model, EngineSpec Engine, GearboxSpec Gearbox
     /// <summary>Number of wheels on the front axle, and on all axles behind it.</summary>
     public (int Front, int Rear) Wheels { get; init; } = (2, 2);
 
-    /// <summary>Kilograms with wheels and solid axles, which the set-up text leaves out of the mass.</summary>
+    /// <summary>Mass in kilograms with wheels and solid axles, which <see cref="Mass"/> leaves out.</summary>
     public float Weight { get; init; } = Mass;
 
     /// <summary>Whether the vehicle steers by braking the wheels of one side.</summary>
     public bool IsTracked { get; init; }
 
-    /// <summary>The softest spring that still carries the vehicle.</summary>
+    /// <summary>Stiffness of the softest spring that still carries the vehicle.</summary>
     public float LeastSpringRate => Mass / ((Wheels.Front + Wheels.Rear) * 0.125f) * 2.75f;
 
     /// <summary>Tyre diameter, rim diameter and width in inches, rounded to half an inch.</summary>
@@ -72,10 +72,10 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
     public WheelSpec RearWheel { get; private init; } = new();
     public DriverSpec Driver { get; private init; } = new();
 
-    /// <summary>Front part of the braking force, 0 to 1.</summary>
+    /// <summary>Fraction of the braking force that goes to the front wheels, 0 to 1.</summary>
     public float BrakeBias { get; private init; }
 
-    /// <summary>Percentage of the torque that the differentials lock between their wheels.</summary>
+    /// <summary>How strongly the differentials are locked, in percent.</summary>
     public float DifferentialLock { get; private init; }
 
     /// <param name="stock">Stock values of the model.</param>
@@ -161,7 +161,9 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
         };
     }
 
-    /// <summary>Factor on the final drive ratio: higher for larger tyres, and slightly higher for rivals.</summary>
+    /// <summary>
+    /// Factor on the final drive ratio. It depends on the size level of the tyres and on the tuning; rivals have a fixed one.
+    /// </summary>
     static float Gearing(StockSpec stock, VehiclePreset? build) =>
         build is null
             ? 1.05f
@@ -249,7 +251,7 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
             .WithMeasuredPower();
     }
 
-    /// <summary>Converts the engine level to a curve on which the highest levels count most.</summary>
+    /// <summary>Weakens engine levels below 5, so that the highest levels bring the most power.</summary>
     static float Shaped(float level) => level < 5 ? level / 7 * (level / 7) * 7 : level;
 
     /// <summary>

@@ -12,10 +12,10 @@ public static class WheelSetupSliders
     /// <summary>Width of the wheel in inches.</summary>
     public const int WheelWidth = 2;
 
-    /// <summary>Tyre pressure; 45 is neutral.</summary>
+    /// <summary>Tyre pressure; 45 is the normal one, and 0 is flat.</summary>
     public const int TirePressure = 3;
 
-    /// <summary>Above 0.99: dual wheels are fitted.</summary>
+    /// <summary>1 if dual wheels are fitted, otherwise 0.</summary>
     public const int Dually = 4;
 
     /// <summary>Width of the tyre in inches.</summary>

@@ -11,8 +11,8 @@ readonly struct BodyDent
     const float DeepestFold = 0.035f;
 
     /// <summary>
-    /// Bulge around a dent: fraction of the depth by which the metal there moves to the sides, and the closeness to the dent,
-    /// 0 to 1, that it takes.
+    /// Bulge around a dent: the fraction of the dent's depth by which metal moves to the sides, and how near to the dent's
+    /// middle this begins (0 at the rim, 1 in the middle).
     /// </summary>
     const float normalBulgeStrength = 0.9f;
     const float minBulgeFalloff = 0.1f;

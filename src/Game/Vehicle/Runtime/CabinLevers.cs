@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Steering levers used instead of a steering wheel. Each brakes the wheels on its side, and leans back as far as it is
-/// pulled.
+/// Steering levers, used instead of a steering wheel. The lever on the side of a bend leans back with the steering, and both
+/// do when the vehicle brakes.
 /// </summary>
 public class CabinLevers : Component
 {
@@ -10,7 +10,7 @@ public class CabinLevers : Component
     const float maxHandleAngle = 12;
     const float minHandleAngle = -28;
 
-    // Length of a lever, distance between the levers, and how far below the wheel's position they start, in metres.
+    // Length of a lever, distance between the levers, and how far below the steering wheel's position they start, in metres.
     const float Length = 0.34f;
     const float Apart = 0.34f;
     const float Below = 0.17f;
@@ -53,7 +53,7 @@ public class CabinLevers : Component
         }
     }
 
-    /// <summary>Hand position on a lever: 0 left, 1 right.</summary>
+    /// <summary>World position of the driver's hand on a lever: side 0 is the left one, 1 the right.</summary>
     public Vector3 GripOf(int side) =>
         handles[side].TransformPoint(new Vector3(0, Length - 0.03f, 0));
 

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Turns the wheel in the cabin with the front wheels.</summary>
+/// <summary>Turns the steering wheel in the cabin along with the front wheels.</summary>
 public class CabinWheel : Component
 {
-    /// <summary>Turn of the steering wheel in degrees at full steering.</summary>
+    /// <summary>Angle in degrees by which the steering wheel is turned at full steering.</summary>
     float lockAngle = 400;
     Drivetrain? drivetrain;
     Quaternion straight;

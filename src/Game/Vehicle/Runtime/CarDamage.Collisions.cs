@@ -30,7 +30,7 @@ public partial class CarDamage
     /// <summary>Change of speed in metres a second that tears a loose part off at once, without leaving it hanging.</summary>
     const float Shattering = 35;
 
-    /// <summary>Change of speed in metres per second from which a crash does damage even with the mildest damage setting.</summary>
+    /// <summary>Change of speed in metres a second above which a crash wears the nearest wheels much more.</summary>
     const float Highway = 20;
 
     /// <summary>
@@ -43,7 +43,9 @@ public partial class CarDamage
     /// <summary>Shortest time in seconds between two dents that are sent to other players.</summary>
     const float SendInterval = 0.25f;
 
-    /// <summary>Damage factor for impacts, which is higher in missions.</summary>
+    /// <summary>
+    /// Damage factor for impacts: 0, 2 or 6 by the damage settings of the vehicle's owner, and always 6 in a mission.
+    /// </summary>
     float derbyMult = 1;
     double lastSentHitTime = -1;
 
@@ -310,7 +312,6 @@ public partial class CarDamage
             );
     }
 
-    /// <summary>Finds the part that a collider belongs to.</summary>
     static Attachment? PartOf(Collider collider) => collider.GetInParents<Attachment>();
 
     /// <summary>Loosens the part that was hit; a harder impact loosens it more.</summary>

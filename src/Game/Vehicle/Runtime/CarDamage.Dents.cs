@@ -44,7 +44,7 @@ public partial class CarDamage
     /// <summary>Least number of physics steps that making a dent takes.</summary>
     const int LeastSteps = 4;
 
-    /// <summary>Radius and depth in metres of a medium dent.</summary>
+    /// <summary>Basic radius and depth of a dent in metres, which grow with the damage factor.</summary>
     const float deformRadius = 0.25f;
     const float maxDeform = 0.15f;
 
@@ -65,7 +65,7 @@ public partial class CarDamage
     /// <summary>Impulse in newton seconds that makes the largest dent.</summary>
     const float maxForce = 50000;
 
-    /// <summary>True while a dent is being made; other impacts leave no dent until it is done.</summary>
+    /// <summary>True while dents are being made; until they are done, only stronger impacts leave a new one.</summary>
     public bool recalcQueued { get; private set; }
 
     /// <summary>Number of repairs so far. A dent that was begun before a repair is dropped when it is ready.</summary>
@@ -143,8 +143,8 @@ public partial class CarDamage
                 Vector3 place = Object.TransformPoint(hit.localPoint);
                 List<Dented> near = [.. Near(place, RadiusOf(hit)).Select(r => Reached(r, hit))];
                 Task work = Task.Run(() => near.ForEach(static dented => dented.Press()));
-                // Making a dent takes a fixed number of physics steps, however fast the computer is, so that a recorded drive
-                // can be repeated exactly.
+                // In runs with fixed frame times, a dent takes a number of physics steps that doesn't depend on the
+                // computer's speed, so that a recorded drive can be repeated exactly.
                 for (
                     int done = -LeastSteps * meshesPerFrame;
                     done < near.Count;
@@ -208,10 +208,10 @@ public partial class CarDamage
             foreach (Vector3 corner in renderer.Mesh!.Positions)
             {
                 float ahead = Vector3.Dot(corner - start, along);
-                // Vertices deeper inside the body must lie much closer to the line.
+                // Vertices deeper inside the body must lie much closer to the line along which the impact points.
                 float off =
                     Vector3.DistanceSquared(corner, start + along * ahead) + ahead * ahead / 4;
-                // There is no limit to the side, because sheet metal has few vertices.
+                // A vertex may lie any distance beside the line of the impact, because sheet metal has few vertices.
                 if (ahead is >= 0 and <= maxMeshSearchDistance && off < best)
                     (best, found) = (off, at.TransformPoint(start + along * ahead));
             }

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class CarDamage
 {
-    // Health of the worst wheel, from 0 to 1.
+    // Health of the vehicle's worst spring, worst damper and worst wheel, each from 0 to 1.
     float springHealthPercentage = 1;
     float damperHealthPercentage = 1;
     public float wheelHealthPercentage { get; private set; } = 1;
@@ -10,7 +10,9 @@ public partial class CarDamage
     /// <summary>Health of the worst spring, damper and wheel, 0 to 1; empty until first calculated.</summary>
     public float[] componentHealthPercentages { get; private set; } = [];
 
-    /// <summary>Finds the worst wheel and notes the health of each in the build.</summary>
+    /// <summary>
+    /// Finds the lowest health of all springs, dampers and wheels, and saves the health of each wheel in the vehicle's build.
+    /// </summary>
     public void RefreshComponentDamage()
     {
         Wheel[] wheels = Get<Axles>()!.allWheels;

@@ -19,7 +19,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     /// </summary>
     bool inited;
 
-    /// <summary>Loose parts, for the code that puts them back.</summary>
+    /// <summary>Parts that came loose, kept so that a repair can put them back.</summary>
     public List<Attachment> DetachedAttachments { get; private set; } = [];
     VehicleInfo? vehicleInfo;
 

@@ -78,7 +78,7 @@ public sealed class FelledTrees : Component, ITreeFeller
                         and [Vector3 foot, Vector3 place, Quaternion attitude, bool rests]
                 && Vector3.Distance(place, foot) < Reach
                 && attitude.LengthSquared() is > 0.9f and < 1.1f
-                // Trees that fell before this player came may be far from the vehicle by now.
+                // Trees that fell before this player joined the room may be far from the vehicle by now.
                 && Vector3.Distance(foot, Position)
                     < (RoomConnection.Current is { IsCatchingUp: true } ? 10 * Farthest : Farthest)
             )

@@ -20,7 +20,7 @@ sealed class FinerMesh
     readonly List<Vector2> coordinates = [];
     readonly List<uint> colours = [];
 
-    /// <summary>Vertex indices of the triangles in the part that is being split.</summary>
+    /// <summary>Vertex indices of the triangles that the part being split will have afterwards.</summary>
     readonly List<int> next = [];
 
     /// <summary>The new vertex in the middle of each split edge, by the edge's two vertices.</summary>
@@ -47,7 +47,8 @@ sealed class FinerMesh
     }
 
     /// <summary>
-    /// Splits all edges within the radius that are longer than wanted. The array of undamaged positions grows with the mesh.
+    /// Splits all edges near the centre that are longer than the given length. The array of undamaged positions grows with
+    /// the mesh.
     /// </summary>
     public static void Split(
         Mesh mesh,

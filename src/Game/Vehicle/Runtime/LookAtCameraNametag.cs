@@ -37,7 +37,7 @@ public class LookAtCameraNametag : Component
     public bool derby;
     string name = "";
 
-    /// <summary>Text of the tag: the name with its marks.</summary>
+    /// <summary>Text of the name tag: the player's name, with symbols for his edition of the game and his damage settings.</summary>
     string label = "";
     int frames;
 

@@ -6,7 +6,8 @@ public partial struct PendingHit
     /// <summary>Hit point in the vehicle's space.</summary>
     public Vector3 localPoint;
 
-    // World velocities of the impact, already multiplied by the damage factors of material and game mode.
+    // World velocity of the impact, reduced if soft ground was hit. The second one is also multiplied by the damage factor of
+    // the game mode and settings.
     public Vector3 relVelocity;
     public Vector3 colRelVelocity;
     public float impulseMagnitude;

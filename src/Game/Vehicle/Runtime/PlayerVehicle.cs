@@ -23,7 +23,7 @@ public static class PlayerVehicle
     /// <summary>Camera that follows the player's vehicle; null in menus.</summary>
     public static IVehicleViews? Views { get; set; }
 
-    /// <summary>The player's nitrous bottles; null if he has no nitrous.</summary>
+    /// <summary>The player's nitrous bottles; null while there is no account component, which counts as no bottles.</summary>
     public static INitrousBottles? Nitrous { get; set; }
 
     /// <summary>Missions of the level; null where there are none.</summary>
@@ -75,7 +75,7 @@ public static class PlayerVehicle
         return true;
     }
 
-    /// <summary>Resets everything for a new level, which has no player's vehicle yet.</summary>
+    /// <summary>Prepares for a new level, in which the player has no vehicle yet.</summary>
     internal static void EnterLevel(GameObject startPlace)
     {
         (StartPlace, IsSeenFromInside) = (startPlace, false);

@@ -17,7 +17,6 @@ public static class SharedMaterials
     public static Material[] sharedBrakeMats => field ??= Named(VehicleMaterials.brakeMatNames);
     public static Material[] sharedReverseMats => field ??= Named(VehicleMaterials.reverseMatNames);
 
-    /// <summary>Material of broken panes.</summary>
     public static readonly Material GlassMaterialBroken = new("glass", "Cracked");
 
     /// <summary>Physics material of vehicles' undersides, which slide.</summary>

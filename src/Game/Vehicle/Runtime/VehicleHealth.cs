@@ -7,7 +7,7 @@ public sealed partial class VehicleHealth(VehicleInfo vehicle)
 
     float damageMult = 1;
 
-    /// <summary>True if the last hit came from a rival; the player gets no reward for it then.</summary>
+    /// <summary>True if the last hit on this rival came from another rival: the player then gets no reward for wrecking it.</summary>
     public bool lastHitByAi;
 
     /// <summary>Extra health from fitted parts and from upgrades, as fractions by which all damage is reduced.</summary>

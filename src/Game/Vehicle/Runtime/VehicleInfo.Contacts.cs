@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 public partial class VehicleInfo : IContactBegin, IContactStay
 {
     /// <summary>
-    /// Speed in metres per second towards another player's vehicle, and by how much it must exceed that vehicle's speed, to
-    /// count as ramming.
+    /// A collision with another player's vehicle counts as ramming above this forward speed, and above this difference
+    /// between both speeds (metres a second).
     /// </summary>
     const float SlamSpeed = 10;
     const float SlamDelta = 6;

@@ -37,8 +37,8 @@ public partial class VehicleInfo
     int? rearWheelSteeringMode;
 
     /// <summary>
-    /// Steering mode of the rear wheels: 0 fixed, 1 against the front wheels, 2 in the same direction, 3 controlled
-    /// separately.
+    /// Steering mode of the rear wheels: 0 fixed, 1 against the front wheels, 2 in the same direction as these, 3 only the
+    /// rear wheels steer.
     /// </summary>
     public int RearSteeringMode =>
         HasRearSteering ? rearWheelSteeringMode ?? (hasStockRws ? 1 : 0) : 0;
@@ -55,7 +55,7 @@ public partial class VehicleInfo
         RefreshRearSteering();
     }
 
-    /// <summary>Sets the steering angle of each wheel to match the rear steering mode.</summary>
+    /// <summary>Sets how far each wheel can steer, and to which side, for the current rear steering mode.</summary>
     public void RefreshRearSteering()
     {
         int mode = RearSteeringMode;

@@ -5,7 +5,7 @@ public partial class VehicleInfo
 {
     const int CapperPause = 50;
 
-    // Distance and direction from the camera.
+    // Whether the camera may see the vehicle: it is near and not behind the camera. Always true for the player's own.
     public bool visible { get; private set; } = true;
 
     /// <summary>Angle in degrees between the camera's view direction and the direction from the vehicle to the camera.</summary>
@@ -31,7 +31,7 @@ public partial class VehicleInfo
     bool airTime;
     double airTimeEndTime = -10;
 
-    // Low colliders that would catch on the ground in a jump.
+    // Low colliders, which are switched off at speed and in jumps, as they would catch on the ground.
     public Collider[] FrontCollidersToDisableAtSpeed = [];
     public Collider[] RearCollidersToDisableAtSpeed = [];
 

@@ -257,7 +257,7 @@ public partial class VehicleInfo : IObserved, IHeavy
             wheel.RefreshNewWheel(false);
     }
 
-    /// <summary>Waits for the player's slot, which may be given out after the vehicle is there.</summary>
+    /// <summary>Waits for the player's slot, which may be given out only after his vehicle has appeared.</summary>
     IEnumerator WaitForLayer()
     {
         while (Rooms.Places.mySlot == -1 || Rooms.Places.GetSlotForActor(networkView!.owner) == -1)
@@ -269,7 +269,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     /// <summary>Writes a line in the player's own chat.</summary>
     internal static void TellPlayer(string text) => Rooms.Chat.chatHistory += "\n" + text;
 
-    /// <summary>Logs which player's winch held whose vehicle.</summary>
+    /// <summary>Logs what happened between a player's winch and another player's vehicle: hooked on, failed or released.</summary>
     internal static void ReportWinch(bool byMe, string what) =>
         GameEventLogger.LogEvent(
             byMe ? GameEventLogger.eventType.WnchByMe : GameEventLogger.eventType.WinchedPlayer,

@@ -23,7 +23,7 @@ public partial class VehicleInfo
     /// <summary>Moves the copy of another player's vehicle smoothly along its received path.</summary>
     public TransformSmoother? smoother { get; private set; }
 
-    /// <summary>Object id of the message that made this copy.</summary>
+    /// <summary>Id of the vehicle in the message that announces it to the room. The same id removes it again.</summary>
     public string netGuid = "";
 
     /// <summary>Driver's name in the room.</summary>
@@ -53,7 +53,7 @@ public partial class VehicleInfo
     /// <summary>Whether another player or the computer drives the vehicle.</summary>
     public bool NotMyCar() => aiCar || !MySim();
 
-    /// <summary>Whether the vehicle's physics runs in this game.</summary>
+    /// <summary>Whether this player's own game calculates the vehicle's physics.</summary>
     public bool MySim() => !Membership.InRoom || networkView!.IsMine;
 
     /// <summary>Whether this is the player's own vehicle, not one that he only controls for a while, such as one he tows.</summary>
@@ -150,7 +150,7 @@ public partial class VehicleInfo
             springs[(int)place] = Math.Clamp(springs[(int)place], -WidestAxle, WidestAxle);
     }
 
-    /// <summary>Players who have requested this vehicle's build in this frame.</summary>
+    /// <summary>Players who have requested this vehicle's build and are still waiting for it.</summary>
     readonly HashSet<int> presetRequests = [];
 
     /// <summary>Answers another player's request for this vehicle's build.</summary>

@@ -9,7 +9,7 @@ public partial class VehicleInfo
 
     DriverFigure? Figure => Object.Find("Driver Rig/Driver Figure")?.Get<DriverFigure>();
 
-    /// <summary>Holds the driver figure still while the vehicle is put elsewhere.</summary>
+    /// <summary>Holds the driver figure still for some seconds, in which the vehicle moves suddenly.</summary>
     public void HoldDriverStill(float seconds) => Figure.Living()?.HoldStill(seconds);
 
     // Parts still missing on a vehicle under restoration, up to each stage. If a list is empty, whole groups of parts
@@ -67,7 +67,7 @@ public partial class VehicleInfo
             part.MiddleMesh = isClosed ? MeshRenderer.Nothing : model.MiddleMesh;
     }
 
-    /// <summary>Hides the parts that come at this stage of the vehicle's restoration or later.</summary>
+    /// <summary>Hides the parts that the vehicle still lacks at this stage of its restoration.</summary>
     public void SetProjectStage(int stage)
     {
         Hide(2, ProjectStage2Parts, "Hoods");
@@ -99,7 +99,8 @@ public partial class VehicleInfo
     public void EndSettling() => putDownAt = double.NegativeInfinity;
 
     /// <summary>
-    /// Moves loose parts and the like along after the vehicle was moved elsewhere. Must be called after each such move.
+    /// Lets the vehicle settle after it was moved elsewhere, and moves its loose parts along. Must be called after each such
+    /// move.
     /// </summary>
     public void Moved()
     {

@@ -11,7 +11,7 @@ public partial class VehicleInfo
     /// <summary>Hidden position far below the level, for vehicles that are still being built.</summary>
     static readonly Vector3 parkingPlace = new(0, -5000, 0);
 
-    /// <summary>Number of vehicles that can wait there side by side.</summary>
+    /// <summary>Number of hidden positions, side by side, at which vehicles wait while they are being built.</summary>
     const int ParkingPlaces = 50;
     static int parked;
 

@@ -37,7 +37,7 @@ public partial class VehicleInfo : Component
     public Axles? axles;
     public AttachmentManager? attachmentManager { get; private set; }
 
-    // Kind of vehicle.
+    // True if the computer drives the vehicle.
     public bool aiCar;
 
     /// <summary>Paint colour of a computer-driven rival; must be set before its first frame.</summary>

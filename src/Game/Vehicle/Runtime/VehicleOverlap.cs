@@ -39,7 +39,9 @@ public sealed class VehicleOverlap : Component
             PassThrough(own);
     }
 
-    /// <summary>Switches off the collisions of a vehicle that has just appeared, or it would fling away whatever is there.</summary>
+    /// <summary>
+    /// Switches off the collisions of a vehicle that has just appeared, or it would fling away any vehicle that it overlaps.
+    /// </summary>
     void BecomeGhost(RigidBody body, bool on)
     {
         if (on)

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public sealed class VehicleSize(VehicleInfo vehicle)
 {
-    /// <summary>Smallest width, height and length in metres that any vehicle counts with.</summary>
+    /// <summary>Smallest width, height and length in metres that are assumed for a vehicle.</summary>
     Vector3 minDimensions = new(1.5f, 1.5f, 3);
 
     /// <summary>Distance in metres by which bumpers stick out of the body.</summary>

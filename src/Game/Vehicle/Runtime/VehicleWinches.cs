@@ -25,7 +25,7 @@ public sealed partial class VehicleWinches : Component
 
     public void ProcessWinching()
     {
-        // Reset in each physics step, and set again by winches that are in use.
+        // winchedOrWinching is reset in each physics step, and set again by winches that are in use.
         if (!vehicle.NotMyCar())
             vehicle.winchedOrWinching = vehicle.beingWinched;
         Winch? lead = null;
@@ -39,7 +39,7 @@ public sealed partial class VehicleWinches : Component
         }
     }
 
-    /// <summary>Lets further winches at the rear copy what the first one there does.</summary>
+    /// <summary>Lets further winches at the rear copy what the first rear winch does.</summary>
     static void FollowLead(Winch winch, ref Winch? lead)
     {
         winch.isCopyCat = lead != null;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The boost gauge inside the tachometer: vacuum to the left of zero, pressure to the right.</summary>
+/// <summary>The boost gauge beside the tachometer: vacuum to the left of zero, pressure to the right.</summary>
 public partial class BoostGaugeManager : Component
 {
     public enum GaugeType
@@ -10,7 +10,7 @@ public partial class BoostGaugeManager : Component
         kPa = 2,
     }
 
-    // The highest value on each of the gauge's faces; below, the lowest ones. The last face counts in bar.
+    // The highest value on each of the gauge's faces, and the lowest (BoostSpriteMins). The last face counts in bar.
     int[] BoostSpriteMaxes = [25, 50, 4];
     int[] BoostSpriteMins = [-30, -30, -1];
     float[] minBoostAngles = [Dial.Sweep, Dial.Sweep, Dial.Sweep];

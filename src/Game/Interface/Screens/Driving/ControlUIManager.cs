@@ -176,7 +176,7 @@ sealed partial class ControlUIManager : Screen
     {
         while (Vehicle == null)
             yield return null;
-        // The engine's data arrive a little later than the vehicle. Until then, its highest speed has this default value.
+        // The engine's data arrive a little later than the vehicle. Until then, maxRPM has this default value.
         if (Drive is { Engine.maxRPM: >= 6000 and < 6001 })
             yield return Wait.Seconds(2);
         Log.Detail($"RefreshAvailableControlsWithWait - waited");

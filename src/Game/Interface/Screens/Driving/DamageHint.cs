@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Tells the driver once that his vehicle is badly damaged, and where he can repair it.</summary>
 sealed class DamageHint(InfoLine line)
 {
-    /// <summary>Health of the worst part, 0 to 1, below which its warning lamp is red.</summary>
+    /// <summary>Health of a part, 0 to 1, below which its warning lamp turns from yellow to red.</summary>
     const float Serious = 0.4f;
 
     /// <summary>Seconds for which the hint can be read.</summary>

@@ -55,7 +55,9 @@ sealed class HeldPedals
             button.IsChosen = pressed;
     }
 
-    /// <summary>Shows or hides the nitrous buttons, which only vehicles with nitrous have.</summary>
+    /// <summary>
+    /// Shows or hides the nitrous buttons. They are shown while the player owns nitrous, unless the engine is electric.
+    /// </summary>
     public void ShowNitrous(bool show)
     {
         foreach (GameObject button in nitrous)

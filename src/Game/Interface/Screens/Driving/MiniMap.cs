@@ -49,7 +49,7 @@ public sealed class MiniMap : Component
         CrateManager.Current.Living()?.AddMarkers(view.Finds);
     }
 
-    /// <summary>Shows the zones for derbies, and those in which vehicles can't be winched by other players.</summary>
+    /// <summary>Shows the derby zones, and the zones in which no vehicle can be winched in multiplayer rooms.</summary>
     void ShowZones()
     {
         if (LevelInfo.Current is not { } level)

@@ -28,18 +28,16 @@ sealed class MissionHud
     readonly Box shade;
     MissionStatus? shown;
 
-    /// <summary>
-    /// Seconds for which a derby's rules can be read before they fade; below, whether they were shown during this countdown.
-    /// </summary>
+    /// <summary>Seconds for which a derby's rules can be read before they fade. They are shown once in each countdown.</summary>
     const float Reading = 3;
     bool isExplained;
 
     readonly ControlUIManager hud;
 
-    /// <param name="hud">Tells what happens in the mission.</param>
+    /// <param name="hud">The driving screen, whose line of text tells the player what happens in the mission.</param>
     /// <param name="column">Holds clock and counts.</param>
     /// <param name="switches">Gets the button that puts the vehicle upright.</param>
-    /// <param name="corner">Gets the button that begins anew.</param>
+    /// <param name="corner">Gets the button that restarts the mission.</param>
     public MissionHud(
         ControlUIManager hud,
         GameObject column,

@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 sealed class ObjectiveSigns : Component
 {
     /// <summary>
-    /// Height in metres above the ground at which the signs are shown; below, the distance under which they are hidden, as
-    /// the player has arrived.
+    /// Height in metres above the ground at which the signs are shown. Nearer to the camera than Near (in metres) they are
+    /// hidden, as the player has arrived.
     /// </summary>
     const float Height = 5;
     const float Near = 20;
@@ -40,7 +40,7 @@ sealed class ObjectiveSigns : Component
         for (int i = 0; i < signs.Length; i++)
         {
             signs[i].Object.Active = false;
-            // Signs are drawn in the order of this list, so the next objective comes last, over the others.
+            // The list is read from its end: the next objective is its last entry, so that maps paint it over the others.
             if (way.Count > i && Camera.Main is { } camera)
                 Put(signs[i], way[^(i + 1)], camera);
         }

@@ -203,7 +203,7 @@ sealed class Pedals
             buttons.FindLast(static button => button.Object.ActiveInHierarchy).Living()?.Area;
     }
 
-    /// <summary>Lets the right mouse button work as the throttle while the mouse steers.</summary>
+    /// <summary>Lets the right mouse button work as the throttle.</summary>
     internal void GasByMouse()
     {
         if (Input.MousePressed(1))

@@ -10,7 +10,10 @@ sealed class StuckHint
     /// <summary>Seconds without progress before the hint is shown.</summary>
     const float Patience = 3;
 
-    /// <summary>Seconds that the hint stays after the wheels have stopped spinning; below, after the vehicle rolls again.</summary>
+    /// <summary>
+    /// Seconds that the hint stays after the wheels have stopped spinning. Once the vehicle rolls again, it stays only for
+    /// Relief.
+    /// </summary>
     const float Reading = 12;
     const float Relief = 1;
 
@@ -156,8 +159,10 @@ sealed class StuckHint
         ground.Active = shows;
     }
 
-    /// <param name="now">What is in use already.</param>
-    /// <param name="winch">The key of the winch, if there is one.</param>
+    /// <param name="now">
+    /// What the driver's trouble is, and what he uses already: reverse gear, locked differentials, low range, a gamepad.
+    /// </param>
+    /// <param name="winch">The key of the winch, if the vehicle has one.</param>
     void Write(
         (Trouble Trouble, bool Backs, bool Locked, bool Low, bool Pad) now,
         InputAction? winch

@@ -82,7 +82,10 @@ sealed class Switches
         SetDriveMode(queuedMode ?? driveMode, false);
     }
 
-    /// <summary>Sets the drive mode that was remembered until the vehicle's gearbox was ready.</summary>
+    /// <summary>
+    /// Sets the drive mode that was kept when the driving screen was closed, now that the screen is connected to the vehicle
+    /// again.
+    /// </summary>
     public void ForceQueuedMode()
     {
         if (queuedMode is { } mode)

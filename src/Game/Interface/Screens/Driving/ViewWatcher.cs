@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Shows the name of a view when the player switches to it, and asks for a clear screen in the free view.</summary>
+/// <summary>Shows the name of a view when the player switches to it, and asks for a clear screen in the roadside view.</summary>
 sealed class ViewWatcher(InfoLine line, Action<bool> clear)
 {
-    /// <summary>Number of the free view, which is for looking around, not for driving.</summary>
+    /// <summary>Number of the roadside view, which is for watching the vehicle, not for driving.</summary>
     const int FreeView = 8;
 
     int shown = -1;

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Marks everything that an aimed winch can hook on to, shows how much weight it holds, and lets the player choose by keys or
-/// gamepad.
+/// Marks up to seven things that an aimed winch can hook on to, shows how much weight the chosen one holds, and lets the
+/// player choose by keys or gamepad.
 /// </summary>
 sealed class WinchAim : Component
 {
-    /// <summary>Seconds between two searches for marks; below, the most marks shown.</summary>
+    /// <summary>Seconds between two searches for marks. At most <see cref="Most"/> marks are shown.</summary>
     const float Pause = 0.25f;
     public const int Most = 7;
 
@@ -17,8 +17,8 @@ sealed class WinchAim : Component
     const float PullOut = 1.5f;
 
     /// <summary>
-    /// Distance in metres in front of the vehicle at which an anchor goes into the ground; below, the angles to the side that
-    /// are tried.
+    /// Distance in metres in front of the vehicle at which an anchor goes into the ground. The angles to the side that are
+    /// tried are in anchorSides.
     /// </summary>
     const float AnchorDistance = 15;
     static readonly float[] anchorSides = [0, 9, -9, 18, -18, 27, -27];

@@ -35,11 +35,14 @@ sealed partial class WinchControls
     /// <summary>Button that unhooks another player's rope.</summary>
     readonly Button unhook;
 
-    /// <summary>Whether the front winch is aimed or hooked on; below, the same for the rear winch.</summary>
+    /// <summary>Whether the front winch is aimed or hooked on. <see cref="winchingRear"/> says the same of the rear winch.</summary>
     public bool winching;
     public bool winchingRear;
 
-    /// <summary>Whether the next tap chooses what the front winch hooks on to; below, the same for the rear winch.</summary>
+    /// <summary>
+    /// Whether the next tap chooses what the front winch hooks on to. <see cref="wantToWinchRear"/> says the same of the rear
+    /// winch.
+    /// </summary>
     public bool wantToWinchFront;
     public bool wantToWinchRear;
 
@@ -97,7 +100,9 @@ sealed partial class WinchControls
         NormalTouchpad.Active = !shown;
     }
 
-    /// <summary>Updates the winch buttons; called in each frame. Aiming ends as soon as the vehicle drives.</summary>
+    /// <summary>
+    /// Updates the winch buttons; called in each frame. While the vehicle drives too fast, the buttons for aiming are hidden.
+    /// </summary>
     public void StepWinchButtons()
     {
         if (Drive is not { velo: var speed })

@@ -4,7 +4,7 @@ using static Vostrane.Game.UIManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The level editor's controls: tools on the left, settings of the tool in use on the right, the level in the space above.
+/// The level editor's controls: tools on the left, settings of the tool in use on the right, and the level between them.
 /// </summary>
 sealed class EditorScreen : Screen
 {

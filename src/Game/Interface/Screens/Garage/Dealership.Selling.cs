@@ -89,7 +89,7 @@ public sealed partial class Dealership
     }
 
     /// <summary>
-    /// The vehicle on show, if the player has already renamed it before buying, and the name under which it was sold.
+    /// The vehicle on show, if the player has renamed it before buying it, and the name under which the dealership offers it.
     /// </summary>
     (VehicleInfo Vehicle, string SoldAs)? named;
 

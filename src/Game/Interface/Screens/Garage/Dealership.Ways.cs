@@ -39,7 +39,7 @@ public sealed partial class Dealership
     }
 
     /// <summary>
-    /// Chooses the list that the dealership shows. Leaving the list of the player's own vehicles leads back to these.
+    /// Chooses the list that the dealership shows. From the list of his own vehicles, the player later gets back to the yard.
     /// </summary>
     void SetShopMode(int mode)
     {
@@ -172,7 +172,10 @@ public sealed partial class Dealership
         }
     }
 
-    /// <summary>Leaves the dealership for the yard, which is built again.</summary>
+    /// <summary>
+    /// Leaves the dealership. After a purchase, or from the list of his own vehicles, the player gets to the yard; otherwise
+    /// to the choice of lists.
+    /// </summary>
     public void ReturnFromVehicleShop() =>
         ReturnFromVehicleShop(
             fromShopToGarage ? MenusEnum.CarSelectionMenu : MenusEnum.VehicleShopCategories

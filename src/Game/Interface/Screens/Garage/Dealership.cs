@@ -2,7 +2,7 @@ using static Vostrane.Game.MenuGarageCarSpawner;
 
 namespace Vostrane.Game;
 
-/// <summary>The dealership: shows the vehicle on show with its data, price and part packages, and sells it.</summary>
+/// <summary>The dealership: presents one vehicle at a time with its data, price and part packages, and sells it.</summary>
 public sealed partial class Dealership(UIManager ui)
 {
     /// <summary>Index of the part package fitted to the vehicle on show; 0 is the stock equipment.</summary>
@@ -141,7 +141,7 @@ public sealed partial class Dealership(UIManager ui)
         }
     }
 
-    /// <summary>The condition for unlocking the vehicle on show, which can't be bought before.</summary>
+    /// <summary>What the player has to do before he can buy the vehicle on show; empty if it isn't locked.</summary>
     public string WhyLocked =>
         ShownList == ShopMode.Stock
         && Array.IndexOf(

@@ -13,7 +13,7 @@ public sealed class DealershipLister : BaseComponent
     public ScrollView scrollRect = null!;
     List<DealershipEntry> DealershipEntries = [];
 
-    /// <summary>Whether the row is scrolling; below, the target position from 0 (start) to 1 (end).</summary>
+    /// <summary>Whether the row is scrolling. Its goal, targetNormalizedPosition, lies between 0 (start) and 1 (end).</summary>
     bool isScrolling;
     float targetNormalizedPosition;
 

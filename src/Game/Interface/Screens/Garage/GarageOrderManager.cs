@@ -3,8 +3,8 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Lets the player reorder his vehicles in the yard and garage. A click picks up a vehicle; a second click puts it down
-/// before another one or at the end of a list.
+/// Lets the player reorder his vehicles in the yard and garage. A click picks up a vehicle; a click on another one puts it in
+/// that one's position.
 /// </summary>
 sealed class GarageOrderManager : Screen
 {
@@ -58,7 +58,7 @@ sealed class GarageOrderManager : Screen
         }
     }
 
-    /// <summary>Picks up this row's vehicle, or puts the one already picked up down before it.</summary>
+    /// <summary>Picks up this row's vehicle; if another one is already picked up, puts that one into this row's position.</summary>
     void Pick(Button row)
     {
         if (held == null)

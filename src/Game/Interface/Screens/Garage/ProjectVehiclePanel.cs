@@ -116,7 +116,7 @@ sealed class ProjectVehiclePanel : Screen
         Ui.Viewpoint.Face(yaw);
     }
 
-    /// <summary>Buys the vehicle for gold when the panel's button is pressed.</summary>
+    /// <summary>Takes the vehicle into the garage if its restoration is complete; otherwise offers to complete it for gold.</summary>
     public void BuyVehicleForGold()
     {
         if (

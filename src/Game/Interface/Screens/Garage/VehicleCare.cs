@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Keeps the vehicle in view clean and whole.</summary>
+/// <summary>Washes, coats and repairs the player's vehicle, in the yard and in levels.</summary>
 public sealed class VehicleCare(UIManager ui)
 {
     /// <summary>The most units of a protective coat that one press applies; each unit protects for a kilometre.</summary>
@@ -135,7 +135,10 @@ public sealed class VehicleCare(UIManager ui)
 
     public static bool NeedsRepair => PlayerVehicle.Current is { Health.NeedsRepair: true };
 
-    /// <summary>Whether the player may repair his vehicle here: in a level, but not during a mission or a lesson.</summary>
+    /// <summary>
+    /// Whether the player's vehicle is damaged and he may repair it in the level. That isn't possible during missions and the
+    /// tutorial.
+    /// </summary>
     public static bool CanRepairInLevel =>
         NeedsRepair
         && !(
@@ -143,7 +146,9 @@ public sealed class VehicleCare(UIManager ui)
             && (missions.restrictMissionStarts || Session.Current.ftueActive)
         );
 
-    /// <summary>Shows the garage's buttons for washing and mending while there is something to do.</summary>
+    /// <summary>
+    /// Updates the yard's menu, where the buttons for washing and repairing can be pressed only if there is something to do.
+    /// </summary>
     public void RefreshWashRepair() =>
         Screen.Of(ui.Menus[(int)MenusEnum.CarSelectionMenu])?.Refresh();
 }

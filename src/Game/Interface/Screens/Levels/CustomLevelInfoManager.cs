@@ -231,7 +231,7 @@ sealed class CustomLevelInfoManager : Screen
             "DeleteThisLevel"
         );
 
-    /// <summary>Asks for a typed word before a published level is deleted, because other players lose it too.</summary>
+    /// <summary>Asks for a typed word before a level is deleted from the service, because other players may lose it too.</summary>
     void ConfirmDeleting()
     {
         InputField? field = null;

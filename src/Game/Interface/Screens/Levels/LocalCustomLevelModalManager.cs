@@ -98,7 +98,7 @@ sealed class LocalCustomLevelModalManager : Screen
     void DuplicateThisLevel(CustomLevelEntryInfo level) =>
         AskName("DuplicateNewLevelName", name => LevelShelf.Duplicate(level.Name, name));
 
-    /// <summary>Asks for a name and does something with it, which fails if the name is taken.</summary>
+    /// <summary>Asks for a name and passes it to a function, which returns false if the name is taken.</summary>
     void AskName(string question, Func<string, bool> act)
     {
         InputField? field = null;

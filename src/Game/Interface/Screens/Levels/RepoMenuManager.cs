@@ -4,7 +4,10 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Levels that other players have published: searched for, the newest, the best, and the player's favourites.</summary>
+/// <summary>
+/// The menu with the levels that players have published: found by a search, the newest, the best, the player's own, and his
+/// favourites.
+/// </summary>
 sealed class RepoMenuManager : Screen
 {
     const int PicturesInARow = 4;

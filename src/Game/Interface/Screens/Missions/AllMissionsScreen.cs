@@ -4,7 +4,10 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Chooses a mission in the yard: a tab for each kind, and a way from level to level.</summary>
+/// <summary>
+/// The menu in which the player chooses a mission from the yard: a tab for each kind of mission, and buttons to the next and
+/// previous level.
+/// </summary>
 sealed class AllMissionsScreen : Screen
 {
     readonly MissionSelectionManager missions;

@@ -3,8 +3,7 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Opens while the player's vehicle stands in a mission's marker. Driving keys still work, except the key that starts the
-/// mission.
+/// Opens while the player's vehicle stands in a mission's marker. The player can still drive on; one key starts the mission.
 /// </summary>
 sealed class MissionMarkerScreen : Screen
 {

@@ -36,7 +36,7 @@ sealed class MissionPanel
 
     Picture? level;
 
-    /// <summary>Shows what the mission's level looks like.</summary>
+    /// <summary>Adds a picture that shows the level of the chosen mission.</summary>
     public void AddLevelPicture(GameObject above)
     {
         level = above.AddPicture(Sprite.Icon("map")).Growing();

@@ -6,7 +6,7 @@ sealed class PhotoModeManager(UIManager ui)
     /// <summary>Actions that restore the settings changed for the picture, one for each value.</summary>
     readonly List<Action> givingBack = [];
 
-    /// <summary>Light of the sun or moon before the photo mode changed it, restored afterwards.</summary>
+    /// <summary>Light of the sun or moon before the photo mode changed it. The sliders for light start from these values.</summary>
     Vector3 defaultSunColour;
     Vector3 defaultToSun;
     float defaultShadowDistance;
@@ -66,9 +66,7 @@ sealed class PhotoModeManager(UIManager ui)
         givingBack.Add(() => write(before));
     }
 
-    /// <summary>
-    /// Switches from the cab view to an outside view for photos, and remembers the old view to restore it afterwards.
-    /// </summary>
+    /// <summary>Switches to the outside view that photos need, and remembers the old view to restore it afterwards.</summary>
     void KeepView()
     {
         Keep(

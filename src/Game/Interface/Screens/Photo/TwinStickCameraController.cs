@@ -18,7 +18,8 @@ sealed class TwinStickCameraController : Component
     const float rotationMaxSpeed = 200;
     const float rotationDeceleration = 300;
 
-    // Seconds that the camera takes to stop from full speed, and from very low speed.
+    // The camera slows down gradually after the player lets go. These are the time constants in seconds at full speed and at
+    // low speed, and that low speed in metres per second.
     const float decelTimeAtMaxSpeed = 1;
     const float decelTimeAtMinSpeed = 0.5f;
     const float minSpeedForFullStop = 0.1f;
@@ -124,7 +125,10 @@ sealed class TwinStickCameraController : Component
             camera.Position = Reach(camera.Position, currentVelocity * dt);
     }
 
-    /// <summary>Moves the camera from a point by a step, and returns the position it reaches without hitting an obstacle.</summary>
+    /// <summary>
+    /// Returns the position that the camera reaches when it moves by a step: it slides along obstacles, stays above the
+    /// ground and doesn't leave the level.
+    /// </summary>
     Vector3 Reach(Vector3 from, Vector3 step)
     {
         float length = step.Length();

@@ -36,7 +36,7 @@ public sealed partial class ChatManager
         GameObject.DestroyNow(chat.Object);
     }
 
-    /// <summary>Adds the latest lines beside the map, where nothing else of the driving screen is.</summary>
+    /// <summary>Adds the latest chat messages beside the map, where the driving screen shows nothing else.</summary>
     static void AddLines(GameObject root, ChatManager chat)
     {
         GameObject lines = root.AddLayer("Lines");

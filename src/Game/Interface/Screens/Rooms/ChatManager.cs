@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed partial class ChatManager : Component
 {
-    /// <summary>Lines shown while driving; the window has them all.</summary>
+    /// <summary>Number of messages shown while driving; the chat window shows them all.</summary>
     const int LinesShown = 5;
 
     public Text? chatTextBox { get; private set; }
@@ -32,7 +32,7 @@ public sealed partial class ChatManager : Component
     bool tempHidden;
     bool preTempHideState;
 
-    /// <summary>The chat history as of the last update of the messages on show, to notice new ones.</summary>
+    /// <summary>The chat history that the texts on the screen show. If the room has a newer one, the texts are updated.</summary>
     string? shown;
 
     Routine? updater;
@@ -56,7 +56,7 @@ public sealed partial class ChatManager : Component
             chat!.Awaken();
     }
 
-    /// <summary>Begins with an empty chat in each level.</summary>
+    /// <summary>Empties the chat when a level begins. If the player isn't in a room, removes the chat.</summary>
     void Awaken()
     {
         if (!MultiplayerManager.InRoom)

@@ -11,7 +11,7 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class CustomRoomNamer : Screen
 {
-    /// <summary>Seconds that joining may take.</summary>
+    /// <summary>Longest time in seconds that joining a room may take.</summary>
     const float LongestJoin = 10;
 
     // Fields for the wanted room's name and settings.
@@ -22,14 +22,14 @@ sealed class CustomRoomNamer : Screen
     readonly Toggle privateToggle;
     readonly Toggle nightToggle;
 
-    // Texts with the number of players and rooms in the region, and the delay to its server.
+    // Texts with the region's name, its numbers of players and rooms, and the delay to its server.
     readonly Text regionText;
     readonly Text regionPopText;
     readonly Text regionPopRoomText;
     readonly Text regionRoomsText;
     readonly Text regionPingText;
 
-    /// <summary>The button to connect; hidden while the region is being changed.</summary>
+    /// <summary>Button that joins the room; hidden while the region is being changed.</summary>
     readonly GameObject ConnectButton;
     readonly GameObject MaxPlayersWarning;
     readonly GameObject MaxPlayersWarningRoom;
@@ -154,7 +154,10 @@ sealed class CustomRoomNamer : Screen
         regionPingText.Content = $"{ping} ms";
     }
 
-    /// <summary>Sets the size of the room. Large rooms are for friends: strangers would have too much to draw.</summary>
+    /// <summary>
+    /// Sets how many players the room can hold. Rooms larger than usual are always private, because so many vehicles need a
+    /// fast machine.
+    /// </summary>
     void SetMaxPlayers(int mx)
     {
         Rooms.Search.maxPlayers = mx + 1;

@@ -104,7 +104,7 @@ public sealed class Lobby(UIManager ui)
         Preferences.Save();
     }
 
-    /// <summary>Joins any room again after a lost connection in the menu.</summary>
+    /// <summary>Connects to the online service again after the connection was lost in the menu.</summary>
     public static void ConnectToRandomServer() => Rooms.AutoConnectToRoom();
 
     /// <summary>Joins any room that has space, whatever its level.</summary>
@@ -143,7 +143,10 @@ public sealed class Lobby(UIManager ui)
 
     public void StartRandomRoomWaiter() => ui.StartRoutine(RandomRoomWaiter());
 
-    /// <summary>Gives up when no room opens in time.</summary>
+    /// <summary>
+    /// Waits until the player is in a room. If that takes too long, disconnects and returns to the main menu with an error
+    /// message.
+    /// </summary>
     IEnumerator RandomRoomWaiter()
     {
         const float step = 0.02f;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The menu's button to rooms, disabled for banned players.</summary>
+/// <summary>The menu button that leads to the online rooms; disabled for banned players.</summary>
 sealed class MultiplayerButton : Component
 {
     protected override void OnFirstFrame()

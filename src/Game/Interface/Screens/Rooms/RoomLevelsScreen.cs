@@ -7,11 +7,11 @@ namespace Vostrane.Game;
 /// <summary>Lets the player choose a level to drive in online, and shows how many players are in each level's rooms.</summary>
 sealed class RoomLevelsScreen : Screen
 {
-    /// <summary>Player counts, in the order of the list of levels.</summary>
+    /// <summary>Texts with the number of players in each level's rooms, in the order of the list of levels.</summary>
     readonly Text[] there;
     readonly PlayerNamer name;
 
-    /// <summary>The button to reconnect, shown in place of the one to any room while there is no connection.</summary>
+    /// <summary>The Reconnect button. While there is no connection, it replaces the button that joins any room.</summary>
     readonly Button reconnect;
     readonly Button anyLevel;
 

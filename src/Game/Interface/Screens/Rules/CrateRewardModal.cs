@@ -5,8 +5,8 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// A panel beside the road that lists what was in a crate or a purchased offer, and closes by itself. Driving keys keep
-/// working.
+/// A panel at the edge of the screen that lists what was in a crate or a purchased offer, and closes by itself. Driving keys
+/// keep working.
 /// </summary>
 sealed class CrateRewardModal : Screen
 {

@@ -10,7 +10,10 @@ public sealed class DailyVisit(UIManager ui)
     bool waitingForABitDaily;
     bool waitingToDisableDaily;
 
-    /// <summary>Opens the menu on the event's screen after the event; the yard is built only when the player leaves it.</summary>
+    /// <summary>
+    /// Opens the screen of the day's event again after the player has driven it. The yard's other vehicles are loaded only
+    /// when he leaves that screen.
+    /// </summary>
     internal void ReturnToDaily()
     {
         if (BackendLogin.Instance.LoggedIn)
@@ -62,7 +65,7 @@ public sealed class DailyVisit(UIManager ui)
         }
     }
 
-    /// <summary>Leaves the event's screen.</summary>
+    /// <summary>Leaves the screen of the day's event for the main menu.</summary>
     public void DisableDailyRaceMenu() => LeaveDailyRaceFor(MenusEnum.MainMenu);
 
     public void LeaveDailyRaceFor(MenusEnum next)
@@ -71,10 +74,13 @@ public sealed class DailyVisit(UIManager ui)
             ui.StartRoutine(PutDailyAway(false, next));
     }
 
-    /// <summary>Goes to the garage, with the vehicle that was bought in front.</summary>
+    /// <summary>Goes to the garage and shows the vehicle that was just bought.</summary>
     public void LeaveDailyWithVehicle() => ui.StartRoutine(PutDailyAway(true));
 
-    /// <summary>Removes the event's vehicle and restores the yard; a vehicle that was bought stays there.</summary>
+    /// <summary>
+    /// Removes the event's vehicle and brings the player's own vehicles back to the yard. If he bought a vehicle, the garage
+    /// opens with it; otherwise the given menu opens.
+    /// </summary>
     IEnumerator PutDailyAway(bool isBought, MenusEnum next = MenusEnum.MainMenu)
     {
         waitingToDisableDaily = true;

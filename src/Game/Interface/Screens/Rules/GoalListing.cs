@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>A goal in the list: how far it is, then its reward to be collected, then a tick.</summary>
+/// <summary>A goal in the list. It shows the goal's progress, then a button to collect the reward, and finally a tick.</summary>
 public sealed class GoalListing : BaseComponent
 {
     GameGoal? thisGoal;

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// <summary>The part of the new player's tutorial that leads through the garage. Each menu starts the step that follows.</summary>
 public sealed partial class Lesson
 {
-    /// <summary>Shows the dealer's yard after the first drive.</summary>
+    /// <summary>After the first drive, shows the guide's message and then opens the dealership.</summary>
     IEnumerator FtueShopCoroutine()
     {
         while (!ui.Opening.firstMenuShown)
@@ -44,7 +44,7 @@ public sealed partial class Lesson
             Screen.Of(ui.Menus[(int)menu])?.NextInLesson(Session.Current.ftueStage)
         );
 
-    /// <summary>Leads on to the workshop after the vehicle got its name.</summary>
+    /// <summary>Opens the garage menu after the new vehicle got its name. From there the tutorial leads to the workshop.</summary>
     internal void FtueContinueStage3AfterRename()
     {
         ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
@@ -54,7 +54,7 @@ public sealed partial class Lesson
         ReportStep($"Stage3VehicleName {own.vehicleName}", $"Stage3VehicleName:{own.vehicleName}");
     }
 
-    /// <summary>Explains the workshop, open for the first time, where the first improvement is free.</summary>
+    /// <summary>Explains the workshop when the player first opens it. His first upgrade is free.</summary>
     internal void ExplainWorkshop() =>
         ui.ShowCharMessageLocalized(
             "ftueStage3Title4",

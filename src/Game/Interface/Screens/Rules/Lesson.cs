@@ -25,10 +25,13 @@ public sealed partial class Lesson(UIManager ui)
     /// <summary>True if the player left his first drive: he chooses between crawl and race again, without another welcome.</summary>
     bool choosesAgain;
 
-    /// <summary>Flies around the yard while the guide speaks.</summary>
+    /// <summary>The camera's flight in front of the yard's vehicles while the guide speaks.</summary>
     IntroFlight? ftueCamAnimator;
 
-    /// <summary>Buttons that are hidden during the lessons, since they would only lead a new player away.</summary>
+    /// <summary>
+    /// Controls that would only lead a new player away: those in the first list are hidden during the tutorial, those in the
+    /// second are disabled.
+    /// </summary>
     public List<GameObject> DisableInFtue = [];
     public List<Selectable> NonInteractableInFtue = [];
 
@@ -124,7 +127,7 @@ public sealed partial class Lesson(UIManager ui)
         ReportStep("Stage2");
     }
 
-    /// <summary>Continues after the first drive is won with the purchase of a vehicle.</summary>
+    /// <summary>Begins stage 3 of the tutorial after the first drive is won: the player buys a vehicle.</summary>
     public void FtueStartStage3()
     {
         Session.Current.ftueStage = 3;
@@ -172,7 +175,8 @@ public sealed partial class Lesson(UIManager ui)
         ui.ShowMenuEnum(MenusEnum.MainMenu);
         ui.AdConsent.ProcessConsent();
         ReportStep("Complete");
-        // The speed test of the machine runs during the guide's welcome, so it is still missing if the player skipped that.
+        // The speed test of the machine normally runs during the guide's welcome. A player who skipped the tutorial may have
+        // missed it, so it runs now.
         if (skippingTutorial)
             QualityBenchmark.Run();
     }
@@ -215,21 +219,21 @@ public sealed partial class Lesson(UIManager ui)
         ui.ScreenOf<HighlightScreen>(ModalsEnum.HighlightBlocker).PointAt(target);
     }
 
-    /// <summary>Waits a frame, until a menu that has just opened is laid out.</summary>
+    /// <summary>Waits a frame, until a menu that has just opened is laid out, and then continues the tutorial.</summary>
     internal IEnumerator WaitAFrameForTargeter()
     {
         yield return null;
         FtueContinueStage3();
     }
 
-    /// <summary>Shows after the first drive where a first vehicle is bought.</summary>
+    /// <summary>Opens the dealership after the first drive, and highlights where to buy a first vehicle.</summary>
     void FtueContinueStage3()
     {
         ui.ShowMenuEnum(ui.Opening.FirstMenu);
         PointAtNext(MenusEnum.VehicleShopCategories);
     }
 
-    /// <summary>Greets a newcomer on his first drive; the clock waits until he has read the controls.</summary>
+    /// <summary>Greets a new player on his first drive. The mission's clock waits until he has read the controls.</summary>
     internal void GreetNewcomer()
     {
         if (!ui.isMenu && Session.Current.ftueStage == 2)

@@ -10,7 +10,7 @@ public sealed class RunOutcome(UIManager ui)
     /// <summary>Seconds between the finish and the result, in which the vehicle rolls to a stop.</summary>
     const float RollOut = 2;
 
-    /// <summary>Starts or stops listening for the results of missions.</summary>
+    /// <summary>Starts or stops listening for events of missions, of the player's vehicle and of adverts.</summary>
     internal void HearOfMissions(bool hear)
     {
         MissionResults.Ended -= ShowResult;
@@ -113,7 +113,7 @@ public sealed class RunOutcome(UIManager ui)
             ShowMenuWithAd(menu);
     }
 
-    /// <summary>Shows all markers again.</summary>
+    /// <summary>Shows all mission markers of the level again.</summary>
     internal void ResetMarkers() => ui.Get<MissionSelectionManager>()?.ResetHalos();
 
     /// <summary>Starts the mission that a list or marker has shown last.</summary>
@@ -124,7 +124,7 @@ public sealed class RunOutcome(UIManager ui)
         ui.StartRoutine(ui.Get<MissionSelectionManager>()!.StartMission());
     }
 
-    /// <summary>Starts the next mission in the list, from a result.</summary>
+    /// <summary>Starts the mission that follows in the list, when the player chooses this on the result screen.</summary>
     internal void StartFollowing()
     {
         MissionSelectionManager missions = ui.Get<MissionSelectionManager>()!;
@@ -142,7 +142,7 @@ public sealed class RunOutcome(UIManager ui)
             PlayerVehicle.Current!.Health.RepairVehicle();
     }
 
-    /// <summary>Closes a result and lets the player drive on.</summary>
+    /// <summary>Closes the result screen and lets the player drive on.</summary>
     public void DriveOn()
     {
         ResetMarkers();
@@ -159,7 +159,9 @@ public sealed class RunOutcome(UIManager ui)
             missions.StartAgain();
     }
 
-    /// <summary>Goes back to the start at once. During a mission the player is asked first, and then begins it again.</summary>
+    /// <summary>
+    /// Puts the vehicle back at its starting point. During a mission, asks the player first and then restarts the mission.
+    /// </summary>
     public void AskForRestart()
     {
         if (ui.IsHeld)
@@ -196,7 +198,7 @@ public sealed class RunOutcome(UIManager ui)
     void OfferAdvert(bool state) =>
         (Screen.Of(ui.Menus[(int)MenusEnum.WinMenu]) as WinScreen)?.OfferMore(state);
 
-    /// <summary>Shows a video advert that pays a quarter of the last reward as a bonus.</summary>
+    /// <summary>Shows a video advert that pays a quarter of the last mission's reward, but at least 1,000 points.</summary>
     public void ShowMultiplierRewardedVideo()
     {
         Banner adverts = Banner.Instance;

@@ -116,7 +116,7 @@ sealed class CarShowMenu : Screen
         ShowVisit visit = Ui.ShowVisit;
         bool isFame = TruckShow.IsHallOfFame(visit.currentMode);
         title.Content = T(isFame ? "HallOfFame" : "TruckShow");
-        // Hides the sorting until the vote has begun.
+        // Hides the tabs for sorting until the vote has begun.
         currentModes.Object.Parent!.Active = !isFame && TruckShow.Now != TruckShow.Phase.Entering;
         fameModes.Object.Parent!.Active = isFame;
         Tabs modes = isFame ? fameModes : currentModes;
@@ -150,7 +150,7 @@ sealed class CarShowMenu : Screen
         BuyButton.Label = Amounts.Amount(Ui.ShowVisit.PriceOfCopy, Currency.Gold);
     }
 
-    /// <summary>Hour (UTC) from which the last day's winners are named.</summary>
+    /// <summary>Hour (UTC) from which the winners of a finished vote are in the hall of fame.</summary>
     const int WinnersHour = 13;
 
     static string StateOf(ShowEntry entry, bool isFame) =>

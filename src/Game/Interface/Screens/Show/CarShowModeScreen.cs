@@ -64,13 +64,13 @@ sealed class CarShowModeScreen : Screen
             }
         );
 
-    /// <summary>How long it is until the next phase; empty if nobody knows.</summary>
+    /// <summary>How long it is until the next phase; empty if that is unknown.</summary>
     public static string TimeLeft() =>
         TruckShow.NextPhase is { } next
             ? $"{next - ShowSchedule.ShowTime:dd\\d\\ hh\\h\\ mm\\m}"
             : "";
 
-    /// <summary>The button that enters the selected vehicle.</summary>
+    /// <summary>Label of the button that enters the selected vehicle in the show, with the price.</summary>
     public static string EnterLabel() =>
         T("SubmitToTruckShowButton", Amounts.Price(TruckShow.EntryPrice, Currency.Gold));
 

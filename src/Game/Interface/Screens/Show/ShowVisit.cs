@@ -106,7 +106,7 @@ public sealed class ShowVisit(UIManager ui)
             ui.ShowSmallInfoModalWithGetText(trouble);
     }
 
-    /// <summary>Turns to one of the six vehicles on show.</summary>
+    /// <summary>Turns the camera to one of the six vehicles on the stands.</summary>
     public void SelectCar(int place)
     {
         if (place == currentVehicle || place >= Entries.Count)

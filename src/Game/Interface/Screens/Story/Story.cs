@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 public sealed class Story(UIManager ui)
 {
     /// <summary>
-    /// Continues when the player has chosen to hear a character's request: shows it, or the price if the mission must be
+    /// Runs when the player wants to hear a character's request: shows the request, or the price if the mission must be
     /// unlocked first.
     /// </summary>
     public void Listen()
@@ -62,7 +62,7 @@ public sealed class Story(UIManager ui)
         Ask(mission);
     }
 
-    /// <summary>Buys the character's own vehicle, which completes the restoration of the player's wreck.</summary>
+    /// <summary>Buys the character's finished vehicle. The player gets it in place of the wreck that he was restoring.</summary>
     public void BuyVehicle()
     {
         if (

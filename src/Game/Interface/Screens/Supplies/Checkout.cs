@@ -62,7 +62,7 @@ public sealed class Checkout(UIManager ui)
         );
     }
 
-    /// <summary>Tells of points that have just come, and shows the new balance.</summary>
+    /// <summary>Tells the player how many points he has just received, and updates the balance on the screen.</summary>
     public void ShowPointsAcquired(int amount)
     {
         PrepPointsAcquired(amount);
@@ -76,7 +76,7 @@ public sealed class Checkout(UIManager ui)
             .Tell(Labels.T("pointsAcquired", Amounts.Amount(amount, Currency.Points)));
     }
 
-    /// <summary>Asks whether something shall be bought at a price.</summary>
+    /// <summary>Asks the player to confirm a purchase at the given price.</summary>
     public void AskPrice(string title, string price, Action buy)
     {
         ui.ScreenOf<PriceScreen>(ModalsEnum.CurrencyModal).Ask(title, price, buy);

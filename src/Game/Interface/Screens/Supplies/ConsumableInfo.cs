@@ -2,7 +2,7 @@ using static Vostrane.Game.PremiumConsumable;
 
 namespace Vostrane.Game;
 
-/// <summary>Shows the picture of a consumable and how many the player has.</summary>
+/// <summary>Shows the picture of a consumable and a number, such as how many the player has or has just bought.</summary>
 sealed class ConsumableInfo(Picture itemImage, Text itemAmountText)
 {
     /// <summary>Adds a consumable's picture and amount as the heading of its window.</summary>

@@ -2,7 +2,9 @@ using static Vostrane.Game.PremiumConsumable;
 
 namespace Vostrane.Game;
 
-/// <summary>A row that shows how many of each consumable there are, such as in an offer; kinds with none are hidden.</summary>
+/// <summary>
+/// A row that shows how many of each consumable the player has, or how many an offer contains; kinds with none are hidden.
+/// </summary>
 public sealed class ItemAmountShower : Component
 {
     /// <summary>The cells of the row, one for each kind of consumable.</summary>

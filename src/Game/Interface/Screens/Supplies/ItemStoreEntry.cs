@@ -13,7 +13,7 @@ sealed class ItemStoreEntry : Component
     int goldPrice;
     int amountInBundle;
 
-    /// <summary>Says how many the player has.</summary>
+    /// <summary>Text that says how many pieces of this consumable the player has.</summary>
     Text held = null!;
 
     public ConsumableType myType { get; private set; }

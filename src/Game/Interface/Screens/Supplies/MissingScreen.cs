@@ -10,10 +10,12 @@ sealed class MissingScreen : Screen
     readonly Currency currency;
     readonly Text missing;
 
-    /// <summary>The button that pays points for watching an advert, while there is one.</summary>
+    /// <summary>
+    /// Button that pays points for watching an advert; visible only while an advert is loaded. Null in the window about gold.
+    /// </summary>
     readonly Button? advert;
 
-    /// <summary>Packs for real money that would help; empty without a store.</summary>
+    /// <summary>Buttons that sell packs of gold and points for real money; none if the game has no store.</summary>
     readonly GameObject offers;
 
     public MissingScreen(GameObject root, UIManager ui, Currency currency)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Asks whether something shall be bought at a price.</summary>
+/// <summary>Window that asks the player to confirm a purchase, and shows the price.</summary>
 sealed class PriceScreen : Screen
 {
     readonly Text title;

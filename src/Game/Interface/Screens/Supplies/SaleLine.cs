@@ -21,7 +21,7 @@ static class SaleLine
         };
     }
 
-    /// <summary>Says how long today's offers in the store stay.</summary>
+    /// <summary>Adds a line that says how long today's offers in the store are still valid.</summary>
     public static GameObject AddOfferClock(this GameObject parent)
     {
         GameObject line = parent.AddRow("OffersChange").Object;

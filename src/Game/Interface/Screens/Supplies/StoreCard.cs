@@ -38,7 +38,7 @@ static class StoreCard
             store.PurchaseInApp(item);
     }
 
-    /// <summary>An item in a line: its name and its price.</summary>
+    /// <summary>Describes an item in one line: its name and its price.</summary>
     public static string LineOf(CatalogItem item) => $"{NameOf(item)}  {PriceOf(item)}";
 
     static string PriceOf(CatalogItem item) =>

@@ -47,7 +47,10 @@ sealed partial class ColorModalRelay
         : paintPrice == 0 ? Amounts.Amount(paintGoldPrice, Currency.Gold)
         : $"{Amounts.Amount(paintPrice, Currency.Points)}  {Amounts.Amount(paintGoldPrice, Currency.Gold)}";
 
-    /// <summary>Charges the price and paints; with too little money it says what is missing.</summary>
+    /// <summary>
+    /// Buys the previewed paint, after asking the player if it costs anything. If he has too little money, says how much is
+    /// missing.
+    /// </summary>
     public void AttemptPaint()
     {
         if (
@@ -128,7 +131,7 @@ sealed partial class ColorModalRelay
             discard();
     }
 
-    /// <summary>Discards the paint that was tried on.</summary>
+    /// <summary>Discards the previewed paint and leaves the menu.</summary>
     public void DiscardColor()
     {
         wrapManager.DiscardLayers();

@@ -39,7 +39,9 @@ sealed partial class ColorModalRelay : Screen
     int paintPrice;
     int paintGoldPrice;
 
-    /// <summary>False while the menu itself sets the picker.</summary>
+    /// <summary>
+    /// False while the menu itself changes the colour picker, so that this doesn't count as a choice by the player.
+    /// </summary>
     bool listening = true;
 
     /// <summary>
@@ -175,7 +177,7 @@ sealed partial class ColorModalRelay : Screen
         ShowColour();
     }
 
-    /// <summary>Shows the colour of the layer that the wrap editor has selected.</summary>
+    /// <summary>Sets the colour picker to the colour of the selected wrap layer.</summary>
     public void ShowWrapColour(Color colour)
     {
         (bool before, listening, late) = (listening, false, null);

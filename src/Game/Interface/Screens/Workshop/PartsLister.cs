@@ -15,7 +15,9 @@ public sealed class PartsLister : Component
     public string Place =>
         $"{PartEntries.FindIndex(e => e.myIndex == manager!.tempAttachmentIndex) + 1}/{PartEntries.Count}";
 
-    /// <summary>Lists a category; some of its parts are marked as belonging to a package.</summary>
+    /// <summary>
+    /// Lists the parts of a category. Those with an index in marked get a star, because they belong to an equipment package.
+    /// </summary>
     public void Spawn(AttachmentManager shown, int[] marked)
     {
         manager = shown;

@@ -17,7 +17,7 @@ public sealed class RimLister : Component
     /// <summary>Previews a rim and its variant on the vehicle. Returns false if the previous change isn't finished yet.</summary>
     public Func<int, int, bool>? Try { get; set; }
 
-    /// <summary>The chosen rim's name and variant, with a button for the next variant on either side.</summary>
+    /// <summary>The selected rim's name and variant, between arrow buttons for the previous and the next variant.</summary>
     public GameObject VariantSelector = null!;
     public Text VariantSelectorText = null!;
 

@@ -62,7 +62,10 @@ public sealed partial class Workshop
 
     internal static int ModelInView => GarageManager.Instance.GetActiveVehiclePreset().modelId;
 
-    /// <summary>Finds the settings with which the dealership sold the vehicle. Returns false if it wasn't bought there.</summary>
+    /// <summary>
+    /// Finds the settings with which a ready-built vehicle was sold. Returns false for stock models, and for all vehicles
+    /// while a level is being driven.
+    /// </summary>
     public bool HasDefaultPreset(out VehiclePreset? preset)
     {
         preset =
@@ -81,7 +84,7 @@ public sealed partial class Workshop
             () => ui.ShowMenuEnum(MenusEnum.Suspension)
         );
 
-    /// <summary>Opens the paint shop, for vehicles that are clean and without dents.</summary>
+    /// <summary>Opens the paint menu. A dirty or dented vehicle must be washed and repaired first.</summary>
     public void ShowColorModal()
     {
         GarageManager garage = GarageManager.Instance;

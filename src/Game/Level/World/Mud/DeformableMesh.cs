@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Mud that keeps its ruts: each wheel presses a hollow with a raised rim into the mesh.</summary>
 public class DeformableMesh : BaseComponent
 {
-    // Physics steps between two contacts that press the mud, however many wheels touch it: for the player, and for rivals.
+    // Wheels press the mud only once in this many physics steps: those of the player, and those of rivals.
     const int StepsBetweenContacts = 5;
     const int StepsBetweenAiContacts = 13;
 

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// </summary>
 public class GeneratePlaneMesh : BaseComponent
 {
-    /// <summary>Flat grid meshes by number of cells, shared by all patches of a run.</summary>
+    /// <summary>Flat grid meshes by number of cells along an edge, shared by all patches.</summary>
     static readonly Dictionary<int, Mesh> meshTemplateCache = [];
 
     /// <summary>Depth of the patch's rim below its middle, in local units. 0 makes a flat square.</summary>

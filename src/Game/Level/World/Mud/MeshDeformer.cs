@@ -13,7 +13,7 @@ public class MeshDeformer : Component
 
     public float springForce = 1;
 
-    /// <summary>Damping of the springs: the fraction of its speed that a vertex loses in a second.</summary>
+    /// <summary>Damping of the springs: the rate per second at which a vertex loses its speed.</summary>
     float damping = 5;
 
     /// <summary>Radius in metres around a contact in which vertices are pushed.</summary>

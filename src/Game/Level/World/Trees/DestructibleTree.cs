@@ -107,7 +107,7 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
         dragmult = 0.3f;
     }
 
-    /// <summary>Larger trees sound deeper and louder.</summary>
+    /// <summary>Adds a sound source to the tree. Larger trees sound deeper and louder.</summary>
     AudioSource CreateAudioSource(
         AudioClip? clip,
         bool loop,

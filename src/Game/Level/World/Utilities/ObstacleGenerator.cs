@@ -22,7 +22,10 @@ public sealed class ObstacleGenerator : Component
     [LevelValue]
     public bool checkeredX;
 
-    /// <summary>Whether the copies scale one way up to the middle of the row and back after it.</summary>
+    /// <summary>
+    /// Whether the change of size is reversed after the middle of the chain, so that the copies first shrink and then grow,
+    /// or the other way round.
+    /// </summary>
     [LevelValue]
     public bool scaleDownAfterHalf;
 

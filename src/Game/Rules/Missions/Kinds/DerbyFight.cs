@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>A fight in an arena: the last vehicle that still runs wins.</summary>
 sealed class DerbyFight : MissionKind
 {
-    /// <summary>Points for a destroyed rival at the lowest skill.</summary>
+    /// <summary>Points for destroying a rival of the lowest skill.</summary>
     const int ForAWreck = 500;
 
     internal override string Word => "derby";

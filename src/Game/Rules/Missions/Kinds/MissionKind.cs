@@ -30,7 +30,7 @@ public abstract class MissionKind
     /// <summary>Word that stands for the kind in level files, such as "race" in "[race RidgeRace]".</summary>
     internal abstract string Word { get; }
 
-    /// <summary>Word that stands for the kind in reports.</summary>
+    /// <summary>Word that stands for the kind in usage statistics.</summary>
     internal virtual string Reported => Word;
 
     /// <summary>Value that stands for the kind in reports to the player's account.</summary>
@@ -56,7 +56,7 @@ public abstract class MissionKind
 
     public virtual bool HasRivals => false;
 
-    /// <summary>Whether missions have a time limit. Races last until the first vehicle arrives.</summary>
+    /// <summary>Whether missions have a time limit. A race lasts until the player arrives.</summary>
     internal virtual bool HasClock => true;
 
     /// <summary>Seconds in which a mission against the clock earns a medal and a bonus; 0 for others.</summary>
@@ -91,7 +91,9 @@ public abstract class MissionKind
     /// <summary>Called when the player's vehicle has no hit points left.</summary>
     internal virtual void Wreck(Mission mission) => mission.FailAsWreck();
 
-    /// <summary>Adds the place, the points and the report to the account to the result of a mission that was won.</summary>
+    /// <summary>
+    /// Completes the result of a finished mission: adds the player's place and points, and the report for his account.
+    /// </summary>
     internal abstract RunResult WorkOut(MissionResults results, RunResult result);
 
     /// <summary>Counts a finished mission towards the daily goals.</summary>

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Kind of mission in which the player races against rivals: a sprint, or laps of a circuit.</summary>
 sealed class RivalRace : MissionKind
 {
-    /// <summary>Points for a destroyed rival at the lowest skill.</summary>
+    /// <summary>Points for destroying a rival of the lowest skill.</summary>
     const int ForAWreck = 1000;
 
     internal override string Word => "race";

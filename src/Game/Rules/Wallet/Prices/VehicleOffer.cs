@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The price of a vehicle in the dealership, in points: its full worth, and today's price.</summary>
 sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
 {
-    /// <summary>The factor on the price of new vehicles during a sale.</summary>
+    /// <summary>The factor on the price of premium vehicles, and of those marked as new.</summary>
     const float Discount = 0.8f;
 
     /// <summary>
@@ -31,7 +31,7 @@ sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
     public int UsualPriceIn(Currency currency) =>
         currency == Currency.Points ? Worth : (this with { Points = Worth }).PriceIn(currency);
 
-    /// <summary>The price in a currency. Sales on points don't lower prices in gold and rare parts.</summary>
+    /// <summary>The price in a currency. The shop's sales and gifts only change the price in points.</summary>
     public override int PriceIn(Currency currency) =>
         currency != Currency.Points ? base.PriceIn(currency)
         : Banner.Instance.freeCarMode ? 0

@@ -9,7 +9,7 @@ public partial class CarUpgrader
     public float defaultOffroad { get; private set; }
     public float defaultHealth { get; private set; }
 
-    // Implemented by the menus' code; does nothing in builds without it.
+    // Implemented in the code of the menus. Without that code, calling it does nothing.
     partial void ShowStats();
 
     void InitializeDefaults()

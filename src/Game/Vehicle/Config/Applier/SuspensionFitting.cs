@@ -32,7 +32,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
         ApplySuspension();
     }
 
-    /// <summary>Ride height of an axle relative to its stock suspension travel: 1 is as modelled, less is lowered.</summary>
+    /// <summary>Ride height of an axle as a factor: about 1 with the stock suspension travel, less if the axle is lowered.</summary>
     public float HeightOf(bool front) =>
         front
             ? HeightOf(frontSuspensionValues, upgrader.Stock.Front)

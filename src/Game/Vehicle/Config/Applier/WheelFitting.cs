@@ -129,7 +129,10 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         return v;
     }
 
-    /// <summary>Sets the body's mass. Wheels and axles aren't included, because they have a mass of their own.</summary>
+    /// <summary>
+    /// Sets the body's mass, including the extra mass of better suspensions. The wheels aren't included, because they have a
+    /// mass of their own.
+    /// </summary>
     void WeighBody()
     {
         if (upgrader.suspensionManager == null)
@@ -180,7 +183,10 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
             upgrader.wheelMan!.RefreshSpare(ApplyWheelScales);
     }
 
-    /// <summary>Switches the wheels for the workshop's view of a flexing suspension.</summary>
+    /// <summary>
+    /// Lets the wheels press on the objects below them, as the workshop's view of a flexing suspension needs. In menus they
+    /// usually don't.
+    /// </summary>
     public void FlexerWheels(bool enable)
     {
         foreach (Wheel wheel in upgrader.cAxles!.allWheels)

@@ -119,7 +119,7 @@ public partial class Attachment
     }
 
     /// <summary>
-    /// Brings a part that still hangs along when its vehicle is put elsewhere; one that fell off stays.
+    /// Moves a part that still hangs from the vehicle along when the vehicle is put elsewhere. A part that fell off stays.
     /// </summary>
     public void FollowVehicle()
     {

@@ -9,7 +9,10 @@ public partial class AttachmentManager
     /// <summary>Seconds between hiding and showing a blinking part.</summary>
     const float Blink = 0.1f;
 
-    /// <summary>Number of the replace group whose parts replace their whole category.</summary>
+    /// <summary>
+    /// Id of the group whose parts replace all others of their category. Parts of other groups only replace those of their
+    /// own group.
+    /// </summary>
     const int WholeCategory = 99;
 
     readonly List<Routine> flashing = [];
@@ -25,7 +28,7 @@ public partial class AttachmentManager
                 or AttachmentCategories.Beds
                 or AttachmentCategories.Cages;
 
-    /// <summary>Lets a part that was just put on blink, so that the eye finds it.</summary>
+    /// <summary>Makes a part blink that was just fitted, so that the player notices it.</summary>
     public void StartFlashing(GameObject? target) =>
         flashing.Add(StartRoutine(AttachmentFlashing(target)));
 

@@ -23,7 +23,7 @@ public partial class AttachmentManager
                 .SelectMany(static part => part.Object.GetAllInChildren<LightManager>(true)),
         ];
 
-    /// <summary>Number of the build's light bar on the front or roof parts; -1 for none.</summary>
+    /// <summary>Index of the light bar that the build has on its front or roof parts; -1 for none.</summary>
     ref int ChosenLight(AttachmentCategories set) =>
         ref Build.auxValues[
             set == AttachmentCategories.Front

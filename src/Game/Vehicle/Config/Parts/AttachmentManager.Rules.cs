@@ -73,7 +73,7 @@ public partial class AttachmentManager
         );
     }
 
-    /// <summary>Names of the parts that a part could sit on, if none of them is fitted.</summary>
+    /// <summary>Names of the parts that this one could be mounted on; empty if one of them is fitted.</summary>
     public IEnumerable<string> MissingUnder(int category, int id)
     {
         AttachmentInfo part = PartsOf(category)[id].attachmentInfo;
@@ -151,7 +151,7 @@ public partial class AttachmentManager
             .Zip(ids)
             .Where(static p => (int)p.First is >= 0 and < Categories && p.Second is >= 0 and < 100);
 
-    /// <summary>Whether a new part takes an old one of its category away.</summary>
+    /// <summary>Whether a new part replaces an old one of the same category.</summary>
     static bool Replaces(AttachmentInfo part, AttachmentInfo old) =>
         part.nonExclusiveID == WholeCategory
         || old.nonExclusiveID == WholeCategory
@@ -194,7 +194,10 @@ public partial class AttachmentManager
             $"{part.attachmentCategory}{part.attachmentId}";
     }
 
-    /// <summary>Removes the parts from a set that can't stay together with a given one, and the parts mounted on them.</summary>
+    /// <summary>
+    /// Removes all parts from a set that another part excludes or that lack the part they are mounted on. The given part
+    /// always stays; -1 stands for none.
+    /// </summary>
     bool[,] WithoutMisfits(bool[,] worn, int keptCategory, int keptId)
     {
         bool changed = true;

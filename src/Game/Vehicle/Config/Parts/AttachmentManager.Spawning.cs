@@ -304,11 +304,13 @@ public partial class AttachmentManager
         };
     }
 
-    /// <summary>Sets the muffler by the first exhaust, which decides how loud the engine is.</summary>
+    /// <summary>
+    /// Finds out from the first fitted exhaust whether the engine is muffled, and moves the exhaust outlets to that exhaust.
+    /// </summary>
     public void RefreshMuffler()
     {
         List<Attachment> exhausts = SpawnedAttachments[(int)AttachmentCategories.Exhaust];
-        // Vehicles without an exhaust among their parts have a quiet one below, unless the stock exhaust was taken off.
+        // Vehicles without a fitted exhaust part count as muffled, unless their stock exhaust was taken off.
         hasMuffler =
             exhausts.Count > 0
                 ? exhausts[0].isMuffler

@@ -2,7 +2,9 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 
 namespace Vostrane.Game;
 
-/// <summary>Attaches the build's bolt-on parts to the vehicle, and keeps both in line when parts change.</summary>
+/// <summary>
+/// Attaches the build's bolt-on parts to the vehicle, and updates both the build and the vehicle when parts change.
+/// </summary>
 public partial class AttachmentManager : Component
 {
     /// <summary>Number of part categories that have models; horns, the last category, have none.</summary>
@@ -110,7 +112,7 @@ public partial class AttachmentManager : Component
         }
     }
 
-    /// <summary>Adds random parts, so that no two rivals look the same.</summary>
+    /// <summary>Adds random parts, so that rivals look different from each other.</summary>
     void AddPartsByChance(int model)
     {
         bool[,] worn = Build.CopyOfWorn();

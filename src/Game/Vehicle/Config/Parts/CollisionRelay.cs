@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Passes the hits on a loose part's copy on to the part.</summary>
+/// <summary>
+/// Reports hits to a part that has come loose. A copy of the part with a physics body of its own hangs in its place, and this
+/// component is on the copy.
+/// </summary>
 public class CollisionRelay : BaseComponent, IContactBegin
 {
     public Attachment? part;

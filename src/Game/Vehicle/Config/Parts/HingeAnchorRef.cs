@@ -1,4 +1,4 @@
 namespace Vostrane.Game;
 
-/// <summary>Marks where a part keeps hanging when it comes loose.</summary>
+/// <summary>Marks the point at which a part stays attached to the vehicle when it comes loose.</summary>
 public class HingeAnchorRef : Component;

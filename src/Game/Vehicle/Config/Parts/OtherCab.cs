@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Marks a part that takes the place of the body's own cabin.</summary>
 public class OtherCab : Component
 {
-    /// <summary>Open cab: the driver is seen from afar, and the engine is heard inside.</summary>
+    /// <summary>Whether the cabin is open. Then the driver is visible from a distance too, and the engine is loud inside.</summary>
     [LevelValue]
     public bool isOpen;
 }

@@ -21,7 +21,7 @@ static class PartBender
                 .Where(piece => piece != part && piece.LocalPosition != Vector3.Zero)
                 .Select(piece => (piece, part.InverseTransformPoint(piece.Position))),
         ];
-        // Shared models, such as a crane, keep their form.
+        // Shared models, such as a crane, keep their shape.
         HashSet<GameObject> whole =
         [
             .. part.GetAllInChildren<CommonModel>(true)

@@ -15,7 +15,7 @@ static class PartShapes
     // Collision boxes that were already worked out, by the part's resource path.
     static readonly Dictionary<string, Bounds[]> known = [];
 
-    /// <summary>Replaces the part's box by one for each of its pieces.</summary>
+    /// <summary>Replaces the part's single collision box by one for each of its pieces.</summary>
     public static void Fit(GameObject part, string path, bool isWing)
     {
         if (part.GetInChildren<BoxCollider>(true) is not { } slab)

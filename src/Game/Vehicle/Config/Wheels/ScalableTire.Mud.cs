@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class ScalableTire
 {
-    /// <summary>Whether mud is visible on the tyre.</summary>
+    /// <summary>Whether the tyre has models of mud in its tread, which are shown when it gets muddy.</summary>
     public bool hasMudder;
     bool snowMudder;
     float muddiness;

@@ -139,7 +139,7 @@ public partial class ScalableTire : BaseComponent
         scaler!.LocalScale = scale;
     }
 
-    /// <summary>Centres a spare tyre, whose inner side touches the mount.</summary>
+    /// <summary>Moves a spare wheel away from its mount by half its width, so that its inner side touches the mount.</summary>
     void CentreSpare(float width, float beadOffset)
     {
         GameObject tyre = tireRef!.Object;

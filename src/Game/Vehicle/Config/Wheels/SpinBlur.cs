@@ -37,7 +37,7 @@ public class SpinBlur
         Apply();
     }
 
-    /// <summary>Tells the speed of the tread in km/h, which decides whether the wheel is blurred.</summary>
+    /// <summary>Switches the blur on or off, depending on the speed of the tread in km/h.</summary>
     public void SetSpeed(float speed)
     {
         if (isFast == speed > (isFast ? Slow : Fast))

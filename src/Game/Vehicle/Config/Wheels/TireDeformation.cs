@@ -10,10 +10,10 @@ public class TireDeformation : BaseComponent
     [LevelValue]
     float thisTireDeformationMultiplier = 1;
 
-    /// <summary>Pressure multiplier from the wheel set-up.</summary>
+    /// <summary>Change of the tyre's flattening from the wheel set-up: 0 is normal, -1 means that the tyre isn't flattened.</summary>
     public float setupMultiplier;
 
-    /// <summary>How flat the tyre is: 0 at full pressure, 1 without any.</summary>
+    /// <summary>How flat the tyre is: 0 at full pressure, 1 without air.</summary>
     float pressureMult;
     public float dirtiness;
     public Color dirtColor = new(0.5f, 0.5f, 0.5f);
@@ -25,7 +25,7 @@ public class TireDeformation : BaseComponent
     /// <summary>Distance in metres by which the sides of a soft tyre bulge out.</summary>
     const float Bulge = 0.05f;
 
-    /// <summary>The part of the bulge that a hard tyre gets from the weight on it.</summary>
+    /// <summary>Fraction of the bulge that a hard tyre gets from the weight on it.</summary>
     const float Standing = 0.3f;
 
     /// <summary>How far the weight flattens the tyre, 0 to -2.</summary>

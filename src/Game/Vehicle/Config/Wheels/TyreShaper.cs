@@ -40,7 +40,7 @@ sealed class TyreShaper(MeshRenderer renderer)
     {
         if (made.TryGetValue(size, out WeakReference<Mesh>? known) && known.TryGetTarget(out var m))
             return m;
-        // Clear the cache when it is full, because moving a slider creates many sizes that are never used again.
+        // Forget meshes that are no longer used, because moving a slider creates many sizes that are never needed again.
         if (made.Count > 200)
             ForgetUnworn();
         Mesh mesh = Make(size);

@@ -26,7 +26,9 @@ public static class WheelCatalogue
 
     static string BeadlockPath(int number) => $"Beadlocks/{number}";
 
-    /// <summary>Paths of the models that are needed for a build's wheels.</summary>
+    /// <summary>
+    /// Paths of the tyre and beadlock models that a build's wheels need; none if the vehicle has whole-wheel models.
+    /// </summary>
     internal static string[] ModelsOf(VehiclePreset build) =>
         Directory.Exists(WholeWheelsOf(build.modelId))
             ? []

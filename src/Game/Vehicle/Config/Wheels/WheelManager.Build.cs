@@ -68,7 +68,7 @@ public partial class WheelManager
             (set.Built, set.BuiltTwins) = (set.Selected, twins);
             yield break;
         }
-        // The old wheels stay until the new ones are there.
+        // The old wheels stay until the new rim is loaded.
         Loading loading = Resources.LoadLater<GameObject>(RimPath(parts));
         yield return loading;
         if (loading.Result is not GameObject rim)
@@ -163,7 +163,7 @@ public partial class WheelManager
         return box.IsEmpty ? 1 : MathF.Max(half.X, MathF.Max(half.Y, half.Z));
     }
 
-    /// <summary>Creates rim, tyre and beadlock ring on a mount at once.</summary>
+    /// <summary>Creates rim, tyre and beadlock ring on a mount immediately, without loading the rim in the background.</summary>
     void SpawnWheelNow(WheelParts parts, bool left, WheelSet.Side side, GameObject mount)
     {
         if ((uint)parts.Rim >= (uint)Rims.rimInfos.Count)

@@ -16,7 +16,7 @@ public partial class WheelManager
     void Preview(WheelSet set, WheelParts parts) =>
         PreviewWheels(parts.Rim, parts.Variant, parts.Tire, parts.Bead, set == Rear);
 
-    /// <summary>Fits the wheels of a build, and calls back once they stand.</summary>
+    /// <summary>Fits the wheels of a build, and calls back once the new wheels are complete.</summary>
     public void ResetWheelsFromPreset(VehiclePreset preset, Action? callback)
     {
         if (!inited)
@@ -41,7 +41,7 @@ public partial class WheelManager
             ResetWheelsFromPreset(build, cachedAction);
     }
 
-    /// <summary>Rebuilds the wheels that are being previewed, unless they are there already.</summary>
+    /// <summary>Rebuilds the wheels that are being previewed, unless their models are already up to date.</summary>
     public void ResetForPreview()
     {
         if (Front.Selected.Rim == -1 || Rear.Selected.Rim == -1)

@@ -150,7 +150,7 @@ public partial class WheelManager
         Spares.Beads.Clear();
     }
 
-    /// <summary>Joins the two wheels of each pair with a drum, or hides the drums.</summary>
+    /// <summary>Joins twin wheels with a drum between them, or hides the drums if there are no twin wheels.</summary>
     void SpawnOrUpdateDuallySpacers(bool front, bool dually)
     {
         WheelSet set = front ? Front : Rear;

@@ -90,7 +90,8 @@ public partial class WheelManager : Component
     }
 
     /// <summary>
-    /// Loads the catalogues, reads the build's wheel parts, and adds a scaler to each wheel. Does nothing when called again.
+    /// Loads the vehicle's whole-wheel models, reads which wheel parts the build has, and adds a scaler to each wheel. Does
+    /// nothing when called again.
     /// </summary>
     void Init()
     {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>All axles and wheels of a vehicle. Other code uses the same order of wheels as this list.</summary>
+/// <summary>All axles and wheels of a vehicle. Other code relies on the order of the wheels in <see cref="allWheels"/>.</summary>
 [Order(-500)]
 public partial class Axles : Component
 {
@@ -43,7 +43,7 @@ public partial class Axles : Component
         allWheels = [.. frontAxle.wheels, .. rearAxle.wheels, .. otherWheels];
         VehicleInfo? vehicle = Get<VehicleInfo>();
         VehiclePreset? build = vehicle == null ? null : vehicle!.vehiclePreset;
-        // A project without its wheels stands on blocks.
+        // A vehicle under restoration that has no wheels yet stands on blocks.
         bool removed =
             build != null && build.auxValues[AuxIndex.ProjectStepsLeft] >= StepsWithoutWheels;
         for (int i = 0; i < allWheels.Length; i++)

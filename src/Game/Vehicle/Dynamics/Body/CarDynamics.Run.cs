@@ -148,8 +148,8 @@ public partial class CarDynamics
     }
 
     /// <summary>
-    /// Applies the anti-roll bar: it pulls the wheel that hangs lower down and pushes the other up, so that the body
-    /// leans less.
+    /// Applies the anti-roll bar: it pulls the body down on the side whose spring is extended further, and pushes it up on
+    /// the other side, so that the body leans less.
     /// </summary>
     void ApplyAntiRollBarForce(Axle arbAxle)
     {

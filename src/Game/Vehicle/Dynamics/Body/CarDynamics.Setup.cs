@@ -21,7 +21,7 @@ public partial class CarDynamics
 
     protected override void OnFirstFrame()
     {
-        // Display vehicles in the menu's yard are damped more, so that they sway less.
+        // Vehicles in the menu's yard get twice the inertia, so that they sway less.
         if (GameStateManager.loadedLevelS == LevelList.Menu)
             inertiaFactor = 2;
         body!.InertiaTensor *= inertiaFactor;

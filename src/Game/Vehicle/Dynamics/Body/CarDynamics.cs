@@ -4,7 +4,6 @@ namespace Vostrane.Game;
 [Order(-20)]
 public partial class CarDynamics : Component
 {
-    // Other components of the vehicle.
     VehicleInfo? vehicleInfo;
     public RigidBody? body;
     Drivetrain? drivetrain;
@@ -17,11 +16,10 @@ public partial class CarDynamics : Component
     /// <summary>Object whose position is the vehicle's centre of mass.</summary>
     public GameObject? centerOfMass;
 
-    // Settings of the vehicle's physics.
     public Controller controller;
     public float inertiaFactor = 1;
 
-    /// <summary>The part of the weight that the front axle carries, 0 to 1.</summary>
+    /// <summary>Fraction of the weight that the front axle carries, 0 to 1.</summary>
     public float frontRearWeightRepartition = 0.5f;
     public float frontRearBrakeBalance = 0.65f;
     public float frontRearHandBrakeBalance;
@@ -41,7 +39,9 @@ public partial class CarDynamics : Component
     /// <summary>The centre of mass that was last set explicitly; zero if none was.</summary>
     public Vector3 wantedCOG;
 
-    /// <summary>A fiftieth of a second divided by the length of a physics step.</summary>
+    /// <summary>
+    /// Factor that adapts values tuned for physics steps of a fiftieth of a second to the present length of a step.
+    /// </summary>
     public float fixedTimeStepScalar { get; private set; } = 1;
     float defaultDrag;
     float defaultAngularDrag;

@@ -98,7 +98,9 @@ public class VariableCenterOfMass : Component
             _rigidbody.Mass = combinedMass;
     }
 
-    /// <summary>How far the parts move the centre of mass.</summary>
+    /// <summary>
+    /// Returns the distance in metres, along each axis of the body, by which the heavy parts shift the centre of mass.
+    /// </summary>
     public Vector3 CalculateRelativeCenterOfMassOffset()
     {
         forcePoints.Clear();

@@ -14,7 +14,7 @@ static class AmphibiousDrive
     /// <summary>How strongly the tracks turn the vehicle on land, in addition to the effect of their drag.</summary>
     const float LandSteering = 20;
 
-    /// <summary>The part of the vehicle that must be under water before it floats, 0 to 1.</summary>
+    /// <summary>Fraction of the vehicle that must be under water before it floats, 0 to 1.</summary>
     const float Draught = 0.05f;
 
     /// <summary>Highest turning speed in radians per second.</summary>

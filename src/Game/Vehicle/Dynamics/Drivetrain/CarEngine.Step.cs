@@ -39,7 +39,7 @@ public sealed partial class CarEngine
     float nitroTimer;
     public float misfireMult = 1;
 
-    /// <summary>True if the fuel mixture has just failed to burn because it is too lean.</summary>
+    /// <summary>True while the engine misfires because its fuel mixture is too lean.</summary>
     public bool misfiring;
 
     /// <summary>Average forward speed of the driven tyres in metres per second, always positive.</summary>
@@ -110,7 +110,8 @@ public sealed partial class CarEngine
     const float Drowned = 0.25f;
 
     /// <summary>
-    /// Updates the air supply and the damage by water in the intake. Returns the highest throttle that the engine can use.
+    /// Updates how much air reaches the engine, and limits the engine's speed if that is too little. Returns the highest
+    /// throttle that the engine can use.
     /// </summary>
     public float Breathe()
     {
@@ -144,14 +145,17 @@ public sealed partial class CarEngine
         return airIntakeEfficiency < Drowned ? 0 : 0.95f * airIntakeEfficiency + 0.05f;
     }
 
-    /// <summary>Newton metres that the engine gives at its present speed.</summary>
+    /// <summary>Torque in newton metres that the engine gives at its present speed.</summary>
     public float TorqueFor(float throttle) =>
         fuel
             ? CalcEngineTorque(powerMultiplier, engineAngularVelo * angularVelo2RPM)
                 * Math.Clamp(throttle, 0.001f, 1)
             : 0;
 
-    /// <summary>Whether the rev limiter cuts the fuel. It doesn't if the wheels are turning the engine.</summary>
+    /// <summary>
+    /// Whether the rev limiter cuts the fuel. With a gear engaged, it does so only once the driveline has caught up with the
+    /// engine.
+    /// </summary>
     public bool IsCutOff =>
         revLimiterTriggered
         && (
@@ -271,7 +275,7 @@ public sealed partial class CarEngine
 
     public FuelTank[] fuelTanks = [];
 
-    /// <summary>Clears fuel when all tanks are dry.</summary>
+    /// <summary>Sets <see cref="fuel"/> to false when all tanks are empty.</summary>
     void CheckTanks()
     {
         if (fuelTanks.Length > 0)

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class Clutch(Drivetrain drive)
 {
-    /// <summary>Highest torque in newton metres, for display only.</summary>
+    /// <summary>Highest torque that the clutch can pass on. The simulation doesn't use it.</summary>
     public float maxTorque;
 
     /// <summary>Speed of the engine minus that of the driveline, in radians per second.</summary>
@@ -164,7 +164,7 @@ public sealed class Clutch(Drivetrain drive)
             Log.Warning("clutchDragImpulse is NaN or inf after getting drag impulse");
     }
 
-    /// <summary>Lets the engine change its speed faster in a full-throttle start with the clutch mostly open.</summary>
+    /// <summary>Lets the engine's speed change faster while the vehicle starts with full throttle and high revs.</summary>
     public void UpdateLaunch()
     {
         float hold =

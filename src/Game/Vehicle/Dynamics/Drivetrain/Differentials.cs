@@ -20,7 +20,7 @@ public sealed class Differentials(Drivetrain drive)
     Wheel[] leftWheels = [];
     Wheel[] rightWheels = [];
 
-    /// <summary>The part of one driven wheel: 1 divided by the number of driven wheels.</summary>
+    /// <summary>Share of each driven wheel: 1 divided by the number of driven wheels.</summary>
     float drivetrainFraction = 1;
 
     /// <summary>Lock of the differentials in percent: 0 is open, 100 fully locked.</summary>
@@ -30,7 +30,7 @@ public sealed class Differentials(Drivetrain drive)
     /// <summary>Whether only the front wheels pull, which is called a front dig.</summary>
     public bool frontDig;
 
-    /// <summary>Inertia of the driveline in front of the gearbox, in kilogram square metres.</summary>
+    /// <summary>Inertia of the driveline without engine and wheels, in kilogram square metres.</summary>
     public float drivetrainInertia = 0.02f;
 
     /// <summary>Speed of the driveline behind the gearbox, in radians per second.</summary>

@@ -37,8 +37,8 @@ public partial class Drivetrain
             || carrier == this
         )
             return;
-        // The parked vehicle must already belong to the other player's game. Other calls are refused, or a player could move
-        // both vehicles.
+        // Refuse calls from other games unless the parked vehicle stands on the carrier and the carrier's game already
+        // simulates it. Otherwise a player could seize vehicles anywhere.
         if (
             NetworkView.IsCalledFromOutside
             && (View.owner != view.owner || !carrier.vehicleInfo!.Size.IsAbove(Position))

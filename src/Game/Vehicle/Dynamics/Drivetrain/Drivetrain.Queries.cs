@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Tells which wheels touch the ground; the answers are calculated once per physics step.</summary>
 public partial class Drivetrain
 {
-    /// <summary>The part of all wheels that touch the ground, 0 to 1.</summary>
+    /// <summary>Fraction of the vehicle's wheels that touch the ground, 0 to 1.</summary>
     public float onGroundFraction { get; private set; } = 1;
     bool setAnyOnGround;
     bool anyOnGround;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Moves visible engine parts: the fans and the throttle's linkage.</summary>
+/// <summary>Turns a vehicle that is displayed in the menu to its chosen heading.</summary>
 public partial class Drivetrain
 {
     /// <summary>Heading in degrees of a vehicle that is displayed in the menu.</summary>

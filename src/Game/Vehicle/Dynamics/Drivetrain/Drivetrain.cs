@@ -48,14 +48,14 @@ public partial class Drivetrain : Component
     public float speedometerSpeed { get; private set; }
     public float aiPerfMult = 1;
 
-    /// <summary>The part of the vehicle that is under water, 0 to 1.</summary>
+    /// <summary>Fraction of the vehicle that is under water, 0 to 1.</summary>
     public float submersion;
     public bool floating;
 
     /// <summary>Whether the vehicle is amphibious: it has tracks, and floats instead of sinking.</summary>
     public bool floatable;
 
-    /// <summary>True if a washing jet has hit the vehicle in this step.</summary>
+    /// <summary>True if the vehicle is in water in this step, which washes it.</summary>
     public bool cleaning;
 
     /// <summary>Whether the vehicle is in deep mud.</summary>
@@ -161,7 +161,7 @@ public partial class Drivetrain : Component
         {
             StopEngine();
             if (carController != null && !carController!.IsWrecked)
-                carController.ModHp(float.MinValue); // can't be repaired
+                carController.ModHp(float.MinValue); // three broken wheels wreck a rival
             return;
         }
         Differentials.CheckRWD();

@@ -5,7 +5,7 @@ public sealed class EngineReadings(Drivetrain drive)
 {
     const float BarPerPsi = 0.068947576f;
 
-    /// <summary>The part of the engine's power that doesn't become heat, 0 to 1.</summary>
+    /// <summary>Fraction of the engine's power that doesn't become heat, 0 to 1.</summary>
     float engineEfficiency = 0.2f;
 
     /// <summary>Heat capacity of iron in joules per kilogram and degree.</summary>

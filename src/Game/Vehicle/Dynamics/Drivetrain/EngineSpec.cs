@@ -30,7 +30,9 @@ public sealed record EngineSpec
     public float engineInertia { get; init; } = 0.3f;
     public float engineFrictionFactor { get; init; } = 0.25f;
 
-    /// <summary>Seconds without fuel at the red line; 0 only caps the speed.</summary>
+    /// <summary>
+    /// Seconds for which the rev limiter cuts the fuel at the red line. With 0, it only keeps the engine from turning faster.
+    /// </summary>
     public float revLimiterTime { get; init; } = 0.1f;
 
     /// <summary>

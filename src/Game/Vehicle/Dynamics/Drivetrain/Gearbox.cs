@@ -22,7 +22,7 @@ public sealed class Gearbox(Drivetrain drive)
     public int first { get; private set; } = 2;
     public int firstReverse { get; private set; }
 
-    /// <summary>Index into gearRatios.</summary>
+    /// <summary>The gear that is engaged, as an index into gearRatios.</summary>
     public int gear = 1;
     public int nextGear;
 
@@ -58,7 +58,8 @@ public sealed class Gearbox(Drivetrain drive)
     public bool shiftImmediately;
     bool doingShifting;
 
-    // Gear change under way: chosen by the gearbox, in which frame it began and the game time at which it ends.
+    // Gear change under way: whether the gearbox chose it by itself, the frame in which it began, and the game time at which
+    // it ends.
     bool shiftsByItself;
     long shiftFrame;
     double shiftEnd;
@@ -139,7 +140,7 @@ public sealed class Gearbox(Drivetrain drive)
         autoReverse = type == GarageManager.ShiftingType.SimpleAuto;
     }
 
-    /// <summary>Asks for a gear; refused while another change runs.</summary>
+    /// <summary>Starts a change to another gear. Ignored while a gear change is under way.</summary>
     public void Shift(int m_gear)
     {
         int last = gearRatios.Length - (isCvt ? 2 : 1);
@@ -192,7 +193,7 @@ public sealed class Gearbox(Drivetrain drive)
         gear = automatic ? nextGear : neutral;
     }
 
-    /// <summary>Ends a change of gear once its time is over; asked in each frame.</summary>
+    /// <summary>Ends a gear change once its time is over; called in each frame.</summary>
     public void FinishShifting()
     {
         if (!doingShifting || Clock.Frame == shiftFrame || Clock.Time < shiftEnd - 1e-6)
@@ -311,7 +312,7 @@ public sealed class Gearbox(Drivetrain drive)
     }
 
     /// <summary>
-    /// Whether the gearbox may shift up from second gear. With dirty driven wheels, the vehicle must first reach that gear's
+    /// Whether the gearbox may shift up from second gear. On dirty ground, the vehicle must first come close to that gear's
     /// top speed.
     /// </summary>
     bool UnBlockThirdGear()

@@ -141,7 +141,7 @@ public partial class WaterDetectorWheel : Component
     protected override void OnPhysicsStep()
     {
         tell?.Invoke(inWater);
-        // Listeners must be told before the flags are reset below, or the object would seem to leave the water each time.
+        // Sensors on other objects only report whether these are in water.
         if (!IsAtWheel)
             return;
         frames++;

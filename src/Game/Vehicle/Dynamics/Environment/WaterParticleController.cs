@@ -15,7 +15,7 @@ public class WaterParticleController : Component
     /// <summary>Colour of the water that is thrown up.</summary>
     public Color water = GroundEffects.Water;
 
-    /// <summary>Adds the spray to an object. Particles fly upwards from a disc of the given width.</summary>
+    /// <summary>Adds the spray to an object. Particles fly upwards from a disc; <c>width</c> is its radius in metres.</summary>
     public static WaterParticleController Add(GameObject parent, float width, float angle)
     {
         int quality = SettingsDataManager.qualityLevel.Value;

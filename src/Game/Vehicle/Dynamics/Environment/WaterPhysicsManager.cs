@@ -20,7 +20,6 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     float hydroplaneWheelMult = 0.01f;
     public bool isMud;
 
-    /// <summary>Speed of the current in metres per second; it carries objects in the water along.</summary>
     [LevelValue]
     /// <summary>Spray colour: white from a clear river, brown from a puddle.</summary>
     Color spray = GroundEffects.Water;
@@ -133,7 +132,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
         return box;
     }
 
-    /// <summary>Resets vehicles that have left the water.</summary>
+    /// <summary>Notes that vehicles which have left the water are no longer submerged.</summary>
     protected override void OnPhysicsStep()
     {
         foreach (VehicleInfo vehicle in held)

@@ -124,9 +124,9 @@ public abstract partial class CarController
     }
 
     /// <summary>
-    /// Applies the anti-lock brakes: each wheel brakes as hard as its tyre holds, so that it goes on rolling and
-    /// steers. One that slides all the same is let go. With a threshold above 0 wheels may nearly lock; below 0 they
-    /// brake gently.
+    /// Applies the anti-lock brakes: each wheel brakes as hard as its tyre grips, so that it keeps rolling and can be
+    /// steered. The brake of a wheel that slides nevertheless is released. A threshold above 0 lets wheels nearly lock; with
+    /// one below 0 they brake gently.
     /// </summary>
     void DoABS()
     {

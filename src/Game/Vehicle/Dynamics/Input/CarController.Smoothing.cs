@@ -5,7 +5,7 @@ public abstract partial class CarController
 {
     public bool smoothInput = true;
 
-    /// <summary>Speeds at which the driver moves pedals and steering.</summary>
+    /// <summary>How quickly the driver moves pedals and steering.</summary>
     public DriverSpec Spec { get; private set; } = new();
 
     public void Fit(DriverSpec spec) => Spec = spec;

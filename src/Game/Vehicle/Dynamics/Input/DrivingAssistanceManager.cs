@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The player's driving aids and how fast pedals and steering move.</summary>
+/// <summary>The player's settings for driving aids, and for how fast pedals and steering move.</summary>
 public static class DrivingAssistanceManager
 {
     const int MostStrength = 7;

@@ -3,10 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Force feedback: turns what the steered tyres feel into the push of a steering wheel.</summary>
 public class ForceFeedback : Component
 {
-    /// <summary>Tyre force at which the steering wheel pushes as hard as it can.</summary>
+    /// <summary>Value of <see cref="force"/> at which the steering wheel pushes as hard as it can.</summary>
     const float Full = 10_000;
 
-    /// <summary>Sends the force to the device, in each frame.</summary>
+    /// <summary>Function that sends the force to the steering wheel; called in each frame.</summary>
     public Action<int> Device { get; set; } = static force => DrivingWheel.Push(force / Full);
 
     public int factor = 1000;

@@ -76,7 +76,7 @@ public sealed class FreeGround
     const float MostRise = 0.26f;
     const float MostDrop = 0.6f;
 
-    /// <summary>Steepest rise of loose or slippery ground that counts as passable; on more the wheels only spin.</summary>
+    /// <summary>Steepest rise of loose or slippery ground that counts as passable; on steeper ground the wheels only spin.</summary>
     const float MostLooseRise = 0.12f;
 
     /// <summary>
@@ -129,7 +129,10 @@ public sealed class FreeGround
                 mud.AddRange(points.Select(static point => point.Position));
     }
 
-    /// <summary>Free pose for a vehicle around a place; null if there is none far and wide.</summary>
+    /// <summary>
+    /// Returns a pose near a position in which the vehicle has room and can drive away; null if there is none within 300
+    /// metres.
+    /// </summary>
     public static (Vector3 Place, Quaternion Turn)? Near(VehicleInfo vehicle, Vector3 from) =>
         new FreeGround(vehicle, from).Find();
 
@@ -217,7 +220,7 @@ public sealed class FreeGround
         return (road[next] - road[last]) with { Y = 0 };
     }
 
-    /// <summary>Whether a road is dry and free from a point on.</summary>
+    /// <summary>Whether a road is dry and free for some distance from a point on. The direction, <c>step</c>, is 1 or -1.</summary>
     bool LeadsOn(List<Vector3> road, int at, int step)
     {
         int points = (int)(WayOut / AlongRoads);

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>The player's own controls: screen, tilt, gamepad and keyboard merged into one request.</summary>
+/// <summary>
+/// Combines the player's controls (screen, tilt, gamepad, steering wheel and keyboard) into throttle, brakes, steering and
+/// gears.
+/// </summary>
 public partial class MobileCarController : CarController
 {
     float SteerPreInput;

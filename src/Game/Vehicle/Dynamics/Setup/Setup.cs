@@ -15,7 +15,7 @@ public partial class Setup : Component
     /// <summary>Path of the set-up file, relative or absolute; if it is empty, nothing is loaded.</summary>
     public string filePath = "";
 
-    /// <summary>Error message of this load.</summary>
+    /// <summary>Error message of the last loading or saving; empty if it went well.</summary>
     string message = "";
 
     /// <summary>The set-up file that came with the vehicle's model; used instead of the file at the path.</summary>

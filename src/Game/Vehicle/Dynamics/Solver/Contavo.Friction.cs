@@ -127,7 +127,7 @@ public partial class Contavo
             targetRigidbody.AddForceAt(_frictionForce, forcePosition);
     }
 
-    /// <summary>Force of rolling resistance: it can stop a vehicle, but never pushes it the other way.</summary>
+    /// <summary>Force of a resistance, such as brakes or mud: it can stop the vehicle, but never pushes it the other way.</summary>
     static float Resist(float push, float resistance) => -Math.Clamp(push, -resistance, resistance);
 
     /// <summary>Changes the wheel's spin: first by drive and brakes, then by the ground, as far as the tyre grips.</summary>

@@ -11,7 +11,7 @@ public class Damper
     public float progressiveness;
     public float force;
 
-    /// <summary>Damping by speed, which is given in tenths of metres per second (1 is 10 m/s).</summary>
+    /// <summary>Damping by speed. The curve's input is the speed in metres per second divided by 10.</summary>
     public Curve? curve;
 
     /// <summary>Damper force in newtons for a compression speed, which is negative while the spring extends.</summary>

@@ -163,7 +163,7 @@ public partial class AxleRefs : Component
             part.Active = enable;
     }
 
-    /// <summary>Scales the leaf springs: better and higher suspensions have more leaves.</summary>
+    /// <summary>Scales the leaf springs: better and higher suspensions have thicker ones.</summary>
     public void ScaleLeafWidths(int SuspUpgradeLevel, float rideHeightMult)
     {
         for (int i = 0; i < LeafSpringScalables.Length; i++)

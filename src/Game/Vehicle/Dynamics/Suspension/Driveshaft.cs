@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Keeps a shaft, link or spring stretched between two points of an axle.</summary>
+/// <summary>Keeps a shaft, link or spring stretched between two points, such as an axle and the gearbox.</summary>
 public partial class Driveshaft : BaseComponent
 {
     [LevelValue]

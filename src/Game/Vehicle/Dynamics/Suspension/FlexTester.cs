@@ -141,7 +141,7 @@ public sealed class FlexTester : BaseComponent
         ShowPlates(true);
     }
 
-    /// <summary>Places a plate under its wheel; false while that is in the air.</summary>
+    /// <summary>Places a plate under its wheel; false while the wheel is in the air.</summary>
     bool Stand(GameObject plate, Wheel? wheel, ref Vector3 rest)
     {
         if (wheel is not { newContavo: { isGrounded: true } solver })

@@ -46,7 +46,7 @@ public partial class SuspensionManager
             );
             if (changed)
             {
-                // The old axles stay until the new ones are there.
+                // The old axles stay until the new models are loaded.
                 yield return Resources.LoadLater<GameObject>(PathOf(true, FrontSuspensionType));
                 yield return Resources.LoadLater<GameObject>(PathOf(false, RearSuspensionType));
                 Unlink();
@@ -200,7 +200,7 @@ public partial class SuspensionManager
     {
         Wheel[] wheels = front ? FrontLeftWheels : RearLeftWheels;
         if (wheels.Length > 0)
-            // The frame is sized for the stock tyres: larger tyres don't enlarge it.
+            // The axle model is sized for the stock tyres: larger tyres don't enlarge it.
             refs.Fit(MathF.Abs(wheels[0].Object.LocalPosition.X), carUpgrader!.Stock.Wheel.radius);
     }
 
@@ -260,7 +260,7 @@ public partial class SuspensionManager
             );
     }
 
-    /// <summary>Links the wheels to a solid axle's beam, if the model has one, and chooses how springs and dampers respond.</summary>
+    /// <summary>Links the wheels to a solid axle's beam, if the model has one, and chooses how the dampers respond.</summary>
     void CheckLiveAxle(GameObject parent, Wheel[] leftWheels, Wheel[] rightWheels, bool front)
     {
         SuspensionTypes type = TypeOf(front);

@@ -3,8 +3,8 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Turns the build's suspension types into axles: loads their models, links them to the wheels and chooses how springs and
-/// dampers answer. It works only when asked.
+/// Builds the axles for the build's suspension types: loads their models, links them to the wheels and chooses how the
+/// dampers respond. This happens only when <see cref="Refresh"/> is called.
 /// </summary>
 public partial class SuspensionManager : BaseComponent
 {

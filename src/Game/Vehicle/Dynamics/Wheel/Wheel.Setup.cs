@@ -150,7 +150,7 @@ public partial class Wheel
         return mask;
     }
 
-    /// <summary>Sets how precisely the wheel looks for the ground: less precisely for vehicles that other players drive.</summary>
+    /// <summary>Notes whether someone else drives the vehicle. Its wheels then look for the ground less precisely.</summary>
     void SetScanRes(int forward = 0, int side = 0)
     {
         VehicleInfo? vehicle = GetInParents<VehicleInfo>(true);

@@ -82,7 +82,8 @@ public partial class Wheel
     }
 
     /// <summary>
-    /// Sets lean and sideways offset of a wheel with independent suspension, which leans in and moves out as it drops.
+    /// Sets lean and sideways offset of a wheel with independent suspension: as the wheel drops, it moves inwards and its top
+    /// leans outwards.
     /// </summary>
     void SetIndependentCamberAndOffset()
     {

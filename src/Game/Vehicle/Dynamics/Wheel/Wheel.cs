@@ -13,7 +13,6 @@ public partial class Wheel : Component, IMassAffector
 
     public Wheel() => (Health, Effects) = (new(this), new(this));
 
-    // Other parts of the vehicle that the wheel works with.
     public Contavo newContavo { get; private set; } = null!;
     public Drivetrain? drivetrain;
     CarDynamics? cardynamics;
@@ -43,7 +42,6 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Physics time from which the brake has a collider. Before that, soft mud would push it out of the ground.</summary>
     double brakeSolidFrom;
 
-    // Place and role on the vehicle.
     public WheelPos wheelPos;
     public bool isLeft;
 
@@ -144,7 +142,6 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Sets the steering angle in degrees at full steering; below 0 the wheel steers against the front wheels.</summary>
     public void SteerUpTo(float degrees) => maxSteeringAngle = degrees;
 
-    // Brakes, drive and spin.
     public float brake;
     public float handbrake;
     public float brakeFrictionTorque = 1500;
@@ -214,7 +211,6 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Position of the visible wheel in the world.</summary>
     public Vector3 modelPosition { get; private set; }
 
-    // State of ground and grip.
     PhysicsMaterial? physicMaterial;
     PhysicsMaterial? oldPhysMat;
     int roadForceFrames;

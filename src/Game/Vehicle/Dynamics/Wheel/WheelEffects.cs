@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A wheel's visible effects: smoke, dust, stones, mud, skid marks and ruts.</summary>
 public sealed class WheelEffects(Wheel wheel)
 {
-    /// <summary>Slip speed in metres a second above which a tyre smokes and leaves marks.</summary>
+    /// <summary>Slip speed in metres a second above which a tyre raises smoke or dust.</summary>
     float slipVeloThreshold = 0.15f;
     float slipSmokeAmount;
     float slipSkidAmount;
@@ -27,7 +27,7 @@ public sealed class WheelEffects(Wheel wheel)
     SurfaceTypes? groundTypes;
     List<GroundLayer>? groundLayers;
 
-    /// <summary>Colours of dry mud (the lighter end of what a deep tread throws up), thrown mud and damp soil.</summary>
+    /// <summary>Colours of mud: dry (the palest that wheels throw up), wet in the air, and damp soil that lies under grass.</summary>
     static readonly Color dryMud = new(0.45f, 0.33f, 0.22f);
     static readonly Color thrownMud = new(0.31f, 0.22f, 0.14f);
 
@@ -60,7 +60,7 @@ public sealed class WheelEffects(Wheel wheel)
         mudParticleSystem = GroundEffects.Mud(wheel.Object);
         mudSheet = GroundEffects.MudSheet(mudParticleSystem.Object);
         DressSpray(mudParticleSystem, false);
-        // The lowest quality has no tyre marks, smoke and stones.
+        // At the lowest quality there are no tyre marks, no smoke and no stones.
         if (quality == 0)
             return;
         skidmarks = marks.Get<Skidmarks>();
@@ -109,7 +109,8 @@ public sealed class WheelEffects(Wheel wheel)
             MathF.Abs(wheel.slipRatio)
             + weight * Maths.Clamp01(MathF.Abs(wheel.angularVelocity) * 0.08f);
         collInten = MathF.Abs(work) / (widthFactor * pressureFactor);
-        // On grass a fast wheel does more damage, as it tears at the plants. Bare roads must stay even for races.
+        // A fast wheel digs deeper on grass, where it tears at the plants. On other ground it doesn't, so that roads stay
+        // even for races.
         if (wheel.surfaceType == CarDynamics.SurfaceType.grass)
             intensity *= Math.Clamp(wheel.wheelVelo.Length() / 4, 1, 4);
         terrainDeformer!.Deform(
@@ -176,7 +177,7 @@ public sealed class WheelEffects(Wheel wheel)
             cachedPhysicsDeformer!.Deform(wheel.hitDown.Point);
     }
 
-    /// <summary>Debris that a spinning tyre tears out of loose ground.</summary>
+    /// <summary>Throws up the debris that a spinning tyre tears out of loose ground.</summary>
     public void CalcSkidSmall()
     {
         if (
@@ -205,8 +206,10 @@ public sealed class WheelEffects(Wheel wheel)
     }
 
     /// <summary>
-    /// Velocity in metres a second of thrown-up ground: upwards, and against the direction in which the wheel turns.
+    /// Velocity of ground that the wheel throws up: upwards, and backwards as seen from the direction in which the wheel
+    /// rolls.
     /// </summary>
+    /// <param name="speed">Strength of the throw, in metres a second.</param>
     Vector3 ThrownBack(float speed) =>
         (
             wheel.newContavo.wheelHit.normal
@@ -269,7 +272,7 @@ public sealed class WheelEffects(Wheel wheel)
         mud.RateMultiplier = rate;
         mudSheet!.Colour = IsSnowy ? Color.White : thrownMud;
         mudSheet.SpeedMultiplier = mud.SpeedMultiplier;
-        // A wheel that digs throws up most, but one that rolls through fast tears up mud, too.
+        // A spinning wheel throws up most mud, but one that rolls through fast throws up some, too.
         mudSheet.RateMultiplier =
             2
             * rate

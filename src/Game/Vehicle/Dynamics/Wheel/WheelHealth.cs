@@ -143,7 +143,7 @@ public sealed class WheelHealth(Wheel wheel)
 
     public void UnBreak() => UnBreak(true);
 
-    /// <summary>Puts the wheel back on, as new or just fit to drive home.</summary>
+    /// <summary>Puts the wheel back on: with fullHeal as good as new, otherwise just good enough to drive home.</summary>
     public void UnBreak(bool fullHeal)
     {
         if (brokenWheel != null)
@@ -262,7 +262,8 @@ public sealed class WheelHealth(Wheel wheel)
     /// <summary>The broken-off wheel lying on the ground; null if the wheel is on the vehicle.</summary>
     public GameObject? brokenWheel { get; private set; }
 
-    // Health of the wheel's parts, 1 whole to 0 broken.
+    // Health of the wheel's parts: 0 is broken; a part is whole at the default values below, which grow with the vehicle's
+    // upgrades.
     public float springHealth = 1;
 
     public float damperHealth = 1;

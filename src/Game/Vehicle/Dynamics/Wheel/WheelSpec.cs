@@ -7,7 +7,7 @@ public sealed record WheelSpec
     public float radius { get; init; } = 0.34f;
     public float rimRadius { get; init; }
 
-    /// <summary>Width of the rim.</summary>
+    /// <summary>Width of the rim in metres.</summary>
     public float width { get; init; } = 0.2f;
     public float tireWidth { get; init; } = 0.2f;
 
@@ -20,7 +20,10 @@ public sealed record WheelSpec
     /// <summary>Air pressure of the tyre: 0 flat, 1 full.</summary>
     public float fakePressureMult { get; init; } = 1;
 
-    /// <summary>Fraction of the drive torque that is left after turning the wheel's own weight.</summary>
+    /// <summary>
+    /// The wheel's rolling resistance is divided by this: 1 for the lightest wheels, less for heavy ones, which roll less
+    /// easily.
+    /// </summary>
     public float wheelSizeTorqueMult { get; init; } = 1;
 
     /// <summary>Returns this wheel with the values from a set-up file.</summary>

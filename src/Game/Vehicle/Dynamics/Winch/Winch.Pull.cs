@@ -7,18 +7,19 @@ public sealed partial class Winch
     const float ShortestRope = 0.5f;
 
     /// <summary>
-    /// Length in metres at which the winch stops winding in: pulling on would bring the tree down on the vehicle's cab.
+    /// Distance in metres between winch and hook at which the winch stops winding in: pulling on would bring the tree down on
+    /// the vehicle's cab.
     /// </summary>
     const float Arrived = 1.3f;
 
-    /// <summary>Distance in metres before that point over which the drum slows down.</summary>
+    /// <summary>The winch slows down over these last metres before it stops in front of the hook.</summary>
     const float Approach = 3;
 
     /// <summary>True once the vehicle has been pulled all the way to the hook.</summary>
     public bool HasArrived =>
         hasWinchTarget && winchSpeed == 0 && actualWinchDistance < Arrived + 0.2f;
 
-    /// <summary>Stretch in metres at which the drum slips and lets out rope.</summary>
+    /// <summary>Stretch of the rope in metres at which the drum slips and lets out more rope.</summary>
     const float MostSlip = 4;
 
     /// <summary>The tree that the hook is attached to; null if it holds on to something else.</summary>
@@ -87,7 +88,7 @@ public sealed partial class Winch
         }
         joint.AnchorA = vehicle!.Object.InverseTransformPoint(WinchPos!.Position);
         float distance = way.Length();
-        // Cargo is pulled all the way up on to a bed; vehicles stop a little before the winch.
+        // Cargo is pulled all the way on to the vehicle's bed. In all other cases the winch stops a little earlier.
         bool isCargo = body.Living()?.Get<VehicleOptimization>() != null;
         if (distance < Arrived && winchSpeed > 0 && !isCargo)
             winchSpeed = 0;
@@ -160,15 +161,13 @@ public sealed partial class Winch
             );
     }
 
-    /// <summary>
-    /// Sets the rope's stiffness: a tightening rope is stiff and hardly gives way again, a slackening one hardly brakes.
-    /// </summary>
+    /// <summary>Sets the spring and damper of the rope: a tightening rope resists strongly, a slackening one hardly at all.</summary>
     void Tune(SpringJoint joint, RigidBody? load)
     {
         if (springDamperMult == 0)
             springDamperMult = 7;
         float tight = tightnessCurve.Evaluate(ropeTightness);
-        // Stiffness depends on the load's mass: light loads would tremble on a stiff rope.
+        // The rope's damping depends on the load's mass: light loads would tremble on a strongly damped rope.
         float power =
             load == null ? 0.5f
             : load!.Mass < 500 ? 3

@@ -37,7 +37,9 @@ public sealed partial class Winch
     bool needToWaitForWinch = true;
     int framesWaitedForWinch;
 
-    /// <summary>Tightness of a copy's rope, 0 to 1.</summary>
+    /// <summary>
+    /// How far a copy's rope has tightened since it was attached: 0 is slack, 1 is as tight as in the owner's game.
+    /// </summary>
     float winchLerper;
 
     // Joint of the rope in its owner's game, as received.
@@ -252,7 +254,7 @@ public sealed partial class Winch
         MeasureLoad();
     }
 
-    /// <summary>Completes the winch on the copy of another player's vehicle.</summary>
+    /// <summary>Sets up the winch on the copy of another player's vehicle.</summary>
     public void FinishNotMineWinchSetup(int vehicleViewId, bool rear, string pathToWinchRef)
     {
         Log.Detail($"winch setup: {Name} belongs to vehicle {vehicleViewId}");

@@ -31,7 +31,7 @@ public sealed partial class Winch : Component, IObserved
     /// <summary>Direction of the drum: 1 winds in, -1 pays out, 0 holds.</summary>
     public float winchSpeed;
 
-    /// <summary>Smoothed speed of the drum.</summary>
+    /// <summary>Smoothed speed of the drum as a fraction of its full speed; negative while it winds in.</summary>
     public float realWinchSpeed { get; private set; }
 
     /// <summary>True while the winch pulls but the load doesn't follow.</summary>
@@ -42,7 +42,7 @@ public sealed partial class Winch : Component, IObserved
     public float actualWinchDistance { get; private set; }
     public float actualWinchSpeed { get; private set; }
 
-    /// <summary>The rope's length in metres before the drum's last turn.</summary>
+    /// <summary>Length of the rope in metres before the drum wound it in or out in the latest physics step.</summary>
     float lastWinchDist;
 
     /// <summary>Length of the rope in metres at the end of the physics step.</summary>
@@ -52,7 +52,7 @@ public sealed partial class Winch : Component, IObserved
     float ropeTightness = 1;
     public bool isRear;
 
-    /// <summary>True for a further winch at the rear that copies what the first one there does.</summary>
+    /// <summary>True for a further winch at the rear that copies what the first rear winch does.</summary>
     public bool isCopyCat;
 
     /// <summary>Hook model parked at the winch, hidden while the rope is in use.</summary>
@@ -61,7 +61,7 @@ public sealed partial class Winch : Component, IObserved
 
     VehicleInfo? vehicle;
 
-    /// <summary>Pulling force by the rope's tightness: none while it hangs slack, full when it is taut.</summary>
+    /// <summary>Stiffness of the rope by its tightness: 0 while it hangs slack, 1 when it is taut.</summary>
     static readonly Curve tightnessCurve = new(
         new Curve.Key(0, 0, 0, 0),
         new Curve.Key(0.9f, 0, 0, 0),
@@ -119,7 +119,7 @@ public sealed partial class Winch : Component, IObserved
             ProcessRemote();
     }
 
-    /// <summary>Copies the state of the first winch at this end.</summary>
+    /// <summary>Copies the state of the first winch at the same end of the vehicle.</summary>
     public void Follow(Winch lead)
     {
         if (lead.WinchTarget != null && BuiltinWinchTarget == null)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Marks where a winch sits on a vehicle or a part; the rope leaves it at this very place.</summary>
+/// <summary>Marks where a winch sits on a vehicle or a part, and where its rope begins.</summary>
 public sealed class WinchRef : Component
 {
     /// <summary>Object that marks the position of the winch's model.</summary>

@@ -12,8 +12,8 @@ public readonly record struct WinchSpec(float Pull, float Speed, float Reach)
     /// <param name="speed">The player's tuning of the winch speed, -10 to 10.</param>
     public static WinchSpec Of(int level, float mass, int speed)
     {
-        // The first winch pulls with 1.5 times the vehicle's weight, enough to get it out of a river or bog. The pull grows
-        // to three times the weight; the last levels add more speed than pull.
+        // A winch of level 1 pulls with 1.5 times the vehicle's weight, enough to get it out of a river or bog. The pull
+        // grows to three times the weight at level 10; the last levels add more speed than pull.
         float missing = (10 - level) / 9f;
         return new(
             mass * 9.81f * (3 - 1.5f * missing * missing),

@@ -27,7 +27,7 @@ public class Gauge : Component
     [LevelValue]
     public MeshRenderer? ShiftLightRenderer;
 
-    // Lowest and highest value, in the gauge's own unit.
+    // Ends of the gauge's scale, in its own unit: how far it reaches below zero, its highest value and its lowest one.
     [LevelValue]
     public float negMaxValue;
 

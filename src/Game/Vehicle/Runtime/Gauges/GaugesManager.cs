@@ -67,7 +67,9 @@ public class GaugesManager : Component
             gauge!.Object.Active = show;
     }
 
-    /// <summary>Engine's boost pressure when the visible gauges were chosen; another engine may need other gauges.</summary>
+    /// <summary>
+    /// The engine's highest boost pressure when the visible gauges were chosen; another engine may need other gauges.
+    /// </summary>
     float shownBoost;
 
     void RefreshEnabled()

@@ -19,7 +19,7 @@ public class BrakeLights : BaseComponent
     public float intensityValue { get; private set; }
     float intensityValueR;
 
-    /// <summary>Light from the brake lamps on the ground behind.</summary>
+    /// <summary>Light of the brake and reversing lamps on the ground behind the vehicle.</summary>
     public Light? glow;
 
     /// <summary>Brake lamp glares on each side: -1 left, 1 right.</summary>

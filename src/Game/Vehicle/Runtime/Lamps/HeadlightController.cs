@@ -29,7 +29,7 @@ public partial class HeadlightController : BaseComponent
     /// <summary>High beam: one light for all its lamps.</summary>
     public Light? myLight { get; private set; }
 
-    /// <summary>Low beam: it reaches half as far as the high one, and looks down at the road.</summary>
+    /// <summary>Low beam: it reaches a little more than half as far as the high beam, and looks down at the road.</summary>
     Light? dipped;
     List<Flare> Flares = [];
     public Color lightColor = Color.White;
@@ -99,7 +99,7 @@ public partial class HeadlightController : BaseComponent
                 )
                     is { } lamp
             )
-                // The glare stands before the glass, which would hide it.
+                // The glare is placed in front of the lamp's glass, which would hide it otherwise.
                 flare.Object.Position = vehicle.Object.TransformPoint(lamp + 0.1f * Vector3.UnitZ);
     }
 

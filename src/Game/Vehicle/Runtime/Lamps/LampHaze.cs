@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The soft cone of lit air before a headlamp.</summary>
+/// <summary>The soft cone of lit air in front of a headlamp.</summary>
 static class LampHaze
 {
     const float Length = 9;
@@ -32,7 +32,7 @@ static class LampHaze
         beam.EndColour = colour.WithAlpha(0);
     }
 
-    /// <summary>Soft material: dense along the middle, nothing at the edges.</summary>
+    /// <summary>Creates the cone's material, which is dense along the middle and transparent at the edges.</summary>
     static Material Soft()
     {
         const int width = 64;

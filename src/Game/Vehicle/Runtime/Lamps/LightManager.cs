@@ -58,7 +58,7 @@ public class LightManager : BaseComponent
         RefreshVehicleInfoStuff();
     }
 
-    /// <summary>Updates the vehicle's materials and lamps after pieces came or went.</summary>
+    /// <summary>Updates the vehicle's materials and lamps after the light bar was changed.</summary>
     void RefreshVehicleInfoStuff()
     {
         if (GetInParents<VehicleInfo>(true) is not { } vehicle)

@@ -196,7 +196,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         }
     }
 
-    /// <summary>Spare tyres touch no ground; they get dirty with the body.</summary>
+    /// <summary>Spare tyres. They touch no ground, so they get dirty along with the body.</summary>
     List<TireDeformation> SpareTireDeformers = [];
 
     public void GetSpareTireDeformers() =>

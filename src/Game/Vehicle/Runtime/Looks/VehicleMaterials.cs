@@ -4,8 +4,8 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 namespace Vostrane.Game;
 
 /// <summary>
-/// Materials of a vehicle: its own copies of a few dozen, chosen by the names that models give theirs. Paint, dirt and
-/// lamps then change one material each, however many parts wear it.
+/// Materials of a vehicle. It has its own copies of a few dozen materials, which replace those with matching names in its
+/// models. So a change of paint, dirt or lamps concerns one material, however many parts use it.
 /// </summary>
 public sealed partial class VehicleMaterials(VehicleInfo vehicle)
 {
@@ -156,7 +156,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     Material[]? brakeSharedMats;
     Material[]? reverseSharedMats;
 
-    // Materials from the groups above that are in use on the vehicle.
+    // Those of the vehicle's copied materials that its parts use, by kind.
     public readonly List<Material> existingGenericMats = [];
     public readonly List<Material> existingHeadlightMats = [];
     public readonly List<Material> existingRedLightMats = [];
@@ -181,7 +181,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     /// </summary>
     const string Axles = "_Axles";
 
-    /// <summary>True once all materials are sorted; until then no part gets the vehicle's own materials.</summary>
+    /// <summary>True once the vehicle has its own copies of the shared materials; until then no part can get them.</summary>
     public bool materialRegistryBuilt;
 
     enum MaterialKind
@@ -266,11 +266,11 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         OnComplete?.Invoke();
     }
 
-    /// <summary>Starts to sort all materials again, and returns at once.</summary>
+    /// <summary>Starts to give all parts the vehicle's own materials again, and returns at once.</summary>
     public void BuildMaterialRegistryExtAsync(bool preview, Action? OnComplete) =>
         vehicle.StartRoutine(BuildMaterialRegistryAsync(preview, OnComplete));
 
-    /// <summary>Existing copies are kept, with their lamp and dirt values.</summary>
+    /// <summary>Copies shared materials for this vehicle. Existing copies are kept, with their lamp and dirt values.</summary>
     void InitializeMaterials(ref Material[]? mats, Material[] sourceMats, string suffix) =>
         mats ??= Array.ConvertAll(sourceMats, source => Keep(source.Copy(), suffix));
 
@@ -329,7 +329,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         }
     }
 
-    /// <summary>The vehicle's copy of one of the level's materials; null if that isn't shared.</summary>
+    /// <summary>Returns the vehicle's copy of a shared material; null if the material isn't a shared one.</summary>
     Material? SharedSlot(Material material, MeshRenderer renderer)
     {
         (MaterialKind kind, int index) = KindOf(material.Name);
@@ -544,7 +544,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
                     renderer.OwnMaterial(slot).SetColor("_EmissionColor", Color.Black);
     }
 
-    /// <summary>Paints everything plain black, as the dealership shows vehicles that aren't available yet.</summary>
+    /// <summary>Paints everything plain black, and keeps the vehicle so. (Nothing starts this at present: dead code.)</summary>
     public void OverrideMaterial(IEnumerable<MeshRenderer>? renderers)
     {
         foreach (

@@ -66,8 +66,8 @@ public sealed partial class VehiclePaint
     }
 
     /// <summary>
-    /// Creates the mesh for the plate's text: a copy of the plate's face, slightly before it. A dent bends both in the same
-    /// way, so the text never sinks in.
+    /// Creates the mesh for the plate's text: a copy of the plate's face, slightly in front of it. A dent bends both in the
+    /// same way, so the text never sinks in.
     /// </summary>
     static Mesh FaceOf(Mesh plate, int[] corners, int side, Bounds size)
     {

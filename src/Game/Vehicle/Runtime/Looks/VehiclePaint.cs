@@ -80,7 +80,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
         onCompleteAction?.Invoke();
     }
 
-    /// <summary>Moves the glares to the lamps, which other parts may have in other positions.</summary>
+    /// <summary>Moves the glares to the vehicle's lamps, whose positions depend on the fitted parts.</summary>
     void PlaceGlares()
     {
         vehicle.Get<BrakeLights>()?.Init();
@@ -167,14 +167,14 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
                     $"Spawn waiter waited {Clock.Time - started} seconds waiting for wheelman on {vehicle.Name}"
                 );
                 started = Clock.Time;
-                // Brakes and similar parts are attached to the wheels only now, so the materials are sorted again to include
-                // them.
+                // Brakes and similar parts are attached to the wheels only now, so they are given the vehicle's materials
+                // here.
                 yield return vehicle.Materials.BuildMaterialRegistryAsync(true, null);
                 Log.Detail(
                     $"Spawn waiter waited {Clock.Time - started} seconds waiting to build registry on {vehicle.Name}"
                 );
                 started = Clock.Time;
-                // Sets the dirt here, because nothing does so later in the yard, as driving does.
+                // Makes dirt visible here, because in the yard nothing updates it later, as driving does in a level.
                 vehicle.Dirt.SetClimate();
                 RepaintMats(c);
                 if (vehicle.aiCar)
@@ -288,7 +288,9 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
             _ => vehicle.Materials.sideAccentMat,
         };
 
-    /// <summary>Paints one material. Gloss is matt below 0.1, lacquer below 0.85 and chrome from there on.</summary>
+    /// <summary>
+    /// Paints one material. The colour's alpha is its gloss: below 0.1 matt, below 0.85 lacquer, above that chrome.
+    /// </summary>
     public void PaintTempMat(Color c, Material? mat)
     {
         if (mat is null)

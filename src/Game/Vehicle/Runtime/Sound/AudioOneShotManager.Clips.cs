@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class AudioOneShotManager
 {
-    // Impacts, by what was hit and how hard.
+    // Sounds of impacts, by what was hit and how hard.
     public SoundVariants crashHiSpeed { get; } = new("Impacts/crashHiSpeed", 3);
     public SoundVariants crashSoftHiSpeed { get; } = new("Impacts/crashSoftHiSpeed", 3);
     public SoundVariants crashLowSpeed { get; } = new("Impacts/crashLowSpeed", 3);

@@ -34,7 +34,7 @@ public sealed class Backfires(SoundController sounds)
             : [.. sounds.vehicleInfo!.Exhausts.ExhaustOutlets.Select(ImpactEffects.Flame)];
     }
 
-    /// <summary>Triggers a backfire now; with two outlets either, both or none bang.</summary>
+    /// <summary>Triggers a backfire now: each exhaust outlet bangs with a chance of one in two.</summary>
     public void ForceBackfire(bool flash)
     {
         effectiveMisfireIntensity = Chance.Effects.Range(0.4f, 1f);

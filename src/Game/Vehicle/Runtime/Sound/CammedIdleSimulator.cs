@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The lumpy idle of an engine with a sharp camshaft: volume and pitch dip with each weak pulse.</summary>
+/// <summary>The lumpy idle of an engine with a sharp camshaft: volume and pitch dip at each pulse.</summary>
 public static class CammedIdleSimulator
 {
     const float baseVolumeIntensity = 0.2f;

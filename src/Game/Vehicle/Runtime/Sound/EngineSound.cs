@@ -32,7 +32,7 @@ public sealed class EngineSound
     readonly EngineLayer engineHighRpmThrottle;
     readonly EngineLayer[] layers;
 
-    /// <summary>Plays the single pops of a shut throttle.</summary>
+    /// <summary>Plays the pops from the exhaust while the throttle is closed.</summary>
     readonly AudioSource popSource;
 
     public AudioSource engineIdleSource => engineIdle.Source;
@@ -44,7 +44,7 @@ public sealed class EngineSound
     /// <summary>Whether the exhaust has no muffler.</summary>
     bool isUnmuffled;
 
-    /// <summary>Volume factor that brings the idle to its loudness at the model's own idle speed.</summary>
+    /// <summary>Volume factor that gives the idle the wanted loudness at this model's own idle speed.</summary>
     float idleModifier = 1;
 
     /// <summary>Pitch correction: above 1 the engine sounds slower than it turns.</summary>
@@ -139,7 +139,7 @@ public sealed class EngineSound
         Pop(throttle, f * running);
     }
 
-    /// <summary>Volume of the idle with a sharp camshaft, which dips with each weak pulse.</summary>
+    /// <summary>Volume of the idle of an engine with a sharp camshaft, which dips at each pulse.</summary>
     float Lope(float rpm)
     {
         float lope = 1;

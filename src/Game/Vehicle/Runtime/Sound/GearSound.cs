@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Sound of the gearbox: whine, louder in low gears, and a click at each shift.</summary>
+/// <summary>Sound of the gearbox: a whine, which is higher but quieter in low gears, and a click at each shift.</summary>
 public sealed class GearSound(SoundController sounds)
 {
     /// <summary>Volume of racing gears.</summary>

@@ -30,7 +30,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
     public bool turbo;
     public bool supercharger;
 
-    /// <summary>True for racing gears, which whine loudly with a strong engine.</summary>
+    /// <summary>True for racing gears, which whine loudly. Engines that were tuned to turn faster have them.</summary>
     public bool hasRacingGears;
 
     // Other components of the vehicle.
@@ -169,7 +169,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
         Engine?.SetUnmuffled(val);
     }
 
-    /// <summary>Creates the winches' sounds, for those that the vehicle carries now.</summary>
+    /// <summary>Creates the winch sounds again, for the winches that the vehicle has now.</summary>
     public void RecreateWinchSources() => winches.RecreateWinchSources();
 
     /// <summary>Average speed of the wheels' tread, in metres a second.</summary>
@@ -225,7 +225,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
         gears!.Update(hasRacingGears);
         KeepAlive(brakeNoiseSource);
         winches.Update();
-        // Wind grows with the square of speed, and goes on growing up to 200 km/h.
+        // Wind noise grows with the square of the speed, up to 200 km/h.
         float speed = MathF.Abs(cardynamics!.velo) / 55;
         windSource!.Volume = MathF.Min(speed * speed + 0.15f * speed, 1) * WindShare;
         windSource.Pitch = 0.85f + 0.4f * MathF.Min(speed, 1.2f);

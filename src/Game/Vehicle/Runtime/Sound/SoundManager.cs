@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A level's sounds of events: countdowns and the crowd.</summary>
+/// <summary>Plays sounds for events in a level, such as countdowns and the crowd's reactions.</summary>
 public class SoundManager : BaseComponent
 {
     public enum SoundTypes

@@ -102,7 +102,7 @@ public sealed class TyreSounds(SoundController sounds)
             }
     }
 
-    /// <summary>Updates the tyre sounds of other players' vehicles, for which a single wheel is used.</summary>
+    /// <summary>Updates the tyre sounds of vehicles that aren't the player's. A single wheel stands for all.</summary>
     void UpdateOthersWheelsSounds()
     {
         foreach (Wheel any in sounds.axles!.allWheels)

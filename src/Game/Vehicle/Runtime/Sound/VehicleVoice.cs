@@ -5,7 +5,7 @@ using EngineTypes = DefaultAttachmentData.EngineTypes;
 /// <summary>How a model sounds: the recordings of its engine type, their speeds and volumes, from Sounds/vehicles.txt.</summary>
 public sealed class VehicleVoice
 {
-    /// <summary>Names of an engine's recordings, in the order of the lists below.</summary>
+    /// <summary>Names of an engine's recordings. All lists of recordings have this order.</summary>
     public static readonly string[] Layers = ["idle", "off", "low", "mid", "high"];
 
     /// <summary>Default engine type, whose values are used for all that others don't define.</summary>

@@ -11,7 +11,7 @@ public sealed class BasicCarController : Component
 
     sealed record Wheel(WheelCollider Collider, bool Drives, bool Steers);
 
-    /// <summary>Torques in newton metres: drive at each driven wheel, and brakes.</summary>
+    /// <summary>Torque in newton metres: of the motor at each rear wheel, and of the handbrake at each front wheel.</summary>
     [LevelValue]
     float torque = 1500;
 

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 public sealed partial class VehicleOptimization : Component, IObserved, IContactBegin
 {
     /// <summary>
-    /// Collision layer of objects on a winch rope, which collides with everything except vehicles on the same layer.
+    /// Collision layer of objects on a winch rope. It is also the layer of the vehicle that belongs to a room's first slot.
     /// </summary>
     const int WinchedLayer = 20;
 
@@ -61,7 +61,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     float winchStartTime;
     float winchedTime;
 
-    // What the wheels stand on, checked once a frame.
+    // Whether all wheels stand on a movable body, and whether they stand on anything at all.
     bool allOnRigidbody;
     bool allOnGround;
     bool setAllOnGround;
@@ -142,7 +142,8 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     }
 
     /// <summary>
-    /// Whether all wheels stand on the ground or a body; also learns whether that is another vehicle.
+    /// Whether all wheels stand on the ground or on a body. It also notes whether all of them stand on movable bodies, such
+    /// as a vehicle.
     /// </summary>
     bool AllOnGround()
     {

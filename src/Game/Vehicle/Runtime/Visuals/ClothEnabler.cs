@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Switches on a piece of cloth once its vehicle stands still. While the vehicle is built and dropped, the cloth would be
-/// thrown about.
+/// Switches on a piece of cloth a second after its vehicle was created. Before that, the vehicle is still dropping onto its
+/// wheels, and the cloth would be thrown about.
 /// </summary>
 public class ClothEnabler : Component
 {

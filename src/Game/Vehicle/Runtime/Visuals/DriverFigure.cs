@@ -105,7 +105,8 @@ public class DriverFigure : Component
         torso.LocalEulerAngles = new Vector3(lean.X, 0, lean.Y);
     }
 
-    /// <summary>World position of a point on the steering wheel's rim, in degrees from its right side.</summary>
+    /// <summary>World position of a point on the steering wheel's rim.</summary>
+    /// <param name="degrees">Angle of the point from the wheel's right side.</param>
     Vector3 OnRim(float degrees)
     {
         (float sin, float cos) = MathF.SinCos(degrees * Angles.ToRadians);

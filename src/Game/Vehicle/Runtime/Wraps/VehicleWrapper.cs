@@ -11,7 +11,7 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>Greatest number of wrap layers that are drawn, also for builds from other players.</summary>
     const int MostLayers = 54;
 
-    /// <summary>Distance in metres that one unit of a layer's depth reaches into the body.</summary>
+    /// <summary>Distance in metres that a layer reaches into the body for each 1/25 of its depth value.</summary>
     const float DepthUnit = 0.04f;
 
     /// <summary>Number of wrap layers applied per frame on another player's vehicle.</summary>

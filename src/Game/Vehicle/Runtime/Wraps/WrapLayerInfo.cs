@@ -47,7 +47,7 @@ public partial class WrapLayerInfo
     public float penetrationDepth = 1;
     public float normalFrontMult = 1;
 
-    /// <summary>Whether the two factors above are set; in layers from older versions they aren't.</summary>
+    /// <summary>Whether penetrationDepth and normalFrontMult are set; in layers from older versions they aren't.</summary>
     public bool hasPenetrationAndNormalFront;
 
     public WrapLayerInfo() { }

@@ -27,7 +27,7 @@ sealed class PremadeSuspensionModalManager : BaseComponent
 
     static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
 
-    /// <summary>The player's own set-ups for the vehicle's model.</summary>
+    /// <summary>The setups that the player has saved for the vehicle's model.</summary>
     static List<SuspensionPrebuilt> Own
     {
         get
@@ -117,7 +117,7 @@ sealed class PremadeSuspensionModalManager : BaseComponent
         }
     }
 
-    /// <summary>Buys, fits or deletes the suspension that was pressed.</summary>
+    /// <summary>Buys, installs or deletes the setup that was clicked in the list.</summary>
     public void AttemptBuyPrebuilt(SuspensionPrebuilt susp, bool buy)
     {
         bool isUser = susp.BuildStyle == SuspensionBuildStyle.User;

@@ -78,7 +78,7 @@ sealed partial class SetupManager : Screen
     int[] cachedValues = [];
     int[] cachedAuxValues = [];
 
-    /// <summary>The vehicle's settings as sold by the dealership; null if it wasn't bought there.</summary>
+    /// <summary>The settings with which the vehicle was sold; null if it wasn't a ready-built one.</summary>
     VehiclePreset? prebuiltPreset;
     Button ResetToPrebuiltButton = null!;
     CarUpgrader? carUpgrader;
@@ -200,7 +200,7 @@ sealed partial class SetupManager : Screen
         CacheData();
     }
 
-    /// <summary>Unlocks the controls that the vehicle's upgrades allow.</summary>
+    /// <summary>Shows the controls that the vehicle's upgrades allow, and hides the others.</summary>
     void RefreshUpgradeables(CarUpgrader cu)
     {
         bool isElectric = cu.cDrivetrain!.Engine.electric;

@@ -30,13 +30,15 @@ public sealed class SetupSliderManager : BaseComponent
     public int minUpgradeTier = -1;
     public SuspensionTypes[] NonApplicableTypes = [];
 
-    /// <summary>Whether the slider has a quadratic scale, which is finer near its lower end.</summary>
+    /// <summary>
+    /// Whether the slider is finer near its lower end: the value then grows with the cube of the slider's position.
+    /// </summary>
     public bool quadratic;
     public Button? TypeInButton;
 
     /// <summary>
-    /// Another row that can be linked to copy this row's value, such as the other tyre dimension, and the switch that links
-    /// them.
+    /// Another row that can be linked to copy this row's value, such as the tyre's width for the rim's width, and the switch
+    /// that links them.
     /// </summary>
     public SetupSliderManager? SlaveSlider;
     public bool slaveLocked { get; private set; }
@@ -222,7 +224,7 @@ public sealed class SetupSliderManager : BaseComponent
 
     public void LockSlave(bool val) => LockSlave(val, true);
 
-    /// <summary>Links the other row to this one, so that it copies the value, or unlinks it.</summary>
+    /// <summary>Links <see cref="SlaveSlider"/> to this row, so that it copies this row's value, or unlinks it.</summary>
     public void LockSlave(bool val, bool applyValue)
     {
         if (SlaveSlider is not { man: not null } follower)

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>The switch below the travel's slider that lets a vehicle sit lower than its suspension usually allows.</summary>
+/// <summary>
+/// The switch below the slider for suspension travel. It lets a vehicle sit lower than its suspension usually allows.
+/// </summary>
 public sealed class SpringLengthUnlocker : Component
 {
     /// <summary>Fraction of the stock suspension travel that is needed to keep the axle from touching the frame.</summary>
@@ -37,7 +39,7 @@ public sealed class SpringLengthUnlocker : Component
         return MathF.Max(shortest, (ClearOfFrame - down / DownPerTravel) * stock);
     }
 
-    /// <summary>Shows the switch, which only adjustable suspensions have.</summary>
+    /// <summary>Shows or hides the switch. It is only offered once the vehicle's suspension has been upgraded.</summary>
     public void Offer(bool offered) => myToggle.Object.Active = offered;
 
     /// <summary>Sets the toggle to on for a vehicle that is lowered already.</summary>

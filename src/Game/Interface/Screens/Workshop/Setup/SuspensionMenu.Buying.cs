@@ -10,12 +10,13 @@ sealed partial class SuspensionMenu
     public SuspensionOffer Offer =>
         SuspensionOffer.For(Build, currentFrontSuspension, currentRearSuspension);
 
-    // Buttons that buy in each currency and show the price; hidden if the axles aren't sold for it.
+    // Buttons that buy the axles in each currency and show the price; hidden if the axles aren't sold for it or are owned
+    // already.
     public Button cashPriceText { get; private set; } = null!;
     Button goldPriceText = null!;
     public Button rpPriceText { get; private set; } = null!;
 
-    /// <summary>Fits axles that are paid for already.</summary>
+    /// <summary>Button that installs axles which the vehicle owns already.</summary>
     public Button InstallButton { get; private set; } = null!;
 
     /// <summary>Button that buys the next level of the suspension upgrade.</summary>

@@ -69,7 +69,7 @@ sealed partial class SuspensionMenu
             slider.SetSilently(0);
     }
 
-    /// <summary>Raises a corner's plate, 0 to 1, and moves its slider there.</summary>
+    /// <summary>Raises the lift plate under one wheel to a height from 0 to 1, and sets its slider to match.</summary>
     public void SetLift(int corner, float lift)
     {
         flexTester.Living()?.SetLift(corner, lift);
@@ -80,7 +80,7 @@ sealed partial class SuspensionMenu
     {
         if (Tester is not { } tester)
             return;
-        // After the last step the test starts again, with the plates moving at full speed.
+        // After the last step the test starts again. Its first step then moves the plates at full speed.
         bool again = flexMode >= flexSteps.Length;
         if (again)
             flexMode = 0;

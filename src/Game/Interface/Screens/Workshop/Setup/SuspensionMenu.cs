@@ -26,7 +26,7 @@ sealed partial class SuspensionMenu : Screen
     /// <summary>True while the rear axle is being edited, false for the front axle.</summary>
     public bool rearMode { get; private set; }
 
-    /// <summary>The vehicle's settings as sold by the dealership; null if it wasn't bought there.</summary>
+    /// <summary>The settings with which the vehicle was sold; null if it wasn't a ready-built one.</summary>
     internal VehiclePreset? prebuiltPreset;
 
     Text typeText = null!;

@@ -28,7 +28,10 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
 
     float[] Current(bool front) => front ? currentValuesFront : currentValuesRear;
 
-    /// <summary>Loads an axle's values from a vehicle's saved settings.</summary>
+    /// <summary>
+    /// Shows an axle's values on the sliders. If setCurrents is true, first loads the values of both axles from a vehicle's
+    /// saved settings.
+    /// </summary>
     public void SetSliderValuesFromPreset(
         bool front,
         VehiclePreset preset,

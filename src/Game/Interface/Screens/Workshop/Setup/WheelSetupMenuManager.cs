@@ -135,7 +135,8 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
         SetValueById(id, SetupSliderManager.ConvertQuadToVal(val, minValues[id], maxValues[id]));
 
     /// <summary>
-    /// Rounds a diameter to a size that is made: in steps of half an inch, for larger wheels whole and then even inches.
+    /// Rounds a wheel size in inches to one that is made: to half inches, from 40 inches to whole ones, and above 60 to even
+    /// ones.
     /// </summary>
     public static float RoundSize(float inches) =>
         inches < 40 ? MathF.Round(2 * inches) / 2

@@ -3,7 +3,10 @@ namespace Vostrane.Game;
 /// <summary>The part of the wrap editor that moves, turns and resizes the selected layer with handles on the screen.</summary>
 public sealed partial class WrapManager
 {
-    /// <summary>Units of the resize handles for one metre of the layer's size.</summary>
+    /// <summary>
+    /// Distance, in units of the interface, by which a handle is dragged to make the layer 2.7 times as large. The next two
+    /// values are a layer's smallest and largest size in metres.
+    /// </summary>
     const float UnitsPerMetre = 200;
 
     const float Smallest = 0.05f;
@@ -18,7 +21,7 @@ public sealed partial class WrapManager
     DragResize sizeDragger = null!;
     DragResize widthDragger = null!;
 
-    /// <summary>True if the layer's position and the camera are locked, so that the layer can only be turned.</summary>
+    /// <summary>True if the layer's position and size are locked, so that it can only be turned.</summary>
     bool gizmoLocked;
     Toggle GizmoLock = null!;
 
@@ -152,7 +155,10 @@ public sealed partial class WrapManager
         ShowFrame(camera);
     }
 
-    /// <summary>Moves the layer with its handles. True if one of them was dragged.</summary>
+    /// <summary>
+    /// Moves, turns and resizes the layer as the player drags its handles, or moves it to a point that he has tapped. Returns
+    /// true if anything has changed.
+    /// </summary>
     bool FollowHandles(Camera camera, UIManager ui)
     {
         float turn = Angles.Difference(lastTurn, rotDragger.outputEulerAngles.Z);
@@ -292,7 +298,7 @@ public sealed partial class WrapManager
         RefreshCurrentLayer();
     }
 
-    /// <summary>Puts the layer upright as the eye sees it, or on its side.</summary>
+    /// <summary>Turns the layer upright as seen by the camera, or on its side.</summary>
     void RotateSnapButton(bool vert)
     {
         if (PRSInput == null || currentLayer is null || Camera.Main is not { } camera)

@@ -45,7 +45,7 @@ public sealed partial class WrapManager : BaseComponent
     {
         currentVehicleInfo = vehicle;
         mmcc = GameObject.FindFirst<MainMenuCameraController>();
-        // The placing object is created again if it was destroyed together with the previous vehicle.
+        // Creates the object that marks the selected layer again, if it was destroyed together with the previous vehicle.
         PRSInput = (
             GameObject.FindFirst<PRSReference>(true)
             ?? new GameObject("WrapHandle").Add<PRSReference>()
@@ -126,9 +126,7 @@ public sealed partial class WrapManager : BaseComponent
             mmcc!.CycleOrthoMode();
     }
 
-    /// <summary>
-    /// Selects a layer: the controls show its values, and the camera returns to the view in which it was last edited.
-    /// </summary>
+    /// <summary>Selects a layer: the controls show its values, and the camera looks straight at it.</summary>
     public void SelectLayer(WrapLayerInfo info, int layerIndex)
     {
         currentLayer = info;
