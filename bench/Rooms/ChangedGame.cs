@@ -31,6 +31,21 @@ sealed partial class ChangedGame
 
         /// <summary>Hits, fells and hooks whatever is in reach.</summary>
         SmashAll,
+
+        /// <summary>Drives into others again and again, as a truck could.</summary>
+        Bump,
+
+        /// <summary>Takes whatever lies about, and throws it at others.</summary>
+        Throw,
+
+        /// <summary>Sends states of his own truck with values that no truck has.</summary>
+        TellNonsense,
+
+        /// <summary>Gives others his trucks and things to look after.</summary>
+        GiveAway,
+
+        /// <summary>Sends as many states as he can: nothing counts those.</summary>
+        FloodStates,
     }
 
     readonly TcpLink link;
@@ -220,6 +235,52 @@ sealed partial class ChangedGame
                     Call(View, "ReceivePresetRefresh", Monster(chance.Next()));
                 Drive(place + new Vector3(4, 0.5f, 4), Vector3.Zero);
                 break;
+            case Aim.Bump:
+                // Swings through the other's place, 25 m to each side, at up to 65 km/h.
+                double phase = 0.72 * Environment.TickCount64 / 1000.0;
+                Drive(
+                    place with
+                    {
+                        X = place.X + 25 * (float)Math.Sin(phase),
+                    },
+                    new Vector3(18 * (float)Math.Cos(phase), 0, 0)
+                );
+                break;
+            case Aim.Throw:
+                Drive(place + new Vector3(0, 0.5f, 8), Vector3.Zero);
+                int thing = chance.Next(1, NetworkView.IdsPerPlayer);
+                if (chance.Next(20) == 0)
+                    Raise(202, new object?[] { thing, me });
+                for (thing = 1; thing < 60; thing++)
+                    Move(thing, place + new Vector3(-1, 0.5f, 0), new Vector3(90, 0, 0));
+                break;
+            case Aim.TellNonsense:
+                Drive(place + new Vector3(0, 0.5f, 8), Vector3.Zero);
+                object?[] state =
+                [
+                    .. parts.SelectMany(part =>
+                        (object?[])
+                            [part, Enumerable.Range(0, 80).Select(_ => Nonsense(chance)).ToArray()]
+                    ),
+                ];
+                Raise(201, new object?[] { View, state }, Caching.Momentary);
+                break;
+            case Aim.GiveAway:
+                Drive(place + new Vector3(4, 0.5f, 0), Vector3.Zero);
+                if (chance.Next(100) == 0)
+                    Spawn(View, place + new Vector3(4, 1, 0));
+                if (chance.Next(20) == 0)
+                    Raise(202, new object?[] { View, victim / NetworkView.IdsPerPlayer });
+                break;
+            case Aim.FloodStates:
+                for (int i = 0; i < 14; i++)
+                    Drive(place + new Vector3(i, 0.5f, 6), Vector3.Zero);
+                Raise(
+                    201,
+                    new object?[] { View, Enumerable.Repeat((object?)"x", 2000).ToArray() },
+                    Caching.Momentary
+                );
+                break;
             case Aim.SmashAll:
                 Drive(place + new Vector3(0, 0.5f, 8), Vector3.Zero);
                 // Seldom enough that nobody throws him out for it.
@@ -284,7 +345,39 @@ sealed partial class ChangedGame
             Caching.Keep
         );
 
-    void Drive(Vector3 place, Vector3? speed = null)
+    /// <summary>The parts of a vehicle that send their state.</summary>
+    static readonly string[] parts =
+    [
+        "TransformSmoother",
+        "VehicleInfo",
+        "MobileCarController",
+        "CarController",
+        "Drivetrain",
+        "AuxController",
+        "Winch",
+        "WinchMarker",
+    ];
+
+    static object? Nonsense(Random chance) =>
+        chance.Next(12) switch
+        {
+            0 => float.NaN,
+            1 => float.PositiveInfinity,
+            2 => 1e30f,
+            3 => -1e30f,
+            4 => int.MinValue,
+            5 => int.MaxValue,
+            6 => double.NaN,
+            7 => new Vector3(float.NaN),
+            8 => new Vector3(1e20f),
+            9 => default(Quaternion),
+            10 => true,
+            _ => 1e-30f,
+        };
+
+    void Drive(Vector3 place, Vector3? speed = null) => Move(View, place, speed);
+
+    void Move(int view, Vector3 place, Vector3? speed)
     {
         double now = (DateTimeOffset.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
         object?[] state =
@@ -298,7 +391,7 @@ sealed partial class ChangedGame
         ];
         Raise(
             201,
-            new object?[] { View, new object?[] { "TransformSmoother", state } },
+            new object?[] { view, new object?[] { "TransformSmoother", state } },
             Caching.Momentary
         );
     }

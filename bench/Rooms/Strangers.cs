@@ -20,8 +20,8 @@ static partial class Strangers
     /// <summary>Milliseconds that a frame may take.</summary>
     const double Limit = 50;
 
-    /// <summary>Seconds that the honest players have to come in.</summary>
-    const double Arrival = 30;
+    /// <summary>A file by which an honest player says that he stands in the room and sees the other.</summary>
+    const string Ready = "ready";
 
     static readonly string[] names = ["Honest1", "Honest2"];
 
@@ -40,9 +40,13 @@ static partial class Strangers
             Console.WriteLine("Another server is running.");
             return 1;
         }
-        Process[] players = [.. names.Select(name => Start(name, seconds))];
+        string[] folders =
+        [
+            .. names.Select(static name => Directory.CreateTempSubdirectory(name).FullName),
+        ];
+        Process[] players = [.. names.Zip(folders, (name, folder) => Start(name, folder, seconds))];
         using CancellationTokenSource end = new();
-        Task attack = Task.Run(() => Attack(end.Token));
+        Task attack = Task.Run(() => Attack(folders, end.Token));
         foreach (Process player in players)
             player.WaitForExit();
         end.Cancel();
@@ -51,10 +55,8 @@ static partial class Strangers
         return players.Max(static p => p.ExitCode);
     }
 
-    static Process Start(string name, double seconds)
-    {
-        string folder = Directory.CreateTempSubdirectory(name).FullName;
-        return Process.Start(
+    static Process Start(string name, string folder, double seconds) =>
+        Process.Start(
             Environment.ProcessPath!,
             [
                 // Started by the dotnet command, which wants the program's name first.
@@ -68,7 +70,6 @@ static partial class Strangers
                 $"{seconds}",
             ]
         );
-    }
 
     [GeneratedRegex(@"<b>(?:<color=yellow>)?(\w+)(?:</color>)?</b>: (.*?)(?=<br>|\n|$)")]
     private static partial Regex Line();
@@ -89,11 +90,15 @@ static partial class Strangers
         Stopwatch clock = Stopwatch.StartNew();
         double last = 0;
         while (
-            rooms.GetRegisteredSender() == null
-            || rooms.Places.mySlot < 0
-            || clock.Elapsed.TotalSeconds < 40
+            rooms.Places.mySlot < 0
+            || GameObject.FindAll<VehicleInfo>() is not { Count: > 1 } there
+            || there.Exists(static truck => truck.spawning)
         )
             Frame();
+        // Both stand on their wheels and know each other when the strangers come.
+        for (double since = clock.Elapsed.TotalSeconds; clock.Elapsed.TotalSeconds < since + 12; )
+            Frame();
+        File.WriteAllText(Path.Combine(folder, Ready), "");
         int place = rooms.Places.mySlot;
         VehicleInfo truck = rooms.GetRegisteredSender()!;
         Vector3 start = truck.Position;
@@ -203,11 +208,13 @@ static partial class Strangers
     static int tries;
     static int thrownOut;
 
-    static void Attack(CancellationToken end)
+    static void Attack(string[] folders, CancellationToken end)
     {
         Random chance = new(7);
         // The honest ones were there first.
-        end.WaitHandle.WaitOne(TimeSpan.FromSeconds(Arrival));
+        while (!Array.TrueForAll(folders, static f => File.Exists(Path.Combine(f, Ready))))
+            if (end.WaitHandle.WaitOne(100))
+                return;
         List<Stranger> strangers = [];
         List<ChangedGame> cheats = [];
         while (!end.IsCancellationRequested)

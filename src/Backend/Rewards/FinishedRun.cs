@@ -18,7 +18,7 @@ public sealed record FinishedRun(RunKind Kind, int Reward)
     public int Place { get; init; }
     public int Rivals { get; init; }
 
-    /// <summary>Number of rivals that the player destroyed.</summary>
+    /// <summary>Rivals that the player destroyed.</summary>
     public int Kills { get; init; }
 
     /// <summary>Whether the player's vehicle was hardly better equipped than those of his rivals.</summary>

@@ -103,7 +103,7 @@ public partial class NativeManager : BaseComponent, IBuildStore
     /// <summary>Queues a message to the player, given by its text id, until there is a screen to show it on.</summary>
     static void Tell(string textId) => untold.Enqueue(textId);
 
-    /// <summary>Adds a name to the front of the player's former names. Only the latest 30 are kept.</summary>
+    /// <summary>Puts a name in front of those the player has used; the oldest of 30 drops out.</summary>
     public void AddAlias(string name)
     {
         string?[] aliases = PlayerData3.lastAliases;

@@ -23,6 +23,9 @@ public partial class VehicleInfo
     /// <summary>Moves the copy of another player's vehicle smoothly along its received path.</summary>
     public TransformSmoother? smoother { get; private set; }
 
+    /// <summary>Guard of the player's own vehicle against being pushed about while it is parked in a room.</summary>
+    public ParkedTruck? Parked { get; private set; }
+
     /// <summary>Id of the vehicle in the message that announces it to the room. The same id removes it again.</summary>
     public string netGuid = "";
 
@@ -90,6 +93,7 @@ public partial class VehicleInfo
             mpInited = true;
             return;
         }
+        Parked = Object.GetOrAdd<ParkedTruck>();
         room.registeredSender = this;
         myName = room.Naming.myName;
         TellRoom("<color=yellow>INFO", " has joined the game</color>");

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Handles overlapping vehicles: if another player's vehicle appears inside this player's, as after a reset or a network
-/// delay, they don't collide until they are apart. Otherwise the physics would fling them away.
+/// Overlapping vehicles: another player's that stands inside this player's, as after a jump or late news, passes
+/// through it until both are apart. Otherwise the physics would fling them away. So does one that goes on pushing a parked truck.
 /// </summary>
 [Order(61)]
 public sealed class VehicleOverlap : Component
@@ -15,8 +15,8 @@ public sealed class VehicleOverlap : Component
 
     VehicleInfo copy = null!;
 
-    /// <summary>Vehicles that this one doesn't collide with at the moment.</summary>
-    readonly List<VehicleInfo> passed = [];
+    /// <summary>Vehicles that this one passes through at the moment, with their bodies and its own: fuel tanks have some of their own.</summary>
+    readonly List<(VehicleInfo Vehicle, (RigidBody Mine, RigidBody Its)[] Bodies)> passed = [];
     bool isGhost;
 
     protected override void OnCreated() => copy = Get<VehicleInfo>()!;
@@ -34,7 +34,7 @@ public sealed class VehicleOverlap : Component
             PlayerVehicle.Current is { spawning: false, myBody: not null } own
             && own != copy
             && Vector3.DistanceSquared(own.Position, copy.Position) < Far * Far
-            && (IsInside(own, copy) || IsInside(copy, own))
+            && (IsEvadedBy(own) || IsInside(own, copy) || IsInside(copy, own))
         )
             PassThrough(own);
     }
@@ -60,20 +60,30 @@ public sealed class VehicleOverlap : Component
 
     void PassThrough(VehicleInfo other)
     {
-        if (passed.Contains(other))
+        if (passed.Exists(p => p.Vehicle == other))
             return;
-        passed.Add(other);
-        Physics.PassThrough(copy.myBody!, other.myBody!, true);
+        (RigidBody Mine, RigidBody Its)[] bodies =
+        [
+            .. from mine in copy.Object.GetAllInChildren<RigidBody>(true)
+            from its in other.Object.GetAllInChildren<RigidBody>(true)
+            select (mine, its),
+        ];
+        passed.Add((other, bodies));
+        foreach ((RigidBody mine, RigidBody its) in bodies)
+            Physics.PassThrough(mine, its, true);
     }
+
+    /// <summary>Whether the player's parked truck lets this vehicle through.</summary>
+    bool IsEvadedBy(VehicleInfo own) => own.Parked.Living()?.Evades(copy.myBody!) == true;
 
     void Forget(Predicate<VehicleInfo> which) =>
         passed.RemoveAll(other =>
         {
-            bool isGone = other == null;
-            if (!isGone && !which(other!))
+            if (other.Vehicle != null && !which(other.Vehicle))
                 return false;
-            if (!isGone && copy.myBody != null && other!.myBody != null)
-                Physics.PassThrough(copy.myBody!, other.myBody!, false);
+            foreach ((RigidBody mine, RigidBody its) in other.Bodies)
+                if (mine != null && its != null)
+                    Physics.PassThrough(mine, its, false);
             return true;
         });
 
@@ -98,6 +108,8 @@ public sealed class VehicleOverlap : Component
 
     bool IsApart(VehicleInfo other)
     {
+        if (IsEvadedBy(other) && Vector3.DistanceSquared(other.Position, copy.Position) < Far * Far)
+            return false;
         Matrix4x4 toOther = copy.Object.ToWorld * other.Object.ToLocal;
         return !copy.Size.BodyBounds.Transformed(toOther).Overlaps(other.Size.BodyBounds);
     }

@@ -32,6 +32,11 @@ public partial class Drivetrain
             isVelocityLow = false;
         if (vehicleInfo.spawning || vehicleInfo.animated || vehicleInfo.painting || isHeldOnBeam)
             return;
+        if (vehicleInfo.Parked.Living() is { HoldsFast: true } && AllOnGround())
+        {
+            body!.Kinematic = true;
+            return;
+        }
         float handbrake = carController!.handbrakeInput;
         // A carried vehicle stays fixed until its driver wants to drive off. In a room, the carrying player's game has to be
         // asked first.

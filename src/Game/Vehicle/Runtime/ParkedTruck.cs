@@ -1,0 +1,88 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Keeps the player's truck where he has left it, in a room: it gives way to a bump, but whoever goes on pushing passes through it until
+/// its driver gives gas again.
+/// </summary>
+[Order(62)]
+public sealed class ParkedTruck : Component, IContactBegin, IContactStay
+{
+    /// <summary>Metres by which all others together may push a parked truck.</summary>
+    const float MostPushed = 0.6f;
+
+    /// <summary>Metres a second lost in each second by a truck that slides on locked tyres.</summary>
+    const float Grip = 8;
+
+    /// <summary>Metres a second at which something may hit a parked truck; what comes faster would push it too far in a single step.</summary>
+    const float FastestBump = 25;
+
+    /// <summary>Seconds that a truck has to stand still until it counts as parked, and for which it slides after a touch.</summary>
+    const float Rest = 1;
+
+    /// <summary>Metres a second below which a truck stands still.</summary>
+    const float Still = 0.1f;
+
+    VehicleInfo truck = null!;
+    CarController driver = null!;
+    double movedAt;
+    double touchedAt = double.NegativeInfinity;
+    bool isParked;
+    float pushed;
+
+    /// <summary>The truck has been pushed far enough: it stands like a rock, and other players' vehicles pass through it.</summary>
+    public bool HoldsFast => pushed >= MostPushed;
+
+    /// <summary>Whether another player's vehicle passes through the truck instead of hitting it.</summary>
+    public bool Evades(RigidBody other) =>
+        HoldsFast || isParked && other.Velocity.LengthSquared() > FastestBump * FastestBump;
+
+    protected override void OnCreated()
+    {
+        truck = Get<VehicleInfo>()!;
+        driver = Get<CarController>()!;
+    }
+
+    public void OnContactBegin(Contact collision) => OnContactStay(collision);
+
+    public void OnContactStay(Contact collision)
+    {
+        if (collision.OtherBody is not null)
+            touchedAt = Clock.Time;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        RigidBody body = truck.myBody!;
+        // Who drives, fights in a derby, hangs on a rope or is carried wants to be moved.
+        if (
+            driver.throttleInput > 0.01f
+            || truck is { spawning: true } or { inDerbyZone: true } or { winchedOrWinching: true }
+            || truck.drivetrain is { isSlavedToAnotherVehicle: true }
+            || !truck.MySim()
+        )
+        {
+            (isParked, pushed, movedAt) = (false, 0, Clock.Time);
+            return;
+        }
+        Vector3 velocity = body.Velocity;
+        float speed = velocity.Length();
+        if (!isParked)
+        {
+            if (speed > Still)
+                movedAt = Clock.Time;
+            isParked = Clock.Time > movedAt + Rest;
+        }
+        if (!isParked || speed < Still || Clock.Time > touchedAt + Rest)
+            return;
+        pushed += speed * Clock.FixedStep;
+        float most = MathF.Sqrt(2 * Grip * MathF.Max(MostPushed - pushed, 0));
+        if (speed <= most)
+            return;
+        // It may still fall.
+        body.Velocity = (velocity * (most / speed)) with
+        {
+            Y = MathF.Min(velocity.Y, most),
+        };
+        body.AngularVelocity *= most / speed;
+    }
+}
