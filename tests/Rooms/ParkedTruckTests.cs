@@ -1,0 +1,35 @@
+namespace Vostrane.Tests;
+
+/// <summary>A parked truck in a room, and others that drive into it.</summary>
+public sealed class ParkedTruckTests : TwoPlayersTest
+{
+    [Fact]
+    public void AParkedTruckGivesWayToABumpButNotToWhoGoesOnPushing()
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 80));
+        PlayerVehicle.Select(mine.Object);
+        Frames(120);
+        Vector3 parked = mine.Position;
+
+        Bump();
+        Assert.InRange(Vector3.Distance(mine.Position, parked), 0.2f, 0.9f);
+        for (int i = 0; i < 5; i++)
+            Bump();
+        Assert.InRange(Vector3.Distance(mine.Position, parked), 0.2f, 0.9f);
+
+        // At the wheel one is bumped like anywhere.
+        mine.Get<MobileCarController>()!.uiThrottleInput = 0.1f;
+        Frames(30);
+        Assert.False(mine.Parked!.HoldsFast);
+
+        void Bump()
+        {
+            theirs.Object.SetPose(parked - 12 * Vector3.UnitZ, Quaternion.Identity);
+            theirs.myBody!.Kinematic = false;
+            theirs.myBody.Velocity = 18 * Vector3.UnitZ;
+            Frames(120);
+        }
+    }
+}
