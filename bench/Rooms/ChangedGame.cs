@@ -65,6 +65,12 @@ sealed partial class ChangedGame
     public Dictionary<string, object?>? Properties { get; private set; }
     public string Server { get; private set; } = "";
 
+    /// <summary>The number of the first of the two honest players: 1 unless somebody was in the room before them.</summary>
+    public static int FirstHonest { get; set; } = 1;
+
+    /// <summary>Whether he has a place in the room.</summary>
+    public bool IsIn => me != 0;
+
     public ChangedGame(Aim aim, string room)
     {
         (this.aim, this.room) = (aim, room);
@@ -88,12 +94,31 @@ sealed partial class ChangedGame
         {
             case [(byte)Op.Challenge, byte[] asked]:
                 byte[] signature = key.Sign(asked);
-                string name = aim == Aim.Impersonate ? "Honest1@" : "Guest@";
+                // The second begins with a Russian letter.
+                string name =
+                    aim != Aim.Impersonate ? "Guest@"
+                    : Random.Shared.Next(2) == 0 ? "Honest1@"
+                    : "\u041donest1@";
                 Say((byte)Op.Hello, RoomServer.Version, key.Public, signature, name, "eu");
                 break;
             case [(byte)Op.Welcome, _, string server]:
                 Server = server;
                 Say((byte)Op.Join, room);
+                break;
+            case [(byte)Op.Failed, (byte)Failure.NoRoom]:
+                // Whoever makes the room speaks for it, and for all that lies about there.
+                Dictionary<string, object?> level = new()
+                {
+                    [RoomSearch.MapKey] = Strangers.Level,
+                    [RoomSearch.NightKey] = false,
+                };
+                RoomOptions options = new()
+                {
+                    Name = room,
+                    MaxPlayers = RoomSearch.UsualPlayers,
+                    LobbyProperties = [.. level.Keys],
+                };
+                Say((byte)Op.Create, options.ToValues(), level);
                 break;
             case [(byte)Op.Joined, _, Dictionary<string, object?> properties, _, _, int number, _]:
                 (Properties, me) = (properties, number);
@@ -163,8 +188,11 @@ sealed partial class ChangedGame
             return;
         KeyValuePair<int, Vector3>[] victims;
         lock (seen)
-            // The honest players were there first, and have one truck each.
-            victims = [.. seen.Where(static s => s.Key / NetworkView.IdsPerPlayer <= 2)];
+            // The honest players have one truck each.
+            victims =
+            [
+                .. seen.Where(static s => s.Key / NetworkView.IdsPerPlayer - FirstHonest is 0 or 1),
+            ];
         if (victims.Length == 0)
             return;
         (int victim, Vector3 place) = victims[me % victims.Length];
@@ -253,6 +281,15 @@ sealed partial class ChangedGame
                     Raise(202, new object?[] { thing, me });
                 for (thing = 1; thing < 60; thing++)
                     Move(thing, place + new Vector3(-1, 0.5f, 0), new Vector3(90, 0, 0));
+                Say(
+                    (byte)Op.SetProperties,
+                    new Dictionary<string, object?>
+                    {
+                        ["SlotMap"] = null,
+                        ["C0"] = 3,
+                        ["x"] = "y",
+                    }
+                );
                 break;
             case Aim.TellNonsense:
                 Drive(place + new Vector3(0, 0.5f, 8), Vector3.Zero);
@@ -401,6 +438,8 @@ sealed partial class ChangedGame
 
     void Raise(byte code, object? content, Caching caching = Caching.None) =>
         Say((byte)Op.Raise, code, (byte)caching, To.Others, Packer.Pack(content));
+
+    public void StayHere() => Say((byte)Op.Ping, 0.0, 0);
 
     /// <summary>As the first at a new server: says that the room is his alone.</summary>
     public void Resume(Dictionary<string, object?> old) => Say((byte)Op.Resume, room, old, 1, 0);

@@ -9,13 +9,14 @@ using Vostrane.Rooms;
 namespace Vostrane.Bench;
 
 /// <summary>
-/// Two honest players drive and talk in a room while strangers do what they can to spoil it: "strangers SECONDS [AIM...]". Afterwards no
-/// line may be missing or forged, nobody may have lost his place, and no frame may have taken longer because of them.
+/// Two honest players drive and talk in a room while strangers do what they can to spoil it: "strangers SECONDS [hosted] [beside PLAYERS]
+/// [AIM...]". In a hosted room one of the strangers was first, so that he speaks for the room; the players beside drive in other rooms. Afterwards no line may be missing or forged, nobody may have
+/// lost his place, and no frame may have taken longer because of them.
 /// </summary>
 static partial class Strangers
 {
     const string Room = "trial";
-    const int Level = 1;
+    public const int Level = 1;
 
     /// <summary>Milliseconds that a frame may take.</summary>
     const double Limit = 50;
@@ -30,8 +31,16 @@ static partial class Strangers
         if (words is ["player", var name, var folder, var length])
             return Play(name, folder, double.Parse(length, CultureInfo.InvariantCulture));
         double seconds = words.Length > 0 ? double.Parse(words[0]) : 600;
-        if (words.Length > 1)
-            aims = [.. words.Skip(1).Select(Enum.Parse<ChangedGame.Aim>)];
+        List<string> rest = [.. words.Skip(1)];
+        bool isHosted = rest.Remove("hosted");
+        string? beside = null;
+        if (rest.IndexOf("beside") is >= 0 and int at)
+        {
+            beside = rest[at + 1];
+            rest.RemoveRange(at, 2);
+        }
+        if (rest.Count > 0)
+            aims = [.. rest.Select(Enum.Parse<ChangedGame.Aim>)];
         using RoomServer? server = RoomServer.Listen(
             new IPEndPoint(IPAddress.Loopback, RoomServer.DefaultPort)
         );
@@ -40,13 +49,25 @@ static partial class Strangers
             Console.WriteLine("Another server is running.");
             return 1;
         }
+        ChangedGame? host = isHosted ? new ChangedGame(ChangedGame.Aim.Throw, Room) : null;
+        if (host is not null)
+        {
+            ChangedGame.FirstHonest = 2;
+            SpinWait.SpinUntil(() => host.IsIn);
+        }
         string[] folders =
         [
             .. names.Select(static name => Directory.CreateTempSubdirectory(name).FullName),
         ];
         Process[] players = [.. names.Zip(folders, (name, folder) => Start(name, folder, seconds))];
         using CancellationTokenSource end = new();
-        Task attack = Task.Run(() => Attack(folders, end.Token));
+        Task attack = Task.Run(() => Attack(folders, host, end.Token));
+        if (beside is not null)
+            players =
+            [
+                .. players,
+                StartBench("rooms", beside, $"{seconds}", $"{RoomServer.DefaultPort}"),
+            ];
         foreach (Process player in players)
             player.WaitForExit();
         end.Cancel();
@@ -56,6 +77,9 @@ static partial class Strangers
     }
 
     static Process Start(string name, string folder, double seconds) =>
+        StartBench("strangers", "player", name, folder, $"{seconds}");
+
+    static Process StartBench(params string[] words) =>
         Process.Start(
             Environment.ProcessPath!,
             [
@@ -63,11 +87,7 @@ static partial class Strangers
                 .. Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet"
                     ? (string[])[Environment.GetCommandLineArgs()[0]]
                     : [],
-                "strangers",
-                "player",
-                name,
-                folder,
-                $"{seconds}",
+                .. words,
             ]
         );
 
@@ -208,15 +228,18 @@ static partial class Strangers
     static int tries;
     static int thrownOut;
 
-    static void Attack(string[] folders, CancellationToken end)
+    static void Attack(string[] folders, ChangedGame? host, CancellationToken end)
     {
         Random chance = new(7);
         // The honest ones were there first.
         while (!Array.TrueForAll(folders, static f => File.Exists(Path.Combine(f, Ready))))
-            if (end.WaitHandle.WaitOne(100))
+        {
+            host?.StayHere();
+            if (end.WaitHandle.WaitOne(1000))
                 return;
+        }
         List<Stranger> strangers = [];
-        List<ChangedGame> cheats = [];
+        List<ChangedGame> cheats = host is null ? [] : [host];
         while (!end.IsCancellationRequested)
         {
             thrownOut += cheats.RemoveAll(static c => c.IsOut);

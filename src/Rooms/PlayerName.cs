@@ -29,7 +29,14 @@ public static class PlayerName
         return name.Length <= Longest ? name : name[..Longest];
     }
 
-    /// <summary>Whether two names look alike: case, accents, spaces and @ signs are ignored.</summary>
+    /// <summary>Letters of other scripts, digits and the L, which a small one is like, in the order of the Latin capitals that they look like.</summary>
+    const string Strange = "АВСЕНІЈКМОРЅТХУΑΒΕΗΙΚΜΝΟΡΤΥΧΖL01";
+    const string Latin = "ABCEHIJKMOPSTXYABEHIKMNOPTYXZIOI";
+
+    /// <summary>
+    /// Whether two names look alike: letters and digits count, not their case, accents, spaces or marks, nor the alphabet that they come
+    /// from.
+    /// </summary>
     internal static bool LookAlike(string one, string other) => Core(one) == Core(other);
 
     static string Core(string name)
@@ -49,6 +56,9 @@ public static class PlayerName
                 && CharUnicodeInfo.GetUnicodeCategory(c) != UnicodeCategory.NonSpacingMark
             )
         );
-        return core.ToUpperInvariant();
+        return string.Concat(
+            core.ToUpperInvariant()
+                .Select(static c => Strange.IndexOf(c) is >= 0 and int at ? Latin[at] : c)
+        );
     }
 }

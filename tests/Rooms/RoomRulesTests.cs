@@ -14,6 +14,14 @@ public sealed class RoomRulesTests : AssemblyTest
         Assert.Equal(clean, RoomWords.SanitizeString(name));
 
     [Theory]
+    [InlineData("Honest1", "hónest l", true)]
+    [InlineData("Honest1", "\u041donest1@", true)]
+    [InlineData("Lee", "lee", true)]
+    [InlineData("Jo", "Joe", false)]
+    public void NamesThatAReaderMistakesLookAlike(string one, string other, bool alike) =>
+        Assert.Equal(alike, Vostrane.Rooms.PlayerName.LookAlike(one, other));
+
+    [Theory]
     [InlineData("{a} <b>", true)]
     [InlineData("What a BLOODY hill", true)]
     [InlineData("What bitches", true)]

@@ -32,6 +32,9 @@ public sealed class TransformSmoother : Component, IObserved
     const float Fastest = 90;
     const float FastestSpin = 20;
 
+    /// <summary>Metres a second that a thing without an engine is believed to move: somebody has pushed it.</summary>
+    const float FastestThing = 25;
+
     /// <summary>
     /// Greatest change of speed in metres a second that is accepted for a sudden blow, and for each second of driving or
     /// falling.
@@ -103,7 +106,7 @@ public sealed class TransformSmoother : Component, IObserved
         pace = Math.Clamp(stream.Receive(pace), 0, 2);
         position = stream.Receive(position);
         rotation = stream.Receive(rotation);
-        velocity = Limit(stream.Receive(velocity), Fastest);
+        velocity = Limit(stream.Receive(velocity), vehicle == null ? FastestThing : Fastest);
         spin = Limit(stream.Receive(spin), FastestSpin);
         if (!CanMove(position - from, before, (float)(time - since)))
             jumped = Clock.Time;
@@ -144,7 +147,10 @@ public sealed class TransformSmoother : Component, IObserved
 
     protected override void OnPhysicsStep()
     {
-        if (!IsGuided || view!.IsMine || RoomConnection.Current is not { } room)
+        bool isLed = IsGuided && !view!.IsMine;
+        if (vehicle == null)
+            BecomeGhost(isLed && HasJustJumped);
+        if (!isLed || RoomConnection.Current is not { } room)
             return;
         // Seconds since the message was sent, counted in the owner's game time.
         float since = Math.Clamp((float)(room.StepTime - time), 0, LongestGuess) * pace;
@@ -179,6 +185,15 @@ public sealed class TransformSmoother : Component, IObserved
             firmness * new Vector3(Hold * wanted.X, HoldUp * wanted.Y, Hold * wanted.Z);
         Vector3 turning = spin * ratio + Pull * Between(Object.Rotation, attitude);
         body.AngularVelocity += firmness * HoldTurn * (turning - body.AngularVelocity);
+    }
+
+    bool isGhost;
+
+    /// <summary>A thing that has jumped to another place touches nothing for a moment, or it would hurl away what stands there.</summary>
+    void BecomeGhost(bool on)
+    {
+        if (on != isGhost)
+            (isGhost, body!.DetectCollisions, body.Kinematic) = (on, !on, on);
     }
 
     static Quaternion Turn(Vector3 spin, float seconds)

@@ -32,7 +32,7 @@ public partial class Drivetrain
             isVelocityLow = false;
         if (vehicleInfo.spawning || vehicleInfo.animated || vehicleInfo.painting || isHeldOnBeam)
             return;
-        if (vehicleInfo.Parked.Living() is { HoldsFast: true } && AllOnGround())
+        if (vehicleInfo.Parked.Living() is { HoldsFast: true } && AnyOnGround())
         {
             body!.Kinematic = true;
             return;
