@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 
 namespace Vostrane.Rooms;
 
@@ -29,9 +28,36 @@ public static class PlayerName
         return name.Length <= Longest ? name : name[..Longest];
     }
 
-    /// <summary>Letters of other scripts, digits and the L, which a small one is like, in the order of the Latin capitals that they look like.</summary>
-    const string Strange = "АВСЕНІЈКМОРЅТХУΑΒΕΗΙΚΜΝΟΡΤΥΧΖL01";
-    const string Latin = "ABCEHIJKMOPSTXYABEHIKMNOPTYXZIOI";
+    /// <summary>Characters that readers take for each other: capitals with marks and of other alphabets, digits, and the L for its small one.</summary>
+    static readonly string[] alike =
+    [
+        "AÀÁÂÃÄÅĀĂĄАΑ",
+        "BВΒ",
+        "CÇĆĈĊČС",
+        "DĎĐ",
+        "EÈÉÊËĒĔĖĘĚЕЁΕ",
+        "GĜĞĠĢ",
+        "HĤĦНΗ",
+        "IÌÍÎÏĨĪĬĮİІЇΙL1ĹĻĽŁ|",
+        "JĴЈ",
+        "KĶКΚ",
+        "MМΜ",
+        "NÑŃŅŇΝ",
+        "OÒÓÔÕÖØŌŎŐОΟ0",
+        "PРΡ",
+        "RŔŖŘ",
+        "SŚŜŞŠЅ",
+        "TŢŤŦТΤ",
+        "UÙÚÛÜŨŪŬŮŰŲ",
+        "WŴ",
+        "XХΧ",
+        "YÝŶŸУΥ",
+        "ZŹŻŽΖ",
+    ];
+
+    static readonly Dictionary<char, char> plain = alike
+        .SelectMany(static group => group.Select(c => (c, group[0])))
+        .ToDictionary();
 
     /// <summary>
     /// Whether two names look alike: letters and digits count, not their case, accents, spaces or marks, nor the alphabet that they come
@@ -39,26 +65,16 @@ public static class PlayerName
     /// </summary>
     internal static bool LookAlike(string one, string other) => Core(one) == Core(other);
 
-    static string Core(string name)
-    {
-        try
-        {
-            name = name.Normalize(NormalizationForm.FormKD);
-        }
-        catch (ArgumentException)
-        {
-            // An incomplete character pair can't be normalised, so the name is used as it is.
-        }
-        string core = string.Concat(
+    static string Core(string name) =>
+        string.Concat(
             name.Where(static c =>
-                !char.IsWhiteSpace(c)
-                && c != '@'
-                && CharUnicodeInfo.GetUnicodeCategory(c) != UnicodeCategory.NonSpacingMark
-            )
+                    !char.IsWhiteSpace(c)
+                    && c != '@'
+                    && CharUnicodeInfo.GetUnicodeCategory(c) != UnicodeCategory.NonSpacingMark
+                )
+                // Letters of full width stand in the same order as the plain ones.
+                .Select(static c => c is >= '\uff01' and <= '\uff5e' ? (char)(c - 0xfee0) : c)
+                .Select(char.ToUpperInvariant)
+                .Select(static c => plain.GetValueOrDefault(c, c))
         );
-        return string.Concat(
-            core.ToUpperInvariant()
-                .Select(static c => Strange.IndexOf(c) is >= 0 and int at ? Latin[at] : c)
-        );
-    }
 }

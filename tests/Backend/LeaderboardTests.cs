@@ -21,13 +21,13 @@ public sealed class LeaderboardTests : GameFixture
         Assert.Equal(shown, Leaderboards.NameOf(name, least));
 
     [Fact]
-    public void BothBoardsShowWhatThePlayersReported()
+    public void BothBoardsShowWhatThePlayersHaveDone()
     {
         BackendLogin account = BackendLogin.Instance;
         // The board of points shows what the player has now, whatever was reported before.
         account.PlayerFigures.UpdatePlayerStat("Richest", 7);
         MoneyManager.Instance!.score = 4321;
-        account.PlayerFigures.UpdatePlayerStat("QuarterTimeFastest", -9876);
+        account.Rewards.Enter(DragRunTests.Steady(9.876f) with { IsSprayed = true });
         for (int i = 0; i < 320; i++)
             Hands.Frame();
         Ui.ShowModalEnum(UIManager.ModalsEnum.LeaderboardsModal);

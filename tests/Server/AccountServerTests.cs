@@ -209,11 +209,20 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
         await account.UpdateStatistics(new Dictionary<string, int> { ["Richest"] = 700 });
         Assert.Equal(700, await account.Statistic("Richest"));
         Assert.Null(await account.Statistic("Unknown"));
-        Assert.StartsWith(
-            "Mudlark",
-            (await account.Leaderboard("Richest", 0, 10)).Single().DisplayName
+        // Boards of all players hold only what the server has checked.
+        Assert.Empty(await account.Leaderboard("Richest", 0, 10));
+        const string board = "QuarterTimeFastestMotor";
+        await account.UpdateStatistics(new Dictionary<string, int> { [board] = -1 });
+        Assert.Null(await account.OwnPlace(board));
+        await account.Run("dragRun", new() { ["run"] = DragRunTests.Steady(12).Write() });
+        LeaderboardEntry best = (await account.Leaderboard(board, 0, 10)).Single();
+        Assert.Equal(-12_000, best.StatValue);
+        Assert.StartsWith("Mudlark", best.DisplayName);
+        Assert.Equal(0, (await account.OwnPlace(board))!.Position);
+        // Nobody has driven a second one in this moment.
+        await Assert.ThrowsAsync<BackendException>(() =>
+            account.Run("dragRun", new() { ["run"] = DragRunTests.Steady(11).Write() })
         );
-        Assert.Equal(0, (await account.OwnPlace("Richest"))!.Position);
     }
 
     [Fact]

@@ -98,6 +98,9 @@ public sealed class AccountData
     /// <summary>The time of the last reward for a run, a crate or votes in the show. Only servers record it.</summary>
     public DateTime LastReward { get; set; }
 
+    /// <summary>The time of the last run over a drag strip that counted.</summary>
+    public DateTime LastDragRun { get; set; }
+
     /// <summary>The gold earned today by runs, crates and votes in the show. Only servers count it.</summary>
     public Figure EarnedToday { get; set; } = new();
 

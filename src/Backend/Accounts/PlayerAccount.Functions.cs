@@ -22,6 +22,7 @@ public sealed partial class PlayerAccount
                 values,
                 () => RewardMission(FinishedRun.Read(values["run"]), Whole(values, "premiumMult"))
             ),
+            "dragRun" => await Enter(DragRun.Read(values["run"])),
             "rewardRatings" => Once(values, RewardRatings),
             "rewardCrate" => Once(
                 values,

@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Vostrane.Backend;
 
 /// <summary>The player's named statistics. The service's rules say how a new value is combined with the old one.</summary>
@@ -23,15 +25,36 @@ public sealed partial class PlayerAccount
         foreach (string name in taken)
             Join(name, values[name]);
         Changed();
-        await host.Boards.Put(data, taken);
+        // Among all players only what the service has checked counts.
+        if (!host.ChecksPace)
+            await host.Boards.Put(data, taken);
         return taken.Length;
     }
 
     /// <summary>
-    /// Whether the game may report this value itself. Crates are counted by the account, and offences can't be reduced.
+    /// Whether the player's own game may report a value. The account counts crates and runs by itself, and nobody can take back an offence.
     /// </summary>
     bool IsHisToTell(string name, int value) =>
-        name != CratesOpened && (value > 0 || !Rules.Offences.Values.Contains(name));
+        name != CratesOpened
+        && !Rules.RuleOf(name).IsChecked
+        && (value > 0 || !Rules.Offences.Values.Contains(name));
+
+    /// <summary>Enters a run over a drag strip on the boards of its time and its speed, if a vehicle can have driven it.</summary>
+    async Task<JsonObject?> Enter(DragRun run)
+    {
+        double seconds = run.Milliseconds / 1000.0;
+        if (!run.IsPossible() || host.ChecksPace && data.LastDragRun.AddSeconds(seconds) > Now)
+            throw new BackendException($"Nobody drives like that: {run.Strip} in {seconds} s");
+        data.LastDragRun = Now;
+        string strip = DragStrip.Of(run.Strip).Prefix;
+        string motor = run.IsSprayed ? "" : "Motor";
+        string[] boards = [$"{strip}TimeFastest{motor}", $"{strip}SpeedFastest{motor}"];
+        Join(boards[0], -run.Milliseconds);
+        Join(boards[1], run.Speed);
+        Changed();
+        await host.Boards.Put(data, boards);
+        return [];
+    }
 
     void Join(string name, int value)
     {

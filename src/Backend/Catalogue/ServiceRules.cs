@@ -59,7 +59,10 @@ public sealed class ServiceRules
             if (ReadRule(words) is { } rule)
                 statistics.Add((name, rule));
             else
-                rules.Report(line, $"{name} must be last, sum or highest, and perhaps daily");
+                rules.Report(
+                    line,
+                    $"{name} must be last, sum or highest, and perhaps daily or checked"
+                );
         Bans = [.. rules.Sections.Where(s => s.Name.StartsWith("ban ")).Select(ReadBan)];
         Offences = rules
             .Section("offences")
@@ -121,14 +124,14 @@ public sealed class ServiceRules
         foreach (var (name, rule) in statistics)
             if (name[0] == '*' ? statistic.EndsWith(name[1..]) : statistic == name)
                 return rule;
-        return new(StatisticRule.Kind.Last, false);
+        return new(StatisticRule.Kind.Last, false, false);
     }
 
     static StatisticRule? ReadRule(string words) =>
         words.Split(' ') is [var way, .. var more]
         && Enum.TryParse(way, true, out StatisticRule.Kind kind)
-        && more is [] or ["daily"]
-            ? new(kind, more.Length > 0)
+        && more is [] or ["daily"] or ["checked"]
+            ? new(kind, more is ["daily"], more is ["checked"])
             : null;
 
     static CatalogItem ReadItem(SectionText text, TextSection section, string catalog, string id)

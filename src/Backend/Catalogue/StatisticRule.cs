@@ -1,7 +1,9 @@
 namespace Vostrane.Backend;
 
 /// <summary>A rule for how a new value of a statistic is combined with the stored one.</summary>
-public sealed record StatisticRule(StatisticRule.Kind Way, bool IsDaily)
+/// <param name="IsDaily">It begins anew each day.</param>
+/// <param name="IsChecked">The service works it out; players' games can't report it.</param>
+public sealed record StatisticRule(StatisticRule.Kind Way, bool IsDaily, bool IsChecked)
 {
     public enum Kind
     {

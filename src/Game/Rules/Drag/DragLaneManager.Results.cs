@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vostrane.Backend;
 using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
@@ -9,23 +10,7 @@ public sealed partial class DragLaneManager
     const float KilometresPerHour = 3.6f;
     const float MilesPerHour = KilometresPerHour * 0.62f;
 
-    /// <summary>
-    /// Kinds of drag strips, recognized by a part of their name, with leaderboard prefix, length in metres, and the shortest
-    /// plausible time in seconds.
-    /// </summary>
-    static readonly (string Name, string Prefix, float Metres, float Least)[] kinds =
-    [
-        ("1/4", "Quarter", 402, 3),
-        ("1Mile", "Mile", 1610, 5),
-        ("1/8-grass", "GrassEighth", 201, 2),
-        ("1/8-mud", "MudEighth", 201, 2),
-        ("1/8-sand", "SandEighth", 201, 2),
-        ("1/8", "", 201, 2),
-        ("", "", 0, 0),
-    ];
-
-    (string Name, string Prefix, float Metres, float Least) Kind =>
-        Array.Find(kinds, kind => StripName.Contains(kind.Name));
+    DragStrip Kind => DragStrip.Of(StripName);
 
     /// <summary>Formats a time as minutes, seconds and thousandths; dashes for a run without a time.</summary>
     public static string FormatTime(float time)
@@ -39,8 +24,7 @@ public sealed partial class DragLaneManager
     /// <summary>Whether a time is plausible for the strip's length and the speed at the finish, in miles an hour.</summary>
     public bool ValidateTimeVsSpeed(float timeS, float speedMph)
     {
-        (_, _, float metres, float least) = Kind;
-        bool valid = !(timeS < metres / (speedMph * 0.447f) || timeS < least);
+        bool valid = !(timeS < Kind.Metres / (speedMph * 0.447f) || timeS < Kind.Least);
         Log.Info(
             $"DRAG Time {timeS} for {StripName} at {speedMph} mph is {(valid ? "VALID" : "INVALID")}"
         );
@@ -70,12 +54,8 @@ public sealed partial class DragLaneManager
         int ms = (int)(timer * 1000) - (int)(reactionTimer * 1000);
         if (!ValidateTimeVsSpeed(ms / 1000f, mph))
             return;
-        string motor = sprayed ? "" : "Motor";
-        BackendLogin account = BackendLogin.Instance;
-        account.PlayerFigures.UpdatePlayerStat($"{Kind.Prefix}TimeFastest{motor}", -ms);
-        account.PlayerFigures.UpdatePlayerStat(
-            $"{Kind.Prefix}SpeedFastest{motor}",
-            (int)(100 * mph)
+        BackendLogin.Instance.Rewards.Enter(
+            new DragRun(StripName, ms, (int)(100 * mph), sprayed, [.. way])
         );
     }
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
@@ -80,6 +81,10 @@ public sealed partial class DragLaneManager : Component, IObserved
 
     /// <summary>Time of the run, received from the driver's game.</summary>
     float receivedTime;
+
+    /// <summary>Metres from the place of the launch, in the steps of <see cref="DragRun"/>: the service checks them.</summary>
+    readonly List<float> way = [];
+    Vector3 launchPlace;
 
     Routine? run;
     Routine? grace;
@@ -180,6 +185,8 @@ public sealed partial class DragLaneManager : Component, IObserved
         offStageTime = Clock.Time;
         reactionTimer = offStageTime - startTime;
         firedStartMessage = true;
+        way.Clear();
+        launchPlace = sender.Living()?.Position ?? Position;
         ReportLaunch();
     }
 
@@ -227,6 +234,7 @@ public sealed partial class DragLaneManager : Component, IObserved
         {
             timer = Clock.Time - startTime;
             raceTimer = myLane ? (float)(timer - reactionTimer) : receivedTime;
+            NoteWay();
             ShowTimes(FormatTime(raceTimer));
             if (!sprayed && sender.Living()?.drivetrain is { Engine.nitrousMult: > 1.01f })
                 Show(Blue, sprayed = true, blue);
@@ -239,6 +247,13 @@ public sealed partial class DragLaneManager : Component, IObserved
             ShowTimes(FormatTime(-1));
         (queuedFalseStart, graceOn, raceOn) = (false, true, false);
         grace = StartRoutine(GraceAfterRace());
+    }
+
+    void NoteWay()
+    {
+        if (firedStartMessage && sender is { } driver && driver != null)
+            while (way.Count * DragRun.Step <= raceTimer)
+                way.Add(Vector3.Distance(driver.Position, launchPlace));
     }
 
     IEnumerator GraceAfterRace()

@@ -64,6 +64,13 @@ public sealed class AccountRewards(BackendClient client, AccountShop shop, Compo
             );
     }
 
+    /// <summary>Has the service enter a run over a drag strip on the boards.</summary>
+    internal void Enter(DragRun run)
+    {
+        if (client.IsLoggedIn)
+            Earn("dragRun", new() { ["run"] = run.Write() });
+    }
+
     /// <summary>Asks the service for the reward for ten votes.</summary>
     internal void RewardRatings() => Earn("rewardRatings", [], _ => shop.GetCurrencies());
 

@@ -10,8 +10,8 @@ sealed class LeaderboardModal : Screen
 
     public List<string> LeaderboardNameList =
     [
-        "Richest",
-        "Most Vehicles",
+        // On a server nobody can check what a player's own save says.
+        .. BackendLogin.Instance.Server is null ? (string[])["Richest", "Most Vehicles"] : [],
         // Leaderboards of the ranked drag strips, each with and without nitrous.
         .. from strip in (string[])["", "Quarter", "Mile", "GrassEighth", "MudEighth", "SandEighth"]
         from figure in (string[])["TimeFastest", "SpeedFastest"]

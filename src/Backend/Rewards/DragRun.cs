@@ -1,0 +1,69 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Vostrane.Backend;
+
+/// <summary>A run over a drag strip as the driver's game has measured it.</summary>
+/// <param name="Strip">The strip's name.</param>
+/// <param name="Milliseconds">The time from the launch to the finish.</param>
+/// <param name="Speed">The speed at the finish in hundredths of a mile an hour.</param>
+/// <param name="IsSprayed">Nitrous was used.</param>
+/// <param name="Way">Metres from the start, twice a second from the launch on.</param>
+public sealed record DragRun(string Strip, int Milliseconds, int Speed, bool IsSprayed, float[] Way)
+{
+    /// <summary>Seconds between two places on the way.</summary>
+    public const float Step = 0.5f;
+
+    /// <summary>Metres a second that a vehicle can gain in each second, and by which a measured speed may be wrong.</summary>
+    const float MostGain = 20;
+    const float Inexact = 6;
+
+    /// <summary>Metres by which a strip's length and the measured way may differ, as the beams see wheels and not the vehicle's middle.</summary>
+    const float Tolerance = 12;
+
+    /// <summary>Metres a second in a hundredth of a mile an hour.</summary>
+    const float SpeedUnit = 0.00447f;
+
+    public JsonNode Write() => JsonSerializer.SerializeToNode(this)!;
+
+    internal static DragRun Read(JsonNode? written)
+    {
+        try
+        {
+            return written.Deserialize<DragRun>() is { Strip: not null, Way: not null } run
+                ? run
+                : throw new BackendException("There was no run");
+        }
+        catch (JsonException error)
+        {
+            throw new BackendException($"Unreadable run: {error.Message}");
+        }
+    }
+
+    /// <summary>Whether a vehicle can have driven like this: no quicker than the strip allows, without a leap, and as fast at the end as its way says.</summary>
+    public bool IsPossible()
+    {
+        DragStrip strip = DragStrip.Of(Strip);
+        float seconds = Milliseconds / 1000f;
+        // The last place may have been noted just before the finish or not.
+        if (
+            strip.Metres == 0
+            || seconds < strip.Least
+            || Math.Abs(Way.Length - 1 - (int)(seconds / Step)) > 1
+        )
+            return false;
+        float speed = 0;
+        for (int i = 1; i < Way.Length; i++)
+        {
+            float next = (Way[i] - Way[i - 1]) / Step;
+            if (!(next >= -Inexact && next <= speed + MostGain * Step + Inexact))
+                return false;
+            speed = next;
+        }
+        float atFinish = Speed * SpeedUnit;
+        float left = seconds - (Way.Length - 1) * Step;
+        return MathF.Abs(Way[0]) < Tolerance
+            && MathF.Abs(Way[^1] + left * atFinish - strip.Metres) < Tolerance + left * MostGain
+            && atFinish <= speed + MostGain * Step + Inexact;
+    }
+}

@@ -1,0 +1,23 @@
+namespace Vostrane.Backend;
+
+/// <summary>A kind of drag strip that has boards of its own.</summary>
+/// <param name="Name">The piece by which a strip's name tells its kind.</param>
+/// <param name="Prefix">The beginning of its boards' names.</param>
+/// <param name="Least">The shortest believable time in seconds.</param>
+public sealed record DragStrip(string Name, string Prefix, float Metres, float Least)
+{
+    static readonly DragStrip[] kinds =
+    [
+        new("1/4", "Quarter", 402, 3),
+        new("1Mile", "Mile", 1610, 5),
+        new("1/8-grass", "GrassEighth", 201, 2),
+        new("1/8-mud", "MudEighth", 201, 2),
+        new("1/8-sand", "SandEighth", 201, 2),
+        new("1/8", "", 201, 2),
+        new("", "", 0, 0),
+    ];
+
+    /// <summary>The kind of a strip by its name; one without length if it has no boards.</summary>
+    public static DragStrip Of(string strip) =>
+        Array.Find(kinds, kind => strip.Contains(kind.Name))!;
+}
