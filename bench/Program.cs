@@ -36,6 +36,7 @@ return args switch
     ["changes", _, _, ..] => Changes.Run(args[1..]),
     ["crashes", .. var words] => Crashes.Run(words),
     ["sound"] => SoundCost.Run(),
+    ["sounds", .. var words] => SoundTrials.Run(words),
     ["interface"] => InterfaceCost.Run(),
     ["paint"] => PaintCost.Run(),
     ["cards", .. var words] => VehiclePictures.Cards(words),

@@ -202,17 +202,29 @@ def tyres():
     def ground(name, loud, *parts):
         loop(f"Tyres/{name}", sum(parts), loud)
 
+    # Each ground has a band and a rhythm of its own, and some of it lies above what engines cover.
     r = chance("grass")
-    ground("grass", 0.13, noise(count, r, band(180, 1400, 1)) * sway(count, r, 2, 14, 0.3),
-           0.7 * level(grains(count, 260, r, 1500, 6000, 0.0015)), 0.5 * noise(count, r, band(40, 130)))
+    stalks = noise(count, r, band(3500, 8000, 1)) * sway(count, r, 2, 9, 0.9)
+    ground("grass", 0.13, noise(count, r, band(120, 700, 1)) * sway(count, r, 2, 12, 0.4), 0.35 * level(stalks), 0.4 * noise(count, r, band(40, 110)))
     r = chance("sand")
-    ground("sand", 0.12, noise(count, r, lambda f: band(450, 3200, 1)(f) * low(6000, 2)(f)) * sway(count, r, 1, 9, 0.35), 0.5 * noise(count, r, band(60, 220)))
+    ground("sand", 0.13, noise(count, r, lambda f: band(2600, 7000, 2)(f)), 0.5 * noise(count, r, band(60, 200)))
     r = chance("offroad")
-    ground("offroad", 0.15, level(grains(count, 420, r, 700, 4200, 0.0022, 1)), 0.8 * noise(count, r, band(90, 900, 1)) * sway(count, r, 2, 18, 0.3),
-           0.6 * level(grains(count, 14, r, 70, 190, 0.02)))
+    crunch = noise(count, r, band(500, 2400, 1)) * sway(count, r, 9, 34, 0.6)
+    ground("offroad", 0.15, 1.3 * level(grains(count, 150, r, 1600, 7500, 0.0016, 1.2)), 0.7 * level(crunch), 0.5 * level(grains(count, 14, r, 70, 190, 0.02)))
     r = chance("snow")
-    squeaks = ring(grains(count, 130, r, 350, 900, 0.006), band(300, 2200, 1))
-    ground("snow", 0.12, noise(count, r, band(250, 2600, 1)) * sway(count, r, 5, 26, 0.5), level(squeaks))
+    # Snow swallows the highest tones; it creaks and crunches as it is pressed together.
+    creaks = ring(grains(count, 60, r, 800, 1500, 0.012, 0.9), band(700, 1800, 2))
+    pressed = noise(count, r, band(1300, 3200, 2)) * sway(count, r, 10, 24, 0.9)
+    ground("snow", 0.2, 1.2 * level(creaks), 0.8 * level(pressed), 0.4 * noise(count, r, band(200, 900, 1)) * sway(count, r, 6, 20, 0.7))
+    r = chance("wood")
+    # A hollow deck: one board after another gives way, and all of them drum together.
+    boards = np.zeros(count)
+    t = np.arange(int(0.09 * RATE)) / RATE
+    for k in range(3 * 26):
+        blow = sum(s * np.sin(2 * np.pi * f * r.uniform(0.94, 1.06) * t) * np.exp(-t / long) for f, s, long in ((135, 1, 0.022), (310, 0.9, 0.012), (520, 0.8, 0.009), (890, 0.5, 0.005)))
+        at = int((k + r.uniform(-0.14, 0.14)) * count / 78)
+        boards[(at + np.arange(len(t))) % count] += blow * r.lognormal(0, 0.35)
+    ground("wood", 0.15, 1.4 * level(boards), 0.3 * noise(count, r, band(180, 800, 1)), 0.2 * level(grains(count, 30, r, 900, 2600, 0.004)))
     r = chance("mud")
     # Bubbles and suction: short tones that slide upwards.
     slaps = np.zeros(count)
@@ -222,7 +234,13 @@ def tyres():
         tone = r.uniform(110, 420)
         glide = np.sin(2 * np.pi * np.cumsum(tone * (1 + 1.4 * t)) / RATE) * np.sin(np.pi * t) ** 2
         slaps[(r.integers(count) + np.arange(long)) % count] += glide * r.lognormal(0, 0.6)
-    ground("mud", 0.14, 1.2 * level(slaps), noise(count, r, band(120, 1500, 1)) * sway(count, r, 3, 20, 0.55), 0.4 * level(grains(count, 90, r, 900, 3200, 0.002)))
+    # Clods that the tread throws against the wheel arches.
+    clods = np.zeros(count)
+    for _ in range(27):
+        long = int(RATE * r.uniform(0.03, 0.08))
+        t = np.arange(long) / RATE
+        clods[(r.integers(count) + np.arange(long)) % count] += r.standard_normal(long) * np.exp(-t / 0.012) * r.lognormal(0, 0.5)
+    ground("mud", 0.2, 1.2 * level(slaps), 0.7 * noise(count, r, band(120, 900, 1)) * sway(count, r, 3, 20, 0.55), 0.9 * level(ring(clods, band(700, 3600, 1))))
     r = chance("asphalt")
     t = np.arange(count) / count
     blocks = sum(np.sin(2 * np.pi * 96 * 3 * k * t + k) / k for k in (1, 2, 3, 4)) * (1 + 0.3 * np.sin(2 * np.pi * 15 * t))
@@ -334,7 +352,8 @@ def impacts():
     once("Impacts/splash", burst + 0.6 * np.sin(2 * np.pi * 66 * t) * np.exp(-t / 0.09) + 0.35 * drops, 0.7, end=0.3)
     count = 3 * RATE
     r = chance("wading")
-    loop("Tyres/water", noise(count, r, band(200, 2600, 1)) * sway(count, r, 1.5, 9, 0.5) + 0.7 * level(grains(count, 150, r, 400, 2400, 0.005)), 0.14)
+    rush = noise(count, r, band(900, 6500, 1)) * sway(count, r, 1.5, 7, 0.5)
+    loop("Tyres/water", level(rush) + 0.5 * noise(count, r, band(150, 500, 1)) * sway(count, r, 1, 5, 0.6) + 0.6 * level(grains(count, 110, r, 500, 2400, 0.006)), 0.2)
 
 
 if __name__ == "__main__":

@@ -30,12 +30,15 @@ static class WaterTrials
         return Limits.Result();
     }
 
-    static GameObject Flood(float depth)
+    static GameObject Flood(float depth) => Flood(new Vector3(900, 0, 700), depth);
+
+    /// <summary>Puts 120 m square of ground under water.</summary>
+    public static GameObject Flood(Vector3 ground, float depth)
     {
         GameObject water = new("Flood")
         {
             Layer = Layers.Water,
-            Position = new Vector3(900, depth, 700),
+            Position = ground + new Vector3(0, depth, 0),
         };
         BoxCollider box = water.Add<BoxCollider>();
         (box.IsTrigger, box.Size, box.Centre) = (

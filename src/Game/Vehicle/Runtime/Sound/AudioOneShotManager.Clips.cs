@@ -25,6 +25,7 @@ public partial class AudioOneShotManager
     public AudioClip? rollingNoiseSnow { get; private set; }
     public AudioClip? rollingNoiseMud { get; private set; }
     public AudioClip? rollingNoiseAsphalt { get; private set; }
+    public AudioClip? rollingNoiseWood { get; private set; }
     public AudioClip? wading { get; private set; }
 
     // Sounds of the vehicle itself.
@@ -68,6 +69,7 @@ public partial class AudioOneShotManager
         rollingNoiseSnow = SoundBank.Load("Tyres/snow");
         rollingNoiseMud = SoundBank.Load("Tyres/mud");
         rollingNoiseAsphalt = SoundBank.Load("Tyres/asphalt");
+        rollingNoiseWood = SoundBank.Load("Tyres/wood");
         wading = SoundBank.Load("Tyres/water");
         repair = SoundBank.Load("Interface/upgrade1");
         misfire = SoundBank.Load("Vehicle/misfire");

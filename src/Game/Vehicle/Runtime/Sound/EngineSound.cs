@@ -50,6 +50,9 @@ public sealed class EngineSound
     /// <summary>Pitch correction: above 1 the engine sounds slower than it turns.</summary>
     float rpmFactor = 1;
 
+    /// <summary>How much louder than its type the model's engine gets as the throttle opens.</summary>
+    float load = 1;
+
     // Uneven idle of a sharp camshaft: how far and how fast the volume swings.
     const float camVolumeMult = 32;
     const float camVolBoost = 0.33f;
@@ -86,6 +89,7 @@ public sealed class EngineSound
             layers[i].Take(voice, i);
         popSource.Timbre = voice.Timbre;
         rpmFactor = voice.Number("speed", 1);
+        load = voice.Number("load", 1);
         CamProfile = voice.Cam;
         CarEngine engine = sounds.drivetrain!.Engine;
         float idleSpeed = Math.Clamp(engine.minRPM / engine.maxRPM, 0.05f, 0.3f);
@@ -117,6 +121,8 @@ public sealed class EngineSound
         float running = Maths.Clamp01((heardRpm - 150) / 250) * Maths.Clamp01(sinceStart * 6);
         // Engine speed rises briefly after starting, and the idle is never quite even.
         float hunt = Noise.Perlin((float)Clock.Time, sounds.Phase * 50) - 0.5f;
+        // A slower drift keeps strokes from falling into the same beat again seconds later.
+        hunt += Noise.Perlin((float)Clock.Time * 0.27f, sounds.Phase * 50 + 20) - 0.5f;
         float flare =
             1
             + 0.5f * MathF.Exp(-4 * MathF.Max(sinceStart, 0)) * running
@@ -173,7 +179,7 @@ public sealed class EngineSound
             layer.Source.Volume =
                 share.Evaluate(f)
                 * misfireMult
-                * Maths.Clamp01((throttle + 0.2f) * layer.Volume * f);
+                * Maths.Clamp01((throttle * load + 0.2f) * layer.Volume * f);
     }
 
     /// <summary>

@@ -5,11 +5,14 @@ using SurfaceType = CarDynamics.SurfaceType;
 /// <summary>Tyres: rolling noise by surface, skids, stones, landings and scraping rims.</summary>
 public sealed class TyreSounds(SoundController sounds)
 {
-    /// <summary>
-    /// Volume of the rolling noise per radian a second of wheel spin. It is full at about 80 km/h, where tyres drown out an
-    /// idling engine.
-    /// </summary>
-    const float RollingLoudness = 0.018f;
+    /// <summary>Rolling noise on a road for each radian a second that a wheel turns: full at about 80 km/h, where tyres drown out an idling engine.</summary>
+    const float RoadLoudness = 0.018f;
+
+    /// <summary>Radians a second at which loose ground has two thirds of its loudness: it crunches at walking speed, too.</summary>
+    const float LooseSpeed = 16;
+
+    /// <summary>Tag of bridges and ways of planks or logs.</summary>
+    const string Wood = "Wood";
 
     /// <summary>Volume below which a tyre is silent.</summary>
     internal const float Faint = 0.01f;
@@ -208,6 +211,12 @@ public sealed class TyreSounds(SoundController sounds)
             roll = MathF.Min(0.1f * MathF.Abs(wheel.wheelRoadVelo) + 0.01f * turning, 1.2f);
             (skid, stones) = (0, 0);
         }
+        else if (wheel.hitDown.Collider is { } deck && deck.Object.Tag == Wood)
+        {
+            clip = SoundController.Shared.rollingNoiseWood;
+            roll = OnLooseGround(turning);
+            stones = 0;
+        }
         else if (wheel.surfaceType == SurfaceType.track && !wheel.Health.rimScraping)
         {
             clip = SoundController.Shared.rollingNoiseAsphalt;
@@ -218,13 +227,14 @@ public sealed class TyreSounds(SoundController sounds)
         else if (wheel.mudding)
         {
             clip = SoundController.Shared.rollingNoiseMud;
-            roll = MathF.Min(RollingLoudness * turning + 0.012f * slip, 1);
+            // Clods fly while the engine works hardest.
+            roll = MathF.Min(OnLooseGround(turning) + 0.012f * slip, 1) * 1.6f;
             skid = 0;
         }
         else
         {
             clip = RollingClip(wheel.surfaceType);
-            roll = clip is null ? 0 : MathF.Min(RollingLoudness * turning + slideShare * slip, 1);
+            roll = clip is null ? 0 : MathF.Min(OnLooseGround(turning) + slideShare * slip, 1);
             if (wheel.surfaceType is SurfaceType.mud or SurfaceType.oil)
                 skid = 0;
         }
@@ -244,6 +254,8 @@ public sealed class TyreSounds(SoundController sounds)
             SoundController.KeepAlive(source);
         }
     }
+
+    static float OnLooseGround(float turning) => 1 - MathF.Exp(-turning / LooseSpeed);
 
     /// <summary>Whether a wheel is in water. A wheel that enters water fast makes a splash.</summary>
     bool Wades(Wheel wheel, int n)
@@ -266,9 +278,9 @@ public sealed class TyreSounds(SoundController sounds)
     /// </summary>
     float Hum(Wheel wheel, AudioSource rolling, float turning, float slip, int n)
     {
-        float loud = Maths.Clamp01(RollingLoudness * turning - 0.012f * slip);
+        float loud = Maths.Clamp01(RoadLoudness * turning - 0.012f * slip);
         if (wheel.tireRef is not { } tyre || tyre == null || !tyre.mudTire)
-            return loud * 0.4f;
+            return loud * 0.6f;
         float speed = MathF.Abs(wheel.newContavo.forwardFriction.speed);
         rolling.Pitch = Math.Clamp(tyre.blockSpacingMult * 0.04f * speed, 0, 5) * randomPitches[n];
         return loud * tyre.mudTireVolumeMult;
