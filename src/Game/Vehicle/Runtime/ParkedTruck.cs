@@ -46,7 +46,7 @@ public sealed class ParkedTruck : Component, IContactBegin, IContactStay
 
     public void OnContactStay(Contact collision)
     {
-        if (collision.OtherBody is not null)
+        if (collision.OtherBody != null)
             touchedAt = Clock.Time;
     }
 
