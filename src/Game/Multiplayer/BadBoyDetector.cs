@@ -12,6 +12,9 @@ public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITr
     /// <summary>The neighbouring spot, whose vehicle may also enter this one.</summary>
     public BadBoyDetector? otherBadBoyDetector;
 
+    /// <summary>Physics time at which an intruder was moved last.</summary>
+    double movedAt = -1;
+
     /// <summary>Reserves the place for a vehicle, or with null for nobody: then vehicles come and go as they like.</summary>
     public void KeepFor(VehicleInfo? vehicle)
     {
@@ -34,8 +37,12 @@ public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITr
         if (layer == goodBoyLayer || layer == otherBadBoyDetector.Living()?.goodBoyLayer)
             return;
         // Other players' vehicles are skipped here, because their own games move them.
-        if (!vehicle.MySim() || BadBoySpot == null)
+        if (!vehicle.MySim() || BadBoySpot == null || movedAt == Clock.StepTime)
             return;
+        // Its other colliders are still told in this step.
+        movedAt = Clock.StepTime;
+        if (vehicle.Get<RigidBody>() is { } body)
+            body.Velocity = body.AngularVelocity = default;
         vehicle.Object.Position = BadBoySpot!.Position;
         vehicle.Get<MobileCarController>().Living()?.ResetCar();
     }
