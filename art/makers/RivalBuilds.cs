@@ -174,6 +174,9 @@ static class RivalBuilds
             right.localRotation = new(Angles.ToRotation(0, -90, 0));
             livery.Add(right);
         }
+        // The game gives layers their ids when it reads the build; new ones here would change the files each time.
+        foreach (WrapLayerInfo layer in livery)
+            layer.layerGuid = null;
         return livery;
     }
 
