@@ -82,7 +82,7 @@ class Axle:
         stretch = node('Stretch', None, mesh, rotation=UPRIGHT, scale=(1, long / 2 if length else .5, 1))
         self.top.append(node(name, None, [stretch], position=tuple(a), rotation=look(way)))
         t = {'Driveshaft.AxleAttachment': first, 'Driveshaft.TransferboxAttachment': second, 'Driveshaft.meshTransform': f'{name}/Stretch',
-             'Driveshaft.XZscale': 1, 'Driveshaft.Zscale': 1}
+             'Driveshaft.XZscale': 1}
         if inversed:
             t['Driveshaft.inversed'] = 'true'
         if not length:

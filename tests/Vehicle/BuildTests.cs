@@ -240,6 +240,31 @@ public class BuildTests : AssemblyTest
     }
 
     [Fact]
+    public void TheSpringTowersOfALoweredTruckMakeRoomForItsBody()
+    {
+        VehiclePreset build = new(11)
+        {
+            suspensionUpgradeLevel = 5,
+            rearSuspensionType = SuspensionTypes.CompSolidAxleCoiloverHD,
+        };
+        VehicleInfo vehicle = Spawn(build);
+        Frames(60);
+        AxleRefs Axle() =>
+            vehicle
+                .Object.GetAllInChildren<AxleRefs>(true)
+                .First(static axle => axle.Object.Find("SpringHighL") != null);
+        float stock = Axle().Object.Find("SpringHighL")!.LocalPosition.Y;
+        Assert.True(Axle().Object.Find("Towers")!.Active);
+
+        int length = (int)SuspensionSetupCategories.SpringLength;
+        build.frontSuspensionSetup[length] = build.rearSuspensionSetup[length] = 0.03f;
+        vehicle.carUpgrader!.Refresh();
+        Frames(60);
+        Assert.False(Axle().Object.Find("Towers")!.Active);
+        Assert.True(Axle().Object.Find("SpringHighL")!.LocalPosition.Y > stock);
+    }
+
+    [Fact]
     public void TyresLowOnAirBulge()
     {
         // The level has chosen its quality by then, and keeps it.
