@@ -115,7 +115,7 @@ def setup(s, sprung):
     band = s.red - s.idle
     section('transmission', transmissionType=s.drive, gears=len(s.gears) - 1, **ratios, finalDriveRatio=s.final, drivetrainInertia=round(.02 + s.kerb / 40000, 3),
             differentialLockCoefficient=s.diff, shifter=False, automatic=True, autoReverse=True, shiftDownRPM=round(s.idle + .22 * band, -1),
-            shiftUpRPM=round(s.red * .915, -1), shiftTime=s.shift, clutchMaxTorque=round(s.torque[0] * 1.8), autoClutch=True,
+            shiftUpRPM=round(s.red * .915, -1), shiftTime=s.shift, autoClutch=True,
             engageRPM=round(s.idle * 1.12 + .06 * band, -1), disengageRPM=round(s.idle * 1.02, -1))
     for i, axle in enumerate(('frontAxle', 'rearAxle')):
         load = s.kerb * share[i] / 2

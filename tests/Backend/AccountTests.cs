@@ -73,7 +73,11 @@ public sealed class AccountTests : GameFixture
     [Fact]
     public void TheServiceTellsOfVersionsAndTheCarShowAndWhatItLeavesOutStays()
     {
-        Tell(("LatestVersionAndroid", "2.42"), ("LatestVersionIOS", "2.42"));
+        Tell(
+            ("LatestVersionAndroid", "2.42"),
+            ("LatestVersionIOS", "2.42"),
+            ("signInProvider", "https://accounts.example.org")
+        );
         Assert.Equal(
             (0, 242, false),
             (
@@ -90,6 +94,7 @@ public sealed class AccountTests : GameFixture
         Tell(("carShowState", "1"), ("CarShowPhase1DayOfWeek", "3,x, 5"), ("carShowAllowed", "1"));
         Assert.Equal([3, 5], Account.TitleData.Show.CarShowPhase1Day);
         Assert.False(Account.TitleData.Show.carShowAllowed);
+        Assert.True(Account.TitleData.HasSignIn);
         DateTime today = DateTime.UtcNow.Date;
         Assert.InRange(
             ShowSchedule.GetNextWeekday([(int)today.DayOfWeek]),

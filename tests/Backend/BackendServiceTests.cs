@@ -105,6 +105,21 @@ public sealed class BackendServiceTests : EngineTest
     }
 
     [Fact]
+    public void TheFiftyFirstValueIsRefusedAndTheOthersStillChange()
+    {
+        LogIn("a");
+        for (int i = 0; i < 50; i++)
+            Assert.NotEqual(0, Set($"{i}", i));
+        Assert.Equal(0, Set("one more", 1));
+        Assert.NotEqual(0, Set("0", 7));
+        IReadOnlyDictionary<string, JsonNode?> all = Ask(static player => player.Objects())!;
+        Assert.Equal((50, 7), (all.Count, (int)all["0"]!));
+
+        int Set(string name, int value) =>
+            Ask(player => player.SetObjects(new Dictionary<string, JsonNode> { [name] = value }));
+    }
+
+    [Fact]
     public void ThingsHaveTheirPriceAndAreUsedUp()
     {
         LogIn("a");

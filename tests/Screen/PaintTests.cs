@@ -256,6 +256,29 @@ public sealed class PaintTests : GameFixture
         }
     }
 
+    [Fact]
+    public void TheWidthHandleNarrowsALayerEachTimeItIsPushedIn()
+    {
+        EditWraps();
+        Wraps.ButtonSetSprite(1, 0);
+        WrapLayerInfo layer = Assert.Single(Layers);
+        for (int i = 0; i < 5; i++)
+        {
+            for (int frame = 0; frame < 60; frame++)
+                Hands.Frame();
+            float width = layer.localScale.x;
+            Vector2 handle = Handle("Width");
+            Hands.Drag(handle, 60 * Vector2.Normalize(Handle("Move") - handle));
+            Assert.InRange(layer.localScale.x, 0.6f * width, 0.85f * width);
+        }
+
+        Vector2 Handle(string name) =>
+            Ui
+                .canvasParent.GetAllInChildren<DragArea>()
+                .Find(area => area.Object.Name == name)!
+                .Area.ScreenRect.Centre;
+    }
+
     [Theory]
     [InlineData("ABC", "A*BCDE", 3)]
     [InlineData("ABC", "BC", 0)]

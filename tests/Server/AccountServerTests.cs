@@ -226,6 +226,19 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
     }
 
     [Fact]
+    public async Task ARecordOutlivesACrashRightAfterIt()
+    {
+        ServerFixture.Machine machine = server.NewMachine();
+        (_, IAccount account, _) = await machine.LogIn();
+        await account.UpdateStatistics(
+            new Dictionary<string, int> { ["QuarterTimeFastest"] = -9876 }
+        );
+        await server.Restart();
+        (_, account, _) = await machine.LogIn();
+        Assert.Equal(-9876, (await account.OwnPlace("QuarterTimeFastest"))?.StatValue);
+    }
+
+    [Fact]
     public async Task PlayersOfOneServerShareTheirLevels()
     {
         (_, _, IPlayerItems maker) = await server.NewMachine("maker").LogIn();

@@ -96,13 +96,16 @@ public sealed partial class PlayerAccount
 
     public Task<int> SetObjects(IReadOnlyDictionary<string, JsonNode> values)
     {
-        foreach (var (name, value) in values)
-        {
-            string text = value.ToJsonString();
-            if (name.Length > 60 || text.Length > LargestObject || data.Objects.Count > MostFiles)
-                throw new BackendException($"{name} is too large, or one too many");
+        Dictionary<string, string> texts = values.ToDictionary(
+            static entry => entry.Key,
+            static entry => entry.Value.ToJsonString()
+        );
+        if (texts.Any(static entry => entry.Key.Length > 60 || entry.Value.Length > LargestObject))
+            throw new BackendException("A value or its name is too long");
+        if (data.Objects.Keys.Union(texts.Keys).Count() > MostFiles)
+            throw new BackendException($"Nobody can have more than {MostFiles} values");
+        foreach (var (name, text) in texts)
             data.Objects[name] = text;
-        }
         Changed();
         return Task.FromResult(++data.ObjectsVersion);
     }

@@ -115,7 +115,5 @@ public partial class UIManager
             return;
         darkening = false;
         HideModalEnum(ModalsEnum.SolidBlocker);
-        if (Viewpoint.MenuCamera is { } camera)
-            camera.forcedPos = false;
     }
 }

@@ -64,7 +64,8 @@ public sealed class TitleData(BackendClient client)
                 $"Got {customMapsMaxUploadedPerUser} customMapsMaxUploadedPerUser"
             );
         }
-        HasSignIn = data.GetValueOrDefault("signInProvider", "") != "";
+        if (data.TryGetValue("signInProvider", out string? provider))
+            HasSignIn = provider != "";
         Show.Take(data);
         currentBuild = VersionNumber(BuildInfoSO.Current.version);
         updateAvailable = currentBuild < latestVersionAndroid;

@@ -3,8 +3,8 @@ using Vostrane.Backend;
 namespace Vostrane.Server;
 
 /// <summary>
-/// A leaderboard. It is stored every few seconds, not with each value. A value lost in a crash returns with the next one that
-/// the player reports, because his account keeps it too.
+/// A leaderboard. It is stored every few seconds, not with each value: values lost in a crash come again from the player's
+/// account when he logs in.
 /// </summary>
 sealed class BoardGrain(
     [PersistentState("board", GrainStore.Name)] IPersistentState<BoardGrain.Data> state,
@@ -55,8 +55,12 @@ sealed class BoardGrain(
     public Task Put(string account, string? name, int value, int day)
     {
         List<Entry> entries = state.State.Entries;
-        entries.RemoveAll(entry => entry.Account == account);
-        int place = entries.FindIndex(entry => entry.Value < value);
+        int before = entries.FindIndex(entry => entry.Account == account);
+        // A value reported again keeps its place among equals.
+        bool isSame = before >= 0 && entries[before].Value == value;
+        if (before >= 0)
+            entries.RemoveAt(before);
+        int place = isSame ? before : entries.FindIndex(entry => entry.Value < value);
         entries.Insert(
             place < 0 ? entries.Count : place,
             new()

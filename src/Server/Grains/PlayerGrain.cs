@@ -68,6 +68,7 @@ sealed class PlayerGrain(
             await Forget(machines[0].Key);
         await account.FinishEntry();
         await Store();
+        await ((IAccountHost)this).Boards.Put(state.State, state.State.Statistics.Keys);
         return JsonSerializer.Serialize(who);
     }
 

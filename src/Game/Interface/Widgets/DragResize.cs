@@ -3,7 +3,10 @@ namespace Vostrane.Game;
 /// <summary>A handle at the corner of a rectangle: dragging it changes a size.</summary>
 public class DragResize : Component
 {
-    Vector2 maxSize = new(1000);
+    /// <summary>
+    /// Total of all movements of the handle, in canvas units to the right and up. It has no limits of its own: the resized
+    /// object knows how large it may be.
+    /// </summary>
     public Vector3 outputSize { get; private set; } = new(200);
     RectArea? rectTransform;
     Vector2 previousPointerPosition;
@@ -30,11 +33,7 @@ public class DragResize : Component
             return;
         Vector2 by = at - previousPointerPosition;
         // Screen coordinates grow downwards, but dragging upwards should increase the size.
-        outputSize = new Vector3(
-            Math.Clamp(outputSize.X + by.X, 0, maxSize.X),
-            Math.Clamp(outputSize.Y - by.Y, 0, maxSize.Y),
-            0
-        );
+        outputSize = new Vector3(outputSize.X + by.X, outputSize.Y - by.Y, 0);
         previousPointerPosition = at;
     }
 }

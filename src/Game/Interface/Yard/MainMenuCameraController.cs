@@ -48,9 +48,6 @@ public partial class MainMenuCameraController : BaseComponent
     /// </summary>
     public float scrDistanceMod3;
 
-    /// <summary>If true, the camera stands 6 m from its pivot and looks at it, whatever menu is open.</summary>
-    public bool forcedPos;
-    int forcedPosFrames;
     public Vector3 lookAtTarget;
     Vector3 lookTarget;
     Camera myCamera = null!;
@@ -62,9 +59,6 @@ public partial class MainMenuCameraController : BaseComponent
 
     /// <summary>The field of view for which the menus' fixed positions were chosen.</summary>
     float stockView;
-
-    /// <summary>Number of frames after which <see cref="forcedPos"/> is set back to false.</summary>
-    const int ForcedSteps = 326;
 
     protected override void OnFirstFrame()
     {
@@ -95,12 +89,6 @@ public partial class MainMenuCameraController : BaseComponent
     {
         if (UIManager.GetInstance() is not { } ui)
             return;
-        if (forcedPos)
-        {
-            HoldStill();
-            return;
-        }
-        forcedPosFrames = 0;
         wasOrbiting = currentMode == CameraModes.Orbit;
         ChooseMode(ui, ui.currentMenu < 0 ? MenusEnum.MainMenu : (MenusEnum)ui.currentMenu);
         if (!wasOrbiting && currentMode == CameraModes.Orbit)
@@ -182,15 +170,6 @@ public partial class MainMenuCameraController : BaseComponent
         lookAtTarget = place + away * Object.Forward;
         CameraParent.SetPose(lookAtTarget, turn);
         Object.SetPose(place, turn);
-    }
-
-    void HoldStill()
-    {
-        lookAtTarget = lookTarget = CameraParent.Position;
-        Object.LocalPosition = new Vector3(0, 0, -6);
-        Object.LookAt(lookAtTarget);
-        if (++forcedPosFrames >= ForcedSteps)
-            (forcedPosFrames, forcedPos) = (0, false);
     }
 
     void GlideTo(float dt)

@@ -16,8 +16,8 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
     const int PosFailCount = 20;
 
     /// <summary>
-    /// Cell size in metres of the grid that finds occupied space quickly. It finds all overlaps only of plants whose radii
-    /// together aren't larger than this.
+    /// Cell size in metres of the grid that finds occupied space quickly. Two plants are sure to keep apart if their radii
+    /// together are no larger; only the few largest rocks need more.
     /// </summary>
     const float Square = 8;
 

@@ -74,7 +74,7 @@ public partial class SimpleAICarController
         && aiCarCol.Living() is { SparesPlayer: true };
 
     /// <summary>
-    /// Retreats for a while after several seconds of pushing a target, or of driving towards it. Called twice a second.
+    /// Retreats after closing in on a target, or standing against it, for several seconds. Called twice a second.
     /// </summary>
     public void EvaluateDistanceToTarget()
     {

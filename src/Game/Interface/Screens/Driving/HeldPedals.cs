@@ -120,7 +120,7 @@ sealed class HeldPedals
 
     void RelayNitrous(float input)
     {
-        if (Drive is not { } drive || drive.Engine.electric)
+        if (Drive is not { Engine.electric: false })
             return;
         if (!Holds(PremiumConsumable.ConsumableType.Nitrous))
         {
@@ -130,7 +130,6 @@ sealed class HeldPedals
         Pulse(HeavyImpact);
         MobileCarController driver = Driver!;
         driver.uiNitrousInput = driver.uiThrottleInput = input;
-        drive.clutch.CalcClutchTorque(2 * input + 1);
         ReleaseThrottleHold(false);
     }
 }

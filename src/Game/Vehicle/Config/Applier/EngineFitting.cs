@@ -27,7 +27,6 @@ public sealed class EngineFitting(CarUpgrader upgrader)
         bool turnsFaster = spec.Engine.maxRPM > upgrader.Stock.Engine.maxRPM;
         drive.Engine.Fit(spec.Engine);
         drive.Gearbox.Fit(spec.Gearbox);
-        drive.clutch.CalcClutchTorque(1);
         if (!upgrader.aiCar)
             upgrader.RefreshWinchObjectNew();
         upgrader.HandleEngineSound(turnsFaster);

@@ -6,9 +6,6 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class Clutch(Drivetrain drive)
 {
-    /// <summary>Highest torque that the clutch can pass on. The simulation doesn't use it.</summary>
-    public float maxTorque;
-
     /// <summary>Speed of the engine minus that of the driveline, in radians per second.</summary>
     public float speedDiff { get; private set; }
 
@@ -37,15 +34,6 @@ public sealed class Clutch(Drivetrain drive)
 
     public void Clear() =>
         clutchPosition = clutchSpeed = clutchDragImpulse = forcedClutchPosition = 0;
-
-    public void CalcClutchTorque(float additionalMult)
-    {
-        maxTorque =
-            Maths.Round(drive.Engine.maxNetTorque * 3.6f)
-            * drive.Engine.powerMultiplier
-            * additionalMult
-            * 100;
-    }
 
     /// <summary>
     /// Engine speed that decides when the clutch closes. If a vehicle rolls without throttle, the speed of its driveline
@@ -167,19 +155,13 @@ public sealed class Clutch(Drivetrain drive)
     /// <summary>Lets the engine's speed change faster while the vehicle starts with full throttle and high revs.</summary>
     public void UpdateLaunch()
     {
-        float hold =
-            clutchPosition
-            * (1 - 0.85f * Maths.Clamp01(drive.throttle))
-            * (1 - 0.95f * Maths.Clamp01(drive.Engine.rpm / drive.Engine.maxRPM))
-            * 0.1f;
         bool launching =
             clutchPosition >= 0.02f
             && drive.throttle >= 0.95f
             && drive.Engine.rpm <= 0.99f * drive.Engine.maxRPM
             && drive.Engine.rpm
                 >= drive.Engine.minRPM + 0.5f * (drive.Engine.maxRPM - drive.Engine.minRPM)
-            && drive.velo <= 15
-            && hold < 0.09f;
+            && drive.velo <= 15;
         launchMult += launching ? (3 - launchMult) * 0.2f : (1 - launchMult) * 0.035f;
     }
 

@@ -128,8 +128,6 @@ public partial class Drivetrain : Component
         Engine.fuelTanks = [.. Object.GetAllInChildren<FuelTank>(true)];
         Gearbox.FindNeutral();
         Differentials.SetTransmission(Differentials.transmission, 0);
-        if (clutch.maxTorque == 0)
-            clutch.CalcClutchTorque(1);
         Gearbox.lastGearRatio = Gearbox.gearRatios[^1] * Gearbox.finalDriveRatio;
         Engine.RPMAtSpeedInLastGear = Gearbox.CalcRPMAtSpeedInLastGear(Engine.fuelConsumptionSpeed);
         Engine.secondsToCover100Km = 100 / Engine.fuelConsumptionSpeed * 3600;

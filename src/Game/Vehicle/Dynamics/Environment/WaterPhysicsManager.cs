@@ -20,7 +20,6 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     float hydroplaneWheelMult = 0.01f;
     public bool isMud;
 
-    [LevelValue]
     /// <summary>Spray colour: white from a clear river, brown from a puddle.</summary>
     Color spray = GroundEffects.Water;
 

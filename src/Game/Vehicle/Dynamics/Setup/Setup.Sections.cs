@@ -139,7 +139,6 @@ public partial class Setup
         text.Take(section, "automatic", ref d.Gearbox.automatic);
         text.Take(section, "autoReverse", ref d.Gearbox.autoReverse);
         text.Take(section, "shiftDownRPM", ref d.Gearbox.shiftDownRPM);
-        text.Take(section, "clutchMaxTorque", ref d.clutch.maxTorque);
         text.Take(section, "autoClutch", ref d.clutch.autoClutch);
         text.Take(section, "engageRPM", ref d.clutch.engageRPM);
         text.Take(section, "disengageRPM", ref d.clutch.disengageRPM);

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 public sealed partial class VehicleOptimization : Component, IObserved, IContactBegin
 {
     /// <summary>
-    /// Collision layer of objects on a winch rope. It is also the layer of the vehicle that belongs to a room's first slot.
+    /// Collision layer of objects on a winch rope. The vehicle of the first player in a room has the same one.
     /// </summary>
     const int WinchedLayer = 20;
 
