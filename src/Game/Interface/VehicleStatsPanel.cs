@@ -73,7 +73,9 @@ public sealed class VehicleStatsPanel
         float overall = Overall(car.EngUpgradeLevel, levels[1], levels[2], levels[3]);
         level.Content = T("Level", MathF.Floor(overall));
         levelBar.Value = overall - MathF.Floor(overall);
-        statsEngineText.Content = vehicle.Get<Drivetrain>() is { } drive ? EngineOf(drive) : "";
+        statsEngineText.Content = vehicle.Get<Drivetrain>() is { } drive
+            ? $"{EngineOf(drive)}, {T("HorsePower", MathF.Round(drive.Engine.maxPower))}"
+            : "";
     }
 
     static string EngineOf(Drivetrain drive)

@@ -14,7 +14,6 @@ sealed class CarSelectionScreen : Screen
     readonly Text CarIndexText;
     readonly VehicleStatsPanel stats;
     readonly Text CarOdoText;
-    readonly Text power;
     readonly Text weight;
 
     // How much is left of the vehicle's protective coats.
@@ -59,13 +58,13 @@ sealed class CarSelectionScreen : Screen
         stats = new VehicleStatsPanel(figures);
         figures.AddDivider();
         CarOdoText = figures.AddFact(T("Odometer"), "");
-        power = figures.AddFact(T("EnginePower"), "");
         weight = figures.AddFact(T("Weight"), "");
         VehicleWaxAmountText = figures.AddFact(T("WaxLeft"), "");
         VehicleHydrocoatAmountText = figures.AddFact(T("HydroCoatLeft"), "");
         Row trade = facts.AddRow("Trade");
         trade.Object.AddButton(T("Rename"), ui.Dealership.StartRenamingCar).Growing();
         trade.Object.AddButton(T("Sell"), ui.Dealership.AttemptSellVehicle).Growing();
+        show = trade.Object.AddButton("", ui.ShowEntrance.PrepForCarShowSubmission, icon: "trophy");
         Button photo = trade.Object.AddButton("", ui.ShowPhotoMode, icon: "camera");
         photo.Explanation = T("PhotoMode");
 
@@ -88,8 +87,6 @@ sealed class CarSelectionScreen : Screen
         Column ways = foot.Object.AddColumn("Ways").Wide(Room.Small);
         all = AddWay("YardOrder", "garage", () => ui.ShowModalEnum(ModalsEnum.GarageManager));
         projects = AddWay("Projects", "wrench", () => ui.ShowMenuEnum(MenusEnum.ProjectVehicle));
-        show = ways.Object.AddButton("", ui.ShowEntrance.PrepForCarShowSubmission, icon: "trophy");
-        show.Explanation = T("TruckShowHelp");
         workshop = AddWay("ToWorkshop", "wrench", ui.YardWalk.EnterWorkshop);
         Button drive = ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
         ui.Lesson.DisableInFtue.Add(page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object);
@@ -124,7 +121,7 @@ sealed class CarSelectionScreen : Screen
         CarIndexText.Content = $"{garage.activeGarageId + 1}/{shown}";
         CarOdoText.Content = Labels.Distance(build.kilometrage, "##00000.0");
         all.Active = owned.Count > 1;
-        show.Label = CarShowModeScreen.EnterLabel();
+        show.Explanation = CarShowModeScreen.EnterLabel();
         show.Object.Active = ShowEntrance.IsOpen && !Session.Current.ftueActive;
         projects.Active = garage.garageData.ownedProjects is { Count: > 0 };
         ShowCare(build);
@@ -132,7 +129,6 @@ sealed class CarSelectionScreen : Screen
             return;
         GameObject vehicle = PlayerVehicle.Object!;
         stats.Show(vehicle);
-        power.Content = T("HorsePower", MathF.Round(vehicle.Get<Drivetrain>()!.Engine.maxPower));
         int kilograms = Maths.Round(vehicle.Get<RigidBody>()!.Mass);
         weight.Content = $"{Labels.Grouped(kilograms)} {T("UnitKilograms")}";
     }

@@ -172,8 +172,9 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     public void ResetToStock()
     {
         TakeStockValues();
-        int model = carUpgrader!.selectedPreset!.modelId;
-        ShowTypes(DefaultFrontSuspension[model], DefaultRearSuspension[model]);
+        // Some bodies of a model stand on other axles than its first one.
+        VehiclePreset build = carUpgrader!.selectedPreset!;
+        ShowTypes(StockFrontSuspension(build), DefaultRearSuspension[build.modelId]);
     }
 
     /// <summary>Restores the suspension that the vehicle was sold with.</summary>
