@@ -52,6 +52,12 @@ sealed class CarSelectionScreen : Screen
         facts.Get<RectArea>()!.Size = new Vector2(440, 0);
         Row head = facts.AddRow("Head");
         CarNameText = head.Object.AddText("", TextStyle.Title).Growing();
+        show = head.Object.AddButton(
+            "",
+            ui.ShowEntrance.PrepForCarShowSubmission,
+            ButtonKind.Plain,
+            "trophy"
+        );
         CarIndexText = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
         // The vehicle's data are in a scroll view, because large letters may need more space than there is.
         GameObject figures = facts.AddScroll(flush: true);
@@ -64,7 +70,6 @@ sealed class CarSelectionScreen : Screen
         Row trade = facts.AddRow("Trade");
         trade.Object.AddButton(T("Rename"), ui.Dealership.StartRenamingCar).Growing();
         trade.Object.AddButton(T("Sell"), ui.Dealership.AttemptSellVehicle).Growing();
-        show = trade.Object.AddButton("", ui.ShowEntrance.PrepForCarShowSubmission, icon: "trophy");
         Button photo = trade.Object.AddButton("", ui.ShowPhotoMode, icon: "camera");
         photo.Explanation = T("PhotoMode");
 
