@@ -87,8 +87,8 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     }
 
     /// <summary>
-    /// Loads the accounts. If the file's checksum is wrong it is damaged, or was edited to add a gift: then the backup
-    /// copy is used, and only the gifts are taken from the file.
+    /// Loads the accounts. If the file's checksum is wrong, the file is damaged or somebody added a gift by hand. The
+    /// accounts then come from the backup copy, and only the gifts from the file.
     /// </summary>
     List<AccountData> Load()
     {
@@ -167,7 +167,8 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     }
 
     /// <summary>
-    /// Notes whether the open account has unsaved changes. Called before saving, and before another account logs in.
+    /// Carries the open account's changed flag over to the service's own. Called before saving, and before another account
+    /// logs in.
     /// </summary>
     void SettleOpen()
     {

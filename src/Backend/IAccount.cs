@@ -66,12 +66,16 @@ public interface IAccount
     /// <summary>Sends a file's contents; returns their length.</summary>
     Task<int> Send(string address, byte[] bytes);
 
-    /// <summary>Finishes the upload: the sent files replace the old ones, all together.</summary>
+    /// <summary>
+    /// Finishes the upload: the sent files replace the old ones, once all of them have arrived. Returns their number.
+    /// </summary>
     Task<int> FinishUpload(IReadOnlyList<string> names);
 
     Task<bool> AbortUpload(string name);
 
-    /// <summary>Puts the account back to what a new player has. Its name, its machines and its bans stay.</summary>
+    /// <summary>
+    /// Resets the account to that of a new player, except for its name, its computers and its bans. Returns true when done.
+    /// </summary>
     Task<bool> StartAnew();
 
     /// <summary>Small named values that the game has stored in the account.</summary>

@@ -18,12 +18,12 @@ public interface IAccountHost
     int Draw(int from, int to);
 
     /// <summary>
-    /// Whether rewards that come faster than anyone can drive are refused. Only servers do; inside the game its clock may run
-    /// at any speed.
+    /// Whether rewards that come faster than anyone can drive are refused. Only servers do so; the service inside the game
+    /// may run on a sped-up clock.
     /// </summary>
     bool ChecksPace { get; }
 
-    /// <summary>Throws if purchases are refused at the moment.</summary>
+    /// <summary>Throws if nothing may be sold now, for example while the game is closing.</summary>
     void AllowCharge();
 
     /// <summary>

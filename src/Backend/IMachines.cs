@@ -5,7 +5,9 @@ public interface IMachines
 {
     Task<IReadOnlyList<Machine>> List();
 
-    /// <summary>Makes a code that gives another machine access. It works once, and for ten minutes.</summary>
+    /// <summary>
+    /// Makes a code with which another computer of the player can open the account. It works once, and for ten minutes.
+    /// </summary>
     Task<string> NewCode();
 
     /// <summary>Takes away a machine's access to the account. False if it isn't one of the player's machines.</summary>
@@ -23,10 +25,10 @@ public interface IMachines
     /// <summary>Removes the outside provider's sign-in from the account. False if there was none.</summary>
     Task<bool> Unlink();
 
-    /// <summary>Deletes the account and all that the player shares.</summary>
+    /// <summary>Deletes the account and all that the player shares. Returns true when done.</summary>
     Task<bool> DeleteAccount();
 }
 
-/// <summary>A machine with access to an account.</summary>
-/// <param name="Key">The id of the machine's key.</param>
+/// <summary>A computer that can open a player's account.</summary>
+/// <param name="Key">The id of the key with which the computer logs in.</param>
 public sealed record Machine(string Key, string Name, DateTime LastSeen);

@@ -5,7 +5,7 @@ public enum Caching
 {
     None,
 
-    /// <summary>Players who join later get it too, for as long as its sender is in the room.</summary>
+    /// <summary>The event is also sent to players who join later, as long as its sender is in the room.</summary>
     Keep,
 
     /// <summary>Deletes the sender's stored events that have the same code and begin with the same content.</summary>

@@ -63,11 +63,14 @@ public sealed class Neighbourhood : IDisposable
             {
                 if (socket.SafeHandle.IsClosed)
                     return;
-                // Ignored: whoever searched for a server is already gone.
+                // Nothing needs to be done: whoever searched for a server is already gone.
             }
     }
 
-    /// <summary>Finds the server with the lowest random number below a given one; null if none answers in time.</summary>
+    /// <summary>
+    /// Finds the server with the lowest random number below a given one; null if none answers in time. A new server uses this
+    /// to find out whether another one takes precedence.
+    /// </summary>
     public static async Task<IPAddress?> Ask(int port, long below = long.MaxValue)
     {
         using Socket socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp)
@@ -84,7 +87,7 @@ public sealed class Neighbourhood : IDisposable
             }
             catch (SocketException)
             {
-                // Ignored: a network that can't be reached at the moment is tried again later.
+                // Nothing needs to be done: a network that can't be reached now is tried again with the next search.
             }
         if (!anybodyThere)
             return null;

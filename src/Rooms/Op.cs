@@ -18,7 +18,7 @@ enum Op : byte
     Ping,
     JoinLobby,
 
-    /// <summary>Joins any matching room. Values: a filter and the size of the room.</summary>
+    /// <summary>Joins any matching room. Values: a filter, and the greatest number of players in the room.</summary>
     JoinRandom,
 
     /// <summary>Joins a room. Value: its name.</summary>
@@ -48,7 +48,10 @@ enum Op : byte
     /// <summary>Reports a player who keeps breaking the rules. Value: his number.</summary>
     Complain,
 
-    /// <summary>Reports what another player has done to this one. Values: his number and the offence.</summary>
+    /// <summary>
+    /// Reports an offence of another player against this one, such as ramming, which is counted in his account. Values: his
+    /// number and the name of the offence.
+    /// </summary>
     Accuse,
 
     /// <summary>Mutes or unmutes another player's chat for this one. Values: his number, and whether he is muted.</summary>
@@ -73,7 +76,7 @@ enum Op : byte
 
     /// <summary>
     /// Confirms that the player has joined a room. Values: its options, properties, players and master, his own number, and
-    /// the number of the first message.
+    /// the number from which the room's messages are counted.
     /// </summary>
     Joined,
 

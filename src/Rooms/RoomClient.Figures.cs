@@ -12,7 +12,7 @@ public sealed partial class RoomClient
     /// <summary>Round-trip time to the server in milliseconds.</summary>
     public int Ping { get; private set; }
 
-    // Number of rooms and players on the whole server.
+    // Numbers of rooms, players, and players in rooms on the whole server.
     public int Rooms { get; private set; }
     public int Players { get; private set; }
     public int PlayersInRooms { get; private set; }
@@ -28,7 +28,7 @@ public sealed partial class RoomClient
         Ping = (int)Math.Round(taken * 1000);
         if (taken > quickest + Jitter)
         {
-            // The quickest time is slowly raised, in case the connection has become slower for good.
+            // Slowly raises the shortest round-trip time measured so far, in case the connection has become slower for good.
             quickest += Jitter / 10;
             return;
         }

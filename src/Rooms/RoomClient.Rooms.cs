@@ -57,7 +57,7 @@ public sealed partial class RoomClient
     {
         if (Room is null)
             return;
-        // Events still on their way from the room are ignored.
+        // Messages that still arrive from the room will be ignored, so they needn't be held back any more.
         IsPaused = false;
         lock (gate)
         {
@@ -116,7 +116,9 @@ public sealed partial class RoomClient
     /// <summary>Reports a player who breaks the rules all the time to the server.</summary>
     public void Complain(int player) => Post(Op.Complain, player);
 
-    /// <summary>Tells the server what another player has done to this one.</summary>
+    /// <summary>
+    /// Reports an offence of another player against this one, such as ramming. The server counts it in his account.
+    /// </summary>
     public void Accuse(int player, string offence) => Post(Op.Accuse, player, offence);
 
     /// <summary>Mutes or unmutes another player: the server then blocks his chat messages to this one.</summary>
@@ -198,7 +200,7 @@ public sealed partial class RoomClient
         }
     }
 
-    /// <summary>Processes a message about the room.</summary>
+    /// <summary>Processes a message from the room: an event, a changed property, or a player who comes or goes.</summary>
     void Hand(RoomState room, object?[] message)
     {
         switch (message)
@@ -266,7 +268,10 @@ public sealed partial class RoomClient
         game.OnMasterClientSwitched(player);
     }
 
-    /// <summary>Updates the room after a broken connection, and tells the game what has changed.</summary>
+    /// <summary>
+    /// After a broken connection, brings the room up to date with its state on the server, <c>now</c>, and tells the game
+    /// what has changed.
+    /// </summary>
     void Resume(RoomState room, RoomState now)
     {
         foreach (Player player in now.Players)

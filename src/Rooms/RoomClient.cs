@@ -54,8 +54,8 @@ public sealed partial class RoomClient : IDisposable
     bool isIntroduced;
 
     /// <summary>
-    /// Whether the current server has accepted the login, and whether any server has done so since the game started to
-    /// connect.
+    /// Whether the current server has accepted the login (isKnown), and whether any server has done so since the game started
+    /// to connect (wasWelcome).
     /// </summary>
     bool isKnown;
     bool wasWelcome;
@@ -68,6 +68,7 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>The player's unanswered request to join a room. If the connection breaks, it is sent again.</summary>
     byte[]? asked;
 
+    /// <summary>Creates a client that isn't connected yet.</summary>
     /// <param name="open">Connects to a server; returns null if there is none.</param>
     public RoomClient(
         IRoomCallbacks game,
@@ -148,7 +149,10 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>Time in milliseconds for which a broken connection is retried.</summary>
     int Patience => Room?.Options.PlayerTtl ?? 3000;
 
-    /// <summary>Looks for a server and connects to it.</summary>
+    /// <summary>
+    /// Looks for a server and connects to it. <c>mine</c> is the number of the session for which this happens: if that has
+    /// ended meanwhile, the connection is dropped.
+    /// </summary>
     async Task Find(int mine)
     {
         isLooking = true;
@@ -285,7 +289,8 @@ public sealed partial class RoomClient : IDisposable
                     break;
             }
         }
-        // The connection is closed outside the lock; the next one leads to the other machine.
+        // Closes this connection, but only after the lock was released. The next connection leads to the machine that has the
+        // room.
         if (isElsewhere)
             from.Close();
     }

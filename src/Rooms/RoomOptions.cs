@@ -10,7 +10,10 @@ public sealed record RoomOptions
     public int MaxPlayers { get; init; } = 6;
     public bool Visible { get; init; } = true;
 
-    /// <summary>Time in milliseconds for which a disconnected player may return, and for which an empty room is kept.</summary>
+    /// <summary>
+    /// Milliseconds for which a disconnected player may return (PlayerTtl), and for which an empty room is kept
+    /// (EmptyRoomTtl).
+    /// </summary>
     public int PlayerTtl { get; init; } = 7000;
     public int EmptyRoomTtl { get; init; } = 3000;
 

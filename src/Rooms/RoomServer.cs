@@ -68,8 +68,11 @@ public sealed partial class RoomServer : IDisposable
     bool listIsOld;
     volatile int playersInRooms;
 
+    /// <summary>Creates a server that doesn't listen to a port: connections are passed to <see cref="Admit"/>.</summary>
     /// <param name="key">Key of a permanent server, which trusts only its own room records.</param>
-    /// <param name="predecessors">Ids of earlier servers, as their players know them.</param>
+    /// <param name="predecessors">
+    /// Ids of earlier servers whose room records are trusted, as known to the game that starts this server.
+    /// </param>
     public RoomServer(
         TimeProvider? time = null,
         PlayerKey? key = null,
@@ -143,7 +146,8 @@ public sealed partial class RoomServer : IDisposable
             {
                 if (from.SafeHandle.IsClosed)
                     return;
-                // The connecting game is already gone, or too many connections are open for a moment.
+                // The connecting game is already gone, or too many connections are open. Waits a moment before accepting the
+                // next one.
                 await Task.Delay(10);
             }
     }

@@ -11,7 +11,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     readonly Lock gate = new();
 
     /// <summary>
-    /// Limits: messages kept until a player has received them, events stored from each player, and properties of the room.
+    /// Limits, some also in bytes: messages kept until a player has received them, events stored from each player, and
+    /// properties of the room.
     /// </summary>
     const int MostMissed = 4096;
     const int MostMissedBytes = 1 << 20;
@@ -24,13 +25,16 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     const int LongestLobbyText = 64;
 
     /// <summary>
-    /// Names of the properties that hold the slots of all players by their numbers, and a counter of changes to them. Only
-    /// the server writes these.
+    /// Names of the properties that hold each player's slot by his number, and a counter of changes to the slots. Only the
+    /// server writes these.
     /// </summary>
     public const string PlacesKey = "SlotMap";
     public const string PlacesVersionKey = "SlotMapVersion";
 
-    /// <summary>Name of the property that holds the signed record of the slots, for the next server.</summary>
+    /// <summary>
+    /// Name of the property with the room's signed record. If this server disappears, players bring the record to the next
+    /// one, which restores the room from it.
+    /// </summary>
     public const string RecordKey = "SlotMapRecord";
     const int Places = 10;
 
@@ -52,7 +56,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
             MostMissed,
             MostMissedBytes,
             // Counting starts at a random number, because players who come from another server bring that server's count
-            // along.
+            // along. It must not fit by chance.
             Random.Shared.Next(1 << 30)
         );
 
@@ -67,15 +71,14 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     sealed record Kept(int Sender, byte Code, byte[] Content, object?[] Values);
 
     /// <summary>
-    /// Complaints by the number of the player they are about, with the numbers of those who complained; and the ids of
-    /// removed players, who can't return.
+    /// Who has complained about each player, by their numbers; and the ids of players who were removed and can't return.
     /// </summary>
     readonly Dictionary<int, HashSet<int>> complaints = [];
     readonly HashSet<string> banned = [];
 
     public bool IsBanned(string userId) => banned.Contains(userId);
 
-    /// <summary>Version of the record from which the room was recreated; 0 for a room created here.</summary>
+    /// <summary>Version of the other server's record from which this room was restored; 0 for a room created here.</summary>
     int rebuiltFrom;
 
     readonly List<Kept> cache = [];
@@ -90,8 +93,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     public int Master { get; private set; }
 
     /// <summary>
-    /// Time until which players may bring the room here from a server that has disappeared; until then all its former players
-    /// may return.
+    /// Until this time, players of a server that has disappeared may restore their room here from its record, and return to
+    /// it.
     /// </summary>
     public DateTimeOffset RebuiltUntil { get; init; }
 
@@ -117,7 +120,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     public void Enter(Guest guest, DateTimeOffset now)
     {
         using Lock.Scope held = gate.EnterScope();
-        // In a recreated room, players with unknown numbers may still return, so new players get much higher numbers.
+        // Former players of a restored room may still return with their old numbers, so new players get much higher ones.
         if (now < RebuiltUntil)
             LastNumber += RoomOptions.MostPlayers;
         Seat seat = new(new Player(++LastNumber, guest.UserId, NameFor(guest))) { Guest = guest };
@@ -267,7 +270,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
             (old.Room, old.Seat) = (null, null);
             old.Link.Close();
         }
-        // First sends the messages that he missed, in their order, and the current state last, as it overrides them.
+        // First sends the messages that he missed, in their order. The room's current state comes last, because it overrides
+        // them.
         seat.News.Confirm(heard);
         foreach (byte[] message in seat.News.Messages)
             guest.Link.Send(message);

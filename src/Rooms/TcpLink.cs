@@ -73,7 +73,7 @@ public sealed class TcpLink : Link
         }
         catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException)
         {
-            // Ignored: the connection broke, which is reported by closing it.
+            // Nothing needs to be done: the connection broke, and closing it below reports that.
         }
         finally
         {

@@ -21,6 +21,7 @@ public sealed class WebSocketLink : Link
     int bytesWaiting;
     int closed;
 
+    /// <summary>Creates a connection that sends and receives messages through this WebSocket.</summary>
     /// <param name="origin">The machine at the other end; empty if it is this one.</param>
     public WebSocketLink(WebSocket socket, string origin) =>
         (this.socket, Origin) = (socket, origin);

@@ -43,7 +43,7 @@ public sealed class Errand(Options options)
         : options.Level is { } level ? LevelList.BuildIndexOf(level)
         : LevelList.Menu;
 
-    /// <summary>Starts to load what doesn't need a window.</summary>
+    /// <summary>Starts to read the files of the first scene's level, which can begin before the window is open.</summary>
     public void ReadAhead()
     {
         if (options.Sheet is null && options.Screens is null)
@@ -159,7 +159,8 @@ public sealed class Errand(Options options)
     }
 
     /// <summary>
-    /// Shortest and longest time in seconds for the player's vehicle to come to rest: on a steep slope it may never do so.
+    /// Shortest and longest time in seconds that the vehicle gets to come to rest before the drive begins. On a steep slope
+    /// it may never do so.
     /// </summary>
     const double ShortRest = 0.499;
     const double LongRest = 4.999;
@@ -190,7 +191,10 @@ public sealed class Errand(Options options)
 
     bool HasBegun => mission is { mobileCarController.waitToStart: false };
 
-    /// <summary>Starts a mission when it is ready; false until it has begun.</summary>
+    /// <summary>
+    /// Starts the mission with this name once it is set up. Always returns false; <see cref="HasBegun"/> tells when the
+    /// mission has begun.
+    /// </summary>
     bool Begin(string name)
     {
         MissionController? missions = MissionController.Current;
@@ -237,7 +241,7 @@ public sealed class Errand(Options options)
         }
         if (frames < 0)
         {
-            // There is no limit for joining a room, because that depends on other players.
+            // Waiting for a room has no time limit, because it depends on other players.
             if (options is { IsStepped: true, Sheet: null, Room: null } && ++waited > Patience)
                 GiveUp();
             return;
@@ -279,7 +283,7 @@ public sealed class Errand(Options options)
             return;
         if (options.Screens is { } screens)
         {
-            // Waits until the images of the yard's vehicles were created.
+            // Waits until the menu has created the images of the player's vehicles.
             if (Time >= 1.5f)
                 Review(screens);
             return;

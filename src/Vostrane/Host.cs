@@ -126,7 +126,7 @@ public sealed class Host(Options options)
 
     static void Stop(PosixSignalContext context)
     {
-        // The loop ends by itself after this frame, so that everything is saved.
+        // Keeps the signal from ending the process at once. The loop ends after this frame, so that everything is saved.
         context.Cancel = true;
         Loop.Quit();
     }

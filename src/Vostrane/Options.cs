@@ -67,10 +67,13 @@ public sealed class Options
     public int Seed { get; private set; } = 1;
     public string? Data { get; private set; }
 
-    /// <summary>Simulated behaviour of the player's account in this run; empty for normal behaviour.</summary>
+    /// <summary>Simulated trouble with the player's account: "slow", "off" or "refusing"; empty for none.</summary>
     public string Account { get; private set; } = "";
 
-    /// <summary>Simulated behaviour of the test store; empty for no store.</summary>
+    /// <summary>
+    /// Behaviour of a simulated store for purchases with real money, one of <see cref="TestStore.Manners"/>; empty for no
+    /// store.
+    /// </summary>
     public string Store { get; private set; } = "";
 
     public bool Adverts { get; private set; }

@@ -17,7 +17,7 @@ public sealed class SheetMaker : Component
     /// <summary>Sides from which each part is shown.</summary>
     static readonly (string Name, float Heading)[] partSides = [("front", 35), ("rear", 215)];
 
-    /// <summary>The kinds of paint: a colour whose alpha is its gloss.</summary>
+    /// <summary>An example colour for each kind of paint. The colour's alpha is its gloss, which selects the kind.</summary>
     static readonly (string Name, Color Colour)[] paints =
     [
         ("matte", new(0.32f, 0.36f, 0.24f, 0.05f)),

@@ -57,7 +57,7 @@ public sealed class AccountData
     /// <summary>The machines that may open this account on a server.</summary>
     public List<Machine> Machines { get; set; } = [];
 
-    /// <summary>The identity at an outside provider that opens the account on a server; empty for none.</summary>
+    /// <summary>Id at an outside sign-in provider with which the player can also open the account; empty for none.</summary>
     public string Identity { get; set; } = "";
 
     public Dictionary<string, int> Balances { get; set; } = [];
@@ -87,8 +87,8 @@ public sealed class AccountData
     public List<string> PaidOrders { get; set; } = [];
 
     /// <summary>
-    /// Id of a vehicle whose place in the weekly show is paid for, but which isn't shown yet. After a crash it is shown
-    /// later. Empty for none.
+    /// Id of a vehicle whose place in the weekly show is paid for, but which isn't shown yet. If the game crashes in between,
+    /// it is shown at the next login. Empty for none.
     /// </summary>
     public string OpenEntry { get; set; } = "";
 

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Vostrane.Backend;
 
 /// <summary>
-/// Server-side functions, called by name with named values: the game may ask for them, but the service decides the
-/// result.
+/// Runs functions that the game requests by name, with named arguments, such as the rewards for a run. The service decides
+/// their result.
 /// </summary>
 public sealed partial class PlayerAccount
 {
@@ -51,10 +51,10 @@ public sealed partial class PlayerAccount
             : throw new BackendException($"{name} must be a whole number");
 
     /// <summary>
-    /// Hands out the gifts that wait for the player, under a number. A game that crashed before it saved the gifts doesn't
-    /// know their number yet, and gets them again.
+    /// Hands out the waiting gifts as a numbered delivery. It is repeated until the game asks with that number, because the
+    /// game may crash before it saves the gifts.
     /// </summary>
-    /// <param name="had">The number of the last gifts that the game has saved.</param>
+    /// <param name="had">The number of the last delivery that the game has saved.</param>
     JsonObject TakeQueue(int had)
     {
         if (had == data.GiftNumber && data.Queue.Count > 0)

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Vostrane.Backend;
 
 /// <summary>
-/// Gold and rare parts for what the player has done. Each achievement pays once, and rewards can't come faster than anyone
-/// can drive.
+/// Rewards for what the player has done: gold and rare parts. Each achievement pays once, and rewards that follow each other
+/// impossibly fast are refused.
 /// </summary>
 public sealed partial class PlayerAccount
 {
@@ -40,6 +40,7 @@ public sealed partial class PlayerAccount
     }
 
     /// <summary>Calculates a run's rewards; the game only reports how the run went.</summary>
+    /// <param name="factor">Multiplies gold and rare parts: 1 or 2.</param>
     JsonObject RewardMission(FinishedRun run, int factor)
     {
         RunBonus bonus = RunBonus.For(run);
@@ -65,6 +66,7 @@ public sealed partial class PlayerAccount
     }
 
     /// <summary>Refuses rewards that no player can have earned since the last one, or in one day. Only servers check this.</summary>
+    /// <param name="seconds">The shortest time in which this reward can be earned.</param>
     void CheckPace(double seconds, int gold)
     {
         if (!host.ChecksPace)

@@ -5,7 +5,7 @@ namespace Vostrane.Backend;
 /// <summary>The player's named statistics. The service's rules say how a new value is combined with the old one.</summary>
 public sealed partial class PlayerAccount
 {
-    /// <summary>Limits for the number of a player's statistics, and for the length of their names.</summary>
+    /// <summary>The most statistics that a player can have. The next value is the greatest length of a statistic's name.</summary>
     const int MostFigures = 500;
     const int LongestFigure = 60;
 

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Vostrane.Backend;
 
-/// <summary>Prices, rewards, bans and title data of the service, read from content/Backend.</summary>
+/// <summary>
+/// Prices, rewards, bans and title data (settings that every game may ask for) of the service, read from content/Backend.
+/// </summary>
 public sealed class ServiceRules
 {
     /// <summary>The contents of a crate, as ranges that include both ends.</summary>
@@ -12,7 +14,9 @@ public sealed class ServiceRules
         public (int Least, int Most) Kinds { get; init; }
     }
 
-    /// <summary>An automatic ban: after so many offences of a kind the player loses a right for some days.</summary>
+    /// <summary>
+    /// An automatic ban, such as from the chat: after Count offences of one kind the player is banned for a number of Days.
+    /// </summary>
     public sealed record Ban(string Name, string Offence, int Count, int Days, string Reason);
 
     readonly Dictionary<(string Catalog, string Id), CatalogItem> items = [];
@@ -104,8 +108,8 @@ public sealed class ServiceRules
     public CatalogItem? Find(string catalog, string id) => items.GetValueOrDefault((catalog, id));
 
     /// <summary>
-    /// How much one player's reports can add to an offence count in a day: a third of what the first ban takes, so that
-    /// nobody can get another player banned alone.
+    /// The most that one player's reports can add to an offence count in a day: a third of the offences that lead to the
+    /// first ban, so that nobody can get another player banned alone.
     /// </summary>
     public int MostFromOne(string figure) =>
         Math.Max(

@@ -10,7 +10,7 @@ sealed class TitleData
 {
     const string Name = "title data";
 
-    /// <summary>A placeholder in the values, replaced by the number of the week, which rises each Monday.</summary>
+    /// <summary>A placeholder in the values of title data, replaced by the number of the week, which rises each Monday.</summary>
     const string Week = "<week>";
 
     readonly List<(Func<DateTime, bool> Counts, Dictionary<string, string> Values)> parts = [];

@@ -41,9 +41,12 @@ public interface IPlayerItems
     /// <summary>Reports an offensive item to the server's administrator. Returns how many players have reported it.</summary>
     Task<int> Report(string id, string reason);
 
-    /// <summary>Ids of the player's favourites, and of the show's winning vehicles of which he owns a copy.</summary>
+    /// <summary>
+    /// Ids of the items that the player keeps: favourites, and winners of the vehicle show that the player has bought a copy
+    /// of.
+    /// </summary>
     Task<IReadOnlyList<string>> Kept();
 
-    /// <summary>Adds an item to the player's favourites, or takes it out.</summary>
+    /// <summary>Adds an item to the player's favourites, or removes it. Returns whether it is one now.</summary>
     Task<bool> Keep(string id, bool keep);
 }

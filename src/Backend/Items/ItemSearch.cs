@@ -19,7 +19,7 @@ public sealed record ItemSearch(string Kind)
     /// <summary>Leaves out items that were last changed before this moment (UTC).</summary>
     public DateTime ChangedSince { get; init; }
 
-    /// <summary>Properties that the item must have.</summary>
+    /// <summary>Properties that an item must have with exactly these values, such as the number of a vehicle show.</summary>
     public IReadOnlyDictionary<string, string> Properties { get; init; } =
         new Dictionary<string, string>();
 

@@ -6,8 +6,8 @@ namespace Vostrane.Backend;
 sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
 {
     /// <summary>
-    /// The largest number of items that one search returns. It is also how many items of a kind a player may have, except
-    /// where the title data set another limit for levels.
+    /// The most items that one search returns. It is also the most items of a kind that a player may share; only levels can
+    /// have another limit.
     /// </summary>
     internal const int MostAtOnce = 50;
 
@@ -37,6 +37,7 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
             throw new BackendException("A place in the show has to be paid for");
     }
 
+    /// <summary>Stores an item that the player shares, or a new version of it.</summary>
     /// <param name="newId">The id to use if the item is new.</param>
     internal async Task<PlayerItem> Store(ItemDraft draft, string newId)
     {

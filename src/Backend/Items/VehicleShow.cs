@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace Vostrane.Backend;
 
-/// <summary>
-/// The weekly show of players' vehicles: decides when ratings count, and which entry has won. The show's number and dates are
-/// in the title data.
-/// </summary>
+/// <summary>The weekly show of players' vehicles. It checks who may enter and rate vehicles, and marks the winners.</summary>
 sealed class VehicleShow(ItemShelf shelf, ServiceRules rules) : IShowEntries
 {
     public const string Kind = "VehiclePreset";
@@ -18,7 +15,7 @@ sealed class VehicleShow(ItemShelf shelf, ServiceRules rules) : IShowEntries
 
     const int Winners = 3;
 
-    // States of the show, as numbers in the title data.
+    // The show's state: first players enter vehicles, then they vote, then the show is over.
     const int Entering = 0;
     const int Voting = 1;
     const int Over = 2;

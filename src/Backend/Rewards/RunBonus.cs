@@ -3,7 +3,7 @@ namespace Vostrane.Backend;
 /// <summary>What a mission pays beside points: gold, rare parts, and extra gold for driving with realistic damage.</summary>
 public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
 {
-    /// <summary>Limit for the gold that a mission pays for its points. Gold for destroyed rivals is added to it.</summary>
+    /// <summary>The most gold that a mission pays for its reward in points. Gold for destroyed rivals comes on top.</summary>
     const int Most = 15;
 
     public static RunBonus For(FinishedRun run)
@@ -28,7 +28,8 @@ public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
     {
         if (run.Seconds > run.Target)
             return (0, 0);
-        // A time counts as quick if it beats the target by the same ratio as the target is below the limit.
+        // Quick means beating the target in the same proportion as the target beats the limit: 64 s for a target of 80 and a
+        // limit of 100.
         bool isQuick = (long)run.Seconds * run.Limit <= (long)run.Target * run.Target;
         return (Math.Clamp(run.Reward / 600, 1, Most), isQuick ? 1 : 0);
     }

@@ -61,7 +61,8 @@ sealed class ServiceFiles(string? folder, Action<string> complain) : IFileStore
             {
                 if (unwritten.Count == 0)
                 {
-                    // The task is cleared here, under the lock, so that the next file starts a new one.
+                    // All files are written. Clear the background task under the lock, so that the next changed file starts a
+                    // new one.
                     work = Task.CompletedTask;
                     return;
                 }

@@ -8,11 +8,14 @@ public sealed partial class RigidBody
     [NotCopied]
     internal Bundle? bundle;
 
-    /// <summary>An empty bundle kept for reuse, because felled trees are set up again and fall again.</summary>
+    /// <summary>
+    /// The emptied bundle of a body that has lost its last collider, kept for reuse: a felled tree that is set up again may
+    /// fall again.
+    /// </summary>
     [NotCopied]
     Bundle? emptied;
 
-    /// <summary>Triggers attached to the body. The box around all of them after the last step is kept too.</summary>
+    /// <summary>Triggers attached to the body. The next value is a box around all of them.</summary>
     [NotCopied]
     internal readonly List<Part> triggers = [];
 

@@ -15,8 +15,8 @@ public sealed partial class RigidBody
     Quaternion rotation,
         lastRotation;
 
-    // The position last written to the object. What the object then returned is kept too: any later difference means that
-    // game code moved it.
+    // The position last written to the object, and the one that the object then returned, which can differ by rounding. If it
+    // returns another one later, game code has moved it.
     [NotCopied]
     Vector3 askedPosition,
         shownPosition;
@@ -39,8 +39,8 @@ public sealed partial class RigidBody
     (Vector3 Position, Quaternion Rotation) carriedFrom;
 
     /// <summary>
-    /// Whether another body's object is a parent of this one. If so, this object moves along with its parent and has to be
-    /// put back.
+    /// Whether a parent of this object has a body too. When that body moves, this object moves along, so its own pose must
+    /// then be set again.
     /// </summary>
     [NotCopied]
     bool isBelowAnother;
@@ -103,8 +103,8 @@ public sealed partial class RigidBody
         Simulation.OrderChanged();
         Vector3 p = owner.Position;
         Quaternion r = owner.Rotation;
-        // The object shows a blended pose between physics steps, so the physics pose is only replaced by values that game
-        // code has changed since.
+        // Between physics steps the object shows a blended pose. Only if it differs from the pose last shown has game code
+        // moved the object.
         bool moved = p != shownPosition;
         bool turned = r != shownRotation;
         if (moved || turned)

@@ -48,7 +48,9 @@ public sealed partial class RigidBody : Component
     bool detectCollisions = true;
     bool canSleep = true;
 
-    /// <summary>The number of joints that must keep the body awake, as they would get stuck if it slept.</summary>
+    /// <summary>
+    /// The number of attached spring joints (ropes) that keep the body awake; asleep, it could stay hanging in the air.
+    /// </summary>
     [NotCopied]
     int wakeful;
 
@@ -161,8 +163,8 @@ public sealed partial class RigidBody : Component
 
     protected internal override void OnEnabled()
     {
-        // A tree that is hit becomes a body within a physics step. Taking the library's body from a pool avoids garbage
-        // there.
+        // Take the physics library's body from the pool of unused ones: a tree that is hit gets a body in the middle of a
+        // physics step, which shouldn't allocate memory.
         raw = Simulation.TakeGround();
         raw.Tag = this;
         // Switch off the physics library's own gravity, forces and damping: they would act one step late, or depend on the

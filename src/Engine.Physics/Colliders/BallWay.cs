@@ -5,8 +5,8 @@ using Jitter2.LinearMath;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Tests where a moving sphere hits a shape with corners. Only the path of its centre is traced, up to a radius before the
-/// shape. This takes a few steps; testing two round shapes would take dozens.
+/// Finds where a moving sphere hits a convex shape with corners, by moving the sphere's centre until it is a radius away.
+/// That takes far fewer steps than testing the round surface itself.
 /// </summary>
 readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
 {
@@ -37,7 +37,7 @@ readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
             outwards = off * (1 / far);
             if (far - radius <= Close)
                 return way > 0;
-            // A plane lies between sphere and shape; the sphere can safely move up to it.
+            // The plane through the shape's nearest point lies between the two, so the sphere can safely move up to it.
             way += (far - radius) / -Vector3.Dot(outwards, direction);
         }
         return true;
@@ -47,6 +47,8 @@ readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
     /// Finds the shortest vector from the shape to a point. False if the point is inside, or if the sphere certainly misses
     /// the shape.
     /// </summary>
+    /// <param name="left">The distance that the sphere can still move.</param>
+    /// <param name="off">The vector from the last search as a first guess; then the result.</param>
     bool FindShortest(in PlacedForm form, Vector3 point, float left, ref JVector off)
     {
         SimplexSolver corners = new();
@@ -68,8 +70,8 @@ readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
             }
             JVector before = off;
             bool isOpen = corners.AddVertex(toCorner, out off);
-            // With four corners on the same side, the solver wrongly reports that they enclose the point. If the distance no
-            // longer shrinks, the nearest point is found.
+            // Stop if the vector no longer gets shorter, or if the solver says that the corners enclose the point: it wrongly
+            // says so if all four lie on one side.
             if (isOpen && (i == 0 || off.LengthSquared() < square))
                 continue;
             off = before;

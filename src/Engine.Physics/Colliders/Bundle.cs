@@ -27,7 +27,10 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
     public Vector3 Middle => box.Centre;
     public Vector3 Reach => box.Size / 2;
 
-    /// <summary>The collider that the physics library's own tests currently see, as they only know one shape for each body.</summary>
+    /// <summary>
+    /// The collider that stands for the whole bundle in the physics library's tests, as the library knows only one shape per
+    /// body.
+    /// </summary>
     public Part? Shown { get; set; }
 
     Vector3 CentreOfMass => body?.CentreNow ?? default;

@@ -23,7 +23,7 @@ public abstract class Collider : Component
     [NotCopied]
     internal RigidBody? body;
 
-    /// <summary>The static body of the physics library that holds a solid collider without a body of its own.</summary>
+    /// <summary>The physics library's static body for a solid collider that belongs to no <see cref="RigidBody"/>.</summary>
     [NotCopied]
     internal Raw? ground;
 
@@ -132,7 +132,7 @@ public abstract class Collider : Component
         Quaternion Rotation
     )? MakeShape(Vector3 scale) => null;
 
-    /// <summary>Changes a measure of the shape, which is then made again.</summary>
+    /// <summary>Sets a dimension of the shape, such as its radius, and has the shape rebuilt.</summary>
     private protected void Reform<T>(ref T measure, T value)
         where T : struct, IEquatable<T>
     {
@@ -264,7 +264,7 @@ public abstract class Collider : Component
             Make(Vector3.One);
     }
 
-    /// <summary>Whether the collider has no body, now or once it is added. Its mass isn't needed then.</summary>
+    /// <summary>Whether the collider is static: it belongs to no body, so its mass isn't needed.</summary>
     private protected bool Stands => (isPlaced ? body : FindBody()) is null;
 
     bool Make(Vector3 scale)

@@ -9,7 +9,9 @@ namespace Vostrane.Engine;
 /// <summary>A collider's convex shape with its pose on a body or in the world, or one triangle of a mesh collider.</summary>
 sealed class Part
 {
-    /// <summary>Tolerance in metres for the quick tests, which may be wrong by rounding.</summary>
+    /// <summary>
+    /// Margin in metres for the quick tests that precede exact ones, so that a rounding error never excludes a real hit.
+    /// </summary>
     const float Rounding = 1e-3f;
 
     readonly RigidBodyShape form;

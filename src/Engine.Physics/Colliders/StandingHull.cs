@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 /// <summary>A convex hull for objects that never move. Its mass takes long to calculate, so that waits until it is needed.</summary>
 sealed class StandingHull : RigidBodyShape
 {
-    /// <summary>Least thickness in metres; points that are flatter are regarded as having no volume.</summary>
+    /// <summary>Thickness in metres below which a set of points counts as flat, so that it has no volume.</summary>
     const float Thinnest = 0.01f;
 
     readonly JVector[] points;

@@ -31,7 +31,8 @@ public sealed partial class TerrainCollider
         int z = Math.Clamp((int)(at.Z / cell.Y), 0, Side - 2);
         int stepX = direction.X > 0 ? 1 : -1;
         int stepZ = direction.Z > 0 ? 1 : -1;
-        // Distances along the ray to the next cell border in x and z, and from each border to the one after.
+        // Distances along the ray to the next cell border in x and z (next), and from one border to the following one
+        // (across).
         bool alongX = MathF.Abs(direction.X) > 1e-9f;
         bool alongZ = MathF.Abs(direction.Z) > 1e-9f;
         float nextX = alongX
@@ -80,7 +81,8 @@ public sealed partial class TerrainCollider
     }
 
     /// <summary>
-    /// Shortens a section of a ray to where one of its coordinates lies between two values. False if nothing is left.
+    /// Cuts a section of a ray (enter to leave) to the part where one coordinate lies between "low" and "high". False if
+    /// nothing is left.
     /// </summary>
     static bool Clip(
         float start,
@@ -158,7 +160,8 @@ public sealed partial class TerrainCollider
             float reach = radius * radius - asideZ * asideZ;
             for (int some = x0; some <= x1; some += AtOnce)
             {
-                // The sphere is round, so its surface is higher above cells beside its path than above those below it.
+                // Beside its path the sphere's underside is higher, so it passes over cells there that would stop it directly
+                // below.
                 Vector256<float> asideX = Aside(PlacesFrom(some) * cell.X, cell.X, lowX, highX);
                 Vector256<float> under = Vector256.Create(reach) - asideX * asideX;
                 Vector256<float> gap =

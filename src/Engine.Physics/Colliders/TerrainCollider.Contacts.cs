@@ -223,15 +223,15 @@ public sealed partial class TerrainCollider
     }
 
     /// <summary>
-    /// Distance in metres beyond a triangle's edge at which the ground's height is checked. The next value is how far it may
-    /// fall there.
+    /// If the ground drops by more than Fall metres within this distance in metres beyond a triangle's edge, that edge is a
+    /// crest.
     /// </summary>
     const float Past = 0.05f;
     const float Fall = 0.002f;
 
     /// <summary>
-    /// Whether the ground drops beyond the triangle's edge, on the side where the part is deepest. If so, the part rests on
-    /// that edge. If not, the next triangle carries it, and only the part's corners count here.
+    /// Whether the ground drops beyond the triangle's edge nearest to the deepest point of a part that rests on it. If not,
+    /// the neighbouring triangle makes the contact there, and this one only holds corners of the part.
     /// </summary>
     bool FallsAway(in Facet facet, in JVector up, in JVector deepest) =>
         FallsAway(facet.A, facet.B, up, deepest)
@@ -247,7 +247,10 @@ public sealed partial class TerrainCollider
         return past.Y - HeightAt(past.X, past.Z) > Fall;
     }
 
-    /// <summary>Finds the corner of a part that is deepest below a triangle, among those within its outline.</summary>
+    /// <summary>
+    /// Whether a corner of the part is below the triangle and within its outline. Also returns the deepest such corner, and
+    /// the point above it on the ground.
+    /// </summary>
     static bool StandsOn(
         in Facet facet,
         in JVector up,
@@ -272,7 +275,7 @@ public sealed partial class TerrainCollider
         return most > 0;
     }
 
-    /// <summary>The part whose corner positions <see cref="corners"/> holds; null for none.</summary>
+    /// <summary>The part for which <see cref="corners"/> holds the positions in the world; null for none.</summary>
     static Part? standing;
     static readonly List<JVector> corners = [];
 

@@ -75,7 +75,9 @@ public sealed partial class TerrainCollider : Collider
             );
     }
 
-    /// <summary>Extends the known range of heights if a patch exceeds it. Returns whether it did.</summary>
+    /// <summary>
+    /// Updates the terrain's lowest and highest height after a patch has changed. Returns whether one of them is new.
+    /// </summary>
     bool Widen(int x0, int z0, int x1, int z1)
     {
         float low = lowest;
@@ -136,13 +138,14 @@ public sealed partial class TerrainCollider : Collider
         );
 
     /// <summary>
-    /// Number of neighbouring cells that are tested at once. Nearly all of them are too low to be hit, so this saves time.
+    /// Number of neighbouring cells that a cast tests together with vector instructions. Nearly all cells are too low to be
+    /// hit, so this saves time.
     /// </summary>
     const int AtOnce = GroundHeights.AtOnce;
 
     /// <summary>
-    /// Heights of the highest corners of several neighbouring cells, in the grid's own unit. At the grid's end its last cells
-    /// are repeated.
+    /// Heights of the highest corners of several neighbouring cells, as stored, before scaling to metres. Cells beyond the
+    /// grid's end repeat the last one.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector256<float> TopsFrom(int column, int row)

@@ -38,7 +38,9 @@ readonly struct Underside
             - (MathF.Abs(east) + MathF.Abs(north)) / 2;
     }
 
-    /// <summary>Height of the underside above several cells in a row, given their positions along x.</summary>
+    /// <summary>Height of the underside above several neighbouring cells.</summary>
+    /// <param name="x">The cells' column numbers.</param>
+    /// <param name="z">Their row number.</param>
     public Vector256<float> Above(Vector256<float> x, int z) =>
         Vector256.Max(
             Vector256.Create(lowest),

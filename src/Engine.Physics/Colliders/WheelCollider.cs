@@ -114,9 +114,11 @@ public sealed class WheelCollider : Component
     }
 
     /// <summary>
-    /// The effective mass that the wheel's contact point has to move in a direction: less than the mass it carries if the
-    /// force would also tilt the body.
+    /// The effective mass in kilograms that the tyre's force has to move in a direction. It is less than the mass on the
+    /// wheel, because the force also turns the body.
     /// </summary>
+    /// <param name="load">The suspension's force on the wheel, in newtons.</param>
+    /// <param name="way">The direction of the force.</param>
     float Share(float load, Vector3 way)
     {
         Vector3 arm = Vector3.Cross(ground.Point - body!.WorldCentreOfMass, way);
@@ -129,6 +131,10 @@ public sealed class WheelCollider : Component
     /// Static friction: the tyre bends before it slides, so that a parked vehicle stays where it is. Returns the force
     /// against the movement in newtons.
     /// </summary>
+    /// <param name="by">How far the tyre is bent, in metres; updated.</param>
+    /// <param name="speed">Speed of the contact point, in metres per second.</param>
+    /// <param name="mass">The mass that the force has to move.</param>
+    /// <param name="most">The force in newtons at which the tyre slides.</param>
     static float Bend(ref float by, float speed, float mass, float most)
     {
         by += speed * Clock.FixedStep;

@@ -116,7 +116,9 @@ public abstract class Joint : Component
         Release();
     }
 
-    /// <summary>Connects the bodies if they aren't connected yet, and adjusts values that change from step to step.</summary>
+    /// <summary>
+    /// Connects the bodies if they aren't connected yet, and updates the stiffness and limits of springs and hinges.
+    /// </summary>
     internal void Prepare(float seconds)
     {
         // The connection is only made in the first step, as the settings are made after the joint was added.
@@ -212,7 +214,7 @@ public abstract class Joint : Component
     private protected Vector3 ToWorldDirection(Vector3 own) =>
         Vector3.Transform(own, second!.Data.Orientation);
 
-    /// <summary>The anchor on the joint's own body, relative to that body's centre of mass.</summary>
+    /// <summary>The anchor on the joint's own body (the second one), relative to that body's centre of mass.</summary>
     private protected Vector3 SecondLocal => anchorA * own!.owner.WorldScale - own.CentreNow;
 
     private protected Vector3 FirstLocal =>
@@ -233,8 +235,8 @@ public abstract class Joint : Component
     {
         if (!isBuilt || !first!.IsValid || !second!.IsValid)
             return;
-        // Hold a welded body at its centre instead of its anchor. There a jolt passes on its force without any torque;
-        // otherwise the few iterations of the solver would transfer only a part of the force.
+        // Hold a welded body at its centre instead of its anchor. At the anchor a jolt would also turn the body, and the
+        // solver's few iterations would transfer only a part of it.
         if (angle is not null)
             (socket!.Data.LocalAnchor1, socket.Data.LocalAnchor2) = (
                 FirstLocal - Vector3.Transform(SecondLocal, turn),

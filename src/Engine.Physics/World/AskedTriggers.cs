@@ -1,18 +1,18 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The result of a body's last test for triggers around it. It is a small struct of its own, because a physics step reads
-/// nothing else of a sleeping body.
+/// The result of the last search for triggers that contain a body. As long as the body sleeps, a physics step reads only this
+/// small struct.
 /// </summary>
 struct AskedTriggers
 {
     /// <summary>
-    /// The simulation's count of trigger changes at the time of the test. 0 if the result can't be reused, because the body
-    /// is awake or one of the triggers may move.
+    /// The simulation's count of trigger changes at the time of the search; the result holds while that count stays the same.
+    /// 0 if it can't be reused, because the body is awake or a trigger may move.
     /// </summary>
     public int Known;
 
-    /// <summary>The last physics step in which the result could be reused.</summary>
+    /// <summary>The last physics step in which the body slept and the result was reused instead of searching again.</summary>
     public int RestedAt;
 
     /// <summary>The body's bounding box at the time of the test.</summary>

@@ -24,7 +24,7 @@ static partial class Simulation
         stirred.Add(body);
     }
 
-    /// <summary>Rebuilds the list from the bodies woken by the game and by the physics library.</summary>
+    /// <summary>Updates the list of busy bodies: adds those that the game or the physics library has woken.</summary>
     static void GatherBusy()
     {
         foreach (Jitter2.Dynamics.RigidBody raw in World.RigidBodies.Active)

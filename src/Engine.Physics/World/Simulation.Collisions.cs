@@ -158,8 +158,8 @@ static partial class Simulation
         );
         World.GetOrCreateArbiter(p.Id, q.Id, a.RigidBody, b.RigidBody, out Arbiter arbiter);
         Touch(arbiter, p.Owner, q.Owner);
-        // Objects that will only collide later in this step are still apart now. Contacts at this distance let the solver
-        // bring them together, but no further.
+        // Objects that will only collide later in this step are still apart now. Their contact points are moved back to where
+        // they are now, so that the solver lets them close the gap but no more.
         for (int i = 0; i < manifold.Count; i++)
             World.RegisterContact(
                 arbiter,
@@ -203,7 +203,8 @@ static partial class Simulation
                 ) || when is <= 0 or > 1
             )
                 return false;
-            // Add a little, so that the objects overlap and a contact can be found.
+            // Let the objects move slightly farther than to their first touch, so that they overlap and a contact can be
+            // found.
             when += Touching / (wayA - wayB).Length();
             (wayA, wayB) = (when * wayA, when * wayB);
             return true;

@@ -166,8 +166,7 @@ static partial class Simulation
 
     static void Tell(TouchingPair pair, Meeting meeting)
     {
-        // Listeners may destroy or move objects. The colliders are therefore copied first, and the pair stays unchanged until
-        // all listeners were called.
+        // A listener may destroy objects, so read both colliders before the first call.
         (Collider a, Collider b) = (pair.A, pair.B);
         if ((a.interests.Of(a) & meeting) != 0)
         {

@@ -24,7 +24,7 @@ static partial class Simulation
             return;
         layers[a] = on ? layers[a] | 1u << b : layers[a] & ~(1u << b);
         layers[b] = on ? layers[b] | 1u << a : layers[b] & ~(1u << a);
-        // Stored contacts would still act between objects that no longer collide.
+        // Remove the stored contacts, which would still act between objects that no longer collide.
         foreach (RigidBody body in bodies)
             body.ForgetContacts();
     }

@@ -16,8 +16,8 @@ static partial class Simulation
     const float Surroundings = 1.2f;
 
     /// <summary>
-    /// Distance in metres by which found objects may move before they are searched again. It allows for another vehicle's
-    /// wheels.
+    /// Margin in metres around found objects, as parts of them can still move before the next search: wheels of another
+    /// vehicle on its springs.
     /// </summary>
     const float Play = 0.4f;
 
@@ -37,9 +37,11 @@ static partial class Simulation
     }
 
     /// <summary>
-    /// Finds the solid objects near a body. False if they aren't known for the whole box, so that the caller must search
-    /// himself. Used by casts that start at a body and ignore it, as those of wheels.
+    /// Returns the solid objects near a body, which are searched once and then stored until objects move. False if the stored
+    /// search doesn't cover the whole box, so that the caller must search himself. For casts that start at a body and ignore
+    /// it, such as those of wheels.
     /// </summary>
+    /// <param name="way">The box around the cast's path.</param>
     static bool KnowsAround(
         RigidBody? body,
         in Bounds way,

@@ -5,7 +5,7 @@ static partial class Simulation
     static readonly List<Collider> staleColliders = [];
     static readonly List<RigidBody> staleBodies = [];
 
-    /// <summary>Has the collider's position and shape updated before the next step or cast.</summary>
+    /// <summary>Marks the collider, so that its position and shape are updated before the next step or cast.</summary>
     public static void Refresh(Collider collider)
     {
         if (collider.isStale)
@@ -14,7 +14,7 @@ static partial class Simulation
         staleColliders.Add(collider);
     }
 
-    /// <summary>Has the body's mass distribution recalculated from its colliders before the next step.</summary>
+    /// <summary>Marks the body, so that its mass distribution is recalculated from its colliders before the next step.</summary>
     public static void Refresh(RigidBody body)
     {
         if (body.isStale)

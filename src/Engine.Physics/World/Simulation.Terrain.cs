@@ -9,7 +9,8 @@ namespace Vostrane.Engine;
 static partial class Simulation
 {
     /// <summary>
-    /// Number of steps between updates of awake bodies on changed ground. Each update makes them slightly unsteady.
+    /// Number of physics steps between updates of the bodies on changed ground. An update removes their contacts, which makes
+    /// them slightly unsteady.
     /// </summary>
     const int StepsBetweenEdits = 4;
 

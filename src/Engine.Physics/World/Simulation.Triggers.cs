@@ -21,7 +21,10 @@ static partial class Simulation
     /// <summary>Bounding boxes of the triggers that are attached to bodies.</summary>
     static readonly Outlines carried = new();
 
-    /// <summary>Distance in metres by which a body may have moved since its bounding box was calculated.</summary>
+    /// <summary>
+    /// Margin in metres when a body's bounding box is compared with a trigger, because the body may have moved since the box
+    /// was calculated.
+    /// </summary>
     const float Gone = 1;
 
     /// <summary>

@@ -41,7 +41,7 @@ static partial class Simulation
 
     static void Begin()
     {
-        // The physics use one thread and a fixed order of solving, so that the same run gives the same bits.
+        // The physics use one thread and a fixed order of solving, so that a repeated run gives exactly the same result.
         World = new World
         {
             BroadPhaseFilter = new PairFilter(),
@@ -61,7 +61,8 @@ static partial class Simulation
     }
 
     /// <summary>
-    /// Pairs of fixed objects aren't stored: there are thousands of trees and stones side by side, which never collide.
+    /// Whether the object can move. Pairs of two fixed objects are left out: there are thousands of trees and stones side by
+    /// side.
     /// </summary>
     static bool CanMove(IDynamicTreeProxy thing) => thing is Bundle { Body: not null };
 

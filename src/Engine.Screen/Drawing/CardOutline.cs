@@ -16,7 +16,9 @@ static class CardOutline
     const byte Faint = 32;
     const float Around = 2;
 
-    /// <summary>Number of slopes that are tried for each side of the outline, in both directions.</summary>
+    /// <summary>
+    /// Each side of the outline is one straight line. This many slopes to the left and as many to the right are tried for it.
+    /// </summary>
     const int Slants = 48;
 
     static readonly ConditionalWeakTable<Mesh, Mesh> known = [];
@@ -117,9 +119,10 @@ static class CardOutline
     }
 
     /// <summary>
-    /// Finds the straight edge that cuts off the most empty space. Each point gives a height (x) and the empty width there
-    /// (y). Returns the width to cut off at the bottom and at the top.
+    /// Finds the straight line that cuts off the most empty space on one side of the card. Returns the width to cut off at
+    /// the bottom (x) and at the top (y), as fractions of the card's width.
     /// </summary>
+    /// <param name="free">The empty width (y) at each height (x), both as fractions of the card's size.</param>
     static Vector2 Side(List<Vector2> free)
     {
         Vector2 best = default;

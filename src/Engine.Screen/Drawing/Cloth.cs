@@ -21,8 +21,8 @@ public sealed class Cloth : Component
     const float Thread = 0.02f;
 
     /// <summary>
-    /// How strongly wind pushes the cloth: the fraction of its speed that is transferred for each metre of moving air. This
-    /// value is for wind against the cloth, the next for wind along it.
+    /// How quickly wind against the cloth carries it along: at 4 the cloth has half the wind's speed once a quarter of a
+    /// metre of air has passed. The next value is for wind along the cloth.
     /// </summary>
     const float Pressure = 4;
     const float Friction = 0.12f;
@@ -59,8 +59,8 @@ public sealed class Cloth : Component
     readonly record struct Link(int A, int B, float Length, float GiveA, float GiveB);
 
     /// <summary>
-    /// Strength of the links against bending and shearing. Those along the threads have strength 1, as cloth hardly stretches
-    /// there.
+    /// Fraction of a length error that the links against bending and shearing correct in one round. Links along the threads
+    /// correct all of it, as cloth hardly stretches there.
     /// </summary>
     const float Soft = 0.03f;
 

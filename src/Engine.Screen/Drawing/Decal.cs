@@ -21,7 +21,10 @@ public readonly record struct Decal(Texture Picture)
     /// <summary>How sharply the decal ends in depth: it fades out over the last 1 / Hardness of its depth.</summary>
     public float Hardness { get; init; } = 5;
 
-    /// <summary>The decal's strength on surfaces that face it. The next value is for surfaces that face away.</summary>
+    /// <summary>
+    /// Opacity on surfaces that face the decal, as a factor that is higher the more directly they face it. The next value is
+    /// for surfaces that face away.
+    /// </summary>
     public float Front { get; init; } = 1.25f;
     public float Back { get; init; }
 

@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The parts of the OpenGL state on which the driver's compiled code depends. Used to compile shaders before they are first
-/// needed. Only state that this renderer changes is covered.
+/// The OpenGL state of a draw call (shader, blending, vertex layout and so on). The driver compiles a shader anew for each
+/// such combination, so calls are repeated on another thread to have that done in advance.
 /// </summary>
 sealed unsafe class DrawState
 {

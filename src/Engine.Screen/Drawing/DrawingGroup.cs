@@ -13,8 +13,8 @@ public sealed class DrawingGroup : Component
     const float StraightBehind = 0.93f;
 
     /// <summary>
-    /// The camera counts as very close to a vehicle if a metre at the vehicle is larger than this, as a fraction of half the
-    /// image's height.
+    /// If a metre at the vehicle takes up more than this fraction of half the image's height, the camera counts as very
+    /// close.
     /// </summary>
     const float MetreRightBefore = 0.32f;
 
@@ -93,7 +93,7 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     bool isBuilt;
 
-    /// <summary>Whether all opaque parts were drawn in the last frame.</summary>
+    /// <summary>Whether the last frame drew all opaque parts. Parts whose shader isn't compiled yet are left out.</summary>
     [NotCopied]
     bool isWhole;
 
@@ -159,8 +159,7 @@ public sealed class DrawingGroup : Component
                 : i < (Gpu.IsSoftware ? 2 : 4) && size > 0.4f * view.Coarseness ? 0
                 : size > 0.12f * view.Coarseness ? 1
                 : 2;
-            // If the player sits in the vehicle, it appears larger than the image. The camera then doesn't follow it from
-            // behind.
+            // A vehicle that fills more than the image is seen from inside, so the camera isn't following it from behind.
             Vector3 way = Maths.Normal((group.box.Centre - view.Eye) with { Y = 0 });
             group.isFollowed =
                 group.detail == 0
@@ -308,7 +307,10 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     Matrix4x4 placeBefore;
 
-    /// <summary>Whether an object that moves in the player's view isn't completely inside another view.</summary>
+    /// <summary>
+    /// Whether an object that moves in the player's view isn't completely inside the given view. A shadow map must then be
+    /// drawn again.
+    /// </summary>
     internal static bool MovesBeyond(View picture)
     {
         foreach (DrawingGroup group in all)

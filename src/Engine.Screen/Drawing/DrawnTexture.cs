@@ -3,9 +3,8 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A texture that the game draws into and that shaders read. Some drivers finish all drawing before they read a texture under
-/// the name used for drawing, which costs time. There the texture gets a second OpenGL name for reading. Later draw calls
-/// still see it complete, except in vertex shaders.
+/// A texture that the game draws into and that shaders read. Some drivers wait for all drawing to end before they read a
+/// texture. There a second OpenGL name for the same memory is used for reading, which avoids the wait.
 /// </summary>
 sealed unsafe class DrawnTexture : IDisposable
 {

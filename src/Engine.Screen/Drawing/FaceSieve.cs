@@ -119,7 +119,7 @@ sealed class FaceSieve
         (Vector3 oldMiddle, float oldStep) = (middle, step);
         box.Include(middle - new Vector3(reach));
         box.Include(middle + new Vector3(reach));
-        // Add some margin, because the next mesh may extend farther.
+        // Add some margin, because the next dent may stick out farther.
         (middle, step) = GridOf(box.Grown(reach / 8));
         error += step / 2;
         for (int number = 0; number < 9; number++)
@@ -150,12 +150,12 @@ sealed class FaceSieve
 
     public bool Sways => shares.Length > 0;
 
-    /// <summary>
-    /// How a view shows some triangles. ToSamples converts positions to samples of the image, which lie at whole numbers;
-    /// Size is the number of samples. Side says which triangles are visible: fronts (1), backs (-1) or both (0). Apart is a
-    /// tolerance in samples. Wind is the greatest movement by wind, in the same coordinates before they are divided by the
-    /// distance.
-    /// </summary>
+    /// <summary>How a view shows some triangles.</summary>
+    /// <param name="ToSamples">Converts positions to pixels of the drawn frame, whose middles have whole numbers.</param>
+    /// <param name="Size">The frame's size in pixels.</param>
+    /// <param name="Side">Which triangles are visible: fronts (1), backs (-1) or both (0).</param>
+    /// <param name="Apart">Tolerance in pixels.</param>
+    /// <param name="Wind">The greatest movement by wind, converted with ToSamples but not yet divided by the distance.</param>
     public readonly record struct Sight(
         Matrix4x4 ToSamples,
         Vector2 Size,
@@ -206,8 +206,8 @@ sealed class FaceSieve
     }
 
     /// <summary>
-    /// Tolerance in samples for differences to the driver's rounding. The next value is for points one metre from the camera,
-    /// and is larger because of the limited precision of positions.
+    /// Tolerance in pixels for rounding differences between this class and the driver. The next value is added for points one
+    /// metre from the camera, and less for farther ones.
     /// </summary>
     const float Rounding = 0.02f;
     const float NearRounding = 0.05f;
@@ -227,8 +227,8 @@ sealed class FaceSieve
         public readonly float Apart;
 
         /// <summary>
-        /// Additional tolerance for corners one metre from the camera. The next value is the part of it that comes from
-        /// rounding the stored positions.
+        /// Additional tolerance in pixels for corners one metre from the camera; it is divided by the distance of farther
+        /// ones. The next value is the part of it that comes from rounding the stored positions.
         /// </summary>
         public readonly float NearApart;
         public readonly float NearError;
@@ -240,8 +240,8 @@ sealed class FaceSieve
             Start = m.X * middle.X + m.Y * middle.Y + m.Z * middle.Z + m.W;
             (Wind, Size, Side) = (sight.Wind, sight.Size, sight.Side);
             Apart = Rounding + sight.Apart;
-            // The greatest distance on the screen by which rounding can move a corner. It is calculated at the first and the
-            // last samples of the image.
+            // The greatest distance on the screen by which rounding can move a corner. It is greatest at the image's edges,
+            // so these are calculated.
             Vector4 end = new(Size, 0, 0);
             Vector4 most = Vector4.Max(
                 Vector4.Abs(m.X) + Vector4.Abs(m.Y) + Vector4.Abs(m.Z),

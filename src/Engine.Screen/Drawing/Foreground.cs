@@ -39,8 +39,8 @@ sealed unsafe class Foreground
     int looks;
 
     /// <summary>
-    /// Converts positions in the world to cells. The next values are what a metre upwards adds to the result, and the width
-    /// of a metre in cells at a distance of one metre.
+    /// Converts positions in the world to cells of this buffer. The next values are the change for each metre upwards, and
+    /// the number of cells that a metre takes up at a distance of one metre.
     /// </summary>
     Matrix4x4 toCells;
     Vector4 upwards;
@@ -98,7 +98,7 @@ sealed unsafe class Foreground
         Vector2 part = new(2f / columns, 2f / rows);
         Vector4 step = new Vector4(m.M11, m.M12, m.M13, m.M14) * part.X;
         Vector4 deep = new Vector4(m.M31, m.M32, m.M33, m.M34) * (2 * SampleRow.DepthPart);
-        // For each unit of depth, what is added to the number by which positions must be divided.
+        // How much the divisor for perspective (the homogeneous coordinate w) changes for each unit of depth.
         float shareStep = fromThen.M34 * 2 * SampleRow.DepthPart;
         float shareStart = fromThen.M44 - fromThen.M34;
         int* across = stackalloc int[Floats.Count];
@@ -207,10 +207,14 @@ sealed unsafe class Foreground
     }
 
     /// <summary>
-    /// Whether an upright object may be visible, given the position of its lower end, its height, and half its width at both
-    /// ends. An object seen through a gap in leaves may be missed in the next frames, whose samples are slightly shifted. It
-    /// therefore counts as visible until all shifts were used once. <paramref name="seenIn"/> stores when it was last seen.
+    /// Whether an upright object may be visible. Once seen, it counts as visible for a whole round of the camera's small
+    /// shifts, because a gap between leaves may only show it in some of these frames.
     /// </summary>
+    /// <param name="foot">The object's lower end.</param>
+    /// <param name="height">Its height in metres.</param>
+    /// <param name="halfFoot">Half its width at the lower end.</param>
+    /// <param name="halfTop">Half its width at the upper end.</param>
+    /// <param name="seenIn">Stores when it was last seen.</param>
     public bool MayShow(Vector3 foot, float height, float halfFoot, float halfTop, ref int seenIn)
     {
         // An object seen a moment ago is taken as visible without another test.
@@ -242,7 +246,8 @@ sealed unsafe class Foreground
         bool isInside = false;
         for (int y = Math.Max((int)bottom, 0); y <= last; y++)
         {
-            // Within a row of cells, the outline may be widest at the lower or the upper edge.
+            // The object's sides may slant, so use its widest place within this row of cells: at the row's lower or upper
+            // edge.
             float from = MathF.Max(y - bottom, 0);
             float to = MathF.Min(y + 1, top) - bottom;
             int first = (int)(left + leftStep * (leftStep > 0 ? from : to));

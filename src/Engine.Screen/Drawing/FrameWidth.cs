@@ -44,13 +44,16 @@ sealed class FrameWidth(float least, float[] parts)
     int frames;
 
     /// <summary>
-    /// The width to draw at, so that the result looks as sharp as an image of the given width. Both are fractions of the
-    /// window's width.
+    /// The width at which to draw a frame, as a fraction of the window's. It can be smaller than the wanted sharpness, as
+    /// several frames are combined into one image.
     /// </summary>
+    /// <param name="sharp">The width of a single image that would look as sharp, as the same kind of fraction.</param>
     public float For(float sharp) =>
         MathF.Max(sharp * parts[step], MathF.Min(sharp * parts[0], least));
 
-    /// <summary>The present width as a fraction of the usual one. Textures must be sharper by this factor to look the same.</summary>
+    /// <summary>
+    /// The present width as a fraction of the usual one. Shaders use it to keep textures as sharp as at the usual width.
+    /// </summary>
     public float Part => parts[step] / parts[0];
 
     /// <summary>Returns to the usual width, the first one in the list.</summary>

@@ -181,8 +181,8 @@ sealed class FullPicture
         {
             Matrix4x4.Invert(From(move.Now, sight.Eye), out Matrix4x4 toOwn);
             toOwn = toWorld * toOwn;
-            // The area is slightly larger than the object, because it also covers pixels along the edge. These must move
-            // along with the object.
+            // The matrix converts the object's box to -1..1. The box is enlarged by 4 %, so that pixels along the object's
+            // edge move along with it.
             Matrix4x4 within =
                 toOwn
                 * Matrix4x4.CreateTranslation(-move.Box.Centre)
@@ -238,7 +238,10 @@ sealed class FullPicture
 
     static readonly string[] effectPrograms = ["", "GLOW", "RADIAL", "GLOW RADIAL"];
 
-    /// <summary>Finds the shader program that calculates a frame's samples.</summary>
+    /// <summary>
+    /// Finds the shader program that adds glow, blur and colour effects to a drawn frame, before it is combined with earlier
+    /// ones.
+    /// </summary>
     static ShaderProgram FindProgram(GatheredFrame frame)
     {
         int effects = (frame.Glow is null ? 0 : 1) + (frame.Effects.RadialBlur > 0 ? 2 : 0);
@@ -253,7 +256,10 @@ sealed class FullPicture
         return ShaderProgram.Get("sample", "sample", effectPrograms[effects]);
     }
 
-    /// <summary>Calculates the frame's samples with a shader. False if the shader isn't ready yet.</summary>
+    /// <summary>
+    /// Adds glow and colour effects to the drawn frame, whose pixels are the new samples for the full image. False if the
+    /// shader isn't ready yet.
+    /// </summary>
     bool Sample(GatheredFrame frame)
     {
         ShaderProgram program = FindProgram(frame);

@@ -19,8 +19,8 @@ sealed class GatheredFrame
     );
 
     /// <summary>
-    /// The frame as it was drawn. The next value is the same image as seen through the lens; the glow over it follows below,
-    /// if there is any.
+    /// The frame as it was drawn. The next value is the same frame with depth of field; Glow holds the light around its
+    /// bright areas.
     /// </summary>
     public SceneTarget? Scene { get; set; }
     public SceneTarget? Seen { get; set; }

@@ -21,7 +21,9 @@ sealed unsafe class Gathering
     /// <summary>Number of rows in a band, the piece of work that a thread takes at a time.</summary>
     const int Band = 24;
 
-    /// <summary>What a sample in the exact middle of a pixel adds to the pixel's alpha.</summary>
+    /// <summary>
+    /// A stored pixel's alpha counts the samples gathered for it. A sample in the exact middle of the pixel adds this much.
+    /// </summary>
     const float Counts = 32;
 
     /// <summary>
@@ -46,7 +48,10 @@ sealed unsafe class Gathering
     DrawnTexture window = null!;
     (int X, int Y) corner;
 
-    /// <summary>For each column of pixels, its position among the frame's samples. The same for rows follows.</summary>
+    /// <summary>
+    /// For each column of pixels in the full image: which pixels of the smaller drawn frame lie there. The next value is the
+    /// same for rows.
+    /// </summary>
     readonly SamplePlaces columns = new();
     readonly SamplePlaces rows = new();
 
@@ -190,8 +195,8 @@ sealed unsafe class Gathering
     (Floats X, Floats Y) Way(in Line back, int x, float height, Floats depth)
     {
         Floats place = PlacesFrom(x);
-        // The fraction by which positions are multiplied for perspective. Points behind the camera get a huge one, which puts
-        // them far outside the image.
+        // 1 / distance, by which positions are multiplied for perspective. Points behind the camera get a huge value, which
+        // puts them far outside the image.
         Floats share =
             Floats.One / Vector256.MaxNative(back.At(3, place, depth), Vector256.Create(1e-6f));
         return (
@@ -408,10 +413,11 @@ sealed unsafe class Gathering
     static Pixels Pick(Pixels from, Vector256<int> which) =>
         Avx2.PermuteVar8x32(from, which.AsUInt32());
 
-    /// <summary>
-    /// For eight neighbouring samples, the sum of a square of four samples at some distance. The distance is given in steps
-    /// of two samples.
-    /// </summary>
+    /// <summary>For eight neighbouring pixels of the drawn frame: the sum of the 2 x 2 pixels at an offset from each.</summary>
+    /// <param name="stepsX">The offset to the right, in steps of two pixels.</param>
+    /// <param name="stepsY">The offset upwards, likewise.</param>
+    /// <param name="x">The first of the eight pixels.</param>
+    /// <param name="y">Their row.</param>
     Rgb Square(Floats stepsX, Floats stepsY, int x, int y)
     {
         DrawnTexture picture = frame.Seen!.Colours;
@@ -437,7 +443,8 @@ sealed unsafe class Gathering
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static (Pixels Left, Pixels Right) Pairs(uint* from, Vector256<int> at)
     {
-        // The shuffles below work within each half of a vector; indices in this order bring all results into place.
+        // The shuffles below never move values between the two halves of a vector. With the indices in the order 0 1 4 5 2 3
+        // 6 7 the results end up in sequence.
         Vector256<int> order = Avx2.Permute4x64(at.AsInt64(), 0b11_01_10_00).AsInt32();
         Floats p = Avx2.GatherVector256((long*)from, order.GetLower(), 4).AsSingle();
         Floats q = Avx2.GatherVector256((long*)from, order.GetUpper(), 4).AsSingle();
@@ -472,9 +479,11 @@ sealed unsafe class Gathering
     }
 
     /// <summary>
-    /// For squares of four pixels in the previous image: the sum of the four pixels to the left and right, and of the four
-    /// above and below.
+    /// For eight blocks of 2 x 2 pixels in the previous image: the sum of the four pixels to the left and right of each
+    /// block, and of the four above and below it.
     /// </summary>
+    /// <param name="at">The indices of the blocks' lower left pixels.</param>
+    /// <param name="inside">The sums of the blocks themselves, which are returned at the image's border.</param>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     (Rgb Beside, Rgb OverAndUnder) SidesBefore(Vector256<int> at, Rgb inside)
     {
@@ -581,7 +590,8 @@ sealed unsafe class Gathering
                     + (square - overAndUnder) * (partY * (Floats.One - partY) * 0.175f);
                 Rgb detail = (square + square - beside - overAndUnder) * Vector256.Create(0.085f);
 
-                // The faster a pixel moves, the closer its colour must stay to the samples directly around it.
+                // To avoid ghost images, the previous colour is kept within the range of the new samples. The faster a pixel
+                // moves, the fewer samples around it count.
                 SamplesAround around = new(samples, firsts + x);
                 Rgb least = Rgb.Of(Pick(Vector256.Load(row.Least + first), which));
                 Rgb most = Rgb.Of(Pick(Vector256.Load(row.Most + first), which));

@@ -183,7 +183,7 @@ static unsafe class Gpu
             Gl.Viewport(0, 0, (uint)width, (uint)height);
     }
 
-    /// <summary>Starts counting render passes for a new frame. Called when all frames but the last one are finished.</summary>
+    /// <summary>Starts counting render passes anew. Called when the driver has finished all frames but the last one.</summary>
     public static void HasCaughtUp() => (passes, passesBefore) = (0, passes);
 
     public static void Switch(EnableCap what, bool on)

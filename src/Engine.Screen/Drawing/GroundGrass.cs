@@ -124,7 +124,9 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         tuftMaterial = MaterialLibrary.Get(near.Materials[0]);
     }
 
-    /// <summary>Creates the grass again in all beds where the ground has changed.</summary>
+    /// <summary>Creates the grass again in all beds (squares of ground) where the ground has changed.</summary>
+    /// <param name="area">The changed cells of the ground.</param>
+    /// <param name="cell">The width of a cell in metres.</param>
     public void Mow(TerrainRenderer.Area area, float cell)
     {
         int x1 = (int)((area.X + area.Width) * cell / bedSize);
@@ -227,14 +229,22 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         (bed.Changed, bed.Life) = (false, Gpu.Life);
     }
 
-    /// <summary>The rank below which tufts are still visible at a distance. The shader calculates the same.</summary>
+    /// <summary>
+    /// Each tuft has a rank from 0 to 1, and the highest ranks disappear first with distance. Returns the rank below which
+    /// tufts are still visible. The shader calculates the same.
+    /// </summary>
+    /// <param name="distance">The tufts' distance in metres.</param>
+    /// <param name="reach">The distance at which all grass ends.</param>
     public static float Thinned(float distance, float reach)
     {
         float share = distance / reach;
         return (1 - share) * (RightHere - share * 0.7f) * Renderer.GrassDensity;
     }
 
-    /// <summary>The rank below which tufts are visible directly in front of the camera, at full density.</summary>
+    /// <summary>
+    /// Tufts whose rank is below this are visible directly in front of the camera. As ranks end at 1, no tuft is missing
+    /// there at full density.
+    /// </summary>
     const float RightHere = 1.25f;
 
     /// <summary>Precision of ranks in the shader, which stores them in a byte.</summary>

@@ -40,7 +40,9 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     /// <summary>Distance in metres over which the floodlights' light fades out around the areas that they light.</summary>
     const float FloodEdge = 26;
 
-    /// <summary>Fraction of the sky's light that remains outside floodlit areas, where the floodlights' glow is missing.</summary>
+    /// <summary>
+    /// Light from the sky outside floodlit areas, as a fraction of that inside them, where the floodlights' glow is added.
+    /// </summary>
     const float WithoutGlow = 0.3f;
 
     /// <summary>Areas lit by floodlights at night.</summary>
@@ -106,6 +108,9 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     readonly record struct Part(int X, int Z, int Side, byte[] Light)
     {
         /// <summary>The first and last texel of this part within a distance of a point, along one axis.</summary>
+        /// <param name="at">The point, in texels of the whole light map.</param>
+        /// <param name="reach">The distance in texels.</param>
+        /// <param name="from">The part's first texel along this axis.</param>
         public (int First, int Last) Around(float at, float reach, int from) =>
             (Math.Max((int)(at - reach) - from, 0), Math.Min((int)(at + reach) - from, Side - 1));
     }
@@ -400,7 +405,9 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     /// </summary>
     byte[] open = [];
 
-    /// <summary>Sunlight past the hills, calculated in advance for the sun's position at that time.</summary>
+    /// <summary>
+    /// The sunlight that reaches each grid point past the hills, calculated in advance for the sun's direction ToSun.
+    /// </summary>
     (Vector3 ToSun, byte[] Rows)? sunlit;
 
     /// <summary>Calculates the shadows of hills in advance, on a background thread.</summary>
@@ -532,7 +539,10 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
             most[i] = Vector256.Max(most[i], (high[i] - low[i]) * scale);
     }
 
-    /// <summary>Adds the part of the sky that is hidden below the steepest slope in one direction.</summary>
+    /// <summary>
+    /// Adds to each point's sum how much of the sky the hills hide in one direction: from 0 on flat ground to almost 1 below
+    /// a cliff.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Hide(Span<float> hidden, Span<float> steepest)
     {

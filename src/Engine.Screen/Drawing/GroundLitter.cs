@@ -19,7 +19,10 @@ sealed class GroundLitter(TerrainRenderer ground)
     /// <summary>Number of spots in a bed (a square of ground) where a stone, twig or leaf may lie.</summary>
     const int LitterSpots = 320;
 
-    /// <summary>Brightness of the common material, which each piece's own colour is relative to.</summary>
+    /// <summary>
+    /// Brightness of the material shared by stones, twigs and leaves. The colour of each of them is stored as a factor for
+    /// it.
+    /// </summary>
     const float LitterGrey = 0.3f;
 
     sealed class LitterBed
@@ -118,8 +121,8 @@ sealed class GroundLitter(TerrainRenderer ground)
     const float LitterSinks = 0.12f;
 
     /// <summary>
-    /// A stone, twig or leaf begins to sink when its rank is this close to the highest rank that is still visible at its
-    /// distance.
+    /// Each stone, twig or leaf has a rank from 0 to 1. With distance the limit for visible ranks falls, and a piece starts
+    /// to sink into the ground once its rank is within this range below the limit.
     /// </summary>
     const float LitterFades = 1 / 8f;
 
@@ -169,7 +172,8 @@ sealed class GroundLitter(TerrainRenderer ground)
     /// <summary>Sends only the visible triangles of all pieces, because most triangles are smaller than a pixel.</summary>
     static void PickLitter(View view, float reach)
     {
-        // The shader rounds ranks to 255 steps and sinks each vertex by itself, so its positions may differ by 0.3 pixels.
+        // The 0.3 is a tolerance in pixels: the shader rounds ranks and lowers each vertex separately, so its positions
+        // differ slightly.
         FaceSieve.Sight sight = new(view.ToMiddles, view.Size, 1, 0.3f);
         int room = 0;
         foreach (LitterBed bed in litterInSight)
@@ -180,7 +184,7 @@ sealed class GroundLitter(TerrainRenderer ground)
         {
             bed.PickedFirst = total;
             int shown = CountShown(bed, view, reach);
-            // Number of pieces in a row that haven't sunk. They are tested together, which is quicker.
+            // Number of successive pieces that lie fully above the ground. They are tested together, which is quicker.
             int whole = 0;
             for (int i = 0; i <= shown; i++)
             {

@@ -21,7 +21,11 @@ sealed unsafe partial class GroundPatches
             Vector2.Max(laid[kind].High, part.High)
         );
 
-    /// <summary>Draws depth and slope of all patches, marks each pixel with its kind of ground, and prepares the colouring.</summary>
+    /// <summary>
+    /// First step of deferred ground: draws depth and slope, and marks each pixel with its kind of ground. The kinds can then
+    /// be coloured one by one.
+    /// </summary>
+    /// <param name="reach">The result of <see cref="ReachOf"/>.</param>
     void Lay(Vector4 reach, SceneTarget target)
     {
         Gpu.Gl.Enable(EnableCap.StencilTest);

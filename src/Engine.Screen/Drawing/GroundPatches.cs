@@ -19,9 +19,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     const float FinestReach = 30;
 
     /// <summary>
-    /// For each size of patches, the distance in metres up to which it is drawn. It doubles from size to size, which the
-    /// gradual change between them needs. Large patches are few and may be used even farther, so that ridges keep their edges
-    /// and trees stand on the ground.
+    /// For each size of patches, the distance in metres up to which it is drawn. It at least doubles from size to size, as
+    /// neighbouring sizes blend into each other. One size is used even farther, so that distant ridges keep their edges.
     /// </summary>
     readonly float[] reaches = new float[16];
 
@@ -58,8 +57,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     ];
 
     /// <summary>
-    /// Visible patches, in two lists for each shader that they need: whole patches, then quarters of larger ones. The lists
-    /// for patches lit by lamps follow in the same order.
+    /// Visible patches, sorted by the shader that they need. Each shader has two lists: whole patches, and quarters of larger
+    /// ones. All lists for patches lit by lamps follow the others.
     /// </summary>
     readonly List<Patch>[] patches =
     [
@@ -211,8 +210,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     {
         foreach (List<Patch> list in patches)
             list.Clear();
-        // Distances may only shrink to a factor of 0.6, or patches would meet neighbours that are already changing to the
-        // next size. At full detail they are doubled: far cliffs keep their edges, which takes four times the triangles.
+        // With less than full detail these distances shrink, but at most to a factor of 0.6: otherwise patches would meet
+        // neighbours that already change to the next size. Full detail doubles them, so that far cliffs keep their edges.
         bool full = Renderer.DetailBias >= 1;
         float reach = FinestReach * ground.Cell * (full ? 2 : MathF.Max(Renderer.DetailBias, 0.6f));
         int far = full ? 2 : 3;
@@ -292,8 +291,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         Vector3 nearest = Vector3.Clamp(view.Eye, box.Min, box.Max);
         float flat = new Vector2(nearest.X - view.Eye.X, nearest.Z - view.Eye.Z).Length();
         float distance = MathF.Sqrt(flat * flat + height * height);
-        // True for a quarter of a larger square. That square was divided because another part of it is near, but this quarter
-        // is far enough away to keep the larger square's wide cells.
+        // True for a quarter of a larger square that was only divided because another quarter is near the camera. This one is
+        // far enough away to keep the larger square's cell width.
         bool quarter = level < squares.Length - 1 && distance >= reaches[level];
         if (!quarter && level > 0 && distance < reaches[level - 1])
         {
@@ -334,8 +333,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     }
 
     /// <summary>
-    /// Limits for the shader: the distances up to which relief and separate ground layers are visible, the camera's height
-    /// above the ground, and the frame's width.
+    /// Values for the shader: the distances up to which relief and up to which separate ground layers are visible, the
+    /// camera's height above the ground, and the frame's width as a fraction of the usual one.
     /// </summary>
     Vector4 ReachOf(View view)
     {

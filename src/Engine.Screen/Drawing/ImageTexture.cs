@@ -67,8 +67,8 @@ public sealed class ImageTexture : Texture
     }
 
     /// <summary>
-    /// Returns the pixels for a single use; they must not be changed. If the texture is already on the graphics card, its
-    /// pixels don't stay in memory for this.
+    /// Returns the pixels, which must not be changed. Pixels that were already dropped from memory are decoded for this call
+    /// only.
     /// </summary>
     public byte[] Look()
     {

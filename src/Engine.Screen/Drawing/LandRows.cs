@@ -5,8 +5,8 @@ using System.Runtime.Intrinsics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Reads ground heights for a whole row of points at once, all at the same offset. Neighbouring points then need neighbouring
-/// heights, of which the processor handles eight at a time.
+/// Reads ground heights for a whole row of points, all shifted by the same distance. The heights then lie side by side in
+/// memory, so the processor handles eight at a time.
 /// </summary>
 readonly struct LandRows
 {
@@ -21,7 +21,10 @@ readonly struct LandRows
     /// </summary>
     readonly int cells;
 
-    /// <summary>Number of values in a row. There are more values than points if the ground has more cells.</summary>
+    /// <summary>
+    /// Number of heights that are read for a row. If the ground has several cells from one point to the next, this is more
+    /// than the number of points.
+    /// </summary>
     public int Width { get; }
 
     public LandRows(GroundHeights heights, float size, int places)
@@ -32,7 +35,7 @@ readonly struct LandRows
         Width = Math.Max(cells, 1) * places;
     }
 
-    /// <summary>Index in a row of the value that belongs to a point.</summary>
+    /// <summary>The index of a point's own height among the heights of its row; "place" is the point's number.</summary>
     public int IndexOf(int place) => place * Math.Max(cells, 1) + cells / 2;
 
     /// <summary>

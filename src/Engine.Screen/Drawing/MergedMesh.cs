@@ -23,8 +23,8 @@ sealed unsafe class MergedMesh
         public Vector4 Dirt;
 
         /// <summary>
-        /// The colour in which the part glows. For tyres, which don't glow, it says how the ground flattens them; w is then
-        /// below 0.
+        /// The colour in which the part glows. Tyres don't glow: for them it holds the plane of the ground that flattens
+        /// them, and w is below 0.
         /// </summary>
         public Vector4 Glow;
 
@@ -52,7 +52,10 @@ sealed unsafe class MergedMesh
         public int[] Corners;
         public bool NeedsAll;
 
-        /// <summary>The surface's plainness when the part was sorted by material: above 0 if it has no textures.</summary>
+        /// <summary>
+        /// The surface's <see cref="SurfaceLook.Plainness"/> when the part was sorted by material. 0 if it has textures;
+        /// surfaces with the same other value can share a draw call.
+        /// </summary>
         public int Plain;
         public bool Seen;
     }
@@ -589,6 +592,7 @@ sealed unsafe class MergedMesh
     /// part is drawn clean. The shaders for the player's vehicle are already compiled soon after the start, because compiling
     /// them while driving would cause a stutter.
     /// </summary>
+    /// <param name="clean">The number of the part's shader without dirt; the one with dirt comes two numbers later.</param>
     bool ShowsDirt(SurfaceLook look, int clean, bool lit)
     {
         return anyDirt

@@ -255,7 +255,8 @@ sealed unsafe class MeshBuffer
 
     public void DrawPicked(int first, int count)
     {
-        // Return without creating a vertex array. If no indices were sent yet, the array would stay without any.
+        // Return before a vertex array is created: as long as no indices were sent, it would be created without an index
+        // buffer, and stay so.
         if (count == 0)
             return;
         if (pickedArray == 0)
@@ -269,7 +270,10 @@ sealed unsafe class MeshBuffer
         );
     }
 
-    /// <summary>Draws several ranges of equal pieces with one draw call. Returns the number of indices drawn.</summary>
+    /// <summary>
+    /// Draws several ranges of pieces with one draw call; all pieces have the same number of indices. Returns the total
+    /// number of indices drawn.
+    /// </summary>
     public int Draw(List<(int First, int Count)> runs, int indicesEach)
     {
         int size = IndexType == DrawElementsType.UnsignedShort ? 2 : 4;

@@ -191,7 +191,7 @@ public sealed class MeshRenderer : Component
     [NotCopied]
     int shownIn = -10;
 
-    /// <summary>Whether the mesh or its shadow was drawn with some detail in the last frames.</summary>
+    /// <summary>Whether the mesh or its shadow was drawn in the last frames, and not just in its simplest version.</summary>
     internal bool IsShown => Clock.Frame - shownIn < 3;
 
     /// <summary>The pose, mesh and mesh version when the shadow was last drawn. If they have changed, the object is moving.</summary>

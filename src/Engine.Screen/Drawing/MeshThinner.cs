@@ -10,14 +10,15 @@ namespace Vostrane.Engine;
 sealed class MeshThinner
 {
     /// <summary>
-    /// Limit for removing a vertex: how much the surface's normal may change there. The next value is the limit for colours.
+    /// A vertex can only be removed if the surface's normal changes by less than this there (the distance between the two
+    /// unit vectors). The next value is the limit for colours.
     /// </summary>
     const float MostBent = 0.28f;
     const float MostTinted = 0.12f;
 
     /// <summary>
-    /// Length from which triangles must keep their shading more exactly, as a multiple of the tolerance. On a broad shiny
-    /// panel, each dent would be visible. The next value is the least fraction of the usual limit.
+    /// On a broad shiny panel each dent is visible. The limit for normals is therefore stricter for triangles longer than
+    /// this many times the tolerance. The next value is the least fraction of the limit that remains.
     /// </summary>
     const float Broad = 8;
     const float Broadest = 0.05f;
@@ -44,8 +45,8 @@ sealed class MeshThinner
     readonly bool[] isOnEdge;
 
     /// <summary>
-    /// Linked lists of removed vertices: each triangle has a list of those it now replaces, and this array holds the next one
-    /// after each vertex.
+    /// Each remaining triangle has a linked list of the removed vertices that it now covers. For each vertex, this array
+    /// holds the one after it in such a list.
     /// </summary>
     readonly int[] nextLost;
 
@@ -313,9 +314,10 @@ sealed class MeshThinner
     }
 
     /// <summary>
-    /// The error that results from merging one position into another, where 1 is the largest allowed. Also finds which vertex
-    /// replaces each removed one.
+    /// Tests the merging of one position into another. Returns the resulting error, where 1 is the largest allowed, and finds
+    /// which vertex replaces each removed one.
     /// </summary>
+    /// <param name="most">The error from which the exact value doesn't matter, so that the test can stop.</param>
     float Harm(int from, int to, float most)
     {
         moved.Clear();
@@ -411,8 +413,11 @@ sealed class MeshThinner
     }
 
     /// <summary>
-    /// How much the surface would differ at a removed vertex. Also finds the remaining triangle that replaces it best.
+    /// Returns how much the surface's shape and colours would change at a removed vertex, where 1 is the largest change
+    /// allowed.
     /// </summary>
+    /// <param name="from">The position that would be removed.</param>
+    /// <param name="best">The remaining triangle that covers the vertex best.</param>
     float NearestOf(int vertex, int from, out int best)
     {
         best = -1;
@@ -478,6 +483,7 @@ sealed class MeshThinner
     }
 
     /// <summary>Merges the two positions that <see cref="Harm"/> has tested last.</summary>
+    /// <param name="to">The one of them that remains.</param>
     void Move(int to)
     {
         int from = places[moved[0].From];

@@ -13,7 +13,11 @@ static unsafe class Mipmaps
     const uint TwoParts = 0x00FF00FF;
     const uint Half = 0x00020002;
 
-    /// <summary>Working memory for mipmaps, and for mipmaps in which every pixel was made either opaque or transparent.</summary>
+    /// <summary>
+    /// Working memory for mipmaps. Decided is for those of cut-out textures, in which every pixel is made either opaque or
+    /// transparent.
+    /// </summary>
+    /// <param name="isOwn">Whether the memory belongs to a background thread.</param>
     sealed class Room(bool isOwn)
     {
         public readonly WorkRoom<byte> Copies = new(isOwn);
@@ -158,7 +162,8 @@ static unsafe class Mipmaps
             }
         }
 
-        // Returns the indices of the two pixels to blend, and the second one's weight from 0 to 255.
+        // For a pixel of the enlarged image, returns the indices of the two original pixels to blend, and the second one's
+        // weight from 0 to 255. "now" and "before" are the new and the old width.
         static (int, int, uint) Between(int at, int now, int before)
         {
             int place = (int)(

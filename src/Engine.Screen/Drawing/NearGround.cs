@@ -16,7 +16,9 @@ sealed unsafe class NearGround : IDisposable
 
     const int Bytes = 4;
 
-    /// <summary>Calculates the data of some cells in a row of the ground, starting at x and z, for one of the textures.</summary>
+    /// <summary>Calculates the contents of one of the textures for some cells in a row of the ground, starting at x and z.</summary>
+    /// <param name="picture">The texture's index.</param>
+    /// <param name="into">Receives four bytes for each cell.</param>
     public delegate void Painter(int picture, int x, int z, int count, Span<byte> into);
 
     readonly DrawnTexture pictures;
@@ -28,10 +30,12 @@ sealed unsafe class NearGround : IDisposable
     int low;
     bool isPainted;
 
-    /// <summary>
-    /// Creates the textures. "land" is the number of cells along each side of the ground, "side" that of a texture. With
-    /// isArray the textures are layers of one array texture.
-    /// </summary>
+    /// <summary>Creates the textures.</summary>
+    /// <param name="land">Number of cells along each side of the ground.</param>
+    /// <param name="side">Number of cells along each side of a texture.</param>
+    /// <param name="count">Number of textures.</param>
+    /// <param name="paint">Calculates their contents.</param>
+    /// <param name="isArray">Whether the textures are layers of one array texture.</param>
     public NearGround(int land, int side, int count, Painter paint, bool isArray = false)
     {
         (this.land, Side, this.count, this.paint) = (land, side, count, paint);

@@ -2,8 +2,7 @@ namespace Vostrane.Engine;
 
 /// <summary>
 /// An OpenGL object that is freed when nothing refers to this instance any more. Classes that refer to game objects use it
-/// instead of a finalizer of their own. That would keep all those objects in memory until the garbage collection after the
-/// next one.
+/// instead of a finalizer, which would keep all those objects in memory until the next garbage collection but one.
 /// </summary>
 sealed class OwnedName(Gpu.Kind kind, uint name)
 {

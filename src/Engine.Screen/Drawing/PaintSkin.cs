@@ -11,7 +11,8 @@ namespace Vostrane.Engine;
 public sealed unsafe class PaintSkin : IDisposable
 {
     /// <summary>
-    /// Depth in metres by which a surface must lie behind another one with the same place in the texture, to count as hidden.
+    /// The paint texture shows the vehicle from its sides, so surfaces behind each other share a place in it. One that lies
+    /// more than this many metres behind the outermost counts as hidden.
     /// </summary>
     const float Hidden = 0.3f;
 
@@ -229,7 +230,10 @@ public sealed unsafe class PaintSkin : IDisposable
         Math.Clamp((int)(at.Y * Cells), 0, Cells - 1) * Cells
         + Math.Clamp((int)(at.X * Cells), 0, Cells - 1);
 
-    /// <summary>Finds the side from which the texture shows a surface with this normal. Models are made by the same rule.</summary>
+    /// <summary>
+    /// Finds the side from which the paint texture shows a surface with this normal, as an index in <see cref="views"/>. The
+    /// texture coordinates of the vehicle models follow the same rule.
+    /// </summary>
     static int ViewOf(Vector3 normal)
     {
         Vector3 size = Vector3.Abs(normal) * new Vector3(1.25f, 1, 1.1f);
@@ -374,7 +378,8 @@ public sealed unsafe class PaintSkin : IDisposable
     }
 
     /// <summary>
-    /// An image is projected from a square. This is the fraction of the square's width and height that the image fills.
+    /// A decal covers a square, which an image that isn't square fills only in part. Returns the fractions of the square's
+    /// width and height that the image fills.
     /// </summary>
     static Vector2 Fills(Texture picture) =>
         new Vector2(picture.Width, picture.Height) / Math.Max(picture.Width, picture.Height);

@@ -42,14 +42,17 @@ public sealed partial class ParticleSystem : Component
     public float Duration { get; set; } = 5;
 
     /// <summary>
-    /// Range of start speeds: each new particle gets one between X (lowest) and Y (highest). The ranges below work alike;
-    /// spin is in degrees a second.
+    /// Range of start speeds in metres a second: each new particle gets one between X (lowest) and Y (highest). Size,
+    /// Lifetime (seconds) and Spin (degrees a second) work alike.
     /// </summary>
     public Vector2 Speed { get; set; } = new(1, 1);
     public Vector2 Size { get; set; } = new(1, 1);
     public Vector2 Lifetime { get; set; } = new(2, 2);
 
-    /// <summary>The distribution of sizes: above 1, small particles are more common than large ones, as with debris.</summary>
+    /// <summary>
+    /// The distribution of sizes: at 1 all sizes are equally common; above 1 small particles are more common than large ones,
+    /// as with debris.
+    /// </summary>
     public float SizeSkew { get; set; } = 1;
     public Vector2 Spin { get; set; }
 
@@ -58,7 +61,7 @@ public sealed partial class ParticleSystem : Component
     public float SizeMultiplier { get; set; } = 1;
     public float LifetimeMultiplier { get; set; } = 1;
 
-    /// <summary>The two colours between which each particle's start colour is chosen at random.</summary>
+    /// <summary>Each particle gets a start colour between this and the next one, if that is set.</summary>
     public Color Colour { get; set; } = Color.White;
     public Color? OtherColour { get; set; }
 
@@ -85,13 +88,16 @@ public sealed partial class ParticleSystem : Component
     /// <summary>How strongly the air slows particles: at 1 they lose 63 percent of their speed in a second, at 0 nothing.</summary>
     public float Drag { get; set; }
 
-    /// <summary>Particles faster than this are slowed, by a strength of <see cref="Dampen"/> (0 to 1); 0 is no limit.</summary>
+    /// <summary>
+    /// Speed in metres a second above which particles are slowed; 0 for no limit. <see cref="Dampen"/> is the fraction of the
+    /// excess speed that they lose in 1/60 of a second.
+    /// </summary>
     public float SpeedLimit { get; set; }
     public float Dampen { get; set; }
 
     /// <summary>
-    /// Half the opening angle, in degrees, of the cone in which particles leave; below, the radius of the disc they start
-    /// from.
+    /// Half the opening angle, in degrees, of the cone in which particles leave. The next value is the radius in metres of
+    /// the disc from which they start.
     /// </summary>
     public float ConeAngle { get; set; } = 25;
     public float ShapeRadius { get; set; } = 0.1f;
@@ -102,7 +108,7 @@ public sealed partial class ParticleSystem : Component
     /// <summary>Whether particles lie flat, such as foam on water, instead of facing the camera.</summary>
     public bool Flat { get; set; }
 
-    /// <summary>Seconds of flight by which particles are stretched along their path.</summary>
+    /// <summary>Particles are drawn as long as the path that they fly in this many seconds; 0 doesn't stretch them.</summary>
     public float Stretch { get; set; }
 
     /// <summary>

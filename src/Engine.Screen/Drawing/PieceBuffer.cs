@@ -15,7 +15,7 @@ sealed unsafe class PieceBuffer
         public Vector3 Place;
         public float Scale;
 
-        /// <summary>Cosine and sine of the heading. A length below 1 makes this copy narrower than its mesh.</summary>
+        /// <summary>Cosine and sine of the heading, multiplied by the width of this copy relative to its mesh.</summary>
         public Vector2 Turn;
 
         /// <summary>Colour of this copy, packed into one number by <see cref="Pack"/>.</summary>
@@ -25,8 +25,8 @@ sealed unsafe class PieceBuffer
         public float Phase;
 
         /// <summary>
-        /// Width of this copy's card (a flat image of the plant) relative to the mesh. Half of them are mirrored, so that
-        /// neighbours differ.
+        /// Width of this copy's card (a flat image of the plant) relative to the mesh. It is negative for half of the copies:
+        /// they are mirrored, so that neighbours differ.
         /// </summary>
         public readonly float Across => Phase > MathF.PI ? -Turn.Length() : Turn.Length();
 
@@ -38,7 +38,7 @@ sealed unsafe class PieceBuffer
         }
     }
 
-    /// <summary>The copies to draw. Arrays begin empty, as most of a level's lists never get any.</summary>
+    /// <summary>The copies to draw. The arrays begin empty, as most of a level's buffers never get any copies.</summary>
     Piece[] pieces = [];
     float[] distances = [];
     int life;
@@ -169,7 +169,8 @@ sealed unsafe class PieceBuffer
             new Vector4(Sky.Wind.X, 0, Sky.Wind.Y, 0) * (gust * piece.Scale),
             toMiddles
         );
-        // Leaves also tremble, each in its own way, so the positions of triangles are only known within a margin.
+        // Leaves also tremble, each in its own way. Calculate by how many pixels at most, as a tolerance for the positions of
+        // triangles.
         Matrix4x4 m = toMiddles;
         float ahead = Vector4.Transform(new Vector4(place, 1), m).W - radius * piece.Scale;
         float samples =

@@ -24,14 +24,14 @@ sealed unsafe class Rehearsal
     /// <summary>The number of processor cores from which compiling on several threads pays.</summary>
     const int LeastCores = 3;
 
-    /// <summary>The rehearsal that is recording draw calls at the moment; null if none is.</summary>
+    /// <summary>The instance that is recording draw calls at the moment; null if none is.</summary>
     static Rehearsal? writing;
 
     readonly GL real = Gpu.Gl;
 
     /// <summary>
-    /// Replacement for the OpenGL functions that only records draw calls. It is made anew for each window, as the next one's
-    /// driver may be elsewhere in memory.
+    /// Replacement for the OpenGL functions that only records draw calls. It is made anew for each window, because the
+    /// addresses of the driver's functions may change.
     /// </summary>
     readonly GL paper = GL.GetApi(CallOnPaper);
 
@@ -154,8 +154,8 @@ sealed unsafe class Rehearsal
 
     void Compile()
     {
-        // In synchronous mode the driver ends its own thread for this context. That thread would lock the objects that all
-        // contexts share while it works.
+        // In synchronous mode the driver uses no worker thread for this context. Such a thread would lock the objects that
+        // all contexts share while it works.
         real.Enable(EnableCap.DebugOutputSynchronous);
         real.Enable(EnableCap.ScissorTest);
         real.Scissor(0, 0, 0, 0);
@@ -178,7 +178,7 @@ sealed unsafe class Rehearsal
         }
     }
 
-    /// <summary>Ends the rehearsal, finished or not.</summary>
+    /// <summary>Ends the recording and compiling, whether or not all shaders are done.</summary>
     void Stop()
     {
         Window.Closing -= Stop;

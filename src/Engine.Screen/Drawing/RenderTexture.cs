@@ -40,7 +40,8 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
     }
 
     /// <summary>
-    /// OpenGL name of the texture once everything is drawn into it, for reading it back and for making its mipmaps.
+    /// The OpenGL name for uses that need all earlier drawing to be finished: reading the texture back and making its
+    /// mipmaps.
     /// </summary>
     internal uint Complete
     {

@@ -56,8 +56,8 @@ public static unsafe partial class Renderer
             ground = null;
         ground?.Prepare(view);
         FillValues(ground);
-        // Only a software renderer uses the horizon: a graphics card draws hidden objects faster than they can be
-        // found.
+        // The horizon tells which objects are hidden by hills. Only a software renderer uses it: a graphics card draws hidden
+        // objects faster than they can be found.
         view.Horizon.Stand(main && Gpu.IsSoftware ? ground : null, view.Eye);
         view.Foreground.Forget();
         if (hasLand)
@@ -177,7 +177,7 @@ public static unsafe partial class Renderer
 
     static LampShadow? lampShadow;
 
-    /// <summary>Draws the shadow map of the first chosen lamp, if it is a headlamp.</summary>
+    /// <summary>Draws the shadow map of the lamp that lights the scene most, if it is a headlamp.</summary>
     static void DrawLampShadow()
     {
         if (lampShadow is null || !lampShadow.Fits)
@@ -194,7 +194,8 @@ public static unsafe partial class Renderer
     static void BeginWater(SceneTarget target)
     {
         SceneTarget? before = Gpu.IsSoftware && view.IsMain ? full.SceneBefore(view) : null;
-        // Forgets the last frame's render target if it has been freed.
+        // The water reflects the last frame. That isn't possible if its render target was freed, or is the one that is now
+        // being drawn into.
         if (before == target || before is not null && !targets.Contains(before))
             before = null;
         Gpu.Gl.Enable(EnableCap.DepthTest);
@@ -228,8 +229,8 @@ public static unsafe partial class Renderer
         Vector3 toSun = sun is null ? Maths.Normal(Sky.ToSun) : -sun.Object.Forward;
         Vector3 shine = sun is null ? Sky.SunColour : Linear(sun.Colour) * sun.Intensity;
         values.Eye = new Vector4(view.Eye, Seconds);
-        // The last value is the strength of the sun's reflections. It falls to 0 by moonlight, because the moon's reflection,
-        // spread over a whole windscreen, would look like daylight.
+        // ToSun.W is the strength of the sun's reflections. It falls to 0 by moonlight, because the moon's reflection, spread
+        // over a whole windscreen, would look like daylight.
         values.ToSun = new Vector4(toSun, 24 * (1 - Sky.Stars * Sky.Unlit));
         // Brightens the scene in the dark, as eyes adapt, though never to full sight.
         float bright = Vector3.Dot(shine + Sky.Zenith + Sky.Horizon, new Vector3(0.33f));
@@ -288,8 +289,8 @@ public static unsafe partial class Renderer
     }
 
     /// <summary>
-    /// Upper limit for the sunlight that air and clouds show. A low sun is set brighter than that, so that the ground gets
-    /// any light.
+    /// Upper limit for the sunlight that is scattered in haze. The light of a low sun is set higher than that, so that the
+    /// ground gets any.
     /// </summary>
     const float SunInAir = 1.5f;
 

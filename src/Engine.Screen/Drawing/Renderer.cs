@@ -30,7 +30,10 @@ public static unsafe partial class Renderer
     /// <summary>Whether shadows have softer edges, which takes more time to draw.</summary>
     public static bool SoftShadows { get; set; } = true;
 
-    /// <summary>World height of the floor below vehicles in a building, where the camera shows no terrain.</summary>
+    /// <summary>
+    /// Height of the floor on which a vehicle stands in a building. The shade below the vehicle is drawn there if the camera
+    /// shows no terrain.
+    /// </summary>
     public static float Floor { get; set; }
 
     /// <summary>Whether shiny surfaces reflect the land around them, not just the sky.</summary>
@@ -49,7 +52,7 @@ public static unsafe partial class Renderer
     /// </summary>
     public static float GroupDetailBias { get; set; } = 1;
 
-    /// <summary>The distance in metres up to which grass grows, and its density, 0 to 1.</summary>
+    /// <summary>Distance in metres up to which grass is drawn. The next value is its density, 0 to 1.</summary>
     public static float GrassDistance { get; set; } = 55;
 
     public static float GrassDensity { get; set; } = 1;
@@ -177,8 +180,9 @@ public static unsafe partial class Renderer
             order.Add(camera);
         order.Sort(static (a, b) => a.Order.CompareTo(b.Order));
         WindowPicture.Use();
-        // The finished scene is put below the interface later. If nothing else is drawn into the window before that, it
-        // needn't be cleared now: that saves a pass, after each of which the driver's threads wait for each other.
+        // The finished scene can be put below the interface at the very end. If nothing else is drawn into the window before
+        // the interface, it is only cleared then: that saves a render pass, after each of which the driver's threads wait for
+        // each other.
         bool clearsLate = WindowPicture.CanGather && !SceneIsCovered && !order.Exists(isBesideMain);
         bool isCovered =
             !WindowPicture.CanGather
@@ -287,7 +291,10 @@ public static unsafe partial class Renderer
         return true;
     }
 
-    /// <summary>Draws two frames behind the loading screen: the second also uses what the first one gathered.</summary>
+    /// <summary>
+    /// Draws two frames behind the loading screen, because the second also needs the shaders that combine a frame with the
+    /// one before.
+    /// </summary>
     static void DrawCovered()
     {
         Begin();

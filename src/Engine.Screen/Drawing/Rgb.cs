@@ -33,7 +33,7 @@ readonly struct Rgb(Floats r, Floats g, Floats b)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Rgb Sum(Pixels p, Pixels q, Pixels s, Pixels t)
     {
-        // Bytes are added in pairs: each 16-bit number has room for the sum of several.
+        // Two colour channels are added at once: each has 16 bits, which is enough for the sum of four bytes.
         Pixels two = Vector256.Create(0x00FF00FFu);
         Pixels even = (p & two) + (q & two) + (s & two) + (t & two);
         Pixels odd = ((p >>> 8) & two) + ((q >>> 8) & two) + ((s >>> 8) & two) + ((t >>> 8) & two);

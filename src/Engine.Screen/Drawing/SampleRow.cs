@@ -34,7 +34,7 @@ sealed unsafe class SampleRow
         first = (uint*)Marshal.UnsafeAddrOfPinnedArrayElement(room, Margin);
     }
 
-    /// <summary>Colours of the current row, and of the rows below and above it.</summary>
+    /// <summary>Colours of the current row. The next values are the rows below and above it.</summary>
     public uint* Here => first;
     public uint* Below => first + length;
     public uint* Above => first + 2 * length;
@@ -53,7 +53,7 @@ sealed unsafe class SampleRow
     public uint* Least => first + 7 * length;
     public uint* Most => first + 8 * length;
 
-    /// <summary>Bloom along the row, at an eighth of its resolution.</summary>
+    /// <summary>Red part of the bloom along the row, at an eighth of its resolution. Green and blue follow.</summary>
     public float* GlowRed => (float*)first + 9 * length;
     public float* GlowGreen => (float*)first + 10 * length;
     public float* GlowBlue => (float*)first + 11 * length;

@@ -38,8 +38,8 @@ public sealed partial class Scatter
     readonly PieceBuffer[] seen = [new(), new(), new()];
 
     /// <summary>
-    /// One mesh that combines all copies at their lowest level of detail. The lists in "runs" hold the ranges of visible
-    /// copies in it, for three distance bands.
+    /// One mesh that combines all copies at their lowest level of detail. The ranges of it that are visible are in <see
+    /// cref="runs"/>.
     /// </summary>
     [NotCopied]
     StandingPieces? standing;
@@ -118,7 +118,8 @@ public sealed partial class Scatter
     const int ManyTimes = 100;
 
     /// <summary>
-    /// Least radius in metres with which the level of detail is chosen for models that become flat cut-outs, such as people.
+    /// Models that become flat cut-outs, such as people, keep their details as long as if their radius in metres was at least
+    /// this.
     /// </summary>
     const float LeastCutOut = 1.7f;
 
@@ -310,8 +311,8 @@ public sealed partial class Scatter
         // Only copies with a single material can be combined into one mesh for the distance; the positions of others are sent
         // anew in each frame.
         bool isPlain = MeshAt(2, out _) is not { Parts.Length: > 1 };
-        // People become flat cut-outs at such a short distance that each copy has to be checked on its own: a square is
-        // larger than that distance.
+        // People become flat cut-outs at so short a distance that each copy has to be checked on its own: a square of ground
+        // with all its copies is larger than that distance.
         bool isEach =
             isPlain
             && FarMesh is { Count: > 4 } cutOut
@@ -412,9 +413,7 @@ public sealed partial class Scatter
             list.Sort(view.Eye);
     }
 
-    /// <summary>
-    /// Chooses the far copies to draw. Skips those outside the frame, behind a hill, or sunk into the ground with distance.
-    /// </summary>
+    /// <summary>Chooses the far copies to draw. Skips those outside the frame, behind a hill, or thinned out with distance.</summary>
     void ChooseFar(View view, int first, int count, float most, float fine, int band)
     {
         Bounds bounds = Mesh!.Bounds;
@@ -423,7 +422,8 @@ public sealed partial class Scatter
         {
             ref Piece piece = ref sorted[i];
             float far = Vector3.Distance(piece.Place, view.Eye);
-            // Thins out woods by the same formula as the shader, which knows ranks only roughly.
+            // Thins out woods by the same formula as the shader. The margin is needed because the shader knows the ranks (the
+            // order in which trees disappear) with less precision.
             float all = ranks[i] > 0 ? MathF.Min(FullWood / far, 1) : 1;
             if (piece.Scale == 0 || far > most || all * 1.125f < ranks[i] - 0.01f)
                 continue;
@@ -739,9 +739,10 @@ public sealed partial class Scatter
     }
 
     /// <summary>
-    /// Metres by which a copy has sunk into the ground. <c>share</c> is its distance as a fraction of the one at which all
-    /// copies are gone. The shader for combined meshes uses the same formula.
+    /// Copies sink into the ground with distance, so that they don't vanish suddenly. Returns by how many metres. The shader
+    /// for combined meshes uses the same formula.
     /// </summary>
+    /// <param name="share">The copy's distance, as a fraction of the one at which all copies are gone.</param>
     float SunkBy(float share)
     {
         float left = (1 - share) * (1.25f - share * 0.7f);

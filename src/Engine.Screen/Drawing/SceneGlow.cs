@@ -15,7 +15,10 @@ sealed unsafe class SceneGlow
     /// <summary>Scene pixels along each edge of one bloom pixel: eight, as many as are processed at once.</summary>
     public const int Side = 8;
 
-    /// <summary>The blur's weights by distance in pixels.</summary>
+    /// <summary>
+    /// The blur's weights for pixels at each distance, from 0 to 7. They are uneven because they copy the shader blur.frag,
+    /// which reads between pixels.
+    /// </summary>
     static readonly float[] tells = [0.2f, 0.11f, 0.13f, 0.041f, 0.069f, 0, 0.009f, 0.041f];
 
     Vector4[] colours = [];
@@ -45,7 +48,10 @@ sealed unsafe class SceneGlow
             Blur(x, Width, Height);
     }
 
-    /// <summary>Average light in a square of the scene that is brighter than the threshold or than white.</summary>
+    /// <summary>
+    /// The average of the light above the threshold in a square of 8 x 8 scene pixels. Light that is brighter than white
+    /// counts too.
+    /// </summary>
     static Vector4 Bright(DrawnTexture scene, int x, int y, float threshold)
     {
         int column = Math.Min(x * Side, scene.Width - Side);
@@ -79,7 +85,10 @@ sealed unsafe class SceneGlow
             Vector256.Load(scene.Row(Math.Min(y * Side + row, scene.Height - 1)) + column);
     }
 
-    /// <summary>Blurs a row or column along itself.</summary>
+    /// <summary>Blurs one row or column of the bloom image.</summary>
+    /// <param name="first">The index of its first pixel.</param>
+    /// <param name="step">The distance in the array from one pixel to the next.</param>
+    /// <param name="count">The number of pixels.</param>
     void Blur(int first, int step, int count)
     {
         int margin = tells.Length;

@@ -11,11 +11,11 @@ sealed unsafe class SceneTarget : IDisposable
     readonly DrawnTexture picture;
     readonly DrawnTexture? depth;
 
-    /// <summary>OpenGL names of the colour and depth textures, for reading.</summary>
+    /// <summary>OpenGL name of the colour texture, for reading. The next value is that of the depth texture.</summary>
     public uint Picture => picture.Read;
     public uint Depth => depth?.Read ?? 0;
 
-    /// <summary>OpenGL name of the colour texture for drawing it together with other textures.</summary>
+    /// <summary>OpenGL name of the colour texture, for attaching it to a framebuffer.</summary>
     public uint Drawn => picture.Drawn;
 
     /// <summary>Colour texture for reading by the game itself, which must wait until it is completely drawn.</summary>
@@ -136,7 +136,10 @@ sealed unsafe class SceneTarget : IDisposable
         Gpu.Gl.Viewport(0, 0, (uint)Width, (uint)Height);
     }
 
-    /// <summary>Directs draw calls to this target for drawing a scene, with shaders that use inFrame().</summary>
+    /// <summary>
+    /// Directs draw calls of a scene to this target. Their vertex shaders must use the function inFrame(), because the
+    /// viewport may be larger than the image.
+    /// </summary>
     public void Face(bool withDepth = true)
     {
         Uses++;

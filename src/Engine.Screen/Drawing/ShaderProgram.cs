@@ -47,9 +47,8 @@ sealed unsafe class ShaderProgram
     ];
 
     /// <summary>
-    /// The number of memory clean-ups after which an unused shader is freed. There is one when a level is left, one
-    /// when the next is loaded, and the same for the menu between them, so a shader this old wasn't needed in the last
-    /// level either.
+    /// An unused shader is freed after this many memory clean-ups. There are four from one level to the next, so it wasn't
+    /// needed in the whole last level.
     /// </summary>
     const int Forgotten = 5;
 

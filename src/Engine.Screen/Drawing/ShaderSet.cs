@@ -16,7 +16,7 @@ public static class ShaderSet
     /// <param name="softShadows">Whether shadows will be drawn with soft edges, which needs shaders of its own.</param>
     public static void Compile(bool softShadows)
     {
-        // A software renderer compiles per draw call, which Rehearsal prepares instead.
+        // A software renderer compiles its shaders for each kind of draw call; the class Rehearsal does that in advance.
         if (!Gpu.IsReady || Gpu.IsSoftware || Clock.IsStepped || !File.Exists(ListFile))
             return;
         Forerunner.Begin();

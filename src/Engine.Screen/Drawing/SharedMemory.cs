@@ -45,7 +45,8 @@ static unsafe partial class SharedMemory
             && Gpu.Gl.IsExtensionPresent("GL_EXT_memory_object_fd");
         for (int i = 0; i < calls.Length && IsOffered; i++)
             IsOffered = (calls[i] = find(names[i])) != 0;
-        // Drivers built between two releases have their build in the version text; it is part of the identifier.
+        // The identifier contains the driver's name and, for drivers built between two releases, the build that their version
+        // text names.
         string version = Gpu.Gl.GetStringS(StringName.Version) ?? "";
         int build = version.IndexOf(" (git-", StringComparison.Ordinal);
         string maker = "llvmpipe" + (build < 0 ? "" : version[build..]);
@@ -213,7 +214,7 @@ static unsafe partial class SharedMemory
     public static void Delete(uint name) =>
         ((delegate* unmanaged<int, uint*, void>)calls[2])(1, &name);
 
-    /// <summary>Makes the bound texture keep its contents in this memory.</summary>
+    /// <summary>Makes the bound texture keep its contents in the shared memory that has this OpenGL name.</summary>
     public static void Give(
         uint name,
         TextureTarget target,

@@ -78,7 +78,7 @@ static unsafe class SlantingEdges
             Vector256.ConditionalSelect(isFirst.AsUInt32(), right, left)
         );
 
-        // Follows the edge's step to both of its ends: they tell where a straight line would run.
+        // Follow the jagged edge to both ends of its step: their distances tell where a straight line would run.
         Numbers row = Vector256.Create(picture.Stride / sizeof(uint));
         Numbers along = Vector256.ConditionalSelect(lies, Numbers.One, row);
         Numbers across = Vector256.ConditionalSelect(lies, row, Numbers.One);
@@ -99,8 +99,8 @@ static unsafe class SlantingEdges
     }
 
     /// <summary>
-    /// Follows an edge in one direction. Returns how far it goes, and how the brightness at its end differs from the edge's
-    /// own.
+    /// Follows an edge in one direction. Returns the distance in pixels to its end, and how much the brightness there differs
+    /// from that along the edge.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static (Numbers Far, Numbers End) FindEnd(

@@ -15,7 +15,9 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
     /// </summary>
     const float WidestCard = 32;
 
-    /// <summary>Height in metres above a copy's foot up to which lamps light it differently from bottom to top.</summary>
+    /// <summary>
+    /// The greatest height in metres above a copy's foot that vertices can store. Lamps light everything above it alike.
+    /// </summary>
     const float Highest = 32;
 
     readonly bool isCard = IsCard(mesh);
@@ -23,7 +25,10 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
     MeshBuffer? buffer;
     int life;
 
-    /// <summary>Memory for vertices before they are sent, shared by all instances, as there are hundreds of grass beds.</summary>
+    /// <summary>
+    /// Memory for preparing vertices before they are sent. All instances share it, as there are hundreds of them: one for
+    /// each square of grass.
+    /// </summary>
     static readonly WorkRoom<Vertex> room = new();
     static readonly WorkRoom<int> indexRoom = new();
 
@@ -32,9 +37,9 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
     /// <summary>Whether a mesh is a card: a single upright image that always turns to the camera.</summary>
     public static bool IsCard(Mesh? mesh) => mesh?.Count == 4;
 
-    /// <summary>
-    /// Combines the given copies into one mesh. Ranks (0 to 1, may be empty) say which copies disappear first with distance.
-    /// </summary>
+    /// <summary>Combines the given copies into one mesh.</summary>
+    /// <param name="pieces">The copies.</param>
+    /// <param name="ranks">Values from 0 to 1: the copies with the highest disappear first with distance. Empty if all stay.</param>
     public void Stand(ReadOnlySpan<Piece> pieces, ReadOnlySpan<float> ranks)
     {
         int each = mesh.Positions.Length;
@@ -152,8 +157,8 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
     }
 
     /// <summary>
-    /// Triangles that face away by less than this (the sine of an angle) are still drawn: far copies sink into the ground,
-    /// and are then seen from higher up.
+    /// Triangles that face away by less than this (the sine of an angle) are still drawn. Far copies sink into the ground, so
+    /// the camera sees them from slightly higher up than calculated.
     /// </summary>
     const float Grazing = 0.03f;
 

@@ -105,7 +105,7 @@ sealed unsafe class StandingShadows
         return true;
     }
 
-    /// <summary>Reads back a square of the light texture that was drawn into last.</summary>
+    /// <summary>Reads back a square of the light texture into which shadows were last drawn.</summary>
     public void Read(int x, int z, int side, byte[] into)
     {
         Gpu.Aim(lightFrame);

@@ -101,7 +101,8 @@ sealed class SurfaceLook
         switch (shader)
         {
             case "Paint":
-                // Paint has a clear coat over its colour; the glossier it is, the more metal flakes it contains.
+                // Paint has a clear coat over its colour. The colour's opacity stands for its gloss: the glossier, the more
+                // metal flakes it contains.
                 coat = Get("_Reflectivity", new Vector4(0.65f * colour.W)).X;
                 coat = MathF.Min(0.35f + 1.7f * coat, 1);
                 haze = Get("_MipLevel", default).X / MostBlur;
@@ -140,8 +141,8 @@ sealed class SurfaceLook
         }
         seeThrough |= Get("_SeeThrough", default).X > 0;
         Vector4 dirt = Get("_DirtColor", new Vector4(0.36f, 0.28f, 0.2f, 1));
-        // The square root makes the first dirt the easiest to see. The fraction of this number is the dirt, its whole part
-        // the wetness.
+        // Dirt.W holds two values: its whole part is the wetness, its fraction the dirt. The square root makes the first dirt
+        // the easiest to see.
         Dirt = Linear(dirt) with
         {
             W =
@@ -220,10 +221,12 @@ sealed class SurfaceLook
         return c + new Vector4(missing, missing, missing, 0);
     }
 
-    /// <summary>
-    /// The shader program for a kind of mesh: plain (0), scattered copies (1), merged (2), merged with a colour (3) or dirt
-    /// (4) for each part, combined copies (6) and cards that face the camera (7). <c>lit</c> includes the light of lamps.
-    /// </summary>
+    /// <summary>The shader program for drawing this look on a kind of mesh.</summary>
+    /// <param name="kind">
+    /// 0 for a single object, 1 for scattered copies, 2 for merged parts of a vehicle, 3 for merged parts without textures, 4
+    /// and 5 for the same two with dirt, 6 for copies combined into one mesh, 7 for such cards that face the camera.
+    /// </param>
+    /// <param name="lit">Whether lamps light the object.</param>
     public ShaderProgram Program(int kind, bool lit)
     {
         ref ShaderProgram? known = ref programs[PlaceOf(kind, lit)];
@@ -298,8 +301,8 @@ sealed class SurfaceLook
     }
 
     /// <summary>
-    /// Looks with the same value here differ only in numbers, not in textures, and can share a draw call. 0 means that the
-    /// look can't.
+    /// Surfaces with the same value differ only in numbers, not in textures, and can share a draw call. 0 for surfaces that
+    /// can't.
     /// </summary>
     public int Plainness =>
         When != Pass.Solid || Picture is not null || cube is not null

@@ -7,8 +7,9 @@ namespace Vostrane.Engine;
 public sealed partial class TerrainRenderer
 {
     /// <summary>
-    /// Size of the detailed area around the camera, in cells along each edge, for the ground's slopes. The next value is for
-    /// the layer weights. Both reach beyond the distance up to which single layers are visible.
+    /// Number of cells along each edge of the area around the camera for which the ground's slopes are kept in detail. The
+    /// next value is the same for the layer weights. Both areas reach beyond the distance up to which single layers are
+    /// visible.
     /// </summary>
     const int ShapesAround = 512;
     const int WeightsAround = 256;

@@ -74,7 +74,8 @@ public sealed unsafe partial class TerrainRenderer
     internal readonly Vector3[] Averages = new Vector3[8];
 
     /// <summary>
-    /// 1 / average colour of the stone that most cliffs of the land consist of (XYZ), and the index of its layer (W).
+    /// The stone of which most cliffs consist: 1 / its average colour (XYZ), which reduces its texture to a pattern without a
+    /// colour of its own, and the index of its layer (W).
     /// </summary>
     internal Vector4 Wall { get; private set; }
 
@@ -407,9 +408,7 @@ public sealed unsafe partial class TerrainRenderer
         }
     }
 
-    /// <summary>
-    /// Depth in metres at which a rut becomes visible. The next value is the depth at which its soil looks as damp as it can.
-    /// </summary>
+    /// <summary>Depth in metres from which a rut is visible. At the next value, its soil looks as damp as it can.</summary>
     const float LeastRut = 0.004f;
     const float DampRut = 0.05f;
 
@@ -710,7 +709,9 @@ public sealed unsafe partial class TerrainRenderer
         return data;
     }
 
-    /// <summary>Restores the contrast that an image loses when it is scaled down, as grains then share a pixel.</summary>
+    /// <summary>
+    /// Restores the contrast that an image loses when it is scaled down: several grains of sand or gravel then share a pixel.
+    /// </summary>
     static byte[] Sharpen(byte[] picture, int side)
     {
         byte[] sharp = new byte[picture.Length];

@@ -13,9 +13,9 @@ sealed unsafe class TextureBuffer
     static ImageTexture? white;
 
     /// <summary>
-    /// Textures whose shorter edge has at least this many pixels are halved for a software renderer, whose frames usually
-    /// have too few pixels to show more. The next values are higher limits, for images laid onto paint and for leaves, as
-    /// they are seen in finer detail.
+    /// A software renderer's frames usually have too few pixels to show large textures. Those whose shorter edge has at least
+    /// this many pixels are therefore halved. The next values are the limits for images laid onto paint and for leaves, which
+    /// are seen in finer detail.
     /// </summary>
     const int LargeForSurface = 500;
     const int LargeForOthers = 1024;
@@ -59,8 +59,8 @@ sealed unsafe class TextureBuffer
             .. Scatter.All.SelectMany(static scatter => scatter.Materials),
         ];
         foreach (Material? material in worn.Distinct())
-            // Textures of plants are left out: their cards are cut to the texture's outline when they are first seen, which
-            // needs the pixels.
+            // Textures of plants are left out: the flat meshes that show them are trimmed to the texture's outline when they
+            // are first seen, which needs the pixels.
             if (
                 material?.GetTexture("_MainTex") is ImageTexture { IsUnpacked: true }
                 && SurfaceLook.Of(material) is { When: not SurfaceLook.Pass.CutOut } look

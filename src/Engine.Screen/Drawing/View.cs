@@ -15,7 +15,10 @@ sealed class View
     public Color BackgroundColour { get; private set; }
     public Matrix4x4 ToPicture { get; private set; }
 
-    /// <summary>Offset of this frame by a fraction of a pixel, in halves of the frame's width and height.</summary>
+    /// <summary>
+    /// Offset of this frame by a fraction of a pixel, in halves of the frame's width and height. It changes from frame to
+    /// frame, as several frames are combined into a sharper image.
+    /// </summary>
     public Vector2 Shift { get; set; }
 
     /// <summary>Maps world positions to the frame, including <see cref="Shift"/>.</summary>
@@ -49,8 +52,9 @@ sealed class View
     public float Coarseness { get; private set; } = 1;
 
     /// <summary>
-    /// Passes the directions of view to a shader: to the frame's centre, and from there to its right and upper edge. Also how
-    /// far one must go towards the sun to reach the plane one metre ahead of the camera.
+    /// Passes the directions of view to a shader: to the frame's centre, and from there to its right and upper edge. The w of
+    /// the first scales the sun's direction so that it ends one metre ahead of the camera; the sky's shader draws the sun
+    /// there.
     /// </summary>
     public void TellWays(ShaderProgram program, Vector3 toSun = default)
     {
@@ -178,10 +182,8 @@ sealed class View
     /// <summary>Whether the whole box lies inside the frame.</summary>
     public bool Holds(in Bounds box) => IsWithin(box, -1);
 
-    /// <summary>
-    /// Whether a box is on the inner side of all the frame's edges with its nearest corner (1: partly visible) or its
-    /// farthest (-1: completely visible).
-    /// </summary>
+    /// <summary>Tests a box against the six planes of the view frustum.</summary>
+    /// <param name="corner">1 to test whether the box is at least partly inside, -1 whether it is completely inside.</param>
     bool IsWithin(in Bounds box, float corner)
     {
         Vector3 half = (box.Max - box.Min) / 2;

@@ -11,7 +11,8 @@ namespace Vostrane.Engine;
 public sealed class WaterSurface : Component
 {
     /// <summary>
-    /// Edge length in metres of the squares that a surface is divided into. The next value is the most squares in a row.
+    /// Water is divided into squares with this edge length in metres. The next value is the most squares in a row; on larger
+    /// water they are larger.
     /// </summary>
     const float SquareSize = 32;
     const int MostSquares = 80;
@@ -21,11 +22,16 @@ public sealed class WaterSurface : Component
     /// </summary>
     const int FewSteps = 8;
 
-    /// <summary>The number of smallest squares along the edge of the largest tile; each level below it has half as many.</summary>
+    /// <summary>
+    /// Distant water is drawn in larger tiles. The largest one is this many squares wide, and each smaller size half as wide.
+    /// </summary>
     const int Widest = 1 << WidestLevel;
     const int WidestLevel = 3;
 
-    /// <summary>Bits for a square's number, which is stored in one integer with its level. The shader uses the same layout.</summary>
+    /// <summary>
+    /// A tile is stored in one integer: its number in this many lower bits, its level (the size) above them. The shader uses
+    /// the same layout.
+    /// </summary>
     const int LevelBits = 16;
 
     /// <summary>
@@ -61,9 +67,9 @@ public sealed class WaterSurface : Component
     public const int MostRows = 24;
 
     /// <summary>
-    /// Data for each row across a river. <c>banks</c>: x and z of both banks. <c>flow</c>: height, x and z of the current,
-    /// metres from the source. <c>rows</c>: fraction of white water, 1 before a fall, how much of a fall lies above, and how
-    /// near its lip is.
+    /// Data for each row of points across a river. <c>banks</c>: x and z of both banks. <c>flow</c>: height, x and z of the
+    /// current, metres from the source. <c>rows</c>: amount of white water, 1 if a waterfall follows, position in a fall from
+    /// its top (0) to its foot (1), nearness to its upper edge.
     /// </summary>
     Vector4[] banks = [],
         flow = [],
@@ -159,8 +165,8 @@ public sealed class WaterSurface : Component
     static readonly List<WaterSurface> seen = [];
 
     /// <summary>
-    /// Vertices to draw for the visible squares: the first vertex of each run. The next values are the length of each run,
-    /// and the total.
+    /// The vertices of the visible squares are drawn in runs. These are the first vertices of all runs; the next values are
+    /// their lengths, and the total.
     /// </summary>
     [NotCopied]
     readonly List<int> starts = [];
@@ -179,7 +185,10 @@ public sealed class WaterSurface : Component
     /// <summary>A small mirror image of the shores, as the water reflects it.</summary>
     static SceneTarget? mirror;
 
-    /// <summary>Position in the last frame of the vehicle that the camera follows, and its speed along x and z.</summary>
+    /// <summary>
+    /// Position in the last frame of the vehicle that the camera follows; null if there is none. The next value is its speed
+    /// along x and z, in metres a second.
+    /// </summary>
     static Vector3? subjectWas;
     static Vector2 subjectPace;
 
@@ -245,8 +254,8 @@ public sealed class WaterSurface : Component
     }
 
     /// <summary>
-    /// Draws the mirror image from the last frame, if there is one: mirroring the current frame would have to wait
-    /// until it is complete, which stops all threads that draw it.
+    /// Draws the water's mirror image of the scene, if there is a last frame to take it from. The current one isn't complete
+    /// yet, and waiting for it would stop all threads that draw it.
     /// </summary>
     internal static void Begin(View view, SceneTarget? before, in Matrix4x4 toBefore)
     {
@@ -292,9 +301,9 @@ public sealed class WaterSurface : Component
     }
 
     /// <summary>
-    /// Occlusion queries: each asks the graphics card whether any water is visible in a frame. The answer from the frame
-    /// before last is ready by now, and the card uses it by itself. If the game read it, a software renderer would first have
-    /// to finish all its work.
+    /// Occlusion queries, which ask the graphics card whether a frame shows any water. If the query of the frame before last
+    /// found none, the card itself skips the mirror image. The game never reads the answer: a software renderer would first
+    /// have to finish all its work.
     /// </summary>
     static readonly uint[] queries = new uint[3];
     static int queryLife;
@@ -345,7 +354,7 @@ public sealed class WaterSurface : Component
     static Vector2 range;
     static Vector2 texel;
 
-    /// <summary>Flags for optional features of the water shader.</summary>
+    /// <summary>Flags for optional features of the water shader: flowing water, leaves, a mirror image, and waterfalls.</summary>
     const int Running = 1,
         Leafy = 2,
         Mirroring = 4,

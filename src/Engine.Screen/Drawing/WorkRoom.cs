@@ -12,10 +12,8 @@ sealed unsafe class WorkRoom<T>
     void* room;
     int size;
 
-    /// <summary>
-    /// Memory is freed after loading and the first frames, which need far more than driving. With <c>isOwn</c> it isn't: then
-    /// another thread uses it, and frees it itself.
-    /// </summary>
+    /// <summary>Memory for the main thread is freed after loading and the first frames, which need far more than driving.</summary>
+    /// <param name="isOwn">Whether the memory belongs to another thread, which frees it itself.</param>
     public WorkRoom(bool isOwn = false)
     {
         if (!isOwn)

@@ -6,8 +6,8 @@ namespace Vostrane.Engine;
 sealed class WornRoads
 {
     /// <summary>
-    /// Distance in metres from a road's middle to a lane. The next values are half a lane's width, and the distance from the
-    /// middle up to which the road shows at all.
+    /// Distance in metres from a road's middle to each of the two wheel tracks. The next values are half a track's width, and
+    /// the distance from the middle up to which the road shows at all.
     /// </summary>
     const float LaneAside = 0.85f;
     const float LaneHalf = 0.42f;
@@ -55,7 +55,8 @@ sealed class WornRoads
         Vector2 start = new(from.X, from.Z);
         Vector2 way = new Vector2(to.X, to.Z) - start;
         float length = way.Length();
-        // Neighbouring points of a road are never this far apart: a bridge or a gap lies between them, where nothing is worn.
+        // Skips repeated points and gaps: the points of a road are never more than 40 m apart, except where a bridge lies
+        // between them.
         if (length is < 0.1f or > 40)
             return;
         way /= length;

@@ -77,7 +77,8 @@ public static unsafe class DrivingWheel
     }
 
     /// <summary>
-    /// Turns the wheel against the player's hands (force feedback), from -1 to 1. Does nothing on a wheel without a motor.
+    /// Pushes the steering wheel to one side (force feedback). The sign says to which; at -1 and 1 the force is greatest.
+    /// Does nothing on a wheel without a motor.
     /// </summary>
     public static void Push(float force)
     {

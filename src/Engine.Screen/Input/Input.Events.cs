@@ -141,8 +141,8 @@ public static partial class Input
         }
         Touch old = touches[at];
         Vector2 delta = old.Delta + position - old.Position;
-        // If a finger touches again within the same long frame, the touch doesn't end in the next frame, but when the second
-        // touch does.
+        // If a finger is lifted and touches again within one long frame, both count as a single touch, which only ends with
+        // the second one.
         if (phase == TouchPhase.Began)
             endNext.Remove(id);
         // A tap that begins and ends within one frame is reported as begun now and as ended in the next frame, so that no

@@ -58,7 +58,7 @@ public static partial class Input
     /// </summary>
     public static IReadOnlyList<Touch> Touches => touches;
 
-    /// <summary>A finger touches the screen. The mouse doesn't count.</summary>
+    /// <summary>Whether a finger touches the screen. The mouse doesn't count.</summary>
     public static bool HasFinger => touches.Exists(static touch => touch.Id != MouseTouch);
 
     public static bool PadConnected => PadNames.Count > 0;
@@ -75,7 +75,7 @@ public static partial class Input
 
     public static float Axis(PadAxis axis) => axes[(int)axis];
 
-    /// <summary>How far the device leans, in g along its axes; x to the right. Zero without a sensor.</summary>
+    /// <summary>How far the phone or tablet leans, in g along its axes; x to the right. Zero without a sensor.</summary>
     public static Vector3 Tilt => TiltSource?.Invoke() ?? Vector3.Zero;
 
     public static Func<Vector3>? TiltSource { get; set; }

@@ -15,7 +15,8 @@ public static partial class Interface
     public static List<string> Check(int width, int height)
     {
         List<string> faults = [];
-        // The painted area is larger than the window, or texts that leave the window would count as hidden by a scroll view.
+        // Paint more than the window shows: texts outside the window would otherwise count as hidden by a scroll view, and
+        // not be reported.
         const int around = 2000;
         using SKNoDrawCanvas canvas = new(width + 2 * around, height + 2 * around);
         canvas.Translate(around, around);

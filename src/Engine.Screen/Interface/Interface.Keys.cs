@@ -137,7 +137,8 @@ public static partial class Interface
             SetFocus(null);
             covered = lost;
         }
-        // A player who uses the keyboard sees the focus at once, and so which control the next key acts on.
+        // If the keyboard or a gamepad was used last, focus a control at once, so that the player sees where the next key
+        // will act.
         if (Focused is null && Input.KeysWereLast && !acts)
             SetFocus(First(all));
         if (!acts)

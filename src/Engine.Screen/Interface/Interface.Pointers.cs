@@ -25,7 +25,8 @@ public static partial class Interface
     static readonly List<Press> presses = [];
 
     /// <summary>
-    /// Touches on controls that are fading out, kept for the controls behind them. This includes touches that have ended.
+    /// Touches on controls that are fading out. As soon as these are gone, the touches act on the controls behind them, even
+    /// if the finger was lifted meanwhile.
     /// </summary>
     static readonly List<Touch> early = [];
     static Selectable? hovered;
@@ -109,7 +110,8 @@ public static partial class Interface
 
     static void Begin(Touch touch)
     {
-        // A release and a new press within one frame count as two clicks, though only the second press was reported.
+        // If this finger's last press is still open, it was released and pressed again within one frame. Both count as
+        // clicks, so end the first one now.
         if (presses.Find(p => p.Id == touch.Id) is { } before)
             Continue(before, touch with { Phase = TouchPhase.Ended });
         Widget? hit = Hit(touch.Position);

@@ -11,8 +11,8 @@ static class InterfaceSurface
     public const uint Rgba8 = 0x8058;
 
     /// <summary>
-    /// Limit in bytes for the painting library's texture cache. By default, it would keep ten times as much that is never
-    /// shown again.
+    /// Limit in bytes for the painting library's texture cache. Its default is ten times as large, and would mostly hold
+    /// textures that are never shown again.
     /// </summary>
     const long PictureRoom = 24 << 20;
 
@@ -70,8 +70,8 @@ static class InterfaceSurface
         context.Flush();
     }
 
-    // Replacements for two OpenGL functions that the painting library calls several times in a frame, to ask for errors and
-    // to label objects. Each real call would make the driver finish all calls before it.
+    // Does nothing in place of glGetError, and the next method in place of glObjectLabel. The painting library calls these
+    // several times in a frame, and each real call would make the driver finish all calls before it.
     [UnmanagedCallersOnly]
     static uint NoError() => 0;
 

@@ -44,7 +44,8 @@ public static class MaterialLibrary
             material.SetFloat("_Cutout", cutout);
         if (section.Number("dirt") is > 0 and float dirt)
         {
-            // The wheels throw up the dirt. _Axles is the distance in metres from the vehicle's middle to its axles.
+            // The dirt is thrown up by the wheels, so the shader also needs _Axles: the distance in metres from the vehicle's
+            // middle to its axles.
             material.SetFloat("_Dirtiness", dirt);
             material.SetFloat("_Axles", section.Number("axles"));
         }
@@ -59,7 +60,8 @@ public static class MaterialLibrary
     }
 
     /// <summary>
-    /// Converts linear light, as models and the library have it, to a colour as a screen shows it, which materials use.
+    /// Converts a colour in linear light, as in models and in the material library, to the screen's colour space, which
+    /// materials use.
     /// </summary>
     static Color FromLight(System.Numerics.Vector3 light)
     {
@@ -69,7 +71,9 @@ public static class MaterialLibrary
         return new Color(c.X, c.Y, c.Z);
     }
 
-    /// <summary>Returns a material of the library by its name, as a model would get it.</summary>
+    /// <summary>
+    /// Returns the material that the library describes under this name. Objects that ask for the same name share it.
+    /// </summary>
     public static Material Get(string name) =>
         Get(new ModelMaterial(name, Color.White, 0, 0.8f, Color.Black, false, false));
 

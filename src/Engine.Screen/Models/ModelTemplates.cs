@@ -13,7 +13,7 @@ public static class ModelTemplates
         Resources.RegisterReader<GameObject>(ReadAhead);
     }
 
-    /// <summary>Model files being read in the background, until they are needed.</summary>
+    /// <summary>Models that are read in advance in the background, by path. An entry is removed when the model is loaded.</summary>
     static readonly Dictionary<string, Task<ModelNode>> ahead = [];
 
     /// <summary>Begins to read models that will be loaded soon.</summary>

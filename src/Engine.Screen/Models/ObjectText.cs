@@ -78,7 +78,7 @@ public static class ObjectText
         return SetMember(root, holder, path.AsSpan(1), value) ? null : $"{key} can't be {value}";
     }
 
-    /// <summary>Sets a field of a plain record by its name. Returns an error message, or null.</summary>
+    /// <summary>Sets a field of an object that isn't a component, by the field's name. Returns an error message, or null.</summary>
     public static string? Set(object record, string field, string value) =>
         SetMember(null!, record, [field], value) ? null : $"{field} can't be {value}";
 
@@ -196,7 +196,10 @@ public static class ObjectText
 
     static GameObject? Find(GameObject root, string path) => path == "." ? root : root.Find(path);
 
-    /// <summary>Reads a vector: numbers separated by blanks, or by commas where a blank would end the value.</summary>
+    /// <summary>
+    /// Reads a vector whose numbers are separated by blanks or commas. Commas are for level files, where several settings
+    /// stand on one line with blanks between them.
+    /// </summary>
     static object? Vector(string value, Type type)
     {
         string[] words = value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);

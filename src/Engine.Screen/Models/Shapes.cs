@@ -96,7 +96,7 @@ public static class Shapes
         return mesh;
     }
 
-    /// <summary>Creates a flat rectangle that faces along z, with a texture upright on it.</summary>
+    /// <summary>Creates a flat rectangle that faces along z. Its texture coordinates make an image appear upright.</summary>
     public static Mesh Sheet(float width, float height)
     {
         Vector3 corner = new(width / 2, height / 2, 0);

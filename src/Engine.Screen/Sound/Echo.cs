@@ -7,12 +7,16 @@ namespace Vostrane.Engine;
 sealed class Echo
 {
     /// <summary>
-    /// Volume of the echo, as a fraction of the sound. Again is the fraction of the echo that is reflected once more.
+    /// Volume of the echo, as a fraction of the original sound. The next value is the fraction of the echo that is reflected
+    /// once more.
     /// </summary>
     const float Share = 0.16f;
     const float Again = 0.56f;
 
-    /// <summary>How much of the high tones each reflection keeps. Deep sets how much of the low tones the echo lacks.</summary>
+    /// <summary>
+    /// Fraction of the high tones that is left after each reflection. The next value sets how much of the low tones the echo
+    /// lacks.
+    /// </summary>
     const float Dull = 0.35f;
     const float Deep = 0.025f;
 
@@ -60,7 +64,8 @@ sealed class Echo
             low += (heard - low) * Deep;
             stereo[i] += Share * (soft.X + soft.Z);
             stereo[i + 1] += Share * (soft.Y + soft.W);
-            // Mixes the four delay lines: each gets a part of what all the others bring.
+            // Mix the four echoes for their next reflection: each delay line gets half of their sum, minus the echo of its
+            // neighbour.
             float half = Vector4.Dot(soft, new Vector4(0.5f));
             Vector4 round = new Vector4(half) - new Vector4(soft.Y, soft.Z, soft.W, soft.X);
             past[at++ & mask] = heard - low + Again * round + new Vector4(Speck);

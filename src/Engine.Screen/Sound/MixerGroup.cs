@@ -13,8 +13,8 @@ sealed class MixerGroup(string name)
     public float Volume { get; set; }
 
     /// <summary>
-    /// Change of the volume in decibels, and the low-pass filter's cutoff in hertz, by the snapshot that is being left. <see
-    /// cref="To"/> holds those of the new one.
+    /// When another mixer snapshot takes over, its settings replace the old ones gradually. These are the old ones: the
+    /// change of the volume in decibels, and the low-pass filter's cutoff in hertz. The next value holds the new ones.
     /// </summary>
     public (float Volume, float Cutoff) From = (0, OpenCutoff);
     public (float Volume, float Cutoff) To = (0, OpenCutoff);

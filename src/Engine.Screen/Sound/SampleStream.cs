@@ -6,7 +6,8 @@ namespace Vostrane.Engine;
 sealed class SampleStream
 {
     /// <summary>
-    /// The number of samples of each channel that are kept in memory, a power of two. Step is how many are decoded at once.
+    /// The number of samples of each channel that are kept in memory, a power of two. The next value is how many are decoded
+    /// at once.
     /// </summary>
     const int Kept = 4096;
     const int Step = 512;
@@ -20,8 +21,8 @@ sealed class SampleStream
     VorbisReader? reader;
 
     /// <summary>
-    /// The position in the clip, in samples, that is decoded next. After a repeat it starts from 0 again, while the number of
-    /// decoded samples (written) keeps growing.
+    /// The position in the clip, in samples, that is decoded next; a repeated clip starts from 0 again. The next value is the
+    /// number of samples decoded so far, which keeps growing.
     /// </summary>
     int next;
     int written;
@@ -59,7 +60,8 @@ sealed class SampleStream
     }
 
     /// <summary>
-    /// How many samples before the latest decoded one a position lies. After the clip's end, it continues with its start.
+    /// How many samples before the latest decoded one a position lies. If the clip has meanwhile started again, positions
+    /// near its end still count.
     /// </summary>
     int Back(int frame)
     {

@@ -15,7 +15,10 @@ public static partial class Sound
     /// <summary>The volume below which a sound can't be heard.</summary>
     const float Silence = 0.0008f;
 
-    /// <summary>Sounds being mixed. There are more voices than audible sounds, because some are still fading out.</summary>
+    /// <summary>
+    /// The slots for sounds that are mixed. Only two thirds are for audible sounds; the others are needed while sounds fade
+    /// out.
+    /// </summary>
     static readonly Voice[] voices =
     [
         .. Enumerable.Range(0, Voices * 3 / 2).Select(_ => new Voice()),
@@ -26,13 +29,16 @@ public static partial class Sound
     static bool started;
 
     /// <summary>
-    /// The number of frames since the mixer last ran. Without a sound device it doesn't run, and only the playback positions
-    /// advance.
+    /// The number of game frames since sound was last mixed. Without a sound device nothing is mixed; then only the playback
+    /// positions advance.
     /// </summary>
     static int unmixed;
     const int SilentAfter = 120;
 
-    /// <summary>The speed of the fastest vehicle in metres a second.</summary>
+    /// <summary>
+    /// The speed of the fastest vehicle, in metres a second. A source or listener that moves faster has jumped, and gets no
+    /// Doppler effect.
+    /// </summary>
     const float FastestVehicle = 90;
 
     /// <summary>The number of sounds being mixed now, without those that are fading out.</summary>

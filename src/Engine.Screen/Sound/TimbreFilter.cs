@@ -27,7 +27,10 @@ sealed class TimbreFilter
         Vector2 first;
         Vector2 second;
 
-        /// <summary>Raises or lowers the tones around a frequency.</summary>
+        /// <summary>Sets the filter up to raise or lower the tones around a frequency.</summary>
+        /// <param name="peak">
+        /// The frequency in hertz (X), the change in decibels (Y), and how narrow the range of tones is (Z).
+        /// </param>
         public void Peak(Vector3 peak)
         {
             float gain = MathF.Pow(10, peak.Y / 40);

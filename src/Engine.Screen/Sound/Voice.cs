@@ -99,7 +99,7 @@ sealed class Voice
         int channels = Clip.Channels;
         int length = Clip.Frames;
         int frames = output.Length / 2;
-        // Music fades out slowly: when its level is left, it must not sound cut off.
+        // Stereo clips are music. It fades out slowly, so that it doesn't sound cut off when the player leaves a scene.
         float kept =
             channels > 1 && MathF.Max(left, right) > 0.002f
                 ? MathF.Exp(-frames / (SlowFade * Sound.Rate))
@@ -177,8 +177,8 @@ sealed class Voice
         float stepRight
     )
     {
-        // Positions are whole numbers with 32 bits for the fraction: that way, each sample depends on the one before only by
-        // one addition.
+        // Positions are whole numbers with 32 bits for the fraction. Moving on by a sample is then a single addition, which
+        // the processor does faster than with floating-point numbers.
         const double One = 4294967296;
         (float l, float r, float low, float open) = (left, right, lowLeft, openness);
         long at = (long)(place * One);

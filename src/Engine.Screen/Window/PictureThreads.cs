@@ -4,8 +4,8 @@ using SDL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Threads that compute the full-size image from the drawn frames, with a software renderer. They notice when a frame is
-/// complete, and work on it while the game and the driver are at the next one.
+/// Threads for a software renderer that combine the drawn frames into an image at the window's full size. They notice when a
+/// frame is complete, and work on it while the game and the driver are at the next one.
 /// </summary>
 static unsafe class PictureThreads
 {
@@ -34,6 +34,9 @@ static unsafe class PictureThreads
     static int open;
 
     /// <summary>Adds a frame whose draw calls have just been sent.</summary>
+    /// <param name="mark">A small texture that the driver draws into last.</param>
+    /// <param name="number">The value that the mark then has, which shows that the frame is complete.</param>
+    /// <param name="work">The work that can begin then; null for none.</param>
     public static void Add(DrawnTexture mark, byte number, Gathering? work)
     {
         if (helpers < 0)

@@ -40,7 +40,7 @@ static class StrongCard
         foreach (string card in Directory.GetDirectories(folder, "card?"))
         {
             string device = Path.Combine(card, "device");
-            // One line of this file has the card's bus address, such as 0000:01:00.0.
+            // One line of the file "uevent" has the card's bus address, such as 0000:01:00.0.
             string? place = Read(device, "uevent")
                 .Split('\n')
                 .FirstOrDefault(static line => line.StartsWith("PCI_SLOT_NAME="));

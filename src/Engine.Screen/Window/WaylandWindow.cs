@@ -113,7 +113,7 @@ static unsafe partial class WaylandWindow
         if (Marshal.PtrToStringUTF8((nint)what) != "wl_shm")
             return;
         nint kind = Interface("wl_shm_interface");
-        // The first field of an interface's description is its name.
+        // The request needs the interface's name, to which the first field of its description (kind) points.
         memory = Send(registry, Bind, kind, 1, 0, (nint)name, *(nint*)kind, 1, 0);
     }
 
@@ -226,10 +226,9 @@ static unsafe partial class WaylandWindow
         page.File!.Dispose();
     }
 
-    /// <summary>
-    /// Sends a request to the compositor. If <c>kind</c> is set, the request creates an object of that kind, and 0 among the
-    /// values stands for it.
-    /// </summary>
+    /// <summary>Sends a request to the compositor. Returns the object that it creates, if any.</summary>
+    /// <param name="kind">The interface of the new object; 0 if the request creates none.</param>
+    /// <param name="values">The request's arguments, with a 0 in place of the new object.</param>
     static nint Send(
         nint to,
         uint request,

@@ -89,8 +89,8 @@ public static unsafe class Window
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
         Memory.ReturnLargeBlocks();
         StrongCard.Ask();
-        // The first variable makes some drivers do their part of a frame on a thread of their own, while the game goes on.
-        // The second keeps them from printing a message about that.
+        // With mesa_glthread, some drivers do their part of a frame on a thread of their own, while the game goes on.
+        // MESA_DEBUG keeps them from printing a message about that.
         SDL_setenv_unsafe("mesa_glthread", "true", 0);
         SDL_setenv_unsafe("MESA_DEBUG", "silent", 0);
         // A software renderer's threads all wait for the slowest one at the end of each frame. With one thread for each core,

@@ -31,7 +31,7 @@ static unsafe class WindowPicture
     static int current;
     static byte number;
 
-    /// <summary>The full-size image of the scene that is being computed, to be put below this frame's interface.</summary>
+    /// <summary>The work that computes the scene at the window's full size; the result is put below this frame's interface.</summary>
     static Gathering? gathering;
     static readonly Gathering[] gatherings = [new(), new()];
 
@@ -59,7 +59,9 @@ static unsafe class WindowPicture
         CanGather = Frame != 0 && Gathering.IsPossible && KnowsDepths();
     }
 
-    /// <summary>Tests whether the driver stores depths in the way that the game can read, as there are several.</summary>
+    /// <summary>
+    /// Drivers store depths in different formats. This tests whether the present one uses the format that the game can read.
+    /// </summary>
     static bool KnowsDepths()
     {
         const float Some = 0.3f;
@@ -114,7 +116,10 @@ static unsafe class WindowPicture
             0
         );
 
-    /// <summary>Lets the driver show frames again, as it doesn't share its memory any more.</summary>
+    /// <summary>
+    /// Lets the driver show frames in the window again. Called when the memory that it shared with the game can't be used any
+    /// more.
+    /// </summary>
     static void StepAside()
     {
         End();
@@ -170,8 +175,8 @@ static unsafe class WindowPicture
     /// <summary>Computes a frame's full-size scene and puts it below the interface that is drawn into the window.</summary>
     public static void Gather(GatheredFrame frame, FullPixels before, FullPixels now, int x, int y)
     {
-        // In such a narrow window nothing can be seen. Without shared memory the scene can't be read; from the next frame on,
-        // the driver shows it.
+        // A window narrower than a few pixels shows nothing. Without memory shared with the driver, the scene can't be read;
+        // from the next frame on, the driver shows it.
         if (now.Width < Gathering.Lanes || !SharedMemory.IsOffered)
             return;
         gathering = gatherings[current];

@@ -65,8 +65,8 @@ public static class Loop
     static readonly Queue steps = new(static c => c.OnPhysicsStep());
 
     /// <summary>
-    /// Components whose first frame is still to come, in order. Those before <see cref="startingAt"/> were already handled in
-    /// this pass.
+    /// Components that wait for their first frame, in order. Those before the index <see cref="startingAt"/> were already
+    /// handled in the present round.
     /// </summary>
     static readonly List<Component> starting = [];
     static int startingAt;
@@ -76,7 +76,9 @@ public static class Loop
     static long sequence;
     static double owed;
 
-    /// <summary>Raised in each physics step after the components' own step, to move the physics bodies.</summary>
+    /// <summary>
+    /// Raised in each physics step after the components' own step, to move the physics bodies by the given number of seconds.
+    /// </summary>
     public static event Action<float>? Simulate;
 
     /// <summary>
@@ -115,11 +117,11 @@ public static class Loop
     /// <summary>Ends the game after this frame.</summary>
     public static void Quit() => Quitting = true;
 
-    /// <summary>
-    /// Runs a frame: the physics steps that its time asks for, then everything else a frame does. If <paramref
-    /// name="leastGameSeconds"/> isn't 0, the frame counts as that much game time, however long it really took. The loading
-    /// screen uses this.
-    /// </summary>
+    /// <summary>Runs a frame: as many physics steps as fit into its duration, then everything else that a frame does.</summary>
+    /// <param name="realSeconds">The time since the last frame.</param>
+    /// <param name="leastGameSeconds">
+    /// If not 0, the frame counts as that much game time, however long it really took. The loading screen uses this.
+    /// </param>
     public static void RunFrame(float realSeconds, float leastGameSeconds = 0)
     {
         GameObject.KeepPoses(PicturePart is not null);
@@ -149,7 +151,10 @@ public static class Loop
         Preferences.SaveWhenDue(realSeconds);
     }
 
-    /// <summary>Draws the latest frame or, on quick screens, an image between the last two frames.</summary>
+    /// <summary>
+    /// Draws the latest frame or, on screens that refresh more often than the game makes frames, an image between the last
+    /// two.
+    /// </summary>
     public static void DrawPicture()
     {
         if (PicturePart is not { } part)
@@ -393,7 +398,8 @@ public static class Loop
         }
     }
 
-    /// <summary>Calls every listener, even if one of them throws.</summary>
+    /// <summary>Calls every listener of an event, even if one of them throws. Exceptions are logged.</summary>
+    /// <param name="what">The event's name for the log.</param>
     internal static void Tell<T>(Action<T>? listeners, T value, string what)
     {
         if (listeners is null)

@@ -24,10 +24,15 @@ public static partial class Memory
     /// </summary>
     public static void ReturnLargeBlocks() => AskLibrary(static () => Set(BlockSize, LargeBlock));
 
-    /// <summary>The C library's number for the setting of <see cref="LargeBlock"/>.</summary>
+    /// <summary>
+    /// The number by which the C library's function mallopt knows the option that <see cref="LargeBlock"/> is the value for.
+    /// </summary>
     const int BlockSize = -3;
 
-    /// <summary>Empties caches and collects all garbage. This takes a tenth of a second, so call it only when nothing moves.</summary>
+    /// <summary>
+    /// Empties caches and collects all garbage. This takes a tenth of a second, so call it only where a pause isn't noticed,
+    /// such as during loading.
+    /// </summary>
     public static void Free()
     {
         Freeing?.Invoke();
@@ -38,8 +43,8 @@ public static partial class Memory
     }
 
     /// <summary>
-    /// Drops work buffers, and returns memory freed by the graphics driver and other libraries to the system. This takes
-    /// longer than a frame, so it runs on another thread.
+    /// Drops buffers that can quickly be made again, and returns freed memory to the system. The latter takes longer than a
+    /// frame, so it runs on another thread.
     /// </summary>
     public static void Return()
     {
@@ -60,7 +65,7 @@ public static partial class Memory
         }
         catch (Exception e) when (e is EntryPointNotFoundException or DllNotFoundException)
         {
-            // Other C libraries, such as musl, don't have these calls.
+            // Other C libraries, such as musl, lack the functions malloc_trim and mallopt; there is nothing to do then.
         }
     }
 

@@ -10,16 +10,16 @@ public sealed class PicturePace
     const double Frame = 1 / 60.0;
 
     /// <summary>
-    /// Seconds after the last game frame from which the next one covers all the time that has passed. The screen is then
-    /// slower than 60 images a second.
+    /// If at least this many seconds have passed since the last game frame, the next one lasts as long as they did, instead
+    /// of 1/60 of a second.
     /// </summary>
     const double Late = 2 * Frame;
 
-    /// <summary>The times of the last two game frames, in seconds.</summary>
+    /// <summary>The time of the game frame before the last one, in seconds. The next value is the time of the last one.</summary>
     double before;
     double last;
 
-    /// <summary>Starts again with a game frame at this time.</summary>
+    /// <summary>Restarts the timing, as if a game frame had just been made.</summary>
     public void Begin(double now) => (before, last) = (now - Frame, now);
 
     /// <summary>The length of the game frame that is due at this time, or 0 if only an image between two frames is needed.</summary>

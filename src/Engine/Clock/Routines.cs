@@ -118,7 +118,10 @@ static class Routines
                 wait.seconds + (wait.kind == Wait.Kind.RealSeconds ? Clock.RealTime : Clock.Time);
     }
 
-    /// <summary>Continues the routines whose wait is over at this point of the frame.</summary>
+    /// <summary>Continues the routines whose wait is over.</summary>
+    /// <param name="point">
+    /// The special moment that has come, such as the end of the frame; null for the usual time, after the components' frame.
+    /// </param>
     public static void Run(Wait.Kind? point)
     {
         pass.Clear();

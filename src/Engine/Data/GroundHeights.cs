@@ -86,7 +86,8 @@ public sealed class GroundHeights
     public void Read(int first, Span<float> into) =>
         heights.AsSpan(first, into.Length).CopyTo(into);
 
-    /// <summary>Height of the highest corner of a grid cell.</summary>
+    /// <summary>Height of a grid cell's highest corner.</summary>
+    /// <param name="first">The index of the cell's corner with the smallest x and z.</param>
     public float Top(int first) =>
         MathF.Max(
             MathF.Max(this[first], this[first + 1]),

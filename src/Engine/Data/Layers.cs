@@ -14,7 +14,7 @@ public static class Layers
     public const int Wheel = 9;
     public const int Vehicle = 12;
 
-    /// <summary>Parts of a vehicle that other vehicles can drive onto.</summary>
+    /// <summary>The layer of vehicle parts that other vehicles can drive onto.</summary>
     public const int Platform = 13;
     public const int LooseParts = 14;
     public const int AirIntake = 16;

@@ -61,7 +61,10 @@ public sealed class Mesh : Asset
     /// </summary>
     internal MeshArrays Arrays => atHand ??= source!();
 
-    /// <summary>The mesh's arrays, for changing them. After that they can't be read from the file again.</summary>
+    /// <summary>
+    /// The mesh's arrays, fetched to change them. From then on they stay in memory, because the file doesn't contain the
+    /// change.
+    /// </summary>
     MeshArrays Own
     {
         get
@@ -138,7 +141,8 @@ public sealed class Mesh : Asset
     }
 
     /// <summary>
-    /// Makes a copy that shares the vertices, but may be split into other parts. The vertices must not change any more.
+    /// Makes a copy that uses the same vertices, but whose triangles can be divided into other parts. The shared vertices
+    /// must not change any more.
     /// </summary>
     public Mesh Share() =>
         new()

@@ -19,7 +19,7 @@ public sealed record GroundLayer
     /// <summary>The surface kind that decides on grip: track, grass, sand, offroad, oil, ice, mud, snow or stone.</summary>
     public required string Surface { get; init; }
 
-    /// <summary>The softness of the ground: how deep ruts get. 0 is hard; soft ground needs tens to hundreds.</summary>
+    /// <summary>How deep ruts get in this layer: 0 on hard ground, about 25 on grass, 90 on sand and 160 in mud.</summary>
     public float Deform { get; init; }
 
     /// <summary>The depth in metres of the firm ground below, where wheels stop sinking.</summary>

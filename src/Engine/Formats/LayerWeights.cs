@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed class LayerWeights
 {
-    /// <summary>Number of cells in a block, as an exponent of two: 6 means 64 cells.</summary>
+    /// <summary>Number of cells in a block, as an exponent of two: 2^6 = 64 cells, which lie side by side in a row.</summary>
     const int Power = 6;
     const int Stretch = 1 << Power;
 
@@ -15,7 +15,10 @@ public sealed class LayerWeights
     /// </summary>
     const int Spare = 256;
 
-    /// <summary>Numbers of the two shared blocks: one of cells without this layer, one of cells with nothing else.</summary>
+    /// <summary>
+    /// Index of the block shared by all cells without this layer. The next value is the block shared by cells with no other
+    /// layer.
+    /// </summary>
     const int None = 0;
     const int All = 1;
 
@@ -69,7 +72,8 @@ public sealed class LayerWeights
         }
     }
 
-    /// <summary>Gives a block of cells its own memory before it changes, if it still uses a shared one.</summary>
+    /// <summary>Copies a shared block of cells, so that one of its users can change it.</summary>
+    /// <param name="stretch">The index of the block that is about to change.</param>
     void Separate(int stretch)
     {
         if (count * Stretch == kept.Length)

@@ -27,8 +27,8 @@ public sealed class LevelFile
     public bool IsDamaged { get; private set; }
 
     /// <summary>
-    /// Settings in the first section of the level's file, except for its size, as <c>key = value</c>. The game's rules read
-    /// them.
+    /// The level's settings, such as its temperature and music, each as <c>key = value</c>. The game's LevelTraits class
+    /// interprets them.
     /// </summary>
     public List<string> Traits { get; } = [];
 
@@ -55,7 +55,9 @@ public sealed class LevelFile
     /// <summary>Starting points of vehicles, one for each player in a multiplayer room.</summary>
     public List<LevelPoint> Starts { get; } = [];
 
-    /// <summary>Named points other than starting points, such as cameras and stands.</summary>
+    /// <summary>
+    /// Points other than starting points, by name: "crowd" holds the places of spectators, "masts" those of lamp masts.
+    /// </summary>
     public Dictionary<string, List<LevelPoint>> Points { get; } = [];
 
     /// <summary>Boxes of water: lakes, ponds and the sections of rivers, whose kind is "river".</summary>
@@ -203,8 +205,8 @@ public sealed class LevelFile
                     $"{data.Length} bytes don't hold {side} x {side} heights"
                 );
 
-            // Heights are stored as differences: each to its left neighbour, the first of a row to the first of the row
-            // before.
+            // Each height is stored as the difference to its left neighbour or, in the first column, to the row before. All
+            // low bytes come first, then all high bytes.
             var low = data.Slice(12, count);
             var high = data.Slice(12 + count, count);
             var heights = new GroundHeights(side);
@@ -461,7 +463,10 @@ public sealed class LevelFile
 
     const float RiverDepth = 4;
 
-    /// <summary>Reads a river's points, from its source downwards. Values of the whole river follow after the first point.</summary>
+    /// <summary>
+    /// Reads a river. Each line is a point (x, y, z and width), from the source downwards; settings of the whole river follow
+    /// the first one.
+    /// </summary>
     void ReadRiver(SectionText text, TextSection section)
     {
         var points = new List<RiverPoint>();

@@ -58,22 +58,16 @@ public sealed record LevelLight
     /// <summary>Brightness of northern lights, 0..1.</summary>
     public float Aurora { get; init; }
 
-    /// <summary>
-    /// Fraction of the sun's light that reaches areas without floodlights. Below 1 the "sun" stands for the floodlights,
-    /// which light their areas fully.
-    /// </summary>
+    /// <summary>Light outside the floodlit areas, as a fraction of the light inside them. 1 in levels without floodlights.</summary>
     public float Unlit { get; init; } = 1;
 
     /// <summary>
-    /// Light of lamps and fires on the ground at night; headlights are as strong as its red value. Use less amid snow, where
-    /// eyes are less used to the dark and white shows the lamps' colour more.
+    /// Colour and strength of lamps and fires at night. The strength of headlights follows the red value. Snowy levels need
+    /// less, as light is more visible on white ground.
     /// </summary>
     public Vector3 Lamps { get; init; } = new(1, 0.68f, 0.38f);
 
-    /// <summary>
-    /// Factor for the light from sky and ground, which is the only light in shadows. It is applied to the brightness that
-    /// follows from the sky's colours.
-    /// </summary>
+    /// <summary>Factor for the ambient light from sky and ground, the only light in shadows. Below 1 shadows are darker.</summary>
     public float Shade { get; init; } = 1;
 
     /// <summary>Exposure: the image's brightness is multiplied by this before tone mapping.</summary>

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A position and a direction: of a starting point, a stand or a camera. Pitch is positive downwards; angles are in degrees.
+/// A position and a direction in the level, such as a starting point or a camera. Angles are in degrees; positive pitch looks
+/// down.
 /// </summary>
 public readonly record struct LevelPoint(Vector3 Position, float Heading, float Pitch = 0);

@@ -24,7 +24,10 @@ public sealed class ModelFile
     /// <summary>Size in bytes of the largest file whose buffer is kept for reuse.</summary>
     const int Largest = 32 << 20;
 
-    /// <summary>Size in bytes up to which a file may be read again during a frame, to get back a single mesh.</summary>
+    /// <summary>
+    /// Size in bytes of the largest model whose meshes may be dropped from memory. Reading larger ones again would delay a
+    /// frame.
+    /// </summary>
     const int Short = 1 << 20;
 
     /// <summary>
@@ -40,7 +43,7 @@ public sealed class ModelFile
     static ModelFile()
     {
         Memory.Freeing += static () => rooms = MakeRooms();
-        // Dropped meshes are read again in the first frames, which fills the pool once more; this frees its buffers.
+        // In a level's first frames, meshes dropped from memory are read again, which needs new buffers. Drop these too.
         Memory.Returning += static () => rooms = MakeRooms();
     }
 
@@ -96,7 +99,7 @@ public sealed class ModelFile
             throw new InvalidDataException("it is no glb model");
         int length = BinaryPrimitives.ReadInt32LittleEndian(file.Span[12..]);
         using JsonDocument text = JsonDocument.Parse(file.Slice(Opening, length));
-        // Models without triangles have no binary data, so their file ends here.
+        // A model without triangles has no binary data, so its file ends right after the text.
         int begin = Math.Min(Opening + length + Between, file.Length);
         return read(new ModelFile(path, text.RootElement, file[begin..]));
     }

@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Names of our types and their members in MS-NRBF streams: classes go by their bare name without a namespace, nested
-/// ones by "Outer+Inner", members by their field names in the order of declaration.
+/// Names of the game's record types and their fields in MS-NRBF, the format of .NET's former binary serialisation. Types have
+/// no namespace; nested ones are called "Outer+Inner".
 /// </summary>
 static class RecordNames
 {
@@ -15,7 +15,7 @@ static class RecordNames
     static readonly ConcurrentDictionary<Type, FieldInfo[]> fields = new();
     static readonly ConcurrentDictionary<Type, string> names = new();
 
-    /// <summary>The library name written for the game's own records.</summary>
+    /// <summary>The assembly name that MS-NRBF streams give for the game's own record types.</summary>
     public static string OwnLibrary => Library;
 
     public static bool IsSystem(Type type) =>
@@ -44,7 +44,7 @@ static class RecordNames
             }
         );
 
-    /// <summary>The name of a type as a stream holds it.</summary>
+    /// <summary>The type's name as written in an MS-NRBF stream.</summary>
     public static string Of(Type type) =>
         names.GetOrAdd(type, static type => Build(type, qualified: true));
 

@@ -12,8 +12,8 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed class RecordReader
 {
-    // Limits for the nesting and size of the data: far above what a full garage needs, far below what would overload a
-    // machine.
+    // The deepest nesting of stored objects, and the most array elements in all. A full garage needs far less; more would
+    // overload the computer.
     const int MaxDepth = 32;
     const int MaxElements = 16 << 20;
 

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Converts between rotations and angles in degrees, and offers the usual turns and blends.</summary>
+/// <summary>
+/// Conversions between rotations and angles in degrees, differences between angles, and rotations towards a direction.
+/// </summary>
 public static class Angles
 {
     public const float ToRadians = MathF.PI / 180;
@@ -56,7 +58,7 @@ public static class Angles
     public static float LerpAngle(float from, float to, float t) =>
         from + Difference(from, to) * Math.Clamp(t, 0, 1);
 
-    /// <summary>The rotation that looks along a direction, with its top towards "up". Without roll if "up" is the world's.</summary>
+    /// <summary>The rotation that turns the z axis to "forward" and the y axis as far as possible to "up".</summary>
     public static Quaternion LookRotation(Vector3 forward, Vector3 up)
     {
         if (forward.LengthSquared() < 1e-12f)

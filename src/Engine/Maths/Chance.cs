@@ -10,7 +10,7 @@ public sealed class Chance(int seed)
 {
     Random random = new(seed);
 
-    /// <summary>Random values for the rules of the game.</summary>
+    /// <summary>Random values for everything that affects how a drive goes.</summary>
     public static readonly Chance Game = new(1);
 
     /// <summary>Random values for particles, sounds and other effects.</summary>
@@ -26,7 +26,7 @@ public sealed class Chance(int seed)
     /// <summary>A random whole number; the upper end is excluded.</summary>
     public int Range(int from, int to) => to <= from ? from : random.Next(from, to);
 
-    /// <summary>A point inside a sphere of radius 1.</summary>
+    /// <summary>A random point inside a sphere of radius 1.</summary>
     public Vector3 InSphere()
     {
         while (true)

@@ -12,8 +12,8 @@ public static class GroundCell
     public static bool IsCutAcross(int column, int row) => ((column + row) & 1) == 1;
 
     /// <summary>
-    /// Whether a point in a cell (u along x, v along z) lies on the second of its two triangles: the one that lacks the first
-    /// corner, or with a diagonal through that corner, the one on the side of x.
+    /// Whether a point (u along x, v along z) lies in the second of the cell's two triangles. The dividing diagonal is u = v
+    /// or u + v = 1; the second triangle is where u or the sum is larger.
     /// </summary>
     public static bool IsFar(int column, int row, float u, float v) =>
         IsCutAcross(column, row) ? u > v : u + v > 1;

@@ -17,7 +17,7 @@ public abstract class BaseComponent : Component
             cachedFieldInfos.Add(GetType(), fields = [.. FieldsToClear(GetType())]);
         foreach (FieldInfo field in fields)
         {
-            // Collections are emptied too, in case something else still refers to them.
+            // Besides clearing the field, empty the collection in it, as something else may still refer to that.
             switch (field.GetValue(this))
             {
                 case null:

@@ -41,7 +41,7 @@ public abstract class Component : EngineObject
             if (enabled == value)
                 return;
             enabled = value;
-            // While the component is still being created, this only sets whether it starts switched on.
+            // A component without an object is still being created; it will start with this value.
             if (owner is not null)
                 Loop.Refresh(this);
         }

@@ -4,7 +4,9 @@ namespace Vostrane.Engine;
 
 public sealed partial class GameObject
 {
-    /// <summary>Distance in metres within a frame from which a movement counts as a jump, which isn't blended.</summary>
+    /// <summary>
+    /// Distance in metres: an object that moves farther within one frame has jumped, and isn't shown at places in between.
+    /// </summary>
     const float Jump = 5;
 
     /// <summary>An object that has moved since the start of the frame, with its local pose before and after.</summary>
@@ -28,10 +30,8 @@ public sealed partial class GameObject
     /// <summary>Whether the object is in the list of moved objects.</summary>
     bool isInMotion;
 
-    /// <summary>
-    /// Called at the start of a frame: forgets the poses of the last one. The argument says whether poses are kept in this
-    /// frame, which images between two frames need.
-    /// </summary>
+    /// <summary>Called at the start of a frame: forgets the old poses of the frame before.</summary>
+    /// <param name="keeps">Whether to remember old poses in this frame, to draw images between two frames.</param>
     internal static void KeepPoses(bool keeps)
     {
         foreach (Motion motion in motions)

@@ -3,21 +3,21 @@ namespace Vostrane.Engine;
 public sealed partial class GameObject
 {
     /// <summary>
-    /// Objects whose pose was set by game code, and which have physics bodies or colliders on or below them. Physics takes
-    /// over the poses and empties the list.
+    /// Objects that game code has moved and that have physics bodies or colliders on or below them. Physics then moves these
+    /// too, and empties the list.
     /// </summary>
     internal static readonly List<GameObject> written = [];
 
     /// <summary>Rises whenever an object gets another parent, so that cached searches among parents are repeated.</summary>
     internal static int moves;
 
-    /// <summary>Whether the object is in the list of <see cref="written"/> objects.</summary>
+    /// <summary>Whether the object is in <see cref="written"/>, the list of objects that game code has moved.</summary>
     internal bool isWritten;
 
     /// <summary>The number of bodies and colliders on and below this object.</summary>
     internal int followers;
 
-    /// <summary>Bodies and colliders on this object itself.</summary>
+    /// <summary>The number of physics bodies and colliders on this object itself, without its children.</summary>
     internal int ownFollowers;
 
     /// <summary>

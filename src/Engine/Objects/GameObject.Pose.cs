@@ -18,8 +18,8 @@ public sealed partial class GameObject
     struct Freshness
     {
         /// <summary>
-        /// Start of a linked list of the children whose world pose was calculated since this object's own pose changed. The
-        /// poses of all other children are out of date.
+        /// Start of a linked list of the children whose world pose was calculated since this object last moved. Only they
+        /// have to be marked as out of date when it moves again.
         /// </summary>
         public GameObject? Child;
         public GameObject? Sibling;

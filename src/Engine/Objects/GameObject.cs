@@ -6,7 +6,7 @@ public sealed partial class GameObject : EngineObject
     internal readonly List<Component> components = [];
     internal readonly List<GameObject> children = [];
 
-    /// <summary>Grows when components are added or removed, so that cached look-ups are renewed.</summary>
+    /// <summary>Counts how often components were added or removed. A search result stored at another count is out of date.</summary>
     internal int componentChanges;
     internal Scene? scene;
     GameObject? parent;
@@ -129,8 +129,8 @@ public sealed partial class GameObject : EngineObject
     }
 
     /// <summary>
-    /// Moves the object below another parent, or to the root of a scene. Its local pose stays, and its components aren't
-    /// notified.
+    /// Moves the object below another parent or, if that is null, to the root of the scene "top". Its local pose stays.
+    /// Components aren't switched on or off, even if the new parent is inactive.
     /// </summary>
     internal void MoveTo(GameObject? target, Scene top)
     {

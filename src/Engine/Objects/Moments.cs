@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Which event methods (for frames, physics steps and the game's end) a component type overrides, and its order number.
-/// Determined once per type.
+/// Which event methods (for frames, physics steps and the game's end) a component type overrides, and its place in the order
+/// of calls. Determined once per type.
 /// </summary>
 sealed class Moments
 {

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>A loaded scene: a name, its build index and its top objects.</summary>
+/// <summary>A loaded scene: its name, the number by which it was loaded, and its top objects.</summary>
 public sealed class Scene(string name, int buildIndex)
 {
     internal readonly List<GameObject> roots = [];

@@ -66,7 +66,8 @@ public partial class GarageManager
     }
 
     /// <summary>
-    /// Removes suspensions that are owned but not fitted (unless the stock one is fitted), and all prebuilt suspensions.
+    /// Removes owned suspensions that aren't fitted, and all ready-made ones. If the stock suspension is fitted, the other
+    /// ones stay.
     /// </summary>
     void StripPresetOfOwnedUninstalled(ref VehiclePreset preset)
     {
@@ -96,7 +97,10 @@ public partial class GarageManager
         }
     }
 
-    /// <summary>Removes the parts that are owned but not fitted, except for the first of each category.</summary>
+    /// <summary>
+    /// Removes owned parts that aren't fitted, so that an entry for the truck show contains only what is visible. The first
+    /// part of each category stays.
+    /// </summary>
     public VehiclePreset SanitizeParts(VehiclePreset preset)
     {
         preset.GiveUpSpares(1);

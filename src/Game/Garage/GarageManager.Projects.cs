@@ -26,7 +26,8 @@ public partial class GarageManager
     }
 
     /// <summary>
-    /// Index of the project that belongs to a series of story missions; -1 if there is none. Of several, it is the oldest.
+    /// Index of the restoration project that belongs to a series of story missions; -1 if there is none. If there are several
+    /// for the same series, it is the oldest.
     /// </summary>
     int GetGarageProjectIdByTrackId(int trackId) =>
         garageData.ownedProjects?.FindLastIndex(p => p.auxValues[AuxIndex.ProjectTrack] == trackId)

@@ -43,7 +43,7 @@ public partial class GarageManager
         5,
     ];
 
-    /// <summary>The two vehicles that are lent to new players for a first drive.</summary>
+    /// <summary>The vehicle that is lent to new players for a first race. The next one is for a first crawl over rocks.</summary>
     public VehiclePreset? ftuePresetRace;
     public VehiclePreset? ftuePresetCrawl;
 

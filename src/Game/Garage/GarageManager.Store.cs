@@ -63,8 +63,8 @@ public partial class GarageManager
     }
 
     /// <summary>
-    /// Marks a build from outside the garage file as converted: it already has the parts that conversions add to older
-    /// builds.
+    /// Marks a new build as converted to the latest format, so that the conversions for old saves don't add parts to it
+    /// again.
     /// </summary>
     static void RaiseMigrationStage(VehiclePreset veh)
     {

@@ -56,7 +56,8 @@ static class LentParts
                     && build.Owns((int)part.attachmentCategory, part.attachmentId)
                 ),
         ];
-        // Only builds from that time have free parts that their own body doesn't know; all others are left alone.
+        // Only builds from before the model had its own body contain free parts that this body doesn't know. All others are
+        // left alone.
         if (!lent.Any(part => IsFree(part) && !Keeps(part)))
             return 0;
         int price = 0;

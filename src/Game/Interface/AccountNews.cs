@@ -48,13 +48,13 @@ public sealed class AccountNews(UIManager ui)
 
     void ShowCrate(CrateContents contents)
     {
-        // The window is closed and opened again, so that it stays as long as for the first crate.
+        // If the window still shows an earlier crate, close and reopen it: that restarts the time for which it stays.
         ui.HideModalEnum(UIManager.ModalsEnum.CrateFoundModal);
         ui.ScreenOf<CrateRewardModal>(UIManager.ModalsEnum.CrateFoundModal)
             .PrepRewardModal(contents);
         ui.ShowModalEnum(UIManager.ModalsEnum.CrateFoundModal);
         ui.UISM.Living()?.PlayKaching();
-        // The crate may contain an item that has a button of its own.
+        // The crate may contain an item that has its own button on the driving screen.
         if (contents.Names.Length > 0)
             ui.controlUIManager?.RefreshAvailableControls();
     }
@@ -104,7 +104,10 @@ public sealed class AccountNews(UIManager ui)
     /// </summary>
     const int MissionsBeforeGold = 3;
 
-    /// <summary>Explains gold and rare parts, which only players with an account have, and gives some.</summary>
+    /// <summary>
+    /// Explains gold and rare parts, once, to a player who has an account and some missions behind him. He also gets some as
+    /// a gift.
+    /// </summary>
     public void OfferToAccount()
     {
         BackendLogin backend = BackendLogin.Instance;

@@ -13,7 +13,9 @@ public sealed class AdConsent(UIManager ui)
     /// <summary>Whether the player allows adverts to use data about what he does.</summary>
     public bool consent;
 
-    /// <summary>Whether adverts have been started in this run of the game, so that the player may change his answer.</summary>
+    /// <summary>
+    /// Whether the player may change his answer about consent: only after adverts have been started in this run of the game.
+    /// </summary>
     public bool shouldPrivacyButtonBeEnabled;
 
     static int StoredConsent => Preferences.GetInt("consent");

@@ -32,7 +32,7 @@ public sealed class MenuPreparations(UIManager ui)
             ui.YardWalk.RefreshCarSelectionMenu();
         if (NativeManager.isUnsaved)
             return;
-        // New players learn the controls from the tutorial's guide instead.
+        // Shows the controls at the start of a drive. New players learn them in the tutorial.
         if (menu == MenusEnum.InGameUI && !ui.isMenu && !Session.Current.ftueActive)
             ui.Pause.ShowControlsModalWithCheck();
         if (!showsVehicles)

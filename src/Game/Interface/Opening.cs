@@ -9,8 +9,8 @@ public sealed class Opening(UIManager ui)
     bool firstLoad = true;
 
     /// <summary>
-    /// Important objects of the loaded scene, if it is a level. In the menu this is null, and <see cref="MenuContext"/> is
-    /// set.
+    /// References to the main objects of the loaded level, such as its camera. Null in the menu, where <see
+    /// cref="MenuContext"/> is set instead.
     /// </summary>
     public LevelContext? LevelContext { get; private set; }
     internal MenuContext? MenuContext { get; private set; }
@@ -70,7 +70,7 @@ public sealed class Opening(UIManager ui)
             decoration.Active = account is { LoggedIn: true, Season.isJulyHoliday: true };
     }
 
-    /// <summary>Sets the interface up in a new scene.</summary>
+    /// <summary>Prepares the interface right after a scene was loaded, and decides which menu opens first.</summary>
     public void Awaken()
     {
         if (firstLoad)
@@ -91,7 +91,8 @@ public sealed class Opening(UIManager ui)
     }
 
     /// <summary>
-    /// Starts the interface in a new scene: turns the menu's camera to the yard, or reports which level was loaded.
+    /// Starts the interface after it was prepared: turns the menu's camera to the yard or, in a level, records for the
+    /// statistics which one was loaded.
     /// </summary>
     void Starter()
     {
@@ -144,7 +145,7 @@ public sealed class Opening(UIManager ui)
             Analytics.DesignEvent($"VehicleSelected:{spawner.index}");
     }
 
-    /// <summary>Starts the interface once the player's data are loaded and the scene has begun.</summary>
+    /// <summary>Called when the player's data are loaded: pays waiting rewards, and updates the special missions.</summary>
     void Init()
     {
         Log.Detail($"UI Init");
@@ -156,8 +157,8 @@ public sealed class Opening(UIManager ui)
     }
 
     /// <summary>
-    /// Seconds after which free memory is returned to the system. By then the graphics driver has compiled a new scene's
-    /// shaders, which takes a lot of it.
+    /// Seconds after a scene's start at which freed memory is returned to the system. By then the graphics driver has
+    /// compiled the shaders, for which it needs much memory.
     /// </summary>
     const float SettlingTime = 3;
 

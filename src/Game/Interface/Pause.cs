@@ -24,7 +24,7 @@ public sealed class Pause(UIManager ui)
         }
         if (!Keys.Pause.Pressed && !Input.Pressed(PadButton.Start))
             return;
-        // While a winch is being aimed, the first press only leaves its view.
+        // While the player aims a winch, the pause key only ends the aiming. The next press opens the pause menu.
         if (ui.controlUIManager?.WinchControls.LeaveAim() == true)
             return;
         if (GameStateManager.fromMapEditor)

@@ -8,8 +8,8 @@ sealed class PlayerNotices(UIManager ui) : INotices
     public void Tell(string text, Action? onOk) => ui.ShowSmallInfoModal(text, onOk);
 
     /// <summary>
-    /// Shows a line that disappears by itself. While driving it is at the bottom, as the upper half shows the mission; but
-    /// not while a winch is hooked on, whose controls are there.
+    /// Shows a line of text that disappears by itself. It is at the bottom of the screen or, while a winch is used, at the
+    /// top, as the winch's controls are at the bottom.
     /// </summary>
     public void TellInPassing(string text) =>
         ui.ShowInfo(text, ui.controlUIManager is { WinchControls.WorksWinch: false });

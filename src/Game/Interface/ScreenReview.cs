@@ -11,7 +11,9 @@ public static class ScreenReview
     /// <summary>Text id of a message as long as any in the game, to check that windows can hold it.</summary>
     const string LongText = "LongestMessage";
 
-    /// <summary>Returns the faults. If a folder is given, a screenshot of each screen is saved there.</summary>
+    /// <summary>Checks the layout of all screens in all languages, and returns a description of each fault.</summary>
+    /// <param name="folder">If given, a screenshot of each screen is saved there.</param>
+    /// <param name="only">Chooses the screens to check by name; null for all.</param>
     public static List<string> Run(string? folder, Func<string, bool>? only = null)
     {
         List<string> faults = [];

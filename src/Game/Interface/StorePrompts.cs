@@ -18,7 +18,10 @@ public sealed class StorePrompts(UIManager ui)
     /// </summary>
     const int Kinds = 3;
 
-    /// <summary>Counts visits to the menu and shows a prompt on the 13th, 21st, 31st and every tenth after that.</summary>
+    /// <summary>
+    /// Counts visits to the main menu. Shows a store offer on the 13th, 21st, 31st and every tenth after that, and twice a
+    /// request to rate the game.
+    /// </summary>
     public void ProcessStarterModal()
     {
         int count = Preferences.GetInt(Visits);

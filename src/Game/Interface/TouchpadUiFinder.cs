@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Connects a touch area with the menus: dragging turns the camera, a tap selects a vehicle.</summary>
+/// <summary>Connects a touch area with the menu's camera and vehicles: dragging turns the camera, a tap selects a vehicle.</summary>
 public sealed class TouchpadUiFinder : Component
 {
     /// <summary>Degrees the camera turns for a drag over the whole height of the screen.</summary>

@@ -49,7 +49,8 @@ public partial class UIManager
         onComplete?.Invoke();
     }
 
-    /// <summary>Fades the screen to black. Each step removes a fraction of the remaining light.</summary>
+    /// <summary>Fades in the black cover, until the whole screen is black.</summary>
+    /// <param name="part">The fraction of the remaining light that each step removes.</param>
     internal IEnumerator FadeIn(float part)
     {
         GameObject cover = Modal(ModalsEnum.SolidBlocker);

@@ -12,7 +12,9 @@ public partial class UIManager
     /// <summary>The menu that <see cref="ShowLastMenu"/> opens.</summary>
     int manualLastMenu;
 
-    /// <summary>Windows about a price, which any other window may open.</summary>
+    /// <summary>
+    /// Windows that ask the player about a price. Any other window may open them, so they are drawn in front of all others.
+    /// </summary>
     static readonly string[] questions =
     [
         "CurrencyModal",

@@ -6,7 +6,7 @@ public partial class UIManager
     public GameObject?[] Modals { get; private set; } =
         new GameObject?[Enum.GetValues<ModalsEnum>().Length];
 
-    /// <summary>The modal shown last, -1 after any was hidden.</summary>
+    /// <summary>The modal window that was opened last; -1 as soon as any modal window has been closed.</summary>
     public int currentModal { get; private set; } = -1;
     public bool needToAskConsent;
 

@@ -21,13 +21,13 @@ public partial class UIManager : BaseComponent
 
     public bool isMenu { get; private set; }
 
-    /// <summary>True if the player has started this version of the game for the first time.</summary>
+    /// <summary>True if the game was updated since its last start. The main menu then points at what is new.</summary>
     public bool showcaseNewFeatures;
 
     /// <summary>True in automatic test runs, in which no player is there to answer questions or read the tutorial.</summary>
     public static bool isUnattended;
 
-    // Parts of the interface, each with its own state.
+    // Parts of the interface, each with its own state. The first one opens the interface after a scene was loaded.
     public Opening Opening => field ??= new(this);
     public Pause Pause => field ??= new(this);
     public Travel Travel => field ??= new(this);

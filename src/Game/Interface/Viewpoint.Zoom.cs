@@ -4,10 +4,13 @@ namespace Vostrane.Game;
 
 public sealed partial class Viewpoint(UIManager ui)
 {
-    /// <summary>How much one step of the mouse wheel zooms, in the unit of <see cref="ZoomCamera"/>.</summary>
+    /// <summary>How much one step of the mouse wheel zooms: the argument for <see cref="ZoomCamera"/>.</summary>
     internal const float WheelZoom = 6;
 
-    /// <summary>Current zoom by pinch or mouse wheel.</summary>
+    /// <summary>
+    /// How much nearer than usual the player has brought the camera: in metres in the menu, and as a part of the zoom factor
+    /// while driving.
+    /// </summary>
     float multiTouchZoom;
 
     /// <summary>The zoom used while driving, kept while a menu is open.</summary>
@@ -25,7 +28,7 @@ public sealed partial class Viewpoint(UIManager ui)
         ZoomCamera(0);
     }
 
-    /// <summary>Restores after a pause the camera distance that the player had chosen.</summary>
+    /// <summary>When the player returns from a menu to the drive, restores the camera distance that he had chosen.</summary>
     internal void TakeUpZoom()
     {
         if (ui.currentMenu != (int)MenusEnum.InGameUI)
@@ -34,9 +37,10 @@ public sealed partial class Viewpoint(UIManager ui)
         ZoomCamera(0);
     }
 
-    /// <summary>
-    /// Zooms after a pinch or a turn of the mouse wheel. Positive values bring the camera nearer, negative ones move it away.
-    /// </summary>
+    /// <summary>Moves the camera nearer or farther away.</summary>
+    /// <param name="deltaMagnitudeDiff">
+    /// How much two fingers have moved apart, or the same for the mouse wheel. Positive values bring the camera nearer.
+    /// </param>
     internal void ZoomCamera(float deltaMagnitudeDiff)
     {
         if (

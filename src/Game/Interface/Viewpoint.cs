@@ -54,7 +54,10 @@ public sealed partial class Viewpoint
         staticFrames = 0;
     }
 
-    /// <summary>Handles drags on the touchpad behind all screens: degrees to turn by, and the touch's phase.</summary>
+    /// <summary>Called for drags on the touch area behind all screens: turns the camera, or handles a tap or pinch.</summary>
+    /// <param name="axisX">Degrees to turn sideways.</param>
+    /// <param name="axisY">Degrees to tilt.</param>
+    /// <param name="phase">The touch's phase.</param>
     public void DragProcess(float axisX, float axisY, TouchPhase phase)
     {
         if (Input.Touches.Count == 2 && phase is TouchPhase.Began or TouchPhase.Moved)
@@ -193,8 +196,8 @@ public sealed partial class Viewpoint
     }
 
     /// <summary>
-    /// Number of frames after which the camera returns to its place behind the vehicle, and the speed in metres per second
-    /// from which it does.
+    /// If the player hasn't turned the camera for this many frames, it returns to its place behind the vehicle. The next
+    /// value is the speed in metres a second that the vehicle must have for that.
     /// </summary>
     const int LookTime = 90;
     const float Driving = 3;

@@ -73,6 +73,7 @@ public static class AppliedSettings
     /// <summary>
     /// Converts a volume from 0 to 1 to decibels. The fourth root makes equal steps of the slider sound equally large.
     /// </summary>
+    /// <param name="strength">Below 1, the highest volume is quieter.</param>
     internal static float Decibels(float volume, float strength = 1) =>
         80 * strength * MathF.Sqrt(MathF.Sqrt(Maths.Clamp01(volume))) + Mixer.Off;
 

@@ -60,7 +60,7 @@ public class DevelopmentKeys : Component
             vehicle.Get<VehicleRecorder>()?.TogglePlaying();
     }
 
-    /// <summary>Shows the level from far above, and the driver's view again.</summary>
+    /// <summary>Switches between a view of the whole level from above and the driver's view.</summary>
     void ToggleMapCamera()
     {
         if (mapCamera == null)

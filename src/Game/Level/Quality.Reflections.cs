@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Reflections on vehicles at low quality, where the surroundings aren't rendered again and again for them.</summary>
+/// <summary>Part of the quality settings: the fixed cube maps that vehicles reflect while live reflections are off.</summary>
 public partial class Quality
 {
     // Reflection cube maps of the level, rendered once at the start point: one by day, one by night.

@@ -40,8 +40,8 @@ public partial class Quality : Component
     }
 
     /// <summary>
-    /// Drawing settings of one quality level. Distances are in metres. Those whose names end in M are also multiplied by a
-    /// factor, which is larger in the menu than in a level.
+    /// Drawing settings of one quality level. Distances are in metres, but <see cref="ShowDistances"/> multiplies those that
+    /// end in M: by 3 in the menu, and by 1.35 in levels.
     /// </summary>
     sealed record Look(
         float LodBias,
@@ -80,8 +80,8 @@ public partial class Quality : Component
     static readonly Vector3 underwaterFogColor = new(0.09f, 0.13f, 0.1f);
 
     /// <summary>
-    /// Green component of the fog colour in full daylight. The present fog is compared with it to see how dark it is. By day,
-    /// all levels have at least 0.56.
+    /// Green component (0 to 1) of the fog colour in full daylight. The darker a level's fog is than this, the darker it also
+    /// is under water.
     /// </summary>
     const float DaylightInAir = 0.55f;
     public Vector3 defaultFogColor;
@@ -201,7 +201,10 @@ public partial class Quality : Component
     /// <summary>Switches the fog on, in low quality only where there is enough memory.</summary>
     void SetFog() => Sky.FogOn = qualitySetting > 0 || Memory >= MemoryForFog;
 
-    /// <summary>Sets murky fog while the camera is under water, and the level's own above.</summary>
+    /// <summary>
+    /// Call this with true when the camera dives under water, for murky fog, and with false when it comes up, for the level's
+    /// own fog.
+    /// </summary>
     public void SetUnderwaterFog(bool set)
     {
         if (set)

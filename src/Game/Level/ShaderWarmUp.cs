@@ -13,16 +13,14 @@ public static class ShaderWarmUp
     const string Attempted = "attemptedWarmup";
     const string Succeeded = "warmupSuccess";
 
-    /// <summary>
-    /// Begins to compile as a level begins to load, unless this machine's driver has crashed at it before.
-    /// </summary>
+    /// <summary>Begins to compile the shaders while a level loads, unless an earlier attempt crashed the graphics driver.</summary>
     public static void Begin()
     {
         if (Preferences.Has(Attempted) && !Preferences.Has(Succeeded))
             Preferences.SetInt(Never, 1);
         if (Preferences.Has(Never) || Quality.ChosenQuality == 0 || Quality.Memory < LeastMemory)
             return;
-        // Clears the mark of an earlier success, which would hide a crash during this attempt.
+        // Deletes the success mark of an earlier attempt, so that the next start notices if this one crashes.
         Preferences.Delete(Succeeded);
         Preferences.SetInt(Attempted, 1);
         Preferences.Save();
@@ -40,10 +38,7 @@ public static class ShaderWarmUp
         return true;
     }
 
-    /// <summary>
-    /// Records that compiling the shaders didn't crash the game: they are ready, or the player left before the end. The next
-    /// start may then compile them again.
-    /// </summary>
+    /// <summary>Records that compiling the shaders hasn't crashed the game, so that the next start may compile them again.</summary>
     public static void End()
     {
         if (!Preferences.Has(Attempted) || Preferences.Has(Succeeded))

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Switches a level to its night and back.</summary>
+/// <summary>Switches a level between day and night, and the vehicle's headlights on at night.</summary>
 public partial class StartGame
 {
     public bool isNight { get; private set; }

@@ -22,7 +22,7 @@ public partial class VehicleSpawner
     protected override void OnDisabled() =>
         MultiplayerManager.instance.Living()?.EventReceived -= OnEvent;
 
-    /// <summary>Vehicle path in room messages, made of a build's model and its body.</summary>
+    /// <summary>Path that stands for a vehicle's model and body variant in room messages, such as "Vehicles/3_1".</summary>
     static string TemplatePath(VehiclePreset build) =>
         build.auxValues[AuxIndex.Variant] == 0
             ? $"Vehicles/{build.modelId}"

@@ -13,10 +13,10 @@ public partial class VehicleSpawner : Component
         private set;
     }
 
-    /// <summary>Build given in the start options, used instead of the player's own.</summary>
+    /// <summary>Vehicle (model, parts and colours) that the start options choose instead of the player's own.</summary>
     public static VehiclePreset? presetForNextLevel;
 
-    /// <summary>Model id of the vehicle that was chosen last.</summary>
+    /// <summary>Model id of the vehicle that the player chose last.</summary>
     public int index { get; private set; }
 
     /// <summary>Vehicles in the yard by slot; null where a vehicle couldn't be created.</summary>
@@ -49,7 +49,7 @@ public partial class VehicleSpawner : Component
         int slot
     )
     {
-        // Builds saved before these colours existed get default ones.
+        // In vehicles saved before the second and third colours existed, these are transparent. They get default ones.
         if (build.secColor.a < 0.02f)
             build.secColor = DefaultAttachmentData.defaultSecColors[build.modelId];
         if (build.terColor.a < 0.02f)
@@ -102,7 +102,7 @@ public partial class VehicleSpawner : Component
         }
     }
 
-    /// <summary>Creates a vehicle from this build for the player to drive.</summary>
+    /// <summary>Creates the vehicle with this build (model, parts and colours) for the player to drive.</summary>
     public void SelectVehicleByPreset(VehiclePreset build)
     {
         index = build.modelId;
@@ -239,7 +239,7 @@ public partial class VehicleSpawner : Component
         PlayerVehicle.Views?.Follow(PlayerVehicle.Object!);
     }
 
-    /// <summary>Lets the player drive another vehicle of the level.</summary>
+    /// <summary>Lets the player drive this vehicle, which is already in the level, instead of his present one.</summary>
     public void SelectCarNew(GameObject vehicle)
     {
         PlayerVehicle.Select(vehicle);
@@ -261,7 +261,7 @@ public partial class VehicleSpawner : Component
 
     protected override void OnDestroyed() => cars.Clear();
 
-    /// <summary>Builds of the vehicles that a scene will show first, so that their files can be loaded ahead.</summary>
+    /// <summary>Vehicles that the menu (true) or a level (false) will show first, so that their files can be loaded ahead.</summary>
     public static IEnumerable<VehiclePreset> ExpectedBuilds(bool menu) =>
         !menu ? [ChooseBuild()]
         : GarageManager.Instance == null ? []

@@ -62,13 +62,17 @@ public partial class MultiplayerManager
     bool switchingRegion;
     bool initialConnection;
 
-    /// <summary>Whether a connection lost in a level leads to the menu. False holds for one disconnection only.</summary>
+    /// <summary>
+    /// Whether the menu is loaded if the connection ends during a drive. It is set to true again after each disconnection.
+    /// </summary>
     bool loadMainAfterDisconnect = true;
 
     /// <summary>True if the player chose to leave, so that he needn't be told of the lost connection.</summary>
     bool voluntaryDisconnect;
 
-    /// <summary>Action to run, instead of anything else, once the service is ready for another room.</summary>
+    /// <summary>
+    /// Action to run once, instead of opening the lobby, when the service is ready again: usually joining another room.
+    /// </summary>
     internal Action? onReconnectToMasterAction;
 
     /// <summary>Finds a server for rooms, or starts one in this game.</summary>

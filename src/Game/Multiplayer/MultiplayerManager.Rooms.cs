@@ -84,7 +84,7 @@ public partial class MultiplayerManager
     /// <summary>Raised when the room uses a level that this game doesn't have.</summary>
     public static event Action? LevelMissing;
 
-    /// <summary>Loads the room's level. Messages from the room wait until the level has settled.</summary>
+    /// <summary>Loads the room's level. Messages from the room are held back until a few seconds after that.</summary>
     void FinishLoadingLevel()
     {
         // The player may have left the room while its level was being downloaded.
@@ -96,7 +96,7 @@ public partial class MultiplayerManager
             || LevelList.BuildIndexOf(map) <= LevelList.Menu
         )
         {
-            // The room's level may be missing here, because players make rooms for levels of their own.
+            // The room may use a level that this player doesn't have.
             LevelMissing?.Invoke();
             return;
         }
@@ -223,7 +223,7 @@ public partial class MultiplayerManager
                 towed.DisconnectJointAndReturnOwnership(false);
     }
 
-    /// <summary>Numbers of all players in the room.</summary>
+    /// <summary>Numbers that identify the players in the room.</summary>
     public readonly List<int> actorIds = [];
 
     public void RefreshPlayerList()

@@ -29,7 +29,9 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>The slots of the room's players, which decide where each of them starts.</summary>
     public RoomPlaces Places => field ??= new(this);
 
-    /// <summary>Number of messages sent a second, and number of vehicle states written a second.</summary>
+    /// <summary>
+    /// Network rates per second: how often messages are sent, and how often the states of vehicles are written for them.
+    /// </summary>
     const int SendRate = 9;
     const int SerializationRate = 20;
 
@@ -38,7 +40,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>Whether the player is in a multiplayer room.</summary>
     public bool isMultiplayer { get; set; }
 
-    /// <summary>The player's vehicle, through which his chat messages are sent.</summary>
+    /// <summary>The player's own vehicle. His chat messages are sent as remote calls through its network view.</summary>
     public VehicleInfo? registeredSender;
 
     /// <summary>Whether the player is in a derby zone, where ramming others is allowed.</summary>

@@ -8,7 +8,7 @@ public sealed class PlayerBlocks(MultiplayerManager rooms)
 {
     const string MutedKey = "mutedPlayerIds";
 
-    /// <summary>Numbers of the blocked players in this room.</summary>
+    /// <summary>Numbers that identify the blocked players in this room.</summary>
     readonly List<int> blockedIds = [];
 
     /// <summary>Account ids of all blocked players, remembered from room to room.</summary>
@@ -37,7 +37,7 @@ public sealed class PlayerBlocks(MultiplayerManager rooms)
         blockedIds.Clear();
     }
 
-    /// <summary>Tells the room again whom the player has blocked.</summary>
+    /// <summary>Tells the other games again whom the player has blocked, because somebody new has joined.</summary>
     public void RepeatBlocks()
     {
         if (rooms.MyVehicleInfo() is { } mine)

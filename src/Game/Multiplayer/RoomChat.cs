@@ -5,8 +5,8 @@ public sealed class RoomChat(MultiplayerManager rooms)
 {
     const string ChatLogKey = "myChatLog";
 
-    // Limits for the record of the player's own messages: its length in characters, and the number of messages after which
-    // each further one is saved at once.
+    // Record of the player's own messages: its greatest length in characters, and the number of messages after which each new
+    // one is saved at once.
     const int LongestLog = 850;
     const int LinesUnsaved = 5;
 

@@ -60,8 +60,8 @@ public sealed class RoomPlaces(MultiplayerManager rooms)
             : -1;
 
     /// <summary>
-    /// Logs the player's slot when the server has assigned the slots again. The slot itself is read again with each check of
-    /// the player's bans.
+    /// Logs the player's new slot after the server has assigned the slots again. <see cref="mySlot"/> is updated with the
+    /// next check of his bans.
     /// </summary>
     internal void Follow(IReadOnlyDictionary<string, object?> propertiesThatChanged)
     {

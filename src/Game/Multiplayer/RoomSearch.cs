@@ -129,7 +129,7 @@ public sealed class RoomSearch(MultiplayerManager rooms)
         rooms.ConnectToRoomService();
         while (!rooms.IsConnected)
             yield return null;
-        // Waits one more frame, so that the news of the connection is handled first: it opens the lobby.
+        // Waits one more frame, in which the new connection opens the lobby. Only then can a room be joined.
         yield return null;
         CreateOrJoinCustomRoom(roomName, map, "");
     }
@@ -196,7 +196,8 @@ public sealed class RoomSearch(MultiplayerManager rooms)
         Log.Detail($"{message}");
         if (isRejoining)
         {
-            // The old room is closed. A new one with the same name would be empty, so the player isn't sent there.
+            // The player's room has closed, so he returns to the menu. Otherwise he would enter a new, empty room with the
+            // same name.
             isRejoining = false;
             rooms.Disconnect(true);
             return;

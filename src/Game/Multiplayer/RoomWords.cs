@@ -35,7 +35,7 @@ public static class RoomWords
 
     /// <summary>
     /// Pattern that finds a forbidden word or piece of markup. Markup counts anywhere; words count only as a whole with usual
-    /// endings, so that harmless words like "grass" aren't hit. A list has further exceptions.
+    /// endings, so that "grass" isn't hit. Words that are listed as harmless never count.
     /// </summary>
     static Regex Form(string piece)
     {

@@ -21,7 +21,8 @@ public sealed partial class AccountFiles
     /// <summary>Description of each backup: version, value and number of vehicles.</summary>
     public readonly Dictionary<string, string> BackupInfos = [];
 
-    // State of the backup that this run of the game makes.
+    // Backup that was begun since the game started: its id (empty for none), whether it waits to be uploaded, and whether it
+    // has been.
     string attemptedBackupId = "";
     bool todayBackupQueuedSuccessfully;
     bool todayBackupFinalized;

@@ -13,8 +13,8 @@ public sealed partial class AccountFiles
     const int MostNamed = 25;
 
     /// <summary>
-    /// Requests that wait to be written, by the name of their first value. Their values are only created when it is their
-    /// turn.
+    /// Values that wait to be written to the service, by name of the request. Each function collects the values only when
+    /// they are sent.
     /// </summary>
     readonly OrderedDictionary<string, Func<Dictionary<string, JsonNode>>> SetObjectsRequestQueue =
     [];
@@ -96,7 +96,9 @@ public sealed partial class AccountFiles
         };
     }
 
-    /// <summary>Stores the dates and descriptions of earlier backups, then asks the service for the player's id.</summary>
+    /// <summary>
+    /// Stores the dates and descriptions of earlier backups, then continues the login by asking for the player's id.
+    /// </summary>
     internal void OnReceivedObjects(IReadOnlyDictionary<string, JsonNode?> results)
     {
         foreach (var (name, value) in Members("BackupDates"))

@@ -22,7 +22,7 @@ public sealed partial class AccountFiles(BackendLogin account)
     /// </summary>
     internal int GlobalFileLock;
 
-    /// <summary>True if the service couldn't tell which files it has.</summary>
+    /// <summary>True if the service couldn't list the player's files, so that none were downloaded.</summary>
     public bool offlineMode;
 
     /// <summary>True once the player's files have been downloaded from the service, or the download has been given up.</summary>

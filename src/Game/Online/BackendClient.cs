@@ -20,7 +20,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
     readonly Queue<Request> waiting = new();
     OpenAccount? player;
 
-    /// <summary>The first of the waiting requests, once it has begun.</summary>
+    /// <summary>The request that is being sent at present; null if there is none.</summary>
     Task<Action>? underWay;
 
     /// <summary>Least number of seconds that each answer takes, to test a slow connection.</summary>
@@ -39,7 +39,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         }
     }
 
-    /// <summary>Whether the account on this machine accepts purchases that the game's store for real money reports.</summary>
+    /// <summary>Whether an account on this machine believes the game when it reports a purchase with real money.</summary>
     public bool TrustsStore
     {
         set
@@ -88,7 +88,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         Action<BackendError>? failed = null
     ) => Ask(player => player.Run(function, values), answer, failed ?? OnErrorShared, function);
 
-    /// <summary>Sends a request about the levels, vehicles and the like that players share.</summary>
+    /// <summary>Sends a request about shared items, such as levels and vehicles that players have published.</summary>
     public void AskItems<T>(
         Func<IPlayerItems, Task<T>> request,
         Action<T>? answer = null,

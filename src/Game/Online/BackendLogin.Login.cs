@@ -127,10 +127,13 @@ public partial class BackendLogin
             Login();
     }
 
-    /// <summary>The player's id in the account service, which is also used in rooms and reports.</summary>
+    /// <summary>
+    /// The player's id in the account service, which is also used in rooms and reports. It is the answer to the service's
+    /// function "helloWorld".
+    /// </summary>
     public string hello { get; private set; } = "";
 
-    /// <summary>Asks the service for the player's id, and reports his balances.</summary>
+    /// <summary>Asks the service for the player's id, and sends it his points for the leaderboard of the richest.</summary>
     internal void StartCloudHelloWorld()
     {
         if (LoggedIn)
@@ -151,7 +154,7 @@ public partial class BackendLogin
             GameEventLogger.eventType.Hello,
             $"{hello} {MultiplayerManager.instance.Naming.myName}"
         );
-        // Counts the vehicles in the save, because the garage takes them over only a little later.
+        // Counts the vehicles in the save, because the garage hasn't taken them from there yet.
         int vehicles = NativeManager.garageData.ownedVehicles?.Count ?? 0;
         if (MoneyManager.Instance is { } wallet)
             GameEventLogger.LogEvent(

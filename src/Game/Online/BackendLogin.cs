@@ -77,8 +77,8 @@ public partial class BackendLogin : Component
     }
 
     /// <summary>
-    /// Opens the connection to the account: on the server that the player has chosen, or else inside the game. A changed
-    /// choice takes effect at the next start, when the saves of both are compared.
+    /// Connects to the player's account: on the server that he has chosen, or else inside the game. If he chooses another
+    /// server, the game uses it from its next start on.
     /// </summary>
     void Connect()
     {
@@ -114,7 +114,7 @@ public partial class BackendLogin : Component
     public void DeleteAllHere()
     {
         Client.Dispose();
-        // The game still runs until its player has read that all is gone, and must ask for nothing more.
+        // The game goes on until the player has read that everything is deleted. Until then it must send no more requests.
         Client.LogOut();
         NativeManager.DeleteSaves();
         string store = Path.Combine(DataFolder.Path, "backend");

@@ -150,7 +150,7 @@ public sealed class GameEventLogger : Component
             LogIap(details);
     }
 
-    /// <summary>Logs a hard collision between players' vehicles. Others that follow closely are skipped.</summary>
+    /// <summary>Logs a hard collision between players' vehicles. Further collisions in the next two seconds are skipped.</summary>
     public static void LogSlam(string details)
     {
         if (Instance is not { } diary || Clock.Time < diary.lastSlamTime + SlamInterval)
@@ -188,7 +188,7 @@ public sealed class GameEventLogger : Component
         }
     }
 
-    /// <summary>Notes a detail of a purchase.</summary>
+    /// <summary>Adds a line to the log of purchases.</summary>
     public static void LogIap(string iapDetails) => Append(PurchaseFile, iapDetails);
 
     IEnumerator UploadWhenChanged()

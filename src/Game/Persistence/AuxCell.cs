@@ -6,7 +6,7 @@ public readonly record struct AuxCell(int Row, int Column)
     public static readonly AuxCell SmallStarterPack = new(29, 1);
     public static readonly AuxCell LargeStarterPack = new(29, 2);
 
-    /// <summary>Part of the income multiplier that the player was given and didn't buy, in hundredths.</summary>
+    /// <summary>Bonus on earned points that the player received as a gift, in hundredths: 100 doubles his points.</summary>
     public static readonly AuxCell GivenMultiplier = new(29, 3);
 
     /// <summary>Number of the last gift from the account service that is included in this save.</summary>

@@ -7,7 +7,7 @@ public sealed class GameGoal
     /// <summary>The count at which the goal is reached.</summary>
     public int amountToComplete = 3;
 
-    /// <summary>The currency of the reward; 0 is points.</summary>
+    /// <summary>Currency of the reward: 0 for points, 1 for rare parts.</summary>
     public int rewardCurrency;
     public int reward = 1000;
     public GoalInfo.GoalTypes goalType;

@@ -38,7 +38,8 @@ public static class GoalInfo
     }
 
     /// <summary>
-    /// Last kind that can be chosen for a day. Of the kinds up to it, two are left out because nothing counts them.
+    /// Last kind that can be chosen for a day. Two kinds before it are never used, because the game doesn't count progress
+    /// for them.
     /// </summary>
     public const int LastDrawn = (int)GoalTypes.DealDamage;
 
@@ -67,7 +68,7 @@ public static class GoalInfo
 
     /// <summary>The goal in words, with its amount: "Win 4 races".</summary>
     public static string Describe(GameGoal goal) =>
-        // "Paint" alone is the name of the workshop's page.
+        // The text with the id "Paint" is the name of a workshop page, so this goal's text has another id.
         Labels.Count(
             goal.goalType == GoalTypes.Paint ? "GoalPaint" : $"{goal.goalType}",
             goal.amountToComplete

@@ -59,7 +59,10 @@ public partial class NativeManager
         Tell("premiumWelcome");
     }
 
-    /// <summary>Calculates the player's income multiplier from everything that he has bought or been given.</summary>
+    /// <summary>
+    /// Recalculates the player's income multiplier from all that he has bought or been given. If it has changed and
+    /// <c>reSaver</c> is true, the game is saved.
+    /// </summary>
     public static void RefreshMultipliers(bool reSaver)
     {
         PlayerData2 bought = playerData2;

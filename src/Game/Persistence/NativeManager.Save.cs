@@ -64,8 +64,8 @@ public partial class NativeManager
     static string SaveFolder(string backup = "") => Path.Combine(DataFolder.Path, backup, "beta");
 
     /// <summary>
-    /// Saves everything. If the last save was only a moment ago, or records are still being loaded, the save is delayed a
-    /// little.
+    /// Saves everything, and uploads it unless <c>localOnly</c> is true. A save that follows another too soon is delayed a
+    /// little, unless <c>force</c> is true.
     /// </summary>
     public static void SaveData(bool localOnly, bool force)
     {
@@ -140,7 +140,9 @@ public partial class NativeManager
     /// </summary>
     bool CanSave => !isUnsaved && IsReady && (HasVehicles || openOrders.Count > 0);
 
-    /// <summary>Copies the current records and lets another thread write them.</summary>
+    /// <summary>
+    /// Copies the player's data and lets another thread save them. They are uploaded too, unless <c>localOnly</c> is true.
+    /// </summary>
     void SaveDataN(bool localOnly)
     {
         if (!CanSave)
@@ -178,7 +180,7 @@ public partial class NativeManager
         Log.Info($"Saved score {PlayerData3.data1!.score}");
     }
 
-    /// <summary>Stores the two older records inside the main one.</summary>
+    /// <summary>Stores PlayerData and PlayerData2 inside PlayerData3, so that one file contains all three.</summary>
     void SetNewPlayerData()
     {
         PlayerData3.data1 = PlayerData;

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Oldest of the player's saved records: his points, and vehicle data from before vehicles had builds. Its fields are stored
+/// Oldest of the player's saved records: his points, and old vehicle data that nothing reads any more. Its fields are stored
 /// one by one, so all of them are public.
 /// </summary>
 [Serializable]

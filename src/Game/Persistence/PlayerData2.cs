@@ -1,10 +1,10 @@
 namespace Vostrane.Game;
 
-/// <summary>Second of the player's saved records: income multipliers, and vehicle parts from before vehicles had builds.</summary>
+/// <summary>Second of the player's saved records: income multipliers, and old vehicle data that nothing reads any more.</summary>
 [Serializable]
 public class PlayerData2
 {
-    // Ownership and upgrade levels by vehicle number, from before vehicles had builds.
+    // Ownership and upgrade levels by vehicle number. They are only kept for the file format; nothing reads them any more.
     public int OWN_CAR13;
     public int OWN_CAR14;
     public int CAR14Eng_Lvl;
@@ -46,6 +46,6 @@ public class PlayerData2
     public bool has50x;
     public bool has75x;
 
-    /// <summary>The bonus on all earned points, in percent.</summary>
+    /// <summary>Bonus on all earned points in hundredths: 100 doubles them.</summary>
     public int incomeMultilplierHundredths;
 }

@@ -1,10 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>The player's main saved record. It also contains the two older ones.</summary>
+/// <summary>
+/// The player's main saved record. It also contains the two older ones, <see cref="PlayerData"/> and <see
+/// cref="PlayerData2"/>.
+/// </summary>
 [Serializable]
 public class PlayerData3
 {
-    // Wheels and tyres owned from before vehicles had builds. They are still written, but never read.
+    // Wheels and tyres that the player owned in old versions of the game. They are still written, but never read.
     public bool[,] ownedRims = new bool[30, 40];
     public bool[,] ownedTires = new bool[30, 40];
 
@@ -27,7 +30,10 @@ public class PlayerData3
     public PlayerData? data1;
     public PlayerData2? data2;
 
-    /// <summary>Whether this record contains the two older ones. If not, they are in separate files.</summary>
+    /// <summary>
+    /// Whether <see cref="data1"/> and <see cref="data2"/> are saved in this record. In older saves they are in separate
+    /// files.
+    /// </summary>
     public bool containsOldData;
 
     /// <summary>Ids of all accounts in which this save was used, in order.</summary>

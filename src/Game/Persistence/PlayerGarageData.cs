@@ -15,7 +15,7 @@ public class PlayerGarageData
     public int[] garageAuxValues = new int[40];
     public List<VehiclePreset>? ownedProjects;
 
-    /// <summary>Ids of the restoration projects, in the same order as the projects.</summary>
+    /// <summary>For each of <see cref="ownedProjects"/>, the id of the shop item that completes its restoration.</summary>
     public List<string>? projectFinalizerIds;
 
     /// <summary>Unused field, kept for the file format: it is always empty.</summary>
@@ -33,7 +33,7 @@ public class PlayerGarageData
         set => garageAuxValues[VersionIndex] = value;
     }
 
-    /// <summary>Copies the garage for saving, so that the player's builds can change while the copy is being written.</summary>
+    /// <summary>Copies the garage for saving, so that the player can change his vehicles while the copy is being written.</summary>
     public PlayerGarageData ForFile()
     {
         var copy = (PlayerGarageData)MemberwiseClone();

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Mission records and daily goals. They are part of the player's main record, so that a reward and the mark that it was paid
-/// are always saved together, and other machines get both from the account.
+/// Mission records and daily goals. They are saved inside <see cref="PlayerData3"/>, so that a reward and the mark that it
+/// was paid are always saved together, and other machines get both from the account.
 /// </summary>
 [Serializable]
 public sealed class PlayerProgress
@@ -18,7 +18,7 @@ public sealed class PlayerProgress
     /// <summary>Today's daily goals; null until some have been chosen for the first time.</summary>
     public SavedGoals? goals;
 
-    /// <summary>Worst finishing position in a race that is still recorded.</summary>
+    /// <summary>Worst finishing position in a race that is saved as a result.</summary>
     const int LowestPlace = 3;
 
     /// <summary>The key of a mission's record, from the level's record key and the mission's name.</summary>

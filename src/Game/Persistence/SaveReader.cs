@@ -39,7 +39,7 @@ sealed class SaveReader
             (First, Second) = (Main.data1, Main.data2);
         else
         {
-            // Older saves have the two older records in separate files, not in the main record.
+            // Older saves have PlayerData and PlayerData2 in separate files, not inside PlayerData3.
             First = Read<PlayerData>("playerInfo.dat", "Local data 1", "Local data", ref damaged);
             Second = Read<PlayerData2>(
                 "playerInfo2.dat",

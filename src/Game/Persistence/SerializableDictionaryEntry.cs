@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A named number in a stored table.</summary>
+/// <summary>A number with a name, used in the list of part prices.</summary>
 [Serializable]
 public class SerializableDictionaryEntry
 {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A named list of named numbers in a stored table.</summary>
+/// <summary>A list with a name, used for the prices of one category of parts.</summary>
 [Serializable]
 public class SerializableDictionaryNest
 {

@@ -63,7 +63,8 @@ public partial class SettingsDataManager : BaseComponent
     /// </summary>
     public static readonly Setting<string> server = new("server", "");
 
-    // Axes and buttons of a steering wheel controller as assigned by the player; most controllers work without that.
+    // Numbers of a steering wheel controller's axes (pedals) and buttons (gear paddles). The player can change them, but most
+    // controllers work without that.
     public static readonly Setting<int> wheelGas = new("wheelGas", 1);
     public static readonly Setting<int> wheelBrake = new("wheelBrake", 2);
     public static readonly Setting<int> wheelClutch = new("wheelClutch", 3);
@@ -84,8 +85,8 @@ public partial class SettingsDataManager : BaseComponent
     public static readonly Setting<int> qualityLevel = new("QUAL", 1, 0, 2);
 
     /// <summary>
-    /// Resolution at which the scene is drawn, from coarse (0) to full sharpness. With a graphics card, full sharpness is the
-    /// default.
+    /// Resolution at which the scene is drawn, from 0 (coarse) to FullSharpness (that of the window). With a graphics card,
+    /// the highest value is the default.
     /// </summary>
     public static readonly Setting<int> resolutionLevel = new(
         "resolutionLevel",
@@ -197,8 +198,8 @@ public partial class SettingsDataManager : BaseComponent
     }
 
     /// <summary>
-    /// Adapts other settings to the chosen way of steering: with on-screen controls, mouse users see them too; without them,
-    /// gamepads are switched on.
+    /// Adapts other settings to the chosen way of steering. With on-screen controls, moving the mouse shows them; without
+    /// them, gamepads are switched on.
     /// </summary>
     static void FollowControlType()
     {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Named events of what the player does, written to the developers' log. No service takes them.</summary>
+/// <summary>Named events of what the player does. They are only written to the game's log, and not sent anywhere.</summary>
 public static class Analytics
 {
     /// <summary>Direction of money: to the player, or from him.</summary>

@@ -59,7 +59,7 @@ public partial class GameStateManager
             return;
         if (!Scenes.Exists(buildIndex))
         {
-            // Check the scene before unloading anything, so that the player is never left with an empty screen.
+            // Stops before the present scene is unloaded, so that the player is never left with an empty screen.
             Log.Error($"There is no scene {buildIndex}");
             return;
         }

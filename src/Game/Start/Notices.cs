@@ -10,8 +10,8 @@ public enum Invitation
 }
 
 /// <summary>
-/// Lets the game's rules show messages and offers to the player. The interface implements it; without a window there is no
-/// implementation.
+/// Messages and offers that the game's rules show to the player. The user interface implements this; if the game runs without
+/// a window, there is no implementation.
 /// </summary>
 public interface INotices
 {

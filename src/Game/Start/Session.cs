@@ -11,7 +11,7 @@ public sealed class Session
     /// <summary>Borrowed vehicle for the next drive; null where the player takes his own.</summary>
     public static VehiclePreset? LentBuild => Lender?.Invoke();
 
-    /// <summary>Resets all choices; called when the game ends.</summary>
+    /// <summary>Resets all choices when the game ends, so that another game in the same process begins without them.</summary>
     internal static void Begin() => Current = new();
 
     /// <summary>Whether the next level loads at night.</summary>
@@ -28,7 +28,7 @@ public sealed class Session
     public int selectedMissionType;
 
     /// <summary>
-    /// Whether the newcomer's tutorial is running. Its stages are 1 welcome, 2 first drive, 3 first vehicle of his own.
+    /// Whether the newcomer's tutorial is running, and its stage: 1 welcome, 2 first drive, 3 first vehicle of his own.
     /// </summary>
     public bool ftueActive;
     public int ftueStage;
@@ -42,7 +42,7 @@ public sealed class Session
     /// <summary>True during the daily event, which is driven in a borrowed vehicle.</summary>
     public bool dailyRaceMode;
 
-    /// <summary>True if the player returns to the menu from the daily event; the menu then opens its page.</summary>
+    /// <summary>True if the player returns to the menu from the daily event, so that the menu opens the event's page.</summary>
     public bool postDailyRace;
 
     /// <summary>True while a mission is running, which keeps others from starting.</summary>

@@ -8,7 +8,7 @@ public partial class Banner
     /// <summary>Number of completed missions after which the result screen offers an advert.</summary>
     const int EventsToOffer = 3;
 
-    /// <summary>Seconds of real time until the next advert is there; the first one is there at once.</summary>
+    /// <summary>Seconds of real time from an advert until the next one can be watched. The first is ready at once.</summary>
     const float LoadingTime = 300;
 
     /// <summary>Points for watching an advert that wasn't offered with a mission.</summary>
@@ -32,7 +32,10 @@ public partial class Banner
     /// <summary>True if the next advert is rewarded with some time without interstitial adverts instead of points.</summary>
     bool graceVideo;
 
-    /// <summary>True after the mission whose result is the first to offer an advert again. No other advert is shown then.</summary>
+    /// <summary>
+    /// True after the mission from which on the result screen offers an advert again. No advert is shown between two screens
+    /// then.
+    /// </summary>
     public bool OffersVideo => adCounter == EventsToOffer;
 
     /// <summary>Whether an advert is ready to be watched.</summary>
@@ -47,7 +50,8 @@ public partial class Banner
     public void DisableAds() => NativeManager.playerData.adsd = 1;
 
     /// <summary>
-    /// Starts the adverts with the player's answer about personalised ones; may be called again when he changes it.
+    /// Makes adverts available, if there is a provider. <c>consent</c> is the player's answer about personalised adverts;
+    /// call this again when he changes it.
     /// </summary>
     public void Initialize(bool consent)
     {
@@ -74,7 +78,8 @@ public partial class Banner
     }
 
     /// <summary>
-    /// Raised after each completed mission, and when an advert begins: true if the result screen should offer an advert.
+    /// Raised with true if the result screen should offer an advert, or else with false: after each completed mission, and
+    /// when an advert begins.
     /// </summary>
     public static event Action<bool>? Offered;
 

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Time-limited sales, and single purchases that are free.</summary>
+/// <summary>Time-limited sales, single purchases that are free, and adverts.</summary>
 public partial class Banner : Component
 {
     static Banner? instance;
@@ -16,7 +16,7 @@ public partial class Banner : Component
     /// <summary>Sale in the store for real money, where there is one: more points for the same price.</summary>
     public Sale StoreSale { get; } = new("iapSalestart", "iapSaleend", "iapDiscount");
 
-    // Whether the player's next vehicle, or next upgrade, is free because of an unused gift.
+    // Whether the player has a gift that he hasn't used yet: a free vehicle, or a free upgrade.
     public bool freeCarMode;
     public bool freeUpgradeMode;
 

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class Interstitials(Banner adverts)
 {
-    /// <summary>Least time in seconds between two adverts, and the length in seconds of an advert-free period.</summary>
+    /// <summary>Seconds: the least time between two adverts, and the length of an advert-free period.</summary>
     const float Pause = 120;
     const float Grace = 300;
 
@@ -26,7 +26,7 @@ public sealed class Interstitials(Banner adverts)
 
     public void BeginGrace() => next = Clock.RealTime + Grace;
 
-    /// <summary>Gives a new player an advert-free period.</summary>
+    /// <summary>Gives the player an advert-free period when adverts first become available.</summary>
     public void Begin()
     {
         if (Preferences.GetBool(HadFirstGrace))

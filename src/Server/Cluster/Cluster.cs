@@ -28,6 +28,7 @@ sealed class Cluster(
     /// </summary>
     public string Machines { get; private set; } = "";
 
+    /// <summary>Begins to exchange room lists with the other machines, if this one belongs to a cluster.</summary>
     /// <param name="port">The port on which players connect.</param>
     public void Begin(int port)
     {
@@ -53,7 +54,8 @@ sealed class Cluster(
             }
             catch (Exception e) when (e is OrleansException or TimeoutException)
             {
-                // The machine that keeps the list has just gone; another one takes over.
+                // The machine that kept the cluster's lists of rooms has stopped. Another one takes over, so the next try
+                // will succeed.
                 log.LogInformation(e, "The cluster changes");
             }
         }

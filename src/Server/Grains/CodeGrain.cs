@@ -1,6 +1,9 @@
 namespace Vostrane.Server;
 
-/// <summary>Keeps a code in memory only: after a crash the player asks for another.</summary>
+/// <summary>
+/// Stores for which account a code was made. With the code, a player opens his account on another machine. It is in memory
+/// only: after a crash he asks for another.
+/// </summary>
 sealed class CodeGrain(TimeProvider clock) : Grain, ICodeGrain
 {
     static readonly TimeSpan lasts = TimeSpan.FromMinutes(10);

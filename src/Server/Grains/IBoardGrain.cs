@@ -3,7 +3,7 @@ namespace Vostrane.Server;
 /// <summary>A leaderboard of all players for one statistic; the grain's key is the statistic's name.</summary>
 public interface IBoardGrain : IGrainWithStringKey
 {
-    /// <summary>Notes a player's value.</summary>
+    /// <summary>Stores a player's latest value, which replaces his earlier one.</summary>
     /// <param name="day">The day of the value, in days since the year 1.</param>
     Task Put(string account, string? name, int value, int day);
 

@@ -9,10 +9,10 @@ public interface IPlayerGrain : IGrainWithStringKey
     /// <param name="key">The id of the machine's key.</param>
     Task<string> LogIn(string key, string machine, string country);
 
-    /// <summary>Carries out a call of the player's game for his account.</summary>
+    /// <summary>Calls a function of the player's account for his game, such as a purchase.</summary>
     Task<CallAnswer> Call(string function, string arguments);
 
-    /// <summary>Calls a function that manages the machines with access to the account.</summary>
+    /// <summary>Calls a function that manages the machines on which the account can be opened, for example to remove one.</summary>
     Task<CallAnswer> CallMachines(string function, string arguments);
 
     /// <summary>Stores gifts for the player's next login; false if there is no such account.</summary>

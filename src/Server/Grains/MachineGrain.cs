@@ -1,6 +1,6 @@
 namespace Vostrane.Server;
 
-/// <summary>The account that a machine's key opens.</summary>
+/// <summary>Stores which account a machine's key opens.</summary>
 sealed class MachineGrain(
     [PersistentState("machine", GrainStore.Name)] IPersistentState<MachineGrain.Data> state
 ) : Grain, IMachineGrain

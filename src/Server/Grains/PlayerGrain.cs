@@ -17,7 +17,10 @@ sealed class PlayerGrain(
     IGrainFactory grains
 ) : Grain, IPlayerGrain, IAccountHost, IMachines
 {
-    /// <summary>Characters used in codes, without those that are easily confused.</summary>
+    /// <summary>
+    /// Characters in the codes with which a player opens his account on another machine. Characters that are easily confused
+    /// are left out.
+    /// </summary>
     const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     const int CodeLength = 8;
 

@@ -121,7 +121,10 @@ static class Keeper
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out days)
         && days < 10_000;
 
-    /// <summary>Name of a gift in the player's account; null for an unknown kind.</summary>
+    /// <summary>
+    /// Returns the name under which the player's account stores a gift of this kind, such as "points"; null for an unknown
+    /// kind or an invalid value.
+    /// </summary>
     static string? GiftOf(string what, string value) =>
         what == "letter" ? "QueuedMessage"
         : !int.TryParse(value, CultureInfo.InvariantCulture, out _) ? null

@@ -108,7 +108,7 @@ static class PlayerCalls
                 )
         );
 
-        // Connects the machine that sends the request to another account.
+        // Gives the machine that sends the request access to the account that the function "find" returns.
         async Task<IResult> Enter(
             LoginRequest request,
             HttpContext context,
@@ -237,7 +237,10 @@ static class PlayerCalls
                 )
         );
 
-        /// <summary>Limits per address in ten minutes: for trying codes, and for logins with an external provider.</summary>
+        /// <summary>
+        /// Limits for each address in ten minutes: how many codes it may try, and how often it may sign in with an identity
+        /// provider.
+        /// </summary>
         readonly PartitionedRateLimiter<string> codes = InTenMinutes(5);
         readonly PartitionedRateLimiter<string> signIns = InTenMinutes(30);
 

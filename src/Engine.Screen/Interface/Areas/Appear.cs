@@ -8,10 +8,10 @@ public sealed class Appear : Component
     [NotCopied]
     double since;
 
-    /// <summary>The offset from which the area slides in, in canvas units.</summary>
+    /// <summary>The offset from its place, in canvas units, from which this object slides in.</summary>
     public Vector2 From { get; set; } = new(0, Look.Gap * 2);
 
-    /// <summary>Delay in seconds before the area slides in.</summary>
+    /// <summary>Delay in seconds before this object slides in.</summary>
     public float Delay { get; set; }
 
     /// <summary>Progress of the animation: 0 when just switched on, 1 when in place.</summary>

@@ -43,8 +43,8 @@ public sealed partial class RectArea
     internal Appear? Appear => appear;
 
     /// <summary>
-    /// Updates the tree below this object after anything in it was added, removed, moved or switched since the last frame.
-    /// Returns whether anything was.
+    /// Updates the tree of areas below this object, if anything there was added, removed, moved, or switched on or off since
+    /// the last frame. Returns whether that was so.
     /// </summary>
     internal bool Follow(Canvas canvas)
     {

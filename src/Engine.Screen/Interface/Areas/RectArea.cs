@@ -42,7 +42,10 @@ public sealed partial class RectArea : Component
         set => Set(ref pivot, value);
     }
 
-    /// <summary>Distance from the anchor's point to the pivot, in canvas units.</summary>
+    /// <summary>
+    /// Distance from the anchor to the pivot, in canvas units. If the two anchors differ, the pivot's fraction of the way
+    /// between them counts as the anchor.
+    /// </summary>
     public Vector2 Offset
     {
         get => offset;

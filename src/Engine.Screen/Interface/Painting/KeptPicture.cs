@@ -30,7 +30,7 @@ sealed class KeptPicture(Action<Painter> paint) : IDisposable
         SKRectI pixels = SKRectI.Ceiling(on, true);
         if (pixels.Width <= 0 || pixels.Height <= 0 || pixels.Width > 4096 || pixels.Height > 4096)
             return;
-        // The position within a pixel is part of the key too, or edges would be blurred.
+        // The image is also painted anew if its corner now lies elsewhere within a pixel, or its edges would be blurred.
         (long, SKRectI, float, float) wanted = (
             key,
             new SKRectI(0, 0, pixels.Width, pixels.Height),
@@ -81,8 +81,8 @@ sealed class KeptPicture(Action<Painter> paint) : IDisposable
         paint(painter);
         (painter.Canvas, painter.Alpha) = (before, alpha);
         canvas.Restore();
-        // The image is painted at once: the painter doesn't know that both objects share a texture, and might show it before
-        // it is painted.
+        // Paint at once: the library doesn't know that this surface and the image returned below share a texture, and might
+        // show the image before it is painted.
         context.Flush();
         using GRBackendTexture read = Known(texture.Read);
         return SKImage.FromTexture(

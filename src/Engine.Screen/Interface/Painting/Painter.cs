@@ -98,7 +98,10 @@ sealed class Painter
         fill.IsAntialias = true;
     }
 
-    /// <summary>Paints a box with the caller's own paint, such as a gradient; the colour's opacity is set here.</summary>
+    /// <summary>
+    /// Paints a box with the caller's own paint, such as a gradient. The paint's colour is replaced by white with the
+    /// painter's present opacity.
+    /// </summary>
     public void Box(Rect r, float corner, SKPaint paint)
     {
         if (sums)
@@ -205,7 +208,8 @@ sealed class Painter
             Canvas.DrawLine(from.X, from.Y, to.X, to.Y, Stroke(colour, width));
     }
 
-    /// <summary>Draws an icon or texture, as large as the rectangle allows in its own proportion.</summary>
+    /// <summary>Draws an icon or texture in the middle of a rectangle, as large as fits without changing its proportions.</summary>
+    /// <param name="stretch">Whether a texture fills the whole rectangle instead.</param>
     public void Icon(Sprite sprite, Rect r, SKColor colour, bool stretch = false)
     {
         if (sprite.Texture is { } texture)
@@ -349,7 +353,7 @@ sealed class Painter
         return shrink;
     }
 
-    /// <summary>Whether a text's shadow is being drawn: then coloured words are as black as the others.</summary>
+    /// <summary>Whether a text's shadow is being drawn. Colour tags in the text are then ignored.</summary>
     bool isShadow;
 
     /// <summary>Paints a text's shadow: the same letters in half-transparent black.</summary>
@@ -369,7 +373,7 @@ sealed class Painter
         SKRect place = Canvas.TotalMatrix.MapRect(
             SKRect.Create(r.X + (r.Width - width) * Part(across), y, width, text.Height * shrink)
         );
-        // Texts that a scroll view hides aren't on the screen, so they aren't noted.
+        // The layout check only looks at visible texts, so those hidden by a scroll view are left out.
         if (
             Canvas.DeviceClipBounds is var clip
             && !SKRect.Create(clip.Left, clip.Top, clip.Width, clip.Height).Contains(place)
@@ -378,7 +382,7 @@ sealed class Painter
         Seen!.Add((text, new Rect(place.Left, place.Top, place.Width, place.Height), shrink));
     }
 
-    /// <summary>Paints one line of a control's own text.</summary>
+    /// <summary>Paints one line of text that a control draws itself, such as a button's label.</summary>
     public void Label(
         string text,
         SKTypeface face,

@@ -4,9 +4,7 @@ using SkiaSharp.HarfBuzz;
 
 namespace Vostrane.Engine;
 
-/// <summary>
-/// Turns letters into positioned glyphs, with kerning, joined scripts and figures of equal width. Results are cached.
-/// </summary>
+/// <summary>Turns text into positioned glyphs, with kerning, joined scripts and digits of equal width. Results are cached.</summary>
 static class Shaper
 {
     const int Scale = 512;

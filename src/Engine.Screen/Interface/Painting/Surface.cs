@@ -10,7 +10,9 @@ public enum Surface
     Shade,
     Overlay,
 
-    /// <summary>A dark left edge that fades out over the scene, for a menu on it.</summary>
+    /// <summary>
+    /// A dark background at the left of the screen for a menu; it fades out to the right, where the scene is visible.
+    /// </summary>
     Side,
 
     /// <summary>A dark lower edge that fades out upwards, for texts and controls on it.</summary>

@@ -32,8 +32,8 @@ public static class WrittenPicture
     static readonly Dictionary<string, SKTypeface> typefaces = [];
 
     /// <summary>
-    /// Paints white lines of text on a transparent background. The image is as large as the text; the typeface is a file
-    /// below content/.
+    /// Paints white text, of one or more lines, on a transparent background. The image is as large as the text; the typeface
+    /// is a file below content/.
     /// </summary>
     public static ImageTexture Outline(string text, string typeface)
     {

@@ -124,7 +124,8 @@ public static partial class Pieces
     }
 
     /// <summary>
-    /// Adds a dialog over everything else, with its title and text. Returns its column, for controls and a row of buttons.
+    /// Adds a dialog over everything else, with its title and text. Returns the column to which the caller can add controls
+    /// and a row of buttons.
     /// </summary>
     public static GameObject AddDialog(
         this GameObject parent,
@@ -218,7 +219,7 @@ public static partial class Pieces
         return column.Object;
     }
 
-    /// <summary>Adds a line to a menu at the left edge.</summary>
+    /// <summary>Adds an entry to a menu at the left edge.</summary>
     public static Button AddItem(
         this GameObject menu,
         string label,

@@ -47,15 +47,15 @@ public sealed class Button : Selectable
     }
 
     /// <summary>
-    /// The gamepad's button that does the same as a click. Large touch buttons (Pad) show it instead of <see cref="Hint"/>
-    /// while a gamepad is used.
+    /// The gamepad's button that does the same as a click. Buttons of the kind <see cref="ButtonKind.Pad"/>, which are large
+    /// for touching, show it instead of <see cref="Hint"/> while a gamepad is used.
     /// </summary>
     public string PadHint { get; set; } = "";
 
     /// <summary>Alignment of icon and label. Menu buttons have them at the left, and larger.</summary>
     public Align Along { get; set; } = Align.Centre;
 
-    /// <summary>Whether Escape and the gamepad's right button click this button.</summary>
+    /// <summary>Whether Escape and the gamepad's back button (the right one of its four face buttons) click this button.</summary>
     public bool IsBack { get; set; }
 
     /// <summary>1 if Page Down clicks this button, -1 if Page Up does; 0 for neither.</summary>

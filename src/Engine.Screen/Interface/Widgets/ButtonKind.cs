@@ -11,7 +11,7 @@ public enum ButtonKind
     /// <summary>A button without a box around it.</summary>
     Plain,
 
-    /// <summary>A line of a menu: large letters from the left, with a box only while it is pointed at.</summary>
+    /// <summary>A menu entry: large letters from the left, with a box only while it is pointed at.</summary>
     Item,
 
     /// <summary>An action that can't be undone.</summary>
@@ -20,6 +20,6 @@ public enum ButtonKind
     /// <summary>A large button for thumbs on the driving screen.</summary>
     Pad,
 
-    /// <summary>A box with other objects on it.</summary>
+    /// <summary>A button that contains other objects, such as an image and texts.</summary>
     Card,
 }

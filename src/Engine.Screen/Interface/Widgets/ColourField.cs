@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 /// <summary>A field with all shades of one hue, to choose one: paler to the left, darker downwards.</summary>
 public sealed class ColourField : Selectable
 {
-    /// <summary>How far an arrow key moves the mark, as a fraction of the field's size.</summary>
+    /// <summary>How far an arrow key moves the mark of the chosen shade, as a fraction of the field's size.</summary>
     const float Step = 0.04f;
 
     [NotCopied]

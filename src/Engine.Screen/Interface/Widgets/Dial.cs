@@ -41,7 +41,9 @@ public sealed class Dial : Widget
         set => Change(ref redFrom, value);
     }
 
-    /// <summary>How much of the scale glows: 0 for nothing, 1 for all of it.</summary>
+    /// <summary>
+    /// Length of the bright arc that shows the present value, from the start of the scale: 0 for none, 1 for all of it.
+    /// </summary>
     public float Filled { get; set; }
 
     void Change(ref float field, float value)

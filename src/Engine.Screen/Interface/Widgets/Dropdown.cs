@@ -31,7 +31,7 @@ public sealed class Dropdown : Selectable
         }
     }
 
-    /// <summary>Changes the value without raising an event.</summary>
+    /// <summary>Chooses the option with this index without raising an event.</summary>
     public void SetSilently(int value) => this.value = Kept(value);
 
     int Kept(int v) => Math.Clamp(v, 0, Math.Max(0, Options.Count - 1));

@@ -136,8 +136,8 @@ public sealed class InputField : Selectable
     }
 
     /// <summary>
-    /// Ends the selection at the next key for the text: typing and deleting first remove the selected text; moving the cursor
-    /// keeps it.
+    /// Called while the text is selected. Typing or deleting removes the selected text; a key that moves the cursor only ends
+    /// the selection.
     /// </summary>
     void Unmark()
     {

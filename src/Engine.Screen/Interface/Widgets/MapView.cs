@@ -28,7 +28,7 @@ public sealed class MapView : Widget
     /// <summary>The player's position, in metres east and north of the map's lower left corner.</summary>
     public Vector2 Place { get; set; }
 
-    /// <summary>The player's direction in degrees; 0 is north.</summary>
+    /// <summary>The player's direction in degrees: 0 is north, 90 east.</summary>
     public float Heading { get; set; }
 
     /// <summary>Positions of the computer-driven rivals in a race or derby, in metres like the player's.</summary>
@@ -139,7 +139,7 @@ public sealed class MapView : Widget
         foreach ((Vector2 place, float size, Color colour) in Finds)
         {
             Vector2 seen = Turned((place - Place) * scale);
-            // A circle is shown only as far as the round map reaches.
+            // Circles outside the round map are left out; others are reduced so that they don't reach beyond it.
             if (seen.Length() < radius - 5)
                 painter.Circle(
                     r.Centre + seen,
@@ -149,7 +149,9 @@ public sealed class MapView : Widget
         }
     }
 
-    /// <summary>Converts a direction to the screen, as the map turns with the player.</summary>
+    /// <summary>
+    /// Converts a direction in the world to one on the screen. The map turns so that the player's direction is always up.
+    /// </summary>
     Vector2 Turned(Vector2 way)
     {
         (float sin, float cos) = MathF.SinCos(Heading * Angles.ToRadians);

@@ -9,7 +9,7 @@ public sealed class Picture : Widget
     /// <summary>The icon or texture to show.</summary>
     public Sprite? Sprite { get; set; }
 
-    /// <summary>The colour of a drawn icon.</summary>
+    /// <summary>The colour of a vector icon. Textures use <see cref="Tint"/> instead.</summary>
     public Tone Tone { get; set; }
 
     /// <summary>A colour used instead of the tone's, where the colour tells the player something; null for the tone's.</summary>
@@ -26,7 +26,7 @@ public sealed class Picture : Widget
     /// <summary>Whether the image has the round corners of a panel.</summary>
     public bool IsRound { get; set; }
 
-    /// <summary>Textures are as high as their proportions require; icons have one size.</summary>
+    /// <summary>A texture's height follows from its width and proportions; icons all have the same standard size.</summary>
     internal override Vector2 Measure(float width) =>
         Sprite?.Texture is { Width: > 0 } t
             ? float.IsInfinity(width)

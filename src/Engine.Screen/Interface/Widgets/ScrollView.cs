@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Shows a part of contents that are larger than itself. The contents are its first child, which the player can drag; it then
-/// glides on.
+/// Shows a part of contents that are larger than itself: of its first child. The player can drag the contents; when let go,
+/// they keep moving and slow down.
 /// </summary>
 public sealed class ScrollView : Widget
 {
@@ -177,7 +177,7 @@ public sealed class ScrollView : Widget
     /// <summary>Whether the contents reach the view's edges, without a margin.</summary>
     public bool IsFlush { get; set; }
 
-    /// <summary>Draws the scroll bar: inside the view's edge if lists leave space beside their rows, or else outside.</summary>
+    /// <summary>Draws the scroll bar: inside the view's right edge or, if the contents reach that edge, just outside it.</summary>
     internal void PaintBar(Painter painter)
     {
         Rect r = Area.Rect;

@@ -81,7 +81,7 @@ public abstract class Selectable : Widget
 
     internal virtual void Cancel() => IsHeld = false;
 
-    /// <summary>Called for Enter, the space bar, the gamepad's lower button, or a click.</summary>
+    /// <summary>Called for a click, Enter, the space bar, or the lower one of the gamepad's four face buttons.</summary>
     internal virtual void Submit() { }
 
     /// <summary>Called for an arrow key. Returns true if the control used the key itself, so that the focus stays.</summary>
@@ -121,7 +121,9 @@ public abstract class Selectable : Widget
             );
     }
 
-    /// <summary>Draws the background of a control with a name, brighter while it is pointed at.</summary>
+    /// <summary>
+    /// Draws the background of a control that shows its own name, such as a slider; it is brighter while pointed at.
+    /// </summary>
     private protected static void Back(Painter painter, Rect r, float hover, float focus)
     {
         byte light = (byte)(11 + 12 * MathF.Max(hover, focus));

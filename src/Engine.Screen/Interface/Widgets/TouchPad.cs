@@ -14,8 +14,8 @@ public sealed class TouchPad : Selectable
     bool ended;
 
     /// <summary>
-    /// Raised while the pad is touched, with the movement to the right and up, and the phase. After the touch has ended, one
-    /// more call says that no finger is there.
+    /// Raised in each frame while the pad is touched, with the movement to the right and up, and the phase. After that it is
+    /// raised twice more without movement, with the phases Ended and None.
     /// </summary>
     public event Action<float, float, TouchPhase>? Moved;
 

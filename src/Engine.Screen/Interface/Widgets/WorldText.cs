@@ -21,10 +21,7 @@ public sealed class WorldText : Component
     [LevelValue]
     public float MaxDistance { get; set; }
 
-    /// <summary>
-    /// Whether the text is written on a board, on the side that faces the object's back. It is then hidden from in front of
-    /// the object.
-    /// </summary>
+    /// <summary>Whether the text is written on the back of a board: it is only visible from behind the object.</summary>
     public bool OnBoard { get; set; }
 
     /// <summary>
@@ -32,7 +29,10 @@ public sealed class WorldText : Component
     /// </summary>
     public bool OnPlate { get; set; }
 
-    /// <summary>Fraction of the window's height, from its top, that the text leaves free for instruments.</summary>
+    /// <summary>
+    /// Fraction of the window's height, from its top, that stays free for instruments. Texts that would be higher are moved
+    /// down.
+    /// </summary>
     public float TopMargin { get; set; }
 
     public Color Tint { get; set; } = Color.White;

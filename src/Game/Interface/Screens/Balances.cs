@@ -9,7 +9,8 @@ static class Balances
     {
         Row line = root.AddRow("Balances");
         (line.Gap, line.Padding) = (28, new Vector2(12, 8));
-        // White text is unreadable in front of the workshop's windows, so it gets a dark background.
+        // The text is white, and would be unreadable in front of the workshop building's bright windows. So it gets a dark
+        // background.
         line.Object.Add<Box>().Surface = Surface.Shade;
         line.Get<RectArea>()!.Pin(1, 0, right: -44, down: 54);
         Bar bar = line.Object.Add<Bar>();
@@ -71,7 +72,7 @@ static class Balances
             GoldMultiplierText.Content = RpMultiplierText.Content = Times(
                 AccountRewards.CurrencyMultiplier
             );
-            // The multiplier's badge is shown only above 1.
+            // The factor on earned points is only shown if it is above 1.
             MultiplierText.Object.Parent!.Active = wallet.mult > 1;
             // The badges beside gold and rare parts are hidden until the guide has explained these.
             GoldMultiplierText.Object.Parent!.Active = RpMultiplierText.Object.Parent!.Active =

@@ -21,7 +21,7 @@ sealed class CarSelectionScreen : Screen
     readonly Text VehicleHydrocoatAmountText;
     readonly Strip yard;
 
-    // Buttons for washing, coating and repairing the vehicle.
+    // Buttons for washing, repairing and (next two) coating the vehicle.
     readonly Button WashButton;
     readonly Button RepairButton;
     readonly Button WaxButton;

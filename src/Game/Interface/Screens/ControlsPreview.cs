@@ -7,10 +7,12 @@ sealed class ControlsPreview : Component
     const float Edge = 14;
     const float Side = 50;
 
-    /// <summary>
-    /// A control in the preview: its position when the pedals are on the right, and the steering methods with which it is
-    /// shown.
-    /// </summary>
+    /// <summary>A control in the preview.</summary>
+    /// <param name="Area">Its place.</param>
+    /// <param name="IsRight">Whether it is on the right in the usual layout, with the pedals on the right.</param>
+    /// <param name="Down">0 at the upper edge, 1 at the lower edge.</param>
+    /// <param name="Away">Distance from the side edge, in canvas units and besides the usual margin.</param>
+    /// <param name="Types">Numbers of the steering methods with which it is shown.</param>
     sealed record Pad(RectArea Area, bool IsRight, float Down, float Away, int[] Types);
 
     readonly List<Pad> pads = [];

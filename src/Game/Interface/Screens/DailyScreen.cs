@@ -10,7 +10,7 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class DailyScreen : Screen
 {
-    /// <summary>For each kind of event, the end of its text ids, and its icon.</summary>
+    /// <summary>For each kind of event, the suffix of its text ids and the name of its icon.</summary>
     public static readonly (string Text, string Icon)[] Kinds =
     [
         ("Mission", "flag"),

@@ -24,7 +24,10 @@ sealed class DrivingWheelScreen : Screen
     readonly Text count;
     int step;
 
-    /// <summary>Whether the control pressed for the last question has been released.</summary>
+    /// <summary>
+    /// Whether the pedal or other control that answered the previous question has been released, so that the next answer can
+    /// be read.
+    /// </summary>
     bool isFree;
 
     public DrivingWheelScreen(GameObject root, UIManager ui)

@@ -7,7 +7,7 @@ sealed class Explainer : Component
 
     public Text Body { get; set; } = null!;
 
-    /// <summary>Raised when another control is explained.</summary>
+    /// <summary>Raised when the panel shows the explanation of another control.</summary>
     public event Action<Selectable>? Turned;
 
     Selectable? shown;

@@ -73,7 +73,10 @@ static class KeyGuide
             var key => key.ToString(),
         };
 
-    /// <summary>Shows on a button the key and gamepad button that do the same, and sets the explanation of what it does.</summary>
+    /// <summary>
+    /// Labels a button with the key and the gamepad button for the same action, and sets the explanation that is shown for
+    /// it.
+    /// </summary>
     public static Button For(this Button button, InputAction action, string pad = "")
     {
         (button.Hint, button.PadHint) = (CapOf(action), pad);

@@ -178,7 +178,10 @@ sealed class PartsScreen : Screen
         Ui.Viewpoint.LookFrom(around, pitch);
     }
 
-    /// <summary>Indexes of the parts in this category that belong to one of the model's equipment packages.</summary>
+    /// <summary>
+    /// Ids of the parts in this category that occur in one of the model's equipment packages. They are marked in the list,
+    /// and a button steps through them.
+    /// </summary>
     int[] FirstOptions =>
         CurrentAttachmentManager!
             .vehicleInfo!.vehicleDataContainer!.specData.partialSpecDatas.FirstOrDefault()

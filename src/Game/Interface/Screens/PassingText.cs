@@ -22,7 +22,7 @@ sealed class PassingText : Screen
     {
         group = root.Add<CanvasGroup>();
         group.BlocksTouches = false;
-        // The message has a dark background, because it may lie over menus and scenes of any brightness.
+        // A dark box behind the message, as it may lie over menus and scenes of any brightness.
         Row row = root.AddRow("Line");
         row.Padding = new Vector2(24, 10);
         row.Object.Add<Box>().Surface = Surface.Shade;
@@ -32,6 +32,8 @@ sealed class PassingText : Screen
     }
 
     /// <summary>Shows a new message and restarts its fading. The screen must be open already.</summary>
+    /// <param name="message">The text.</param>
+    /// <param name="atFoot">Whether it is shown at the bottom of the screen instead of in the upper part.</param>
     public void Tell(string message, bool atFoot)
     {
         text.Content = message;

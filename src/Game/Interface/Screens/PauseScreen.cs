@@ -37,13 +37,13 @@ sealed class PauseScreen : Screen
     readonly GameObject legend;
 
     /// <summary>
-    /// Width and height of the map; the second, smaller value applies in online rooms, where facts about the room stand above
-    /// it.
+    /// Width and height of the map, in canvas units. The next value applies in online rooms, where the map must leave space
+    /// for facts about the room.
     /// </summary>
     const float Broad = 552;
     const float BelowRoom = 380;
 
-    /// <summary>Facts about the room, shown in a room only.</summary>
+    /// <summary>Facts about the online room; hidden outside of one.</summary>
     readonly GameObject PauseMenuMpParent;
     readonly Text PauseMenuRoomName;
     readonly Text PauseMenuRoomPrivate;
@@ -58,7 +58,8 @@ sealed class PauseScreen : Screen
         : base(root, ui)
     {
         side = root.AddSide();
-        // Buttons are laid out from the top, and those that are sometimes hidden come last, so that the others never move.
+        // The panel with the pause menu's buttons starts at the top of the screen, and buttons that are sometimes hidden come
+        // last. So the others never move.
         side.Get<RectArea>()!.Pin(0, 0, side.Get<RectArea>()!.Size.X, right: 72);
         side.AddText(T("Paused"), TextStyle.Title);
         vehicle = side.AddText("", TextStyle.Body, Tone.Accent);

@@ -14,7 +14,8 @@ sealed class SettingsScreen : Screen
     readonly Explainer words;
 
     /// <summary>
-    /// Text ids of settings for mouse and touch controls. While one is selected, a small picture shows these controls.
+    /// Text ids of the settings for on-screen controls. While the player looks at one of them, a small preview of these
+    /// controls is shown.
     /// </summary>
     readonly HashSet<string> onScreen = [];
 
@@ -105,7 +106,7 @@ sealed class SettingsScreen : Screen
         list.AddToggle("RepairOnReset", repairWhenReset);
         list.AddToggle("OtherWinch", otherWinchAllowed).Changed += on =>
         {
-            // Switching this off also releases the vehicle from another player's winch.
+            // A player who no longer allows others to winch his vehicle is also released from a winch that holds it now.
             if (!on)
                 Ui.controlUIManager?.WinchControls.GetUnWinched();
         };
@@ -161,7 +162,8 @@ sealed class SettingsScreen : Screen
         {
             0 => (1, 1),
             1 => (2, 2),
-            // Full sharpness is too slow when the main processor draws instead of a graphics card.
+            // At high quality both are at their best (3), except for sharpness if the main processor draws instead of a
+            // graphics card: that would be too slow.
             _ => (Renderer.DrawsByProcessor ? 2 : 3, 3),
         };
         (resolutionLevel.Value, shadowsLevel.Value) = (sharpness, shadows);

@@ -103,7 +103,7 @@ sealed class ShopScreen : Screen
         {
             (row, label) = parent.AddStepper(step);
             label.Wrap = true;
-            // The row gets a shade of its own, because no panel lies behind it.
+            // The selector isn't on a panel, so it gets a dark background of its own.
             row.Get<Box>()!.Surface = Surface.Shade;
         }
 

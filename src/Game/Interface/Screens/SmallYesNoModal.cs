@@ -31,6 +31,10 @@ sealed class SmallYesNoModal : Screen
     }
 
     /// <summary>Shows a new question, and replaces the actions of the previous one.</summary>
+    /// <param name="question">The text.</param>
+    /// <param name="yesAction">Called if the player agrees.</param>
+    /// <param name="noAction">Called if he doesn't.</param>
+    /// <param name="fieldText">First content of the text field, if the window has one.</param>
     public void SetupModal(string question, Action? yesAction, Action? noAction, string fieldText)
     {
         text.Content = question;
@@ -44,10 +48,8 @@ sealed class SmallYesNoModal : Screen
         Field.BeginReplacing();
     }
 
-    /// <summary>
-    /// Labels the two buttons: the first with the action's name, the second with Back. Only a question with a plain "Yes"
-    /// gets "No".
-    /// </summary>
+    /// <summary>Labels the two buttons. The second one reads "No" if the first reads "Yes", and otherwise "Back".</summary>
+    /// <param name="deed">Text id of the first button's label.</param>
     public void Offer(string deed)
     {
         YesButton.Label = T(deed);

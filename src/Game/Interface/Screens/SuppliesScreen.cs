@@ -46,7 +46,9 @@ sealed class SuppliesScreen : Screen
         root.AddMenuKeys(steps: pages == null ? "" : "KeyNextPage");
     }
 
-    /// <summary>Adds buttons for a player who has paid the store and not received the goods.</summary>
+    /// <summary>
+    /// Adds buttons for a player who has paid but not received the goods: to restore purchases, and to write to support.
+    /// </summary>
     void AddHelp(GameObject page, StoreService store)
     {
         Row row = page.AddRow("Help");

@@ -174,7 +174,7 @@ sealed class WheelsScreen : Screen
         upgrade.SetUpButton();
         if (WheelsAreBusy)
             return;
-        // After an upgrade, each slider has a wider range.
+        // An upgrade widens the range of each slider, so update them all.
         wheelSetupMenuManager.SetSlidersToCurrents(!rearWheelsSelected);
         CalcRimAndTirePrice(true);
     }
@@ -303,7 +303,9 @@ sealed class WheelsScreen : Screen
         EndWheelChange(true);
     }
 
-    /// <summary>Previews the wheels that the vehicle had when it was sold.</summary>
+    /// <summary>
+    /// Previews the wheels with which the vehicle was sold to the player. Only for vehicles that were bought ready-built.
+    /// </summary>
     public void ResetWheelsToPreset()
     {
         if (!Ui.Workshop.HasDefaultPreset(out VehiclePreset? sold) || !BeginWheelChange())
@@ -320,7 +322,9 @@ sealed class WheelsScreen : Screen
         EndWheelChange(true);
     }
 
-    /// <summary>Waits for new wheels, and then updates prices and sliders.</summary>
+    /// <summary>Waits until new wheels are loaded, and then updates prices and sliders.</summary>
+    /// <param name="additionalTime">Seconds to wait before that.</param>
+    /// <param name="refreshPaint">Whether to paint the rims again.</param>
     IEnumerator WaitForRimInit(float additionalTime, bool refreshPaint)
     {
         yield return Wait.RealSeconds(additionalTime);
@@ -412,9 +416,8 @@ sealed class WheelsScreen : Screen
         return (new(front, dually, wheels.Selected), wheels.HasPaintableMat);
     }
 
-    /// <summary>
-    /// Shows price, names and grip of the previewed wheels. If setSliders is true, also sets the size sliders to match.
-    /// </summary>
+    /// <summary>Calculates the price of the previewed wheels, and shows it with their names and grip.</summary>
+    /// <param name="setSliders">Whether to set the size sliders to match the wheels.</param>
     public void CalcRimAndTirePrice(bool setSliders)
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
@@ -511,7 +514,7 @@ sealed class WheelsScreen : Screen
         );
     }
 
-    /// <summary>Installs the wheels once the player owns all pieces.</summary>
+    /// <summary>Called when the previewed wheels are paid for: records the purchase and installs them.</summary>
     void FinishRimAndTirePurchase()
     {
         WheelParts shown = CurrentWheelManager!.Front.Selected;

@@ -199,7 +199,8 @@ sealed class WinScreen : Screen
         run.Active = runTotal.Object.Active = medalRow.Active = !hasRivals;
         race.Active = raceTotal.Object.Active = hasRivals;
         cups.Active = hasRivals && result.IsWon;
-        // The button that explains crawls is hidden during the tutorial, because keys would select it first.
+        // Hide the button that explains crawls in the tutorial. Otherwise the keyboard's focus would start there and not on
+        // the button to go on.
         crawlInfo.Active =
             result is { Kind.OpensInTurn: true, IsDaily: false } && !Session.Current.ftueActive;
         opened.Object.Active = result.Opened != "";
@@ -209,7 +210,8 @@ sealed class WinScreen : Screen
             ShowRace(result);
         else
             ShowRun(result);
-        // After the day's event and in the tutorial, the game itself chooses what comes next, so these buttons are hidden.
+        // The buttons to repeat a mission and to choose another one are hidden after the day's event and in the tutorial
+        // (isNew), as the game itself chooses what comes next.
         bool isNew = Session.Current.ftueActive;
         bool isLed = result.IsDaily || isNew;
         again.Object.Active =
@@ -345,7 +347,7 @@ sealed class WinScreen : Screen
         yield return "RaceThird";
     }
 
-    /// <summary>Lines for the bonuses on top of the points; only those earned are shown.</summary>
+    /// <summary>Lines for what a mission has earned besides points. Only bonuses that aren't 0 are shown.</summary>
     sealed class BonusLines(GameObject parent)
     {
         readonly Text gold = Add(parent, "GoldBonus");
@@ -366,7 +368,11 @@ sealed class WinScreen : Screen
             Show(damage, bonus.DamageBonus, "FFFF00", CurrencySprites.gold);
         }
 
-        /// <summary>Writes an amount into a line, which is hidden if it is 0.</summary>
+        /// <summary>Writes an amount into a line, or hides the line if it is 0.</summary>
+        /// <param name="line">The line's text.</param>
+        /// <param name="amount">The amount before it is multiplied.</param>
+        /// <param name="colour">The text's colour, as RRGGBB.</param>
+        /// <param name="sprite">Markup for the currency's icon.</param>
         static void Show(Text line, int amount, string colour, string sprite)
         {
             const int factor = AccountRewards.CurrencyMultiplier;

@@ -10,7 +10,7 @@ sealed class WorkshopScreen : Screen
     readonly VehicleStatsPanel stats;
     readonly UpgradeButton[] upgrades;
 
-    // Buttons that lead to other screens.
+    // The button that opens the menu for parts. The next ones open those for wheels, suspension and paint.
     readonly Button parts;
     readonly Button wheels;
     readonly Button suspension;
@@ -44,7 +44,7 @@ sealed class WorkshopScreen : Screen
     protected override void Open()
     {
         Refresh();
-        // Switches to daylight in the workshop.
+        // The workshop is always shown by day, so switch the yard's light to that.
         if (Ui.isMenu && GameObject.FindFirst<LightmapLoader>() is { } lighting)
             lighting.CycleLightmap(0);
     }

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>A handle at the corner of a rectangle: dragging it changes a size.</summary>
+/// <summary>
+/// A handle at the corner of a rectangle. Dragging it changes <see cref="outputSize"/>, which resizes the selected layer of a
+/// wrap.
+/// </summary>
 public class DragResize : Component
 {
     /// <summary>

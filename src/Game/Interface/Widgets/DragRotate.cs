@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>A handle that the player drags around its centre to change an angle.</summary>
+/// <summary>
+/// A handle that the player drags around its centre. This changes <see cref="outputEulerAngles"/>, which turn the selected
+/// layer of a wrap.
+/// </summary>
 public class DragRotate : Component
 {
     event Action<Quaternion>? OnAngleChanged;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Remembers which children of its object are visible, so that exactly these can be shown again later.</summary>
+/// <summary>Hides all screens for a while, and then shows exactly those again that were visible before.</summary>
 public class EnableNeededMenusEditor : Component
 {
     List<GameObject> MenuTransforms = [];

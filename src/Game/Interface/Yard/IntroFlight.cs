@@ -20,7 +20,8 @@ public class IntroFlight : Component
 
     protected override void OnDisabled() => Steer(true);
 
-    /// <summary>Turns the menu's usual camera control on or off, since only one may move the camera.</summary>
+    /// <summary>Only one component may move the menu's camera: this flight or the usual control.</summary>
+    /// <param name="usual">True for the usual control.</param>
     void Steer(bool usual)
     {
         if (Get<MainMenuCameraController>() is { } controller)

@@ -63,7 +63,10 @@ public partial class MainMenuCameraController
                     car!.Active = !ortho;
     }
 
-    /// <summary>Centres the whole vehicle in the part of the screen that the menu's panels leave free.</summary>
+    /// <summary>
+    /// Places the camera for views without perspective, such as from the side: the whole vehicle is in the middle of the area
+    /// that the menu's panels leave free.
+    /// </summary>
     void AimStraight()
     {
         if (InView is not { } vehicle || UIManager.GetInstance() is not { } ui)
@@ -78,7 +81,8 @@ public partial class MainMenuCameraController
             _ => (size.Z, size.Y),
         };
         const float margin = 0.55f;
-        // Zooms in on the selected layer of the wrap. The closer the zoom, the more the view is centred on that layer.
+        // While a wrap is edited, the player can zoom in on the selected layer. 1 shows the whole vehicle; smaller values
+        // show less, and centre the view on the layer.
         float near = wrap
             ? MathF.Tan((Lens + 30 * scrFovMod) * Angles.ToRadians / 2)
                 / MathF.Tan(Lens * Angles.ToRadians / 2)

@@ -69,7 +69,10 @@ public partial class MainMenuCameraController : BaseComponent
         AddSun();
     }
 
-    /// <summary>Undoes the photo mode's shift from the previous frame, so that it doesn't add up.</summary>
+    /// <summary>
+    /// At the start of each frame, undoes the photo mode's shift of the camera, so that it doesn't add up. It is applied
+    /// again after the frame.
+    /// </summary>
     protected override void OnFrame()
     {
         if (currentMode == CameraModes.Orbit && IsPictureMode)
@@ -251,7 +254,8 @@ public partial class MainMenuCameraController : BaseComponent
         if (around != null)
             Object.Position = around!.Keep(Position);
         Object.LookAt(lookAtTarget);
-        // Looks past the vehicle, so that it appears in the middle of the free area. The angle depends on the field of view.
+        // Turn the camera a little aside, so that the vehicle appears in the middle of the area that menus leave free. The
+        // angles grow with the field of view.
         float longer = MathF.Tan(myCamera.FieldOfView * Angles.ToRadians / 2) / slope;
         Vector2 wanted = new(
             MathF.Atan(middle.Y * slope * longer) * Angles.ToDegrees,
@@ -275,7 +279,8 @@ public partial class MainMenuCameraController : BaseComponent
     static float DistanceFor(Vector3 size, float across, float high)
     {
         float radius = new Vector2(size.X, size.Z).Length() / 2;
-        // The vehicle's near side is closer to the camera.
+        // The distance counts from the vehicle's centre. Its near side is closer to the camera and looks larger, so most of
+        // its radius is added.
         return MathF.Max(radius / MathF.Sin(across), 0.55f * size.Y / high + 0.8f * radius);
     }
 }

@@ -25,7 +25,10 @@ public partial class MenuGarageCarSpawner
     /// <summary>The list on show.</summary>
     public ShopMode currentMode;
 
-    /// <summary>Models of the restoration projects, by track; they are the last three of the stock.</summary>
+    /// <summary>
+    /// Model numbers of the three vehicles that players can restore, each at the index of its series of story missions. They
+    /// are the last three stock vehicles.
+    /// </summary>
     static int[] ProjectModels => SpecialMissionManager.vehicleIds;
 
     public List<PrebuiltVehicleInfo> ListOf(ShopMode mode) =>
@@ -40,7 +43,7 @@ public partial class MenuGarageCarSpawner
             _ => [],
         };
 
-    /// <summary>The offer on show; none among the player's own vehicles.</summary>
+    /// <summary>The offer for the vehicle on show; null in the list of the player's own vehicles.</summary>
     PrebuiltVehicleInfo? Offer => ListOf(currentMode).ElementAtOrDefault(shopCarIndex);
 
     /// <summary>Indices of the new vehicles in the list on show.</summary>

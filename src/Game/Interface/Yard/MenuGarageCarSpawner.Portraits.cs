@@ -15,7 +15,7 @@ public partial class MenuGarageCarSpawner
     /// <summary>The latest picture of each of the player's vehicles, kept while the yard isn't loaded.</summary>
     static readonly ConditionalWeakTable<VehiclePreset, Texture> known = [];
 
-    /// <summary>A vehicle as it last stood in the yard, in its own colours; null if it never did in this run.</summary>
+    /// <summary>The last picture of a vehicle in the yard; null if it hasn't stood there since the game was started.</summary>
     public static Texture? LastPortraitOf(VehiclePreset build) =>
         known.TryGetValue(build, out Texture? picture) ? picture : null;
 

@@ -8,7 +8,9 @@ public partial class MenuGarageCarSpawner
 {
     const int MissingVariant = 1;
 
-    /// <summary>Whether one body variant of the vehicle on show isn't for sale, so that the numbering has a gap.</summary>
+    /// <summary>
+    /// Whether the vehicle on show has a body variant that isn't for sale. It is the second one, which is then skipped.
+    /// </summary>
     public bool HasGap =>
         currentMode == ShopMode.Stock && Offer is { stockId: (int)ReadableVehicleNames.Fullsize5 };
 

@@ -16,7 +16,8 @@ public partial class MenuGarageCarSpawner
     public GameObject? ftuePositionCrawl;
 
     /// <summary>
-    /// Index of the selected restoration project, and the vehicles of all projects; null where one could not be loaded.
+    /// Index of the selected restoration project. The next value holds the vehicles of all projects; null where one could not
+    /// be loaded.
     /// </summary>
     public int activeProjectCar;
     public List<GameObject?> projectCars { get; private set; } = [];

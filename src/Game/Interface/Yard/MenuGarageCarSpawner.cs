@@ -79,7 +79,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
                 ui.ShowMenuEnum(ui.Opening.FirstMenu);
             ui.Opening.firstMenuShown = true;
         }
-        // The garage's pictures are taken while the player looks at the first menu.
+        // Take the pictures of the player's vehicles a second later, while he looks at the first menu.
         yield return Wait.Seconds(1);
         PortraitOf(0);
     }

@@ -10,7 +10,7 @@ public class PrebuiltVehicleInfo
     /// <summary>The file with a ready-built vehicle; the file's name identifies it. Null for stock vehicles.</summary>
     public TextAsset? preset;
 
-    // Currencies in which it can be paid: points, gold, rare parts.
+    // Whether it is sold for points. The next values are the same for gold and for rare parts.
     public bool buyableCash = true;
     public bool buyableGold = true;
     public bool buyableRp;

@@ -12,7 +12,10 @@ public sealed class TruckLift : BaseComponent
     /// </summary>
     const float Sunk = 0.006f;
 
-    /// <summary>The deck under the wheels is as wide as any axle, because rails that slip sideways below a tyre would pull it along.</summary>
+    /// <summary>
+    /// The solid plate on which the wheels stand. It is as wide as any axle: narrow rails that are moved sideways below a
+    /// tyre would pull it along.
+    /// </summary>
     GameObject deck = null!;
     readonly GameObject[] rails = new GameObject[2];
     readonly GameObject[] pits = new GameObject[2];
@@ -26,8 +29,8 @@ public sealed class TruckLift : BaseComponent
     public bool IsStill => height == Goal;
 
     /// <summary>
-    /// Height in metres of the ridges on the rails. They would hide the shadow under a vehicle if it weren't drawn above
-    /// them.
+    /// Height in metres of the ridges on the rails. The vehicle's shadow is drawn this much higher, as the ridges would
+    /// otherwise hide it.
     /// </summary>
     const float Tread = 0.02f;
 

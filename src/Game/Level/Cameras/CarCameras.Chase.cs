@@ -24,7 +24,9 @@ public partial class CarCameras
     /// <summary>How far the rear wheels hang below their normal position, as a value that is never positive.</summary>
     float whlOffset;
 
-    /// <summary>The rotation before the photo mode's turn; the next frame starts from it.</summary>
+    /// <summary>
+    /// The camera's rotation without the photo mode's turn. The next frame starts from it, so that the turn doesn't add up.
+    /// </summary>
     Quaternion lastRotBeforeRotate = Quaternion.Identity;
 
     /// <summary>Degrees to the right and down that the gamepad's right stick turns the view.</summary>
@@ -136,8 +138,8 @@ public partial class CarCameras
 
     void Duck(Vector3 from, float dt)
     {
-        // The camera's height above the vehicle under a bridge in metres, and the seconds that it takes to go down and back
-        // up.
+        // Under a bridge, the camera's height above the vehicle in metres. The next values are the seconds that it takes to
+        // go down and back up.
         const float Low = 0.5f;
         const float Down = 0.35f;
         const float Up = 1;
@@ -157,7 +159,7 @@ public partial class CarCameras
             FreeWay(vehicle, eye) < Vector3.Distance(vehicle, eye);
     }
 
-    /// <summary>Distance in metres from the vehicle towards a position that is free of walls and bridges.</summary>
+    /// <summary>How many metres the way from the vehicle towards a position is free, up to the first wall or bridge.</summary>
     float FreeWay(Vector3 from, Vector3 to)
     {
         const float Radius = 0.35f;
@@ -227,7 +229,10 @@ public partial class CarCameras
         return camRev ? 1.3f : 1;
     }
 
-    /// <summary>Under hard acceleration the camera stays behind for a moment, then catches up.</summary>
+    /// <summary>
+    /// Under hard acceleration the camera stays behind for a moment, then catches up. Returns the fraction of the way to its
+    /// wanted position that it moves in this frame.
+    /// </summary>
     float LagBehind(float dt)
     {
         accMag = carDynamics!.smoothAcceleration.Length();

@@ -146,7 +146,7 @@ public partial class CarCameras : Component
         pitchAngle = carDynamics.camPitch;
     }
 
-    /// <summary>Stands behind the vehicle at once, as after a reset.</summary>
+    /// <summary>Moves the camera to its place behind the vehicle at once, as after a reset.</summary>
     public void ResetCamera()
     {
         if (mtarget != null)
@@ -233,7 +233,7 @@ public partial class CarCameras : Component
     {
         if (target == null || thisCamera == null)
             return;
-        // The camera goes on moving in slow motion and while the game is paused.
+        // The camera also moves while the game is paused or almost stopped: then by real time instead of game time.
         float dt = Clock.TimeScale < 0.1f ? Clock.RealDelta : Clock.Delta;
         // Normally a physics step updates the distance, but there are none while the game is paused.
         if (

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Camera choice: turns a camera's number into settings of the rig beside it, and switches the sound between inside and
-/// outside.
+/// Turns the number of a camera view into settings of the <see cref="CarCameras"/> component on the same object, and switches
+/// the sound between inside and outside.
 /// </summary>
 public partial class CarCamerasController : Component, IVehicleViews
 {
@@ -97,7 +97,11 @@ public partial class CarCamerasController : Component, IVehicleViews
         carCameras!.ResetCamera();
     }
 
-    /// <summary>Selects a camera; inverse looks at the vehicle's front.</summary>
+    /// <summary>Selects a camera view.</summary>
+    /// <param name="index">The view's number.</param>
+    /// <param name="target">The vehicle.</param>
+    /// <param name="newTarget">Whether the camera followed another vehicle before.</param>
+    /// <param name="inverse">Whether the camera looks at the vehicle's front.</param>
     void SetCamera(int index, GameObject? target, bool newTarget, bool inverse)
     {
         if (index < 0 || index >= shadowDistanceMults.Length)
@@ -285,8 +289,11 @@ public partial class CarCamerasController : Component, IVehicleViews
     }
 
     /// <summary>
-    /// Metres by which a winch's view is raised, so that it isn't blocked when the vehicle's end is in a bank or under water.
+    /// Returns by how many metres a winch's view must be raised, so that it isn't blocked when the vehicle's end is in a bank
+    /// or under water.
     /// </summary>
+    /// <param name="mount">The winch's mount on the vehicle.</param>
+    /// <param name="past">Distance in metres from the mount forwards to the camera.</param>
     static float OverGround(GameObject mount, float past)
     {
         const float Clear = 0.6f;
@@ -390,9 +397,9 @@ public partial class CarCamerasController : Component, IVehicleViews
 
     protected override void OnDisabled() => PostEffects.RadialBlur = 0;
 
-    /// <summary>
-    /// Shakes the image, strongest at first. Strength is in metres. Each 0.01 of the duration takes at least one frame.
-    /// </summary>
+    /// <summary>Shakes the image, strongest at first.</summary>
+    /// <param name="duration">Seconds at 100 frames a second; at lower frame rates it takes longer.</param>
+    /// <param name="strength">The greatest movement in metres.</param>
     public void ShakeCamera(float duration, float strength)
     {
         StopRoutine(shaker);

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Knows the window's full size and its shape; the scene may be drawn smaller.</summary>
+/// <summary>Holds the window's size in pixels and its aspect ratio. The scene may be drawn smaller.</summary>
 public partial class ResolutionManager : BaseComponent
 {
     static ResolutionManager? _instance;

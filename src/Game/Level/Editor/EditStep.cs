@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// An undo step of the level editor. It stores the other version of everything that changed: undo and redo both swap it with
-/// the version in the level.
+/// An undo step of the level editor. It holds the old state of everything that an action has changed. Undo exchanges this
+/// with the level's state, and redo exchanges them back.
 /// </summary>
 sealed class EditStep(string name)
 {

@@ -161,7 +161,8 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
             float weight = surfaces[i][cell];
             float wanted = i == layer ? byte.MaxValue : 0;
             float step = (wanted - weight) * share;
-            // Rounds changes up to at least one unit; otherwise slow brush strokes would never reach full strength.
+            // Weights are whole numbers. Each change is rounded up to at least 1, as slow brush strokes would otherwise never
+            // reach full strength.
             step = i == layer ? MathF.Ceiling(step) : MathF.Floor(step);
             surfaces[i][cell] = (byte)Math.Clamp(weight + step, 0, byte.MaxValue);
         }

@@ -21,7 +21,7 @@ public sealed class EditorCamera : Component
     const float LeastHeight = 1.2f;
     const float Beyond = 150;
 
-    /// <summary>How fast the camera approaches its target speed; larger values are faster.</summary>
+    /// <summary>How quickly the camera reaches its target speed: at 10 it takes about a third of a second.</summary>
     const float Ease = 10;
 
     Vector3 speed;

@@ -40,7 +40,10 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
     /// <summary>The plants in the scene, by their models.</summary>
     readonly Dictionary<string, LevelPart> plants = [];
 
-    /// <summary>True if plants were removed from the scene but are still in the calculated level that it shows.</summary>
+    /// <summary>
+    /// True after plants were removed from the scene only. Until the level has been calculated again in the background, the
+    /// old result still contains them.
+    /// </summary>
     bool isThinned;
 
     public void HidePlants(Predicate<Vector3> isGone)
@@ -176,7 +179,7 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
         freshPlants?.Clear();
     }
 
-    /// <summary>Copies a new list into the one on show. Returns false if both were equal already.</summary>
+    /// <summary>Overwrites the list that the scene shows with a new one. Returns false if both were equal already.</summary>
     static bool Exchange<T>(List<T> shown, List<T> fresh)
     {
         if (shown.SequenceEqual(fresh))

@@ -7,7 +7,8 @@ namespace Vostrane.Game;
 static class GroundFollowers
 {
     /// <summary>
-    /// Smallest change in height, in metres, for which a road gets additional points, and the distance between these points.
+    /// If the ground below a road has moved by more than this many metres, the road gets additional points. The next value is
+    /// the distance between these.
     /// </summary>
     const float Noticed = 0.3f;
     const float RoadStep = 9;

@@ -35,7 +35,12 @@ static class HeightsFile
                 .Order(StringComparer.OrdinalIgnoreCase),
         ];
 
-    /// <summary>The file's heights from 0 to 1, spread over a level; null if it can't be read.</summary>
+    /// <summary>
+    /// Reads a height file and scales it to a level's grid. Returns heights from 0 to 1, or null if the file can't be read.
+    /// </summary>
+    /// <param name="name">The file's name.</param>
+    /// <param name="side">Number of grid points along each side of the level.</param>
+    /// <param name="size">The level's width in metres.</param>
     public static LandGrid? Read(string name, int side, float size)
     {
         string path = Path.Combine(Folder, name);

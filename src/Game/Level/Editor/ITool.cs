@@ -16,22 +16,22 @@ public interface ITool
     /// <summary>Radius in metres of the circle that is marked around the mouse; 0 for none.</summary>
     float Reach => 0;
 
-    /// <summary>Called when the button goes down.</summary>
+    /// <summary>Called when the left mouse button, or the gamepad's right trigger, is pressed over the terrain.</summary>
     void Press(Spot spot) { }
 
     /// <summary>Called in each frame in which the button is held, the first one included.</summary>
     void Drag(Spot spot, float seconds) { }
 
-    /// <summary>Called when the button is let go.</summary>
+    /// <summary>Called when the left mouse button, or the gamepad's right trigger, is released.</summary>
     void Release() { }
 
-    /// <summary>Called in each frame in which the mouse only points.</summary>
+    /// <summary>Called in each frame in which the mouse is over the terrain and its left button isn't pressed.</summary>
     void Hover(Spot spot) { }
 
     /// <summary>Called when the mouse wheel was turned, up positive.</summary>
     void Turn(float steps) { }
 
-    /// <summary>Removes the selected items.</summary>
+    /// <summary>Called for the Delete key. Tools with a selection then remove the selected items.</summary>
     void Delete() { }
 
     /// <summary>Called when another tool is selected, or when the mouse leaves the terrain.</summary>

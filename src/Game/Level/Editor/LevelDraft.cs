@@ -43,7 +43,9 @@ public sealed class LevelDraft
         return Current;
     }
 
-    /// <summary>Makes this the level that the next scene of the editor, or of a test drive, shows.</summary>
+    /// <summary>
+    /// Selects this level as the one that is shown when the editor's scene, or that of a test drive, is loaded next.
+    /// </summary>
     public void Choose() => LevelList.Chosen = new PlayersLevel(LevelId.Draft, Level);
 
     /// <summary>Closes the level, and discards its undo history and its autosave.</summary>

@@ -289,8 +289,8 @@ public sealed class LevelEditor : Component
             if (above <= 0)
                 return Between(before, far);
             before = far;
-            // Advances by a distance that terrain of normal steepness can't rise through. Only thin ridges far away may be
-            // missed.
+            // Move on along the ray by a distance that depends on the height above the ground: terrain of normal steepness
+            // can't rise through it. Only thin ridges far away may be missed.
             far += MathF.Max(above * 0.6f, 0.25f + far * 0.002f);
         }
         return null;

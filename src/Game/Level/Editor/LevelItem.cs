@@ -32,7 +32,7 @@ public sealed record LevelItem(IList List, object Entry)
             _ => default,
         };
 
-    /// <summary>Radius of the item in metres.</summary>
+    /// <summary>Radius in metres of a circle around the item, which is used to mark it and to find the one under the mouse.</summary>
     public float Radius =>
         Entry switch
         {

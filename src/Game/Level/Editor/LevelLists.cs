@@ -3,7 +3,8 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Snapshot of a level: all its lists, and its light. Records never change, so only references are kept.
+/// Snapshot of a level: copies of all its lists, and its light. The entries in the lists are immutable, so they needn't be
+/// copied.
 /// </summary>
 sealed class LevelLists
 {

@@ -13,7 +13,8 @@ public sealed class PaintTool(LevelEditor editor) : ITool
     }
 
     /// <summary>
-    /// Slope in degrees that separates flat from steep ground, and the range in degrees over which the paint fades out.
+    /// Slope in degrees above which ground counts as steep. The next value is the range in degrees over which the paint fades
+    /// out.
     /// </summary>
     const float Steepness = 26;
     const float Blend = 8;

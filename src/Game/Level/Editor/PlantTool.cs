@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Plants trees, bushes and stones with a brush, removes them, or lets a whole area grow by a pattern.</summary>
+/// <summary>Plants trees, bushes and stones with a brush, removes them, or fills a rectangle with a mixture of plants.</summary>
 public sealed class PlantTool(LevelEditor editor) : ITool
 {
     enum Mode
@@ -102,7 +102,8 @@ public sealed class PlantTool(LevelEditor editor) : ITool
         taken.Clear();
         if (mode == Mode.Clear && Level.Areas.Count > 0)
         {
-            // Area rules can't leave out single plants, so from now on the plants themselves are stored.
+            // The rules that fill whole areas with plants can't leave out single ones. So replace the rules by the plants
+            // that they have produced.
             Level.Scatter.Clear();
             Level.Scatter.AddRange(LevelInfo.Current!.File.Scatter);
             Level.Areas.Clear();

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 public sealed class RoadTool(LevelEditor editor) : ITool
 {
     /// <summary>
-    /// Distance from a road point within which the mouse can grab it, in metres, and how much is added to it for each metre
+    /// Distance in metres from a road's point within which the mouse can grab it. The next value is added for each metre
     /// between the camera and the ground under the mouse.
     /// </summary>
     const float Grip = 3;
@@ -21,11 +21,16 @@ public sealed class RoadTool(LevelEditor editor) : ITool
     RoadNodeType type = RoadNodeType.Dirt;
     int look;
 
-    /// <summary>Index of the road being edited, and of its point that the mouse is dragging; -1 for none.</summary>
+    /// <summary>
+    /// Index of the road being edited. The next value is the index of its point that the mouse is dragging. -1 for none.
+    /// </summary>
     int road = -1;
     int point = -1;
 
-    /// <summary>Road and point under the mouse, which may belong to any road; -1 for none.</summary>
+    /// <summary>
+    /// Index of the road under the mouse, which may be any road. The next value is the index of the point under it. -1 for
+    /// none.
+    /// </summary>
     int overRoad = -1;
     int over = -1;
 

@@ -24,7 +24,9 @@ public sealed class SculptTool(LevelEditor editor) : ITool
     float size = 14;
     float strength = 0.5f;
 
-    /// <summary>Index of the selected height file, and the height difference in metres to which its heights are scaled.</summary>
+    /// <summary>
+    /// Index of the selected height file. The next value is the height difference in metres to which its heights are scaled.
+    /// </summary>
     int file;
     float range = 60;
 

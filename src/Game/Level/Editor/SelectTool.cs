@@ -128,6 +128,7 @@ public sealed class SelectTool(LevelEditor editor) : ITool
         chosen.Aggregate(Vector3.Zero, static (sum, item) => sum + item.Position) / chosen.Count;
 
     /// <summary>Turns all selected items around their common centre.</summary>
+    /// <param name="steps">Steps of the mouse wheel, each for 15 degrees.</param>
     public void Turn(float steps)
     {
         if (chosen.Count == 0)

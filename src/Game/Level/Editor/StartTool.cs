@@ -18,8 +18,8 @@ public sealed class StartTool(LevelEditor editor) : ITool
     const float Room = 3;
 
     /// <summary>
-    /// Greatest depth of water at a starting position, and the distance within which a free position is searched, both in
-    /// metres.
+    /// The deepest water in metres that a starting position may have. If it is deeper, a free position is searched up to the
+    /// next value, in metres.
     /// </summary>
     const float Wading = 0.4f;
     const float Farthest = 60;

@@ -30,7 +30,7 @@ public sealed record ToolOption(
     /// <summary>Explanation shown while the mouse is over the option; empty if its name says it all.</summary>
     public string Help { get; init; } = "";
 
-    /// <summary>A folder on the player's computer that the button opens.</summary>
+    /// <summary>For a button: the folder on the player's computer that it opens. Empty if it does something else.</summary>
     public string Folder { get; init; } = "";
 
     /// <summary>The option is shown only while this is true.</summary>

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Numbers on a square grid that covers a level, row by row from south to north.</summary>
+/// <summary>
+/// A grid of numbers over a level, such as the height of the land at each point. They are stored row by row from south to
+/// north.
+/// </summary>
 sealed class LandGrid(int side, float size)
 {
     public int Side => side;
@@ -83,7 +86,7 @@ sealed class LandGrid(int side, float size)
         float most = steepest * Cell;
         for (int round = 0; round < 60; round++)
         {
-            // Rounds alternate their direction, or soil would gather on one side.
+            // Go through the grid in the opposite direction in every second round, or soil would gather on one side.
             bool back = round % 2 == 1;
             for (int i = 0; i < Values.Length - side - 1; i++)
             {

@@ -10,13 +10,15 @@ public sealed class LandRim
     public const float Width = 20;
 
     /// <summary>
-    /// Distance in metres from the edge within which an existing wall counts, and the horizontal distance over which its
-    /// slope is measured.
+    /// Width in metres of the strip along the terrain's edge in which natural walls are searched. The next value is the
+    /// distance over which their slope is measured.
     /// </summary>
     const int Reach = 60;
     const int Foot = 4;
 
-    /// <summary>Slope, as height per distance, that no truck can climb, and the slope that some trucks can climb.</summary>
+    /// <summary>
+    /// Slope, as height per distance, that no truck can climb. The next value is a slope that some trucks can still climb.
+    /// </summary>
     const float Wall = 1.6f;
     const float Slope = 1.2f;
 
@@ -93,7 +95,7 @@ public sealed class LandRim
             tops[i] = WaterAt(shore.X, shore.Y);
             water[i] = Height(side, i, Width / 2) < tops[i] ? 1 : 0;
         }
-        // Trucks find any gap in a natural wall, so the new wall begins well before the gap.
+        // Trucks find any gap in a natural wall. So widen the gaps, which makes the new wall begin well before them.
         for (int i = 0; i < gaps.Length; i++)
         {
             open[side][i] = Around(gaps, i, 5).Max();
@@ -200,7 +202,9 @@ public sealed class LandRim
     (float Gap, float Lake) Gap(int side, float along) =>
         (At(open[side], along / Step), Smooth(0.3f, 0.7f, At(wet[side], along / Step)));
 
-    /// <summary>How much a position belongs to a new wall, from 0 to 1.</summary>
+    /// <summary>
+    /// Returns 1 for a position on a new wall and 0 for one away from it, with values in between at the wall's ends and foot.
+    /// </summary>
     internal float WallAt(float x, float z)
     {
         float wall = 0;
@@ -215,10 +219,10 @@ public sealed class LandRim
         return wall;
     }
 
-    /// <summary>
-    /// A position at the new wall, given by the distance along one side of the terrain and the distance in metres from the
-    /// wall's top edge towards the middle of the level; null if there is no new wall.
-    /// </summary>
+    /// <summary>Finds a position in front of a new wall; null if there is no new wall there.</summary>
+    /// <param name="side">The side of the terrain, 0 to 3.</param>
+    /// <param name="along">The distance in metres along that side.</param>
+    /// <param name="metres">The distance in metres from the wall's top edge towards the middle of the level.</param>
     internal Vector2? Before(int side, float along, float metres)
     {
         (float gap, float lake) = Gap(side, along);

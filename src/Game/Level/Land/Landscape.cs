@@ -13,7 +13,7 @@ public sealed class Landscape
     /// <summary>Metres from the lowest to the highest land.</summary>
     public float Height { get; }
 
-    /// <summary>Large hills: their width in metres, and a divisor that reduces their height.</summary>
+    /// <summary>Width in metres of the large hills. The next value is a divisor that reduces their height.</summary>
     public float Level1Step { get; }
     public float Level1Div { get; }
 

@@ -20,7 +20,7 @@ sealed class PathFinder(LandGrid land, float steep, float water)
     readonly int side = (int)(land.Cell * (land.Side - 1) / Cell) + 1;
 
     /// <summary>
-    /// Number of grid cells around an earlier route in which a new route costs more, and the extra cost for each metre.
+    /// A new route costs more within this many grid cells of an earlier one. The next value is the extra cost for each metre.
     /// </summary>
     const int Crowd = 4;
     const float CrowdPrice = 3;

@@ -92,7 +92,7 @@ sealed class RimRocks(LevelFile level, LandRim rim)
         }
     }
 
-    /// <summary>Creates a stone with the size of a random existing one, and as deep in the ground.</summary>
+    /// <summary>Creates a stone that copies a random existing one: its model, its size, and how deep it lies in the ground.</summary>
     ScatterPiece Like(ScatterPiece[] others, Vector2 place)
     {
         ScatterPiece other = others[chance.Range(0, others.Length)];

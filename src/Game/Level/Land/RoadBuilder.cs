@@ -53,7 +53,10 @@ sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
         );
     }
 
-    /// <summary>Height in metres relative to the middle of the road: lower towards the edges and in the ruts.</summary>
+    /// <summary>
+    /// Height in metres of the road's surface at a point, relative to its middle: it is lower towards the edges and in the
+    /// ruts.
+    /// </summary>
     static float Profile(RoadLook look, Nearest near)
     {
         float beside = near.Distance / (look.Width / 2);

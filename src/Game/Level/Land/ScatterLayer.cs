@@ -26,7 +26,9 @@ public sealed record ScatterLayer
     /// <summary>Whether the plant also grows in shallow water and close to it.</summary>
     public bool IsWet { get; private init; }
 
-    /// <summary>Range of colours in the pattern image on which the plant grows; each component is from 0 to 1.</summary>
+    /// <summary>
+    /// The plant grows where the pattern image has a colour between this one and the next. Each component is from 0 to 1.
+    /// </summary>
     public Vector3 LowColour { get; private init; }
     public Vector3 HighColour { get; private init; }
 

@@ -49,7 +49,7 @@ sealed class SightPlanner(Landscape landscape, LevelFile level, LandGrid land, C
             float slope = land.SlopeAt(place.X, place.Z).Length();
             if (slope >= least || !IsFree(place, sight.Away + reach - 1))
                 continue;
-            // Models have their front towards -z, so this rotation turns the front to the road.
+            // The heading turns the landmark's front to the road, as models have their front towards -z.
             (best, least) = ((place, heading + 90 * side), slope);
         }
         if (best is not var (found, facing))

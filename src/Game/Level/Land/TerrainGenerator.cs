@@ -19,7 +19,8 @@ public sealed class TerrainGenerator(Landscape land, int seed)
 
     const float RimHeight = 30;
 
-    // Settings for the borders between ground layers: how irregular they are, and the size of their curves.
+    // Borders between ground layers are blurred by this many cells. The next values set how irregular the borders are, and
+    // how large their curves.
     const int blurRadius = 3;
     const float mapNoiseAmount = 0.25f;
     const float mapNoiseScale = 0.09f;
@@ -67,7 +68,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
         shape.Normalise();
         foreach (ref float height in shape.Values.AsSpan())
             height = Remap(height);
-        // Smooths the sharp edges that appear where two ranges of the height table meet.
+        // Smooth the kinks where two pieces of the height curve meet.
         shape.Blur(3);
         shape.Normalise();
         foreach (ref float height in shape.Values.AsSpan())
@@ -79,12 +80,16 @@ public sealed class TerrainGenerator(Landscape land, int seed)
         return whole.Fill((x, z) => shape.At(x, z) + RimAt(x, z));
     }
 
-    /// <summary>
-    /// Noise from 0 to 1 that forms hills; width is in metres. With ridges above 0, round hills become sharp ridges.
-    /// </summary>
+    /// <summary>Returns noise from 0 to 1 that forms hills.</summary>
+    /// <param name="x">The position in metres.</param>
+    /// <param name="z">The position in metres.</param>
+    /// <param name="width">The hills' width in metres.</param>
+    /// <param name="apart">An offset that gives each kind of hill a pattern of its own.</param>
+    /// <param name="ridges">0 for round hills, up to 1 for sharp ridges.</param>
     float Hills(float x, float z, float width, float apart, float ridges)
     {
-        // Shifts the position randomly, because perfectly straight ridges would look artificial.
+        // Shift the position randomly by up to half of this many metres, because perfectly straight ridges would look
+        // artificial.
         float away = width / 4;
         x += away * (Read(x, z, width * 0.8f, apart + 11) - 0.5f);
         z += away * (Read(x, z, width * 0.8f, apart + 23) - 0.5f);

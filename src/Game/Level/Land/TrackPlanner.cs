@@ -34,7 +34,7 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
             loop.AddRange(leg.SkipLast(1));
             paths.Avoid(leg);
         }
-        // Starts the loop halfway between two corners, where the road runs straight.
+        // Let the loop start halfway between two corners, where the road runs straight: this is the index of that point.
         int half = loop.FindIndex(place => place == corners[1]) / 2;
         loop = [.. loop[half..], .. loop[..half], loop[half]];
         List<Vector3> line = Lay(loop, landscape.RoadType, landscape.RoadLook, landscape.Grade);
@@ -48,7 +48,8 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         AddMud(Lay(across, RoadNodeType.Dirt, 1, landscape.Grade * 2));
     }
 
-    /// <summary>The flattest dry place near one corner of the loop.</summary>
+    /// <summary>Finds the flattest dry place near one corner of the loop.</summary>
+    /// <param name="number">The corner's index.</param>
     Vector3 Corner(int number)
     {
         Vector3 best = default;
@@ -60,7 +61,8 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
             float x = level.Size / 2 + away * MathF.Sin(angle);
             float z = level.Size / 2 + away * MathF.Cos(angle);
             float height = land.At(x, z);
-            // Prefers low ground, where the loop needs no hairpin bends. Players who want to climb can leave the road.
+            // Flat and low places cost least: there the loop needs no hairpin bends. Players who want to climb can leave the
+            // road.
             float cost = land.SlopeAt(x, z).Length() + height / landscape.Height;
             if (height < water + 0.5f)
                 cost += 5;

@@ -14,8 +14,8 @@ public sealed class Animal : Component
     const float ShyOfSpeed = 1.7f;
 
     /// <summary>
-    /// Distance at which the animal notices a vehicle, as a multiple of that at which it runs away, and the distance in
-    /// metres at which it feels safe again.
+    /// An animal notices a vehicle at a distance this many times as large as the one at which it runs away. The next value is
+    /// the distance in metres at which it feels safe again.
     /// </summary>
     const float Listens = 1.8f;
     const float Safe = 80;
@@ -23,7 +23,7 @@ public sealed class Animal : Component
     /// <summary>Distance in metres from the herd's centre at which a grazing animal turns back.</summary>
     const float Strays = 11;
 
-    // Speeds in metres a second.
+    // The animal's speed in metres a second when it walks. The next value is that when it runs away.
     const float Walk = 0.7f;
     const float Run = 12.5f;
 

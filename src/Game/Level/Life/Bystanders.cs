@@ -7,14 +7,17 @@ public sealed class Bystanders : Component
     const string Folk = "PropFolk";
 
     /// <summary>
-    /// Distance in metres at which people watch a vehicle, the distance within which they don't walk back, and how many
-    /// seconds ahead of a vehicle they get out of its way.
+    /// Distance in metres within which people react to a vehicle. The next values are the distance within which they don't
+    /// walk back, and how many seconds ahead of a vehicle they get out of its way.
     /// </summary>
     const float Watching = 30;
     const float Near = 9;
     const float Ahead = 0.9f;
 
-    /// <summary>Speeds in metres per second at which people jump aside and walk back, and the height of the jump in metres.</summary>
+    /// <summary>
+    /// Speed in metres a second at which people jump aside. The next values are the speed at which they walk back, and the
+    /// height of the jump in metres.
+    /// </summary>
     const float Leap = 7;
     const float Walk = 1.1f;
     const float Hop = 0.35f;
@@ -87,7 +90,7 @@ public sealed class Bystanders : Component
             || along > body.Max.Z + reach + MathF.Max(run, 0)
             || along < body.Min.Z - reach + MathF.Min(run, 0)
         )
-            // People who have stepped aside stay there while the vehicle is still near.
+            // People outside the vehicle's path walk back to their place, but only when the vehicle isn't near any more.
             return off.LengthSquared() < Near * Near ? aside : default;
         float side = across >= 0 ? room : -room;
         return new Vector2(right.X, right.Z) * side;

@@ -14,7 +14,7 @@ public static class NetworkAsyncInstantiator
     /// </summary>
     public const byte SPAWN_EVENT_CODE = 100;
 
-    /// <summary>Models that other players' games are allowed to create.</summary>
+    /// <summary>Models that this game accepts when another player's game announces a new object.</summary>
     static readonly string[] things = [RoadTraffic.Motorcycle, RoadTraffic.Plane];
 
     /// <summary>Distance in metres from the origin of the coordinates beyond which no object of another player is created.</summary>
@@ -37,8 +37,7 @@ public static class NetworkAsyncInstantiator
     }
 
     /// <summary>
-    /// Handles the announcement of an object by another player's game: creates it when there is time. Invalid data is
-    /// ignored.
+    /// Handles another player's new object: queues its creation for a later frame, or ignores it if the data is invalid.
     /// </summary>
     public static void OnSpawnEvent(int sender, object?[] data, RoomConnection way)
     {
@@ -61,7 +60,7 @@ public static class NetworkAsyncInstantiator
 
     static void Follow(int owner, string path, Vector3 position, Quaternion rotation, int viewId)
     {
-        // Each player can only have one object of each kind, so a new one replaces the old one.
+        // Removes this player's earlier object with the same model, because he may only have one of each.
         foreach (NetworkView old in NetworkView.All)
             if (old.creator == owner && old.Name == path)
                 GameObject.Destroy(old.Object);

@@ -4,8 +4,7 @@ namespace Vostrane.Game;
 public sealed class PassingPlane : RoadTraffic
 {
     /// <summary>
-    /// Length of straight road needed for take-off, in road points ten metres apart, and how many metres these may be off a
-    /// straight line.
+    /// Number of road points (one every 10 m) needed in line for take-off, and how many metres each may be off that line.
     /// </summary>
     const int Strip = 20;
     const float Straight = 2.5f;

@@ -38,7 +38,7 @@ public sealed class SyncedTrafficSignal : Component, IObserved
     float redDuration = 10;
     float redAmberDuration = 1;
 
-    /// <summary>Time at which the signal cycle started: the room's clock in multiplayer, or else the game's own.</summary>
+    /// <summary>Time at which the signal's cycle began, by the room's clock in multiplayer and otherwise by the game's.</summary>
     double serverTime;
     bool online;
     SignalPhase lastPhase;
@@ -60,7 +60,9 @@ public sealed class SyncedTrafficSignal : Component, IObserved
                     AddLights(level, crossing.Position, way, i % 2 == 1);
     }
 
-    /// <summary>Heading of the road that meets a crossing on the given side, or null if there is none.</summary>
+    /// <summary>
+    /// Heading in degrees of the road into a crossing from one side (0, 90, 180 or 270 degrees), or null if there is none.
+    /// </summary>
     static float? ArmOf(LevelFile level, LevelPoint crossing, float side)
     {
         Vector3 expected = Vector3.Transform(
@@ -189,7 +191,7 @@ public sealed class SyncedTrafficSignal : Component, IObserved
         return picture;
     }
 
-    /// <summary>Sends the start time of the cycle, so that players who join later count with the others.</summary>
+    /// <summary>Sends or receives the time at which the cycle began, so that all players see the same countdown.</summary>
     public void Serialize(RoomStream stream)
     {
         if (stream.IsWriting)

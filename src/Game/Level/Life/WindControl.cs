@@ -6,7 +6,7 @@ public sealed class WindControl : Component
     /// <summary>Seconds between changes of the wind. Each change also takes about as long to build up.</summary>
     float changetime = 3;
 
-    /// <summary>Weakest and strongest wind, between which it changes; 0.01 is a breeze.</summary>
+    /// <summary>Range of the wind's strength, which changes at random. 0.01 stands for the level's usual wind speed.</summary>
     float minscale = 0.004f;
     float maxscale = 0.03f;
 
@@ -17,7 +17,7 @@ public sealed class WindControl : Component
     float spd;
     Vector2 breeze;
 
-    /// <summary>Present strength of the wind.</summary>
+    /// <summary>Present strength of the wind; 0.01 stands for the level's usual wind speed.</summary>
     public float Scale { get; private set; } = Breeze;
 
     protected override void OnCreated() => breeze = Sky.Wind;

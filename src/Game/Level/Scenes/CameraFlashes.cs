@@ -13,8 +13,8 @@ public sealed class CameraFlashes : Component
     const float Excitement = 2.5f;
     const float Flash = 0.07f;
 
-    // Where spectators sit in the stand's model: number of rows, half their width, the lowest head, and the offset from row
-    // to row.
+    // Seats in the stand's model, in metres: number of rows, half a row's width, position of the first row, and step to the
+    // next.
     const int Rows = 20;
     const float HalfWidth = 6;
     static readonly Vector3 firstRow = new(0, 1.5f, 0.9f);

@@ -139,7 +139,10 @@ public sealed class DerbyZone : Component
         Tell(now);
     }
 
-    /// <summary>Explains the derby zone in full the first time, and briefly from then on.</summary>
+    /// <summary>
+    /// Tells the player in the chat that he has entered or left a derby zone: in full the first time, and briefly from then
+    /// on.
+    /// </summary>
     static void Tell(bool entered)
     {
         bool known = entered ? Room.showedLongDerbyZoneEntered : Room.showedLongDerbyZoneLeft;

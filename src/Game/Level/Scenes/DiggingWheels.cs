@@ -27,7 +27,7 @@ public sealed class DiggingWheels : Component
     [LevelValue]
     Grounds ground = Grounds.Dust;
 
-    /// <summary>Position of the right front wheel in metres: to the side, up from the ground, and along.</summary>
+    /// <summary>Position in metres of the right front wheel, relative to the vehicle: to the right, up and forward.</summary>
     [LevelValue]
     Vector3 wheel = new(0.8f, 0.15f, 1.65f);
 

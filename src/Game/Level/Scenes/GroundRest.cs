@@ -10,8 +10,8 @@ public sealed class GroundRest : Component
     Vector2 size = Vector2.One;
 
     /// <summary>
-    /// Angles in degrees to which the object's front and left side are raised, for one that climbs something. The slope of
-    /// the ground is then ignored.
+    /// Fixed pitch and roll in degrees (positive lifts the front and the left side). The slope of the ground only counts if
+    /// both are 0.
     /// </summary>
     [LevelValue]
     Vector2 lean = Vector2.Zero;

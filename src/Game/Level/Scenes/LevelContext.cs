@@ -5,7 +5,7 @@ public sealed class LevelContext : Component
 {
     Task<ImageTexture>? drawing;
 
-    /// <summary>Distance in metres from the mini-map's middle to its edge.</summary>
+    /// <summary>Half the width in metres of the square area that the mini-map shows.</summary>
     public float minimapDefaultHeight { get; private set; } = 130;
 
     /// <summary>Width and height of the map image in pixels.</summary>

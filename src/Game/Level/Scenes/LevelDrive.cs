@@ -1,13 +1,16 @@
 namespace Vostrane.Game;
 
-/// <summary>Makes a level ready to be driven in: the controller at its start place, and the camera behind it.</summary>
+/// <summary>
+/// Makes a level ready to be driven in: adds the start points, the component that starts the drive, and the camera.
+/// </summary>
 static class LevelDrive
 {
     static LevelPoint StartOf(LevelFile level) =>
         level.Starts.Count > 0 ? level.Starts[0] : new LevelPoint(new Vector3(level.Size / 2), 0);
 
     /// <summary>
-    /// Adds the level's controller at the start point. Call this last, because its first frame needs the complete level.
+    /// Adds the object that starts the drive and holds the start points. Call this last, because its first frame needs the
+    /// complete level.
     /// </summary>
     public static void AddController(LevelFile level)
     {

@@ -41,7 +41,7 @@ public sealed class LevelFinish : Component
 
     protected override void OnFrame()
     {
-        // In the editor there is no vehicle, so nothing is done there.
+        // Without a vehicle, as in the level editor, there is no drive to time.
         if (leftAt >= 0 || PlayerVehicle.Current is not { myBody: { } body } vehicle)
             return;
         vehicle.Object.GetOrAdd<ColScr>();

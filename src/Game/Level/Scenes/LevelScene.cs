@@ -25,7 +25,8 @@ public static class LevelScene
     {
         if (ahead?.Folder != folder)
             ReadAhead(folder);
-        // Waits for the level's description, so that the same start options always load in the same number of frames.
+        // Waits for the level file instead of checking for it each frame, so that loading always takes the same number of
+        // frames.
         LevelFile level = ahead!.Value.Reading.Result;
         ReadModelsAhead(level);
         return level;
@@ -124,7 +125,10 @@ public static class LevelScene
         }
     }
 
-    /// <summary>Adds the level's description and light to the scene, and lists the level's parts, which are built later.</summary>
+    /// <summary>
+    /// Adds the level's description and light to the scene, with functions that build its ground, plants and other parts
+    /// later.
+    /// </summary>
     public static LevelInfo AddInfo(LevelFile level)
     {
         LevelInfo info = new GameObject("Level").Add<LevelInfo>();
@@ -134,7 +138,7 @@ public static class LevelScene
         info.Waters = new LevelPart(() => LevelWaters.Add(level));
         info.Zones = new LevelPart(() => AddZones(level));
         info.Things = new LevelPart(() => LevelThings.Add(level));
-        // The light must be set first, because the ground's shadows are calculated from it.
+        // Sets the daylight first, because the ground's shadows are calculated from it.
         info.ShowLight(false);
         return info;
     }

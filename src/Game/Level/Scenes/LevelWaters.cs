@@ -27,7 +27,7 @@ static class LevelWaters
         box.IsTrigger = true;
         (box.Centre, box.Size) = (new Vector3(0, -water.Size.Y / 2, 0), water.Size);
         WaterPhysicsManager drag = made.Add<WaterPhysicsManager>();
-        // A truck wades at a walking pace while the water reaches its bonnet.
+        // Drag and loss of grip in water, chosen so that a truck moves at walking pace when the water reaches its bonnet.
         (drag.liquidWheelDragMult, drag.submersionGripMult) = (0.17f, 0.45f);
         LevelThings.Apply(made, water.Values);
     }

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Switches a scene between its two lightings: sun or moon, sky, fog and stars. Lighting 0 is the night in levels, but the
-/// day in the yard.
+/// Switches a scene between day and night: sun or moon, sky, fog and stars. Lighting 0 is the night in levels, but the day in
+/// the menu's yard.
 /// </summary>
 public sealed class LightingScenarios : Component
 {
@@ -10,7 +10,10 @@ public sealed class LightingScenarios : Component
 
     public int Count => 2;
 
-    /// <summary>Switches to a lighting and always calls <c>onComplete</c>, because the screen stays dark until then.</summary>
+    /// <summary>
+    /// Switches to the lighting with this index. Always calls <c>onComplete</c>, because the caller may keep the screen dark
+    /// until then.
+    /// </summary>
     public void Load(int scenario, Action? onComplete)
     {
         Get<LevelInfo>()!.ShowLight(scenario == (DayFirst ? 1 : 0));

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Switches the yard between day and night, each time while the screen is dark.</summary>
+/// <summary>Switches the yard behind the menu between day and night, while the screen is dark.</summary>
 public sealed class LightmapLoader : Component
 {
     LightingScenarios? lld;

@@ -99,8 +99,8 @@ public class MusicManager : BaseComponent
             bool rests = began && roaming && !GameStateManager.isMenu;
             while (source.IsPlaying)
             {
-                // While roaming, a level's own track plays to its end. Mission and race tracks would break off there, so they
-                // fade out just before.
+                // Mission and race tracks end abruptly, so they fade out before their end. A level's own tracks play to the
+                // end.
                 if (
                     !ending
                     && !roaming

@@ -36,13 +36,12 @@ public static partial class LevelRules
     [GeneratedRegex(@"^[A-Za-z0-9]+\z")]
     private static partial Regex Word();
 
-    /// <summary>Pattern of a value: a number, a list of numbers, or a colour.</summary>
+    /// <summary>Pattern for the value of an object's property in a level file: a number, a list of numbers, or a colour.</summary>
     [GeneratedRegex(@"^(#[0-9A-Fa-f]{6}|[-0-9., ]{1,40})\z")]
     private static partial Regex PlainValue();
 
     /// <summary>
-    /// Properties that a level may change on a placed object, a water or a mud patch. All others keep the values of the
-    /// template.
+    /// Properties that a level file may set on a placed object, lake, river or mud patch. It can't change any others.
     /// </summary>
     static readonly HashSet<string> values =
     [

@@ -8,8 +8,6 @@ public interface IHeavy
     /// <summary>Bounds of the vehicle's body in its local space, without the wheels.</summary>
     Bounds BodyBounds { get; }
 
-    /// <summary>
-    /// Whether this game simulates the vehicle's physics. Only then have the trees that it hits here really fallen.
-    /// </summary>
+    /// <summary>Whether this game simulates the vehicle. If not, its player's game decides which trees it knocks down.</summary>
     bool MySim();
 }

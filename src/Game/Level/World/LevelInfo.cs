@@ -17,7 +17,7 @@ public sealed class LevelInfo : Component
 
     public bool IsNight { get; private set; }
 
-    /// <summary>Info of the loaded level, or null in scenes without ground.</summary>
+    /// <summary>The level in the present scene, or null if there is none.</summary>
     public static LevelInfo? Current => GameObject.FindFirst<LevelInfo>();
 
     /// <summary>Whether trees or stones hide one position from an observer at another.</summary>

@@ -65,7 +65,7 @@ public static class LevelList
     /// <summary>Whether the level in a folder is one to drive in. In the yard vehicles are only shown.</summary>
     public static bool IsDriven(string folder) => folder != Yard;
 
-    /// <summary>Begins to read a scene's level while other things are still being made ready.</summary>
+    /// <summary>Starts to read a scene's level files on another thread, so that the level loads faster afterwards.</summary>
     public static void ReadAhead(int buildIndex)
     {
         if (Of(buildIndex) is { IsBuilt: true, Folder: not "" } level)

@@ -21,7 +21,7 @@ public sealed record LevelTraits
     /// <summary>Whether vehicles can be driven in the level. In the yard they are only shown.</summary>
     public bool IsDriven => Number >= 0;
 
-    /// <summary>Whether the level's ground exists, not only its description.</summary>
+    /// <summary>Whether the level can be loaded: its folder has the heights of the ground, and not only a description.</summary>
     public bool IsBuilt { get; private init; }
 
     /// <summary>Multiplies how deep wheels sink into soft ground.</summary>

@@ -22,8 +22,8 @@ public sealed class ScatterSolids : Component
     const float Dense = 0.6f;
 
     /// <summary>
-    /// Number of spare copies kept ready: solid pieces, and models that can fall. Making one takes half as long as a physics
-    /// step.
+    /// Numbers of spare copies kept ready, because making one is slow: colliders of standing trees or stones, and models that
+    /// can fall.
     /// </summary>
     const int Ready = 4;
     const int ReadyToFall = 2;
@@ -264,7 +264,7 @@ public sealed class ScatterSolids : Component
         foreach (RigidBody body in RigidBody.Stirring)
             if (!body.Kinematic && !body.IsAsleep)
                 awake.Add(body.Position);
-        // Bodies at rest only keep nearby pieces solid, so they are collected less often.
+        // Bodies at rest need no new colliders but must keep those around them, so they are listed less often.
         if (Clock.Step < countedAt + Interval)
             return;
         countedAt = Clock.Step;

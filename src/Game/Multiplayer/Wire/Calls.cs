@@ -17,7 +17,7 @@ public static class Calls
     public const string RequestMuteList = "RequestMuteList";
     public const string GhostModeReceive = "GhostModeReceive";
 
-    // Calls that report damage.
+    // Calls about damage to vehicles: reporting a hit, and repairing all damage.
     public const string ApplyRemoteHit = "ApplyRemoteHit";
     public const string ResetAttachments = "ResetAttachments";
 
@@ -30,7 +30,7 @@ public static class Calls
     public const string DoGetWinched = "DoGetWinched";
     public const string DoGetUnwinched = "DoGetUnwinched";
 
-    // Calls about vehicles and objects that another vehicle carries.
+    // Calls that fix a vehicle or object to the vehicle that carries it, and release it.
     public const string CheckForSlave = "CheckForSlave";
     public const string UpdateSlavePosition = "UpdateSlavePosition";
     public const string ExecuteDisconnectJointAndReturnOwnership =
@@ -41,6 +41,6 @@ public static class Calls
     // Calls that report fallen trees.
     public const string TreesFell = "TreesFell";
 
-    // Calls about crates that all players in the room see.
+    // Call that bursts an opened crate in the games of all players.
     public const string OnlineExplode = "OnlineExplode";
 }

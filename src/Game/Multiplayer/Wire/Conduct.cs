@@ -15,7 +15,7 @@ public sealed class Conduct
     readonly Dictionary<(int Player, string What), Allowance> used = [];
     readonly HashSet<int> shutOut = [];
 
-    /// <summary>Called once for each player who goes on breaking the rules.</summary>
+    /// <summary>Called with the player's number when he has broken the rules too often and is shut out.</summary>
     public Action<int> Exceeded { get; set; } = static _ => { };
 
     /// <summary>Whether a player is shut out, so that his messages are ignored.</summary>
@@ -27,8 +27,8 @@ public sealed class Conduct
     readonly Dictionary<int, double> firstHeard = [];
 
     /// <summary>
-    /// Whether a call of a newcomer is within the limits. All newcomers together may do as much as two players, or somebody
-    /// could avoid the limits by leaving and joining again and again.
+    /// Whether a newcomer's call is within the limits; always true for other players. All newcomers together may do as much
+    /// as two players, or somebody could avoid the limits by leaving and joining again and again.
     /// </summary>
     public bool HasRoomFor(int player, string what, double atOnce, double perSecond)
     {

@@ -14,9 +14,7 @@ public sealed partial class NetworkView : Component
         AllBuffered,
     }
 
-    /// <summary>
-    /// Number of view ids that each player has. They lie between his player number times this and the next player's.
-    /// </summary>
+    /// <summary>Number of view ids that each player has. For example, player 2 has the ids 2001 to 2999.</summary>
     public const int IdsPerPlayer = 1000;
 
     static readonly Dictionary<int, NetworkView> known = [];

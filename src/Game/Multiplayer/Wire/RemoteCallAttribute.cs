@@ -18,8 +18,8 @@ public sealed class RemoteCallAttribute(string name) : Attribute
     public int About { get; init; } = -1;
 
     /// <summary>
-    /// Greatest distance in metres between this object and the other one involved, or else the vehicle of a sender who
-    /// doesn't own this object. 0 allows any distance.
+    /// Greatest distance in metres between this object and the one that <see cref="About"/> names. Without such an object, it
+    /// limits how far the vehicle of a sender who doesn't own this object may be. 0 allows any distance.
     /// </summary>
     public float Within { get; init; }
 

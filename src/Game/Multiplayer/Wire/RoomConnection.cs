@@ -128,7 +128,10 @@ public sealed class RoomConnection : Component
                 );
     }
 
-    /// <summary>Returns an unused view id of this player, or one of the room if he is its master.</summary>
+    /// <summary>
+    /// Returns an unused view id: one of this player, or one of the room if <c>ofRoom</c> is true, which only the room's
+    /// master may ask for.
+    /// </summary>
     public int AllocateViewId(bool ofRoom = false)
     {
         int first = ofRoom ? 0 : Me * NetworkView.IdsPerPlayer;
@@ -205,7 +208,10 @@ public sealed class RoomConnection : Component
                 early.Add((id, sender, routine, values));
     }
 
-    /// <summary>Runs a call. Returns false if its object isn't ready: a vehicle must first receive its build.</summary>
+    /// <summary>
+    /// Runs a remote call. Returns false if its object doesn't exist yet, or is a vehicle that still waits for its model and
+    /// parts.
+    /// </summary>
     bool Run(int id, int sender, string routine, object?[] values)
     {
         if (

@@ -5,7 +5,10 @@ namespace Vostrane.Game;
 /// <summary>Prepares players' names and texts for display.</summary>
 public static class RoomNames
 {
-    /// <summary>Removes markup from a name. Names with the mark "@", and the player's own, are shown in yellow.</summary>
+    /// <summary>
+    /// Returns a name without markup. The player's own name (<c>mine</c>), and those with the mark "@", are yellow;
+    /// <c>prem</c> is true for them.
+    /// </summary>
     public static string CheckPremiumNameAndAddColor(string input, out bool prem, bool mine)
     {
         prem = mine || input.Contains('@');

@@ -8,8 +8,8 @@ namespace Vostrane.Game;
 public sealed class TransformSmoother : Component, IObserved
 {
     /// <summary>
-    /// How fast a position error is corrected, in metres per second for each metre. Then how strongly the copy is corrected
-    /// in each physics step: along the ground, upwards, and in its rotation.
+    /// Corrections of the copy's movement: the speed wanted for each metre of error, then the fraction of the missing speed
+    /// that each physics step adds: along the ground, upwards, and when turning.
     /// </summary>
     const float Pull = 5;
     const float Hold = 0.25f;
@@ -36,8 +36,8 @@ public sealed class TransformSmoother : Component, IObserved
     const float FastestThing = 25;
 
     /// <summary>
-    /// Greatest change of speed in metres a second that is accepted for a sudden blow, and for each second of driving or
-    /// falling.
+    /// Greatest change of speed that is accepted: at once, as in a collision (metres a second), and by driving or falling
+    /// (metres a second, each second).
     /// </summary>
     const float MostGain = 15;
     const float Gain = 20;
@@ -128,7 +128,8 @@ public sealed class TransformSmoother : Component, IObserved
         bool isBlow = gain >= 0;
         gain = MathF.Max(gain, 0);
         seconds *= pace;
-        // The speed may have changed at the beginning or at the end of the interval, which gives the position some play.
+        // The vehicle may have changed its speed at any time between the two messages, so its distance can't be checked
+        // exactly.
         return isBlow
             && (way - (before + velocity) / 2 * seconds).Length()
                 < Inexact + 0.6f * (change + Gain * seconds) * seconds;

@@ -9,12 +9,11 @@ using Vostrane.Backend;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Lets the player sign in with an outside provider in his own browser, which sends the answer back to the game on this
-/// machine.
+/// Lets the player sign in with an identity provider in his browser, which sends the answer back to the game on this machine.
 /// </summary>
 public static class ProviderSignIn
 {
-    /// <summary>The time that the player has for the provider's page.</summary>
+    /// <summary>Time that the player has to sign in in his browser.</summary>
     static readonly TimeSpan patience = TimeSpan.FromMinutes(5);
 
     /// <summary>Opens the sign-in page and returns a proof of who the player is, which only his server can read.</summary>

@@ -21,7 +21,10 @@ public sealed class ServerLine : IDisposable
     const double LongestCall = 15;
     const double LongestTransfer = 180;
 
-    /// <summary>Time after which a cluster has recovered from the loss of a machine, and the pause between two tries.</summary>
+    /// <summary>
+    /// How long to keep trying when a machine of the server's cluster fails (by then another has taken over), and the pause
+    /// between two tries.
+    /// </summary>
     static readonly TimeSpan longestChange = TimeSpan.FromSeconds(8);
     static readonly TimeSpan tryPause = TimeSpan.FromMilliseconds(50);
 
@@ -85,7 +88,10 @@ public sealed class ServerLine : IDisposable
     /// <summary>Gives this machine access to the player's account, by a code that another one of his machines shows.</summary>
     public Task<bool> Join(string code) => Prove<bool>($"join/{code}");
 
-    /// <summary>Gives this machine access to the account that belongs to the player's sign-in with an outside provider.</summary>
+    /// <summary>
+    /// Gives this machine access to the player's account, after he has signed in with an identity provider. <c>proof</c> is
+    /// the result of <see cref="ProviderSignIn.Ask"/>.
+    /// </summary>
     public Task<bool> Enter(string proof) => Prove<bool>($"signin/enter/{proof}");
 
     /// <summary>The address of the provider's page on which the player signs in.</summary>
@@ -182,7 +188,7 @@ public sealed class ServerLine : IDisposable
             Refusal? refusal = await answer.Content.ReadFromJsonAsync<Refusal>(end);
             throw new BackendException(refusal!.Message, refusal.Code);
         }
-        // The machine is about to be replaced. The exception thrown here makes the caller try another one.
+        // Another machine of the cluster has just stopped. The exception thrown here makes the caller try again.
         if (answer.StatusCode == HttpStatusCode.ServiceUnavailable)
             answer.EnsureSuccessStatusCode();
         if (!answer.IsSuccessStatusCode)
@@ -236,8 +242,8 @@ public sealed class ServerLine : IDisposable
     }
 
     /// <summary>
-    /// Switches from a machine that doesn't answer to the next in the list. All players of that machine switch to the same
-    /// one, so that those in a room meet again.
+    /// Switches from a machine that doesn't answer to the next in the list. Other players' games choose the same one, so
+    /// players who shared a room meet there again.
     /// </summary>
     void Turn(string from)
     {

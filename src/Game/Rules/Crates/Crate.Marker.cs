@@ -1,7 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The crate's mark on the map: a circle somewhere around the crate. The better the player's locators are, the smaller it is.
+/// The crate's mark on the map: a circle somewhere around the crate. The circle is smaller if the player has a locator, an
+/// item that finds crates.
 /// </summary>
 public partial class Crate
 {

@@ -28,7 +28,9 @@ public partial class CrateManager
     /// <summary>True once the room has been told that the next crate comes soon.</summary>
     bool thirtySecWarningDone;
 
-    /// <summary>Number of the player whose crate messages are sent to players who join later.</summary>
+    /// <summary>
+    /// Number of the player whose game announced the crates last. The server repeats his messages to players who join later.
+    /// </summary>
     int announcer;
 
     static MultiplayerManager Rooms => MultiplayerManager.instance;
@@ -98,7 +100,8 @@ public partial class CrateManager
             );
 
     /// <summary>
-    /// Chooses at random which crates come next. They are better while another crate is still there, and on holidays.
+    /// Chooses at random how many medium and hard crates come next. Hard ones are more likely while another crate is still
+    /// there. On holidays, holiday crates take their place.
     /// </summary>
     void DetermineOnlineCrate()
     {

@@ -215,7 +215,10 @@ public partial class CrateManager : Component
         }
     }
 
-    /// <summary>Updates the crates' marks on the map, after the player got or used locators.</summary>
+    /// <summary>
+    /// Updates the crates' marks on the map. Call this when the player has got or used a locator, which makes the marks more
+    /// exact.
+    /// </summary>
     public void RefreshCrateLocators()
     {
         foreach (GameObject? crate in (GameObject?[])[.. spawnedCrates, onlineCrate, onlineCrate2])

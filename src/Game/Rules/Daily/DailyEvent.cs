@@ -45,7 +45,7 @@ public sealed class DailyEvent
     public string lastUsedDailyDate = "";
     public string lastCompletedDailyDate = "";
 
-    /// <summary>Build of the vehicle that today's event is driven in.</summary>
+    /// <summary>Vehicle (model, parts and colours) in which today's event is driven.</summary>
     public VehiclePreset? dailyPreset => currentDailyRaceInfo?.preset;
 
     static string Today =>
@@ -58,7 +58,7 @@ public sealed class DailyEvent
                 .dailies.Select(static info => new DailyRaceInfoShort(info)),
         ];
 
-    /// <summary>Reads the build of the daily event vehicle with this name; null if no event uses it.</summary>
+    /// <summary>Reads the vehicle of the daily event whose vehicle file has this name; null if there is none.</summary>
     public VehiclePreset? ReadEventVehicle(string name)
     {
         if (dailyRaces.Length == 0)

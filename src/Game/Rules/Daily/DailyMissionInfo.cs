@@ -19,7 +19,7 @@ public sealed class DailyMissionInfo
     /// <summary>Index of the mission in the level's list of missions of this type.</summary>
     public int dailyMissionIndex;
 
-    /// <summary>File name of the vehicle's build.</summary>
+    /// <summary>Name of the file that describes the event's vehicle: its model, parts and colours.</summary>
     public string presetName = "";
 
     /// <summary>File with the vehicle's build, read only when it is needed.</summary>

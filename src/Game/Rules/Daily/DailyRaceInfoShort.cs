@@ -8,7 +8,7 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
     public int dailyMissionLevel = info.dailyMissionLevel;
     public int dailyMissionIndex = info.dailyMissionIndex;
 
-    /// <summary>File name of the vehicle's build.</summary>
+    /// <summary>Name of the file that describes the event's vehicle: its model, parts and colours.</summary>
     public string presetName => info.presetName;
 
     VehiclePreset? build;

@@ -56,7 +56,7 @@ public sealed class DragDisplay : Component
 
     void Write(int from, string text)
     {
-        // Shorter texts are centred.
+        // Centres a text that is shorter than the line.
         int indent = Math.Max(0, Letters - text.Length) / 2;
         for (int i = 0; i < Letters; i++)
         {

@@ -22,7 +22,10 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>Brake pedal position, from 0 to 1, beyond which the vehicle is held on the start line.</summary>
     const float Held = 0.99f;
 
-    /// <summary>Seconds on the stage beam after which a vehicle has the lane's start for itself; others only drive through.</summary>
+    /// <summary>
+    /// Seconds on the stage beam after which the place is reserved for the waiting vehicle. Others that enter are moved
+    /// behind the strip.
+    /// </summary>
     const float Reserving = 1;
 
     public DragStripManager? myManager;
@@ -32,7 +35,8 @@ public sealed partial class DragLaneManager : Component, IObserved
     double stagedAt;
     NetworkView? networkView;
 
-    // Whether a wheel was in each of the lane's light beams in the last physics step.
+    // Whether a wheel was in these zones in the last physics step: the beam before the start line, the start line, and the
+    // track behind it.
     public bool preStaged;
     public bool staged;
     public bool busy;
@@ -47,7 +51,9 @@ public sealed partial class DragLaneManager : Component, IObserved
     bool stageOn;
     bool queuedFalseStart;
 
-    /// <summary>True once the vehicle has left the start line in this run.</summary>
+    /// <summary>
+    /// True once the vehicle has left the start line in this run, and this was logged and told to the other players.
+    /// </summary>
     public bool firedStartMessage { get; private set; }
 
     /// <summary>True if the strip starts both lanes together, instead of this lane by itself.</summary>
@@ -70,13 +76,13 @@ public sealed partial class DragLaneManager : Component, IObserved
     public double timer;
     public double reactionTimer { get; private set; }
 
-    /// <summary>Whether a result is being shown.</summary>
+    /// <summary>True for some seconds after a run, while the board shows its result.</summary>
     bool graceOn;
 
     /// <summary>Whether the run is the player's own. Always true outside of multiplayer rooms.</summary>
     public bool myLane;
 
-    /// <summary>The vehicle that uses the lane.</summary>
+    /// <summary>The vehicle that uses the lane: the last one to cross the beam before the start line.</summary>
     public VehicleInfo? sender;
 
     /// <summary>Time of the run, received from the driver's game.</summary>

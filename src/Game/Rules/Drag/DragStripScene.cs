@@ -116,7 +116,10 @@ static class DragStripScene
             [.. names.Select(name => tree.Find(name)!.Get<MeshRenderer>()!)];
     }
 
-    /// <summary>Adds the place in which a vehicle waits for green. Whoever drives into it then finds himself behind the strip.</summary>
+    /// <summary>
+    /// Adds the place in which a vehicle waits for the green light. Other vehicles that drive into it are moved behind the
+    /// strip.
+    /// </summary>
     static BadBoyDetector AddStart(LevelFile level, GameObject strip, float x)
     {
         GameObject made = new("Start", strip, false) { Layer = Layers.IgnoreRays };

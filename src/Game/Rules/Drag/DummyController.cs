@@ -39,7 +39,7 @@ public sealed class DummyController
             (dummyController!.steerInput, dummyController.brakesLocked) = (steering, brakesLocked);
     }
 
-    /// <summary>Applies the steering and brakes again, and the paint and dirt from the vehicle's build.</summary>
+    /// <summary>Applies the steering angle, brakes, paint and dirt to the vehicle again, after they were changed.</summary>
     public void RefreshControls()
     {
         Hold();

@@ -21,7 +21,7 @@ public sealed class DailyGoals
         };
     }
 
-    /// <summary>Resets all counters.</summary>
+    /// <summary>Starts counting progress on the daily goals anew. Progress that was saved stays.</summary>
     public static void Begin() => Current = new();
 
     void Count(ref float counter, float amount)
@@ -48,7 +48,7 @@ public sealed class DailyGoals
     public int sessionWheelsCustomized;
     public int sessionVehiclesDestroyed;
 
-    /// <summary>Distance driven in kilometres.</summary>
+    /// <summary>Distance driven, in kilometres despite the name.</summary>
     float sessionMilesDriven;
 
     /// <summary>1 once the vehicle has become really dirty; 0 before.</summary>
@@ -57,7 +57,7 @@ public sealed class DailyGoals
     /// <summary>Damage in hit points that the player has done to other vehicles.</summary>
     float sessionDamageDealt;
 
-    /// <summary>The goals to which <see cref="doneBefore"/> belongs. They change when another save is loaded.</summary>
+    /// <summary>The goals for which progress is being counted. It changes at midnight, and when another save is loaded.</summary>
     SavedGoals? counted;
 
     /// <summary>Progress on today's goals before the game was started, by kind of goal.</summary>

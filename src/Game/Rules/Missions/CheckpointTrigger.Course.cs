@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Waypoints of the rivals' course: each sends rivals on to the next one, and counts how far every driver has come.
+/// Waypoints of the rivals' course: each sends rivals on to the next one, and tracks how far every driver has come.
 /// </summary>
 public partial class CheckpointTrigger
 {

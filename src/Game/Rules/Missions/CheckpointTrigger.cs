@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Zone that reacts to vehicles driving into it: a checkpoint of a mission, or a waypoint of the rivals' course.</summary>
 public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
 {
-    /// <summary>The mission that the checkpoint belongs to.</summary>
+    /// <summary>The mission that this checkpoint or waypoint belongs to.</summary>
     Mission? Starter;
 
     /// <summary>True for a waypoint of the rivals' course, which the player needn't drive through.</summary>
@@ -24,14 +24,15 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     public bool handbrakeTurn { get; set; }
     public bool derby;
 
-    /// <summary>Whether the checkpoint is ready. Vehicles that drive through it earlier don't count.</summary>
+    /// <summary>True once the checkpoint has been set up. Vehicles that drive through it earlier don't count.</summary>
     bool started;
 
     /// <summary>Whether the level is complete, so that the checkpoint can be set up.</summary>
     bool isPlaced;
 
     /// <summary>
-    /// Called when a vehicle drives into this zone. It only has an effect at waypoints of the rivals' course, and in derbies.
+    /// Called when a vehicle drives into this zone. A waypoint sends the rival on to the next one and counts the driver's
+    /// progress; in a derby, the rival gets a new target.
     /// </summary>
     partial void PassWaypoint(GameObject vehicle, bool isRival);
 

@@ -9,8 +9,8 @@ public class DerbyAllowedArea : Component, ITriggerExit
     const float Patience = 10;
 
     /// <summary>
-    /// Distance in metres from the arena's edge to the outer side of its wall, and seconds that the player may be behind the
-    /// wall. Collisions can throw him over it, but he can hardly get back by himself.
+    /// Width in metres of the strip between the inside of the arena's wall and the arena's edge, and seconds after which a
+    /// player who is out there is put back inside.
     /// </summary>
     const float BehindWall = 2;
     const float Longest = 3;

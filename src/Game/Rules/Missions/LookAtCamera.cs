@@ -9,8 +9,8 @@ namespace Vostrane.Game;
 public class LookAtCamera : Component
 {
     /// <summary>
-    /// Horizontal distances in metres from the camera: up to the first the marker's light is strongest, and from the second
-    /// on the sign is hidden.
+    /// Horizontal distances in metres from the camera: up to Near the marker's light is strongest, and beyond Far the sign is
+    /// hidden.
     /// </summary>
     const float Near = 13;
     const float Far = 80;
@@ -46,7 +46,7 @@ public class LookAtCamera : Component
     Text MissionSelectTMP = null!;
     GameObject LockSprite = null!;
 
-    /// <summary>The icon for the kind of race.</summary>
+    /// <summary>The sign's icon for the mission's kind.</summary>
     Picture RaceType = null!;
 
     /// <summary>The renderer that draws the sign.</summary>
@@ -75,7 +75,9 @@ public class LookAtCamera : Component
     /// </summary>
     static readonly List<LookAtCamera> inView = [];
 
-    /// <summary>The sign's rectangle on the screen, and the fraction of it that no nearer sign covers.</summary>
+    /// <summary>
+    /// The sign's rectangle on the screen in pixels, and the sign's opacity, which falls to 0 while a nearer sign covers it.
+    /// </summary>
     Rect place;
     float uncovered = 1;
 

@@ -13,7 +13,7 @@ public partial class Mission : ITriggerStay
     /// <summary>Whether the mission can be started. Crawls are locked until enough other crawls are completed.</summary>
     public bool interactable { get; protected set; } = true;
 
-    /// <summary>Whether the player's vehicle has been outside the marker since the last physics step.</summary>
+    /// <summary>Whether the player's vehicle was outside the marker in the last physics step.</summary>
     bool isEmpty;
 
     /// <summary>Whether the panel that offers the mission is open.</summary>
@@ -128,7 +128,7 @@ public partial class Mission : ITriggerStay
             haloRenderer!.Material.Colour = colour;
     }
 
-    /// <summary>Makes the marker faint and hides its sign.</summary>
+    /// <summary>Dims the marker's light and hides its sign.</summary>
     void HideRenderer()
     {
         SetHalo((interactable ? defColor : closed).WithAlpha(0.05f));

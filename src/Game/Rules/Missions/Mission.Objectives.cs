@@ -14,7 +14,7 @@ public partial class Mission
     /// <summary>The index of the next checkpoint.</summary>
     public int checkNo { get; private set; }
 
-    /// <summary>Distance in metres along the route of the point that the vehicle faces at the start.</summary>
+    /// <summary>At the start, the vehicle is turned towards the point that is this many metres ahead on the route.</summary>
     const float FirstSight = 20;
 
     /// <summary>Arrow on the ground at the next objective. It points to the one after it.</summary>
@@ -122,7 +122,9 @@ public partial class Mission
         );
     }
 
-    /// <summary>Adds the objectives that are still to be reached to a map, with the next one last.</summary>
+    /// <summary>
+    /// Adds signs for the remaining checkpoints and the end to a map. The next one comes last, so that it is drawn on top.
+    /// </summary>
     internal void AddWay(List<MapSign> signs, Color ofChecks, Color ofEnd)
     {
         if (nextMissionObjective == null)

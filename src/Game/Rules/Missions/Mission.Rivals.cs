@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The mission's rivals, in races and derbies.</summary>
 public partial class Mission
 {
-    /// <summary>Manages the rivals while this mission runs.</summary>
+    /// <summary>Creates and controls the rivals' vehicles while this mission runs.</summary>
     public AICarCollection? aiCarCol { get; private set; }
 
     void SpawnRivals()
@@ -40,7 +40,7 @@ public partial class Mission
         race.strictPlayerCheckpoints = strictPlayerCheckpoints;
     }
 
-    /// <summary>Skill of the rivals: the mission's own value, or the level's default.</summary>
+    /// <summary>Skill of the rivals: the mission's own value, or the level's number if the mission has none (-1).</summary>
     int AiLevel => missionAiLevel == -1 ? LevelsOwn : missionAiLevel;
 
     static int LevelsOwn => LevelList.Current.Number;

@@ -5,7 +5,10 @@ public partial class Mission
     /// <summary>Seconds without movement after which a derby driver counts as stuck.</summary>
     const float Stuck = 2;
 
-    /// <summary>Number of checkpoints that the player has passed in this lap. The start of a further lap counts as one.</summary>
+    /// <summary>
+    /// Number of checkpoints that the player has passed in this lap. From the second lap on, the start line counts as the
+    /// first.
+    /// </summary>
     int passed;
 
     /// <summary>Whether the player may reset his vehicle. False while it is held at the start.</summary>

@@ -13,7 +13,9 @@ public partial class Mission : BaseComponent
     /// <summary>The mission's number in the level. Runs count from 1, crawls from 11, races and derbies from 1 each.</summary>
     public int missionIndex;
 
-    /// <summary>Key of the mission's record, made of the level's record key and the name of the marker's parent.</summary>
+    /// <summary>
+    /// Key of the mission's record in the save, made of the level and the mission's name, such as "Forest_WestFord".
+    /// </summary>
     public string missionName { get; private set; } = "";
 
     /// <summary>Points for reaching the end, or for winning a race or derby.</summary>
@@ -34,7 +36,7 @@ public partial class Mission : BaseComponent
     /// <summary>Time in seconds within which the player gets a bonus.</summary>
     public int targetTime;
 
-    /// <summary>Seconds left, as shown on the driving screen.</summary>
+    /// <summary>Whole seconds left on the mission's clock.</summary>
     public int timeLeft { get; private set; }
 
     /// <summary>Whether the player must pass all waypoints of a race in order. If he cuts the course, he loses places.</summary>
@@ -45,7 +47,7 @@ public partial class Mission : BaseComponent
     /// <summary>Number of laps of a circuit. Sprints have none.</summary>
     public int circuitLapCount;
 
-    /// <summary>Number of laps to drive; 0 in a sprint. New players drive every course as a sprint.</summary>
+    /// <summary>Number of laps to drive; 0 in a sprint. In the tutorial for new players, every course is a sprint.</summary>
     public int Laps => circuitLapCount > 1 && !Session.Current.ftueActive ? circuitLapCount : 0;
 
     /// <summary>Whether the course is a circuit, whose laps end at the mission's marker.</summary>
@@ -61,7 +63,7 @@ public partial class Mission : BaseComponent
     /// <summary>Length of the mission in metres, from the marker through all checkpoints.</summary>
     public float missionDistance { get; private set; }
 
-    /// <summary>Whether both the mission and the player's vehicle are ready.</summary>
+    /// <summary>True once the mission has been set up and has found the player's vehicle, so that it can begin.</summary>
     public bool started;
 
     /// <summary>Number of vehicles that the player has destroyed in this mission.</summary>
@@ -144,7 +146,7 @@ public partial class Mission : BaseComponent
         BeReady();
     }
 
-    /// <summary>Called when the mission is set up and the player's vehicle is there.</summary>
+    /// <summary>Called once the mission is set up and the player's vehicle exists. Story missions override it.</summary>
     private protected virtual void BeReady() { }
 
     private protected void TakeVehicle(GameObject vehicle)

@@ -23,13 +23,13 @@ public partial class MissionController : BaseComponent, IRun
     /// <summary>Sets the mission that will be started, or is being driven; null once it is over.</summary>
     public void Choose(Mission? mission) => activatedMission = mission;
 
-    /// <summary>The mission started or won last.</summary>
+    /// <summary>The last mission that was driven, even if it has ended. The player can start it again.</summary>
     public Mission? lastMission;
 
-    /// <summary>Plays beeps and cheers.</summary>
+    /// <summary>Plays the reactions of the crowd.</summary>
     public SoundManager? soundManager { get; private set; }
 
-    /// <summary>Marker in the level at which the player is shown the list of its missions.</summary>
+    /// <summary>Marker in the level that shows the list of the level's missions to a player who drives into it.</summary>
     GameObject? MissionInfoHalo;
 
     /// <summary>The controller of the loaded level.</summary>

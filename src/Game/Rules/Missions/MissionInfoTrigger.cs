@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A marker near a level's start that shows the level's missions to a player who drives into it.</summary>
 public sealed class MissionInfoTrigger : BaseComponent, ITriggerStay
 {
-    /// <summary>Whether the player's vehicle has been outside the marker since the last physics step.</summary>
+    /// <summary>Whether the player's vehicle was outside the marker in the last physics step.</summary>
     bool isEmpty;
 
     /// <summary>Whether the list of missions is open.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Data of a mission for lists and signs. Its level needn't be loaded.</summary>
+/// <summary>A mission as lists and signs describe it. Its level needn't be loaded.</summary>
 readonly record struct MissionOffer(
     string Name,
     MissionKind Kind,

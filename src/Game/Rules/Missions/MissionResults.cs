@@ -3,15 +3,15 @@ using Vostrane.Backend;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Works out and pays the rewards of a finished mission: points, and gold and rare parts from the account. It also keeps the
-/// records, and informs the screens.
+/// Calculates and pays the rewards of a finished mission: points, and through the account service gold and rare parts. It
+/// also saves the records, and raises events for the screens.
 /// </summary>
 public sealed class MissionResults(Mission mission)
 {
     /// <summary>Factor for the points earned in the daily event.</summary>
     public const float DailyFactor = 2.5f;
 
-    /// <summary>Points for the drive in a lesson, whatever its result.</summary>
+    /// <summary>Points for a drive in the tutorial, whatever its result.</summary>
     public const int LessonReward = 20_000;
 
     /// <summary>Raised when the player has finished a mission, and its rewards have been paid and saved.</summary>
@@ -178,7 +178,9 @@ public sealed class MissionResults(Mission mission)
         return result with { Bonus = BonusFor(result.Told!) };
     }
 
-    /// <summary>Adds the points for destroyed rivals. <c>pointsForKill</c> is the value of a rival of the lowest skill.</summary>
+    /// <summary>
+    /// Adds the points for destroyed rivals: <c>pointsForKill</c> for each, and more if the rivals are more skilled.
+    /// </summary>
     internal RunResult AgainstRivals(RunResult result, int pointsForKill)
     {
         float level = Math.Clamp(1 + 0.5f * mission.missionAiLevel, 1, 5);
@@ -253,8 +255,8 @@ public sealed class MissionResults(Mission mission)
         };
 
     /// <summary>
-    /// Pays the points, those of a lesson only in the next menu, and reports the run to the account, which pays gold and rare
-    /// parts.
+    /// Pays the points (in the tutorial only when the player is back in the menu) and reports the run to the account service,
+    /// which pays gold and rare parts.
     /// </summary>
     void Pay(RunResult result)
     {

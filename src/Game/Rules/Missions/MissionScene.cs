@@ -202,7 +202,10 @@ static class MissionScene
         controller.Find(SpecialMissionManager.GroupName)
         ?? new GameObject(SpecialMissionManager.GroupName, controller);
 
-    /// <summary>Reads a position from the parts of a line: a word, then x and z, and for some words more numbers.</summary>
+    /// <summary>
+    /// Reads a position from the parts of a line such as "marker 120 85 90": a word, x and z in metres, and possibly more
+    /// numbers, which are returned in <c>more</c>.
+    /// </summary>
     static bool TryPlace(LevelFile? level, string[] parts, out Vector3 place, out float[] more)
     {
         (place, more) = (default, new float[Math.Max(0, parts.Length - 1)]);

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The mission of the daily event.</summary>
+/// <summary>Finds the mission of the daily event.</summary>
 public partial class MissionSelectionManager
 {
     /// <summary>Today's event with its rewards, and the name of its mission; null if the level has no such mission.</summary>

@@ -26,7 +26,7 @@ public partial class MissionSelectionManager
             : new();
     }
 
-    /// <summary>Lists the missions of the loaded level.</summary>
+    /// <summary>Finds the missions of the loaded level and stores them in the order of the lists.</summary>
     public void FindMissions()
     {
         ILookup<bool, Mission> all = GameObject

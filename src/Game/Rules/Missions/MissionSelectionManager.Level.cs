@@ -44,8 +44,8 @@ public partial class MissionSelectionManager
     }
 
     /// <summary>
-    /// Selects a mission to start, possibly in another level. The type is 0 for a run or crawl, 1 for a race, 2 for a derby.
-    /// Returns whether the level must be loaded first.
+    /// Selects a mission to start, possibly in another level. <c>type</c> is 0 for a run or crawl, 1 for a race, 2 for a
+    /// derby; <c>place</c> is the mission's index among those of its type. Returns whether the level must be loaded first.
     /// </summary>
     internal bool Preselect(int level, int type, int place)
     {
@@ -93,7 +93,7 @@ public partial class MissionSelectionManager
     /// <summary>Name of the mission that was started last. Lists of missions select it when they open.</summary>
     internal string LastBegun { get; private set; } = "";
 
-    /// <summary>The next unlocked mission after the last one in the list; null if there is none.</summary>
+    /// <summary>The next unlocked mission in the list after the one that was driven last; null if there is none.</summary>
     internal Mission? Following
     {
         get
@@ -130,7 +130,7 @@ public partial class MissionSelectionManager
         control.startActiveMission();
     }
 
-    /// <summary>Starts the last mission again.</summary>
+    /// <summary>Starts the mission that was driven last again.</summary>
     public void StartAgain()
     {
         if (MissionController.Current is not { lastMission: { } last } control || last == null)

@@ -10,7 +10,10 @@ public partial class MissionSelectionManager
 
     static LevelTraits LevelOf(int number) => LevelList.Of(LevelList.BuildIndexOf(number));
 
-    /// <summary>The difficulty of rivals of some skill in a level, in words and as a colour.</summary>
+    /// <summary>
+    /// Difficulty of a race or derby, as a word and a colour. It follows from the rivals' skill (0 to 5) and from what counts
+    /// as easy in that level.
+    /// </summary>
     public static string GetLevelDifficulty(int level, int missionAiLevel, out Color colour)
     {
         colour = Color.White;

@@ -29,7 +29,7 @@ public partial class MissionSelectionManager : BaseComponent
         base.OnDestroyed();
     }
 
-    /// <summary>Lists the missions of a level that has just been loaded.</summary>
+    /// <summary>Collects the missions anew. Call this after a level has been loaded.</summary>
     public void Awaken()
     {
         inited = false;

@@ -76,7 +76,7 @@ sealed class MissionWay
         return Vector3.Lerp(points[after - 1], points[after], part);
     }
 
-    /// <summary>Adds a part of the route to a line on a map.</summary>
+    /// <summary>Adds the part of the route between two distances in metres from its start to a line on a map.</summary>
     public void Trace(List<Vector2> line, float from, float to)
     {
         for (int i = 0; i < points.Count; i++)

@@ -36,7 +36,9 @@ public sealed record RunResult(MissionKind Kind, int Number)
     /// <summary>Sum of all points, before the player's income multiplier is applied.</summary>
     public int Points => Reward + TimeBonus + KillPoints;
 
-    /// <summary>Report about the mission to the player's account; null if there is none.</summary>
+    /// <summary>
+    /// What the account service is told about the run, so that it pays gold and rare parts; null if it is told nothing.
+    /// </summary>
     public FinishedRun? Told { get; init; }
 
     /// <summary>Bonus in gold and rare parts, for display. The account calculates it again from the report.</summary>

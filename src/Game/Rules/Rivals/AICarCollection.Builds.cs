@@ -2,13 +2,15 @@ using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
 
 namespace Vostrane.Game;
 
-/// <summary>Chooses the rivals' vehicles: mostly builds that come with the game, sometimes randomly generated ones.</summary>
+/// <summary>
+/// Chooses the rivals' vehicles: mostly ready-made ones that come with the game, sometimes randomly generated ones.
+/// </summary>
 public partial class AICarCollection
 {
     /// <summary>Memory in megabytes from which the rivals' vehicles have wraps.</summary>
     const int MemoryForWraps = 2800;
 
-    /// <summary>Models from which random builds can be generated.</summary>
+    /// <summary>Vehicle models that randomly generated rivals can have.</summary>
     Models[] AvailableAiCars =
     [
         Models.Taz,
@@ -29,7 +31,7 @@ public partial class AICarCollection
     /// <summary>Indices in <see cref="AvailableAiCars"/> of the models already used by the present rivals.</summary>
     List<int> usedCars = [];
 
-    // Builds that come with the game, by type of mission and difficulty.
+    // Ready-made vehicles for rivals that come with the game, by type of mission and difficulty.
     TextAsset[] derbyPresetsEasy = Stored("DerbyEasy");
     TextAsset[] derbyPresetsMed = Stored("DerbyMed");
     TextAsset[] derbyPresetsHard = Stored("DerbyHard");

@@ -33,7 +33,7 @@ public partial class AICarCollection
     {
         amountCars = Limit(amountCars, Math.Min(spawnLocations.Length, gridOffsets.Length));
         (deadCars, derbyCars) = (0, amountCars + 1);
-        // Vehicles destroyed in an earlier derby are paid already.
+        // Counts from zero, because vehicles that the player destroyed in an earlier derby have already been rewarded.
         playerKills = prevPlayerKills = 0;
         placeOfWreck = null;
         activeMission = startGoal.Get<Mission>();
@@ -98,7 +98,7 @@ public partial class AICarCollection
         driver.chaseTargets.Add(player);
     }
 
-    /// <summary>Skill from which all rivals in a derby may attack the player at once.</summary>
+    /// <summary>Skill of a derby's rivals from which several of them may attack the player at once.</summary>
     const int Merciless = 2;
 
     /// <summary>Whether the derby is for beginners, so that only one rival at a time attacks the player.</summary>

@@ -25,7 +25,8 @@ public partial class AICarCollection : BaseComponent
         : raceManager != null ? raceManager!.playerPosition
         : 0;
 
-    // Grid slots: metres to the right and ahead of the grid's middle. Below them, the lanes that the rivals keep to later.
+    // Offsets in metres for each vehicle: from the middle of the starting grid (gridOffsets), and later from the middle of
+    // the course (sgridOffsets).
     Vector3[] gridOffsets =
     [
         new(-2, 0, 2),

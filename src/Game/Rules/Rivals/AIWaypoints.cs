@@ -59,8 +59,8 @@ public class AIWaypoints : BaseComponent
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
 
     /// <summary>
-    /// Cost of each metre by which a vehicle would jump along the course, compared with a metre of distance from the course.
-    /// In a hairpin it keeps a vehicle beside the road from being counted on the far side of the bend.
+    /// When the nearest part of the course is chosen for a vehicle, a jump of one metre along the course counts like this
+    /// many metres beside it. So in a hairpin, the vehicle isn't counted on the far side of the bend.
     /// </summary>
     const float Loyalty = 0.15f;
 

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Catch-up help: keeps a rival near the player.</summary>
 public partial class CarTracker
 {
-    // Distance to the player: places behind him, metres ahead of him along the course (negative if behind), and metres in a
+    // The rival compared with the player: places behind him, metres ahead of him along the course, and metres from him in a
     // straight line.
     int playerPosDelta;
     public float playerDistanceDelta { get; private set; }

@@ -11,8 +11,7 @@ static class CourseMaker
     const float Gap = 9;
 
     /// <summary>
-    /// Distance in metres to the next waypoint where rivals slide through a bend: that waypoint lies round the bend, well
-    /// aside.
+    /// Distance in metres from a waypoint where rivals begin to slide to the next waypoint, which lies beyond the bend.
     /// </summary>
     const float Slide = 26;
 
@@ -23,14 +22,15 @@ static class CourseMaker
     const float Circuit = 60;
 
     /// <summary>
-    /// Length in metres of the course beyond a sprint's finish, where finished vehicles roll out, and the greatest distance
-    /// at which a road counts as leading on from there.
+    /// Length in metres of the course beyond a sprint's finish, and greatest distance in metres from the finish to a road
+    /// that can continue it.
     /// </summary>
     const float RunOut = 55;
     const float ToRoad = 12;
 
     /// <summary>
-    /// Seconds of driving between a waypoint's trigger and the waypoint: that far ahead, rivals turn to the next waypoint.
+    /// Seconds of driving from a waypoint's trigger to the waypoint. At the trigger, rivals already turn towards the next
+    /// waypoint.
     /// </summary>
     const float Ahead = 0.6f;
 
@@ -70,7 +70,7 @@ static class CourseMaker
 
     /// <summary>
     /// Creates the waypoints along a path. If the path ends near its beginning, the race is a circuit. Rivals slide round the
-    /// bends that begin at <paramref name="slides"/>.
+    /// bends that begin at the positions in <paramref name="slides"/>.
     /// </summary>
     public static void Lay(
         GameObject course,
@@ -114,8 +114,8 @@ static class CourseMaker
     }
 
     /// <summary>
-    /// Moves a waypoint's trigger forwards if it would stand before the previous one, as happens where a tight bend leads to
-    /// a fast straight: rivals would turn round for it.
+    /// Moves a waypoint's trigger forwards if it would stand before the previous waypoint's, as can happen on a fast straight
+    /// after a tight bend. Otherwise rivals would turn round to drive back to it.
     /// </summary>
     static void KeepOrder(GameObject last, GameObject next)
     {

@@ -16,15 +16,15 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Following = 0.97f;
 
     /// <summary>
-    /// Rivals closer than the gap (in metres) behind a spared player slow down to this part of his speed, or they would pass
-    /// him at the finish.
+    /// In the tutorial and the daily race, rivals less than Gap metres behind the player drive at this fraction of his speed,
+    /// or they would pass him at the finish.
     /// </summary>
     const float Dropping = 0.86f;
     const float Gap = 11;
 
     /// <summary>
-    /// Speeds in km/h: below the first, the player counts as stopped and nobody waits for him. Rivals ahead never go slower
-    /// than the second, or than the third close to him.
+    /// Speeds in km/h: below Standing, the player counts as stopped and nobody waits for him. Rivals ahead of him never go
+    /// slower than Slowest, or than SlowestNear when close to him.
     /// </summary>
     const float Standing = 8;
     const float Slowest = 8;
@@ -102,8 +102,8 @@ sealed class Courtesy(SimpleAICarController driver)
     static bool IsSpared => Session.Current is { ftueActive: true } or { dailyRaceMode: true };
 
     /// <summary>
-    /// Whether the rival never tries to pass the player: on circuits, where a newcomer makes mistakes enough in all the laps,
-    /// and if the player is spared.
+    /// Whether the rival never tries to pass the player: on circuits, because several laps are hard enough for a newcomer,
+    /// and in the tutorial and the daily race.
     /// </summary>
     bool IsGentle => IsSpared || driver.tracker!.isCircuit;
 

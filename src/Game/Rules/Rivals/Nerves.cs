@@ -10,7 +10,8 @@ sealed class Nerves(SimpleAICarController driver)
     const float Aside = 5;
 
     /// <summary>
-    /// Seconds under pressure before a rival errs, shortest and longest; each skill level adds the third value as a fraction.
+    /// Shortest and longest time in seconds that a rival drives without a mistake while somebody is close behind, and the
+    /// fraction by which each skill level lengthens it.
     /// </summary>
     const float Shortest = 4;
     const float Longest = 14;

@@ -15,13 +15,16 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Metres that a rival stays behind a moving player. Closer, he would fill the player's chase view.</summary>
     const float Behind = 11;
 
-    /// <summary>Distance to the vehicle ahead, in metres or in seconds at the closing speed, at which a rival decides to overtake.</summary>
+    /// <summary>
+    /// A rival decides to overtake when the vehicle ahead is nearer than Near metres plus what he gains on it in Soon
+    /// seconds.
+    /// </summary>
     const float Near = 9;
     const float Soon = 1.5f;
 
     /// <summary>
-    /// Seconds that a rival stays behind a vehicle that is about as fast: behind the player, and the range for staying behind
-    /// another rival.
+    /// Seconds that a rival stays behind a vehicle of about his speed before he overtakes: behind the player, and the
+    /// shortest and longest time behind another rival.
     /// </summary>
     const float Patience = 1;
     const float ShortestWait = 3;
@@ -31,8 +34,8 @@ sealed class Overtaking(SimpleAICarController driver)
     const float Longest = 8;
 
     /// <summary>
-    /// Braking in metres per second squared at which the tyres keep their grip, and the speed in metres per second by which a
-    /// rival falls back where vehicles would touch.
+    /// Braking in metres per second squared at which a rival's tyres keep their grip, and how many metres a second slower
+    /// than another vehicle he drives when they would touch.
     /// </summary>
     const float Braking = 3;
     const float Easing = 1;
@@ -40,15 +43,17 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Seconds from the wish to slow down until the brakes hold.</summary>
     const float Reaction = 0.4f;
 
-    /// <summary>Metres a second by which a rival falls back at most, when too close behind a player or in a gap too narrow for two.</summary>
+    /// <summary>
+    /// Greatest difference in metres a second by which a rival drives slower than a vehicle that he is too close to.
+    /// </summary>
     const float Dropping = 4;
 
     /// <summary>Metres that the road reaches to each side of the course's middle.</summary>
     const float Verge = 3.4f;
 
     /// <summary>
-    /// Metres to each side of the course's middle that two rivals side by side use. They are faster than a player, and trees
-    /// and stones may stand right beside the road.
+    /// Greatest distance in metres from the course's middle at which a rival drives beside another rival. Beside a player it
+    /// is larger, because they are slower then and less likely to hit a tree at the roadside.
     /// </summary>
     const float Inner = 2.6f;
 

@@ -2,5 +2,5 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Reserved for driving aids that a course or rule could give to rivals; empty so far.</summary>
+/// <summary>Empty part of the class, reserved for driving aids that a course or rule could give to rivals.</summary>
 public partial class SimpleAICarController { }

@@ -22,8 +22,8 @@ public partial class SimpleAICarController
     const float Slack = 3;
 
     /// <summary>
-    /// Steering back to the lane: metres of correction for each metre off the lane, and seconds ahead for which the offset is
-    /// predicted.
+    /// Steering back to the lane: metres that the rival aims to the side for each metre off his lane, and seconds ahead for
+    /// which his distance from it is predicted.
     /// </summary>
     const float Keep = 1.2f;
     const float Soon = 0.8f;
@@ -94,7 +94,7 @@ public partial class SimpleAICarController
         );
     }
 
-    /// <summary>Speed in km/h that the course ahead must allow above the present one for the rival to overtake there.</summary>
+    /// <summary>A rival only overtakes where the course ahead allows at least this many km/h more than his present speed.</summary>
     const float Spare = 12;
 
     /// <summary>

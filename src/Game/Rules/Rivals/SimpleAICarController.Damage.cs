@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Hit points of a rival, and the visible damage.</summary>
 public partial class SimpleAICarController
 {
-    /// <summary>Limits of the damage from one hit: weaker hits do none, and stronger ones no more than the second value.</summary>
+    /// <summary>Hit points that a single hit can take: weaker hits do no damage, and stronger ones no more than HardestHit.</summary>
     const float SlightestHit = 5;
     const float HardestHit = 70;
 

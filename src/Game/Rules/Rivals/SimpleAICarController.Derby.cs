@@ -56,8 +56,8 @@ public partial class SimpleAICarController
         targets.Count == 0 ? null : targets[Chance.Game.Range(0, targets.Count)];
 
     /// <summary>
-    /// Sparing beginners: distance in metres at which a rival pushes the player, checks (two a second) for which that may
-    /// last, and seconds for which the rival then stays away.
+    /// Rivals spare beginners in a derby: one that is within Pushing metres of the player for Mercy checks (two a second)
+    /// drives away from him for Respite seconds.
     /// </summary>
     const float Pushing = 6;
     const int Mercy = 3;

@@ -46,7 +46,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Seconds for which the vehicle has stood still.</summary>
     float counter;
 
-    // The obstacle ahead, and the side on which to drive round it.
+    // Driving round an obstacle ahead: on which side to pass it, whether that has begun, and where the obstacle is.
     bool needToVeerLeft;
     bool needToVeerRight;
     bool veering;
@@ -64,7 +64,8 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     {
         Drivetrain d = drivetrain!;
         float speed = body!.Velocity.Length();
-        // Getting through mud takes time. A vehicle that is still in it after half the patience has to back out.
+        // Getting through mud takes time, so a slow vehicle there only counts as stuck after half the time in which it should
+        // reach a waypoint.
         bool wades = IsBogged && Clock.Time - lastProgress < Patience / 2;
         if (deadCar || isThere || HasArrived || wades || waitToStart || nonStart || starting)
             TCS = ESP = false;
@@ -211,8 +212,8 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     }
 
     /// <summary>
-    /// Places the vehicle on the ground beside a waypoint, in its lane. With a radius, a ball of that size looks for the
-    /// ground, which keeps the vehicle off edges.
+    /// Places the vehicle on the ground beside a waypoint, in its lane; <c>spread</c> is a factor on the lane's distance from
+    /// the middle. With a radius above 0, the ground is searched with a sphere cast, which keeps the vehicle off edges.
     /// </summary>
     public void PutDown(Vector3 waypoint, float spread, float radius)
     {
@@ -298,7 +299,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         }
         else
             return;
-        // Contacts arrive for each collider of a vehicle, but the timer starts only once.
+        // Each collider of a vehicle reports its contact, but the rival starts to drive round the vehicle only once.
         if (!veering)
             StartRoutine(VeeringTimer());
     }
@@ -338,7 +339,9 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         return veeringAmount = Maths.Clamp01((10 - distanceToObstacle) * 0.1f) * obstacleDot;
     }
 
-    /// <summary>Brakes behind another vehicle where there is no room to pass; returns no steering.</summary>
+    /// <summary>
+    /// Brakes behind another vehicle where there is no room to pass. Returns 0, so that the rival doesn't steer to the side.
+    /// </summary>
     float StayInLine()
     {
         Vector3 way = obstacle!.Position - Position;

@@ -21,8 +21,8 @@ public partial class SimpleAICarController
     Routine? settling;
 
     /// <summary>
-    /// Makes the vehicle follow another one instead of racing: the vehicle ahead of it in its row, or the player if that is
-    /// null. Call it right after adding this component.
+    /// Makes the vehicle follow another one instead of racing: <c>ahead</c>, or the player if that is null. Call this right
+    /// after adding the component.
     /// </summary>
     internal void Follow(int place, GameObject? ahead)
     {

@@ -22,8 +22,8 @@ public partial class SimpleAICarController
     Vector3 targetVelo;
     Vector3 finalTargetPos;
 
-    // Speed in km/h that the driver aims for. Below it: the top speed, and the angle in degrees and the factor by which sharp
-    // turns slow the vehicle down.
+    // Speeds in km/h: the one that the rival aims for, and his top speed. At an angle of sharpTurnAngle degrees to his
+    // target, he drives at baseSpeedFactor times his top speed.
     float wantedSpeed;
     float maxCarSpeed = 170;
     float sharpTurnAngle = 60;
@@ -166,8 +166,7 @@ public partial class SimpleAICarController
         slowing = 0;
         float wanted = throttle;
         if (needReverse)
-            // Reverse slowly in a race: fast and with full steering, the vehicle would turn past its direction again and
-            // again.
+            // Reverses slowly in a race. If it were fast, with full steering, the vehicle would turn too far again and again.
             wanted =
                 derbyMode || drivetrain!.velo < Backing ? wanted + slowFactor * 0.5f : LeastGas;
         else

@@ -97,7 +97,10 @@ public sealed class ShopCalendar : Component
             Log.Warning($"Title data: \"{plan}\" is no sale, such as \"vehicles 20\"");
     }
 
-    /// <summary>Makes the player's next truck or upgrade free, once on the given day.</summary>
+    /// <summary>
+    /// Makes the player's next truck free if <c>what</c> is "vehicle", or else his next upgrade. This happens once on the
+    /// given day.
+    /// </summary>
     void Give(string what, DateTime today)
     {
         string day = today.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);

@@ -32,7 +32,7 @@ public sealed class StoreService : Component, IStoreListener
 
     static BackendLogin Account => BackendLogin.Instance;
 
-    /// <summary>Opens a store for this run of the game.</summary>
+    /// <summary>Connects the game to a store for purchases with real money, until the game is closed.</summary>
     public static void Begin(IStore store)
     {
         current = new GameObject("Store").Add<StoreService>();
@@ -102,7 +102,10 @@ public sealed class StoreService : Component, IStoreListener
         PurchaseInApp(item);
     }
 
-    /// <summary>The goods that a store item stands for; null if the vehicle meant by it isn't known any more.</summary>
+    /// <summary>
+    /// What the player gets for an item of the store: a pack with these points, or the vehicle that he chose. Null if the
+    /// game doesn't know any more which vehicle that was.
+    /// </summary>
     static Goods? GoodsOf(CatalogItem item, int points)
     {
         if (item.Id != Goods.StoreVehicle.Item)

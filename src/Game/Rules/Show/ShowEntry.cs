@@ -8,7 +8,10 @@ public sealed record ShowEntry(PlayerItem Item, VehiclePreset Build)
     public string Maker =>
         Item.Description == "" ? "PlayerName" : RoomNames.Plain(Item.Description);
 
-    /// <summary>A copy of the build for a player who has bought or won it: it can't be entered again.</summary>
+    /// <summary>
+    /// Returns the vehicle for a player who has bought or won it, marked as a copy, so that he can't enter it in the truck
+    /// show.
+    /// </summary>
     public VehiclePreset TakeCopy()
     {
         Build.auxValues[AuxIndex.FromCarShow] = 1;

@@ -10,7 +10,9 @@ public sealed class ShowVotes
 
     readonly Dictionary<string, int> myRatings = Load();
 
-    /// <summary>Vehicles rated for the first time since the game started.</summary>
+    /// <summary>
+    /// Number of vehicles that the player has rated since the game started, without those that he had rated before.
+    /// </summary>
     int reviewCounter;
 
     static string FilePath => Path.Combine(DataFolder.Path, "myRates.dat");
@@ -34,8 +36,8 @@ public sealed class ShowVotes
     public int Of(string id) => myRatings.GetValueOrDefault(id);
 
     /// <summary>
-    /// Rates an entry. Returns how many of the next ten ratings are done (0 for the tenth), or null if the player had rated
-    /// this entry before.
+    /// Rates an entry. Every ten new ratings bring a reward: returns how many are done for the next one (0 after the tenth),
+    /// or null if the player had rated this entry before.
     /// </summary>
     /// <param name="told">Called with the entry and its new votes.</param>
     public int? Rate(string id, int stars, Action<PlayerItem> told)

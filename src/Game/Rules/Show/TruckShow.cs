@@ -174,7 +174,7 @@ public static class TruckShow
         {
             VehiclePreset build = GarageManager.Instance.DecompressPreset(entry.Build);
             VehicleInfo.Tame(build);
-            // Removes parts that are owned but not fitted to the truck: they stay with its maker.
+            // Removes parts that are owned but not fitted to the truck, because buyers of a copy don't get them.
             GarageManager.Instance.SanitizeParts(build);
             return new(entry.Item, build);
         }

@@ -14,7 +14,9 @@ public sealed partial class SpecialMission
     /// <summary>The build of the mission's vehicle.</summary>
     VehiclePreset? specialVehicleDecodedPreset;
 
-    /// <summary>The mission of this series that is driven in the restored vehicle; its build is also for sale.</summary>
+    /// <summary>
+    /// The mission of this series that is driven in the restored vehicle, which is also for sale; null if there is none.
+    /// </summary>
     SpecialMission? WithVehicle =>
         mControl!
             .Object.GetAllInChildren<SpecialMission>(true)
@@ -23,7 +25,8 @@ public sealed partial class SpecialMission
             );
 
     /// <summary>
-    /// Whether the character who offers the mission also sells the restored vehicle: until the player has finished his own.
+    /// Whether the character who offers the mission also sells the vehicle of this series, restored. He does so until the
+    /// player has restored his own.
     /// </summary>
     public bool SellsVehicle => Stage < GarageManager.ProjectSteps && WithVehicle != null;
 

@@ -9,7 +9,8 @@ public sealed partial class SpecialMission : Mission
     public int thisSpecialMissionTrack = -1;
 
     /// <summary>
-    /// Stage of the series at which the mission is offered. It is also offered at the next stage, when it has been paid for.
+    /// Number of the mission in its series. It is offered while the series is at this stage, or at the next one, which the
+    /// player reaches by paying for the mission.
     /// </summary>
     public int thisSpecialMissionId = -1;
 
@@ -101,8 +102,8 @@ public sealed partial class SpecialMission : Mission
     private protected override bool MustBeWon => Kind.HasRivals;
 
     /// <summary>
-    /// Radius of the marker; large enough to include the character and the vehicle beside it, since the player drives up to
-    /// them.
+    /// Radius of the marker while the mission isn't driven, in the marker's own units. It includes the character and the
+    /// vehicle beside it, because the player drives up to them.
     /// </summary>
     private protected override float IdleRadius => 1.8f;
 

@@ -38,7 +38,10 @@ public static class SpecialMissionManager
     public static VehiclePreset? ProjectOf(int track) =>
         ReadBuild($"Project{track}")?.NamedByModel();
 
-    /// <summary>Moves each series on to the stage that the player has bought, and shows the matching missions in the level.</summary>
+    /// <summary>
+    /// Moves each series on to the stage for which the player has bought items, and shows the missions of that stage in the
+    /// level.
+    /// </summary>
     public static void RefreshSpecialMissions()
     {
         for (int track = 0; track < Tracks; track++)
@@ -72,7 +75,10 @@ public static class SpecialMissionManager
             garage.AddProjectVehicleToGarage(wreck, $"Special{track}FinalUnlock", track);
     }
 
-    /// <summary>The price of an item for the special missions in the given currency; null if it isn't sold for that.</summary>
+    /// <summary>
+    /// Price of an item for special missions in a currency ("GD" for gold, "RP" for rare parts); null if it has no price in
+    /// it.
+    /// </summary>
     internal static int? PriceOf(string id, string currency) =>
         BackendLogin.Instance.Shop.GetMissionCatalogItemByName(id) is { } item
         && item.Prices.TryGetValue(currency, out int price)

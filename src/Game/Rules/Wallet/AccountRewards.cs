@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// <param name="host">Component that runs the waits between repeated requests.</param>
 public sealed class AccountRewards(BackendClient client, AccountShop shop, Component host)
 {
-    /// <summary>The factor on gold and rare parts for missions and crates.</summary>
+    /// <summary>Factor on all gold and rare parts that the player gets for missions and crates.</summary>
     public const int CurrencyMultiplier = 2;
 
     /// <summary>How often a failed request for a reward is repeated, and the seconds between the tries.</summary>
@@ -126,7 +126,7 @@ public sealed class AccountRewards(BackendClient client, AccountShop shop, Compo
     /// Requests the contents of a special offer: a gift or a paid purchase. Reports the contents, or null if there were none.
     /// Their gold and items arrive with the next update of the inventory.
     /// </summary>
-    /// <param name="igPd">1 if it was paid for in the store.</param>
+    /// <param name="igPd">1 if the offer was paid for with real money, 0 if it is a gift.</param>
     public void StartSpecialOfferReward(
         string backendId,
         Action<CrateContents?> answer,

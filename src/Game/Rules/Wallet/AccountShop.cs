@@ -132,8 +132,8 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
     }
 
     /// <summary>
-    /// Ids of the gifts with the gold for old starter packs that the player still has to receive. They are returned only
-    /// once.
+    /// Returns the ids of gifts that make up for starter packs from before gold was introduced: they bring the gold that such
+    /// packs contain now. Each gift is returned only once.
     /// </summary>
     public string[] TakeConversions()
     {

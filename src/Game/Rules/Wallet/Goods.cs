@@ -121,8 +121,8 @@ public abstract record Goods
     }
 
     /// <summary>
-    /// A permission for a vehicle, such as to fit twin wheels to an axle. It is stored as a number in the vehicle's <see
-    /// cref="AuxIndex"/> values.
+    /// A permission for a vehicle, such as to fit twin wheels to an axle. The value is stored in the vehicle's
+    /// <c>auxValues</c>, at one of the indices in <see cref="AuxIndex"/>.
     /// </summary>
     public sealed record Right(int Index, int Value) : ForVehicle
     {
@@ -166,7 +166,10 @@ public abstract record Goods
         }
     }
 
-    /// <summary>Finishes a restoration: the project vehicle, or a better one instead, moves into the garage.</summary>
+    /// <summary>Completes the restoration of a project vehicle, which then moves into the garage.</summary>
+    /// <param name="Track">Number of the series of special missions that the vehicle belongs to.</param>
+    /// <param name="Finalizer">Id of the catalogue item that completes the restoration.</param>
+    /// <param name="Better">Vehicle that the player gets instead of the project vehicle; null for none.</param>
     public sealed record Project(int Track, string Finalizer, VehiclePreset? Better = null) : Goods
     {
         internal override (string, string)? InAccount() =>
@@ -222,8 +225,8 @@ public abstract record Goods
         public const string Item = "premVehicle4";
 
         /// <summary>
-        /// The points that the store sells for the same money. The vehicle's resale price depends on them, and cheaper
-        /// vehicles aren't offered.
+        /// Number of points that cost as much real money in the store as a vehicle. It determines the vehicle's resale price,
+        /// and vehicles worth less aren't offered.
         /// </summary>
         public const int Worth = 25_000;
 

@@ -48,7 +48,8 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
         }
         if (ServiceAnswer.Whole(result, "QueuedMultiplier") is not 0 and int hundredths)
         {
-            // Store the given multiplier separately, or the next update of the purchases would remove it again.
+            // Stores the bonus as a gift. Otherwise it would be lost when the income multiplier is next calculated from the
+            // purchases.
             AuxCell.GivenMultiplier.Of(NativeManager.playerData3) += hundredths;
             MoneyManager.Instance.Living()?.AddIncomeMultiplier(hundredths);
             Note($"{hundredths}%M");

@@ -122,7 +122,7 @@ public class MoneyManager : Component
 
     void SetMultiplier(int hundredths) => incomeMultiplier = mult = hundredths * 0.01f + 1;
 
-    /// <summary>Updates the balance of gold, if the account has announced it.</summary>
+    /// <summary>Updates the balance of gold, but only if <see cref="receivingG"/> was set just before.</summary>
     public void refG(int amt)
     {
         if (receivingG)

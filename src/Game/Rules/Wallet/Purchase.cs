@@ -3,9 +3,9 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Handles all buying and selling. For points, the price and the goods change in the same save. If the account pays, the
-/// order is saved first, then charged, and removed in the save that adds the goods; after a crash, the next start finishes
-/// it.
+/// Handles all buying and selling. If the price is in points, it is paid in the same save that adds the goods. Otherwise the
+/// order is saved first, then charged by the account service, and removed in the save that adds the goods; after a crash, the
+/// next start finishes it.
 /// </summary>
 public static class Purchase
 {
@@ -24,7 +24,10 @@ public static class Purchase
 
     static NativeManager Saves => NativeManager.Instance;
 
-    /// <summary>Buys the goods of an order. With points the answer comes at once, from the account in a later frame.</summary>
+    /// <summary>
+    /// Buys the goods of an order. If the price is in points, the answer comes at once; otherwise the account service answers
+    /// in a later frame.
+    /// </summary>
     public static void Buy(Order order, Action<Answer> answer)
     {
         // Looks up the vehicle now, because the player may select another one before the order is finished.

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Points of the last drive that the next menu pays out.</summary>
+/// <summary>Points for a drive in the tutorial, which the player receives when he is back in the menu.</summary>
 public static class WaitingReward
 {
-    /// <summary>The waiting points. Setting them replaces an earlier value: rewards don't add up.</summary>
+    /// <summary>Points that are still to be paid. Setting them replaces an earlier value instead of adding to it.</summary>
     public static int Points { private get; set; }
 
     public static void Pay()

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Currency symbols, as tags to insert in texts.</summary>
+/// <summary>Markup that shows the symbol of a currency in a text.</summary>
 public static class CurrencySprites
 {
     public const string points = "<sprite=\"currencyAtlas\" name=\"gear\">";

@@ -20,7 +20,7 @@ public class LanguageManager : BaseComponent
 
     protected override void OnFirstFrame() => Log.Info($"Language is {(languages)languageIndex}");
 
-    /// <summary>The stored language, or the one that suits the system's.</summary>
+    /// <summary>The stored language, or else the one that fits the system's language: "ru" or "en".</summary>
     public static string FirstLanguage() =>
         Preferences.Has(Key) ? Preferences.GetText(Key) : For(SystemLanguage());
 

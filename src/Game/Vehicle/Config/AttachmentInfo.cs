@@ -13,7 +13,7 @@ public partial class AttachmentInfo
     [LevelValue]
     public bool isDefaultAttachment;
 
-    /// <summary>Replace group: fitting a part removes other parts of its category with the same number.</summary>
+    /// <summary>When a part is fitted, other parts of its category with the same number here are removed.</summary>
     [LevelValue]
     public int nonExclusiveID;
 
@@ -33,7 +33,7 @@ public partial class AttachmentInfo
     [LevelValue]
     public int requiredAttachmentId;
 
-    /// <summary>Whether another part, named below, can take the place of the required one.</summary>
+    /// <summary>Whether the part can also be mounted on the substitute part instead of the required one.</summary>
     [LevelValue]
     public bool canSubstituteRequiredAttachment;
 
@@ -83,6 +83,8 @@ public partial class AttachmentInfo
     [LevelValue]
     public int[] bentTo = [];
 
-    /// <summary>The part moves the rear axle back, to its marker.</summary>
+    /// <summary>
+    /// Whether the part moves the rear axle back, to the position of the <see cref="StretchMarker"/> in the part's model.
+    /// </summary>
     public bool forceAdditionalRearStretch;
 }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The entries of <see cref="VehiclePreset.auxValues"/>. Slider positions are whole numbers.</summary>
+/// <summary>Indices of the entries in <see cref="VehiclePreset.auxValues"/>: levels, slider positions and switches.</summary>
 public static class AuxIndex
 {
     public const int Variant = 0;

@@ -150,8 +150,8 @@ public static partial class BuildMigration
     }
 
     /// <summary>
-    /// Fits the model's stock part of each category, starting with the given one. If the table's entry is the given negative
-    /// code, the given parts are fitted instead; other negative entries mean none.
+    /// Fits the model's stock part in each category, beginning with <c>from</c>. If the table of stock parts contains
+    /// <c>code</c> (a negative number) instead, <c>parts</c> are fitted. Other negative numbers mean none.
     /// </summary>
     static void FitDefaults(
         VehiclePreset p,
@@ -216,7 +216,7 @@ public static partial class BuildMigration
                 p.Fit(Mid, 4);
                 break;
             case 4:
-                // Roll bars, two of them, moved to the new category of cages.
+                // Copies two roll bars to the category of cages, which didn't exist when this vehicle was saved.
                 Copy(Top, 13, 0);
                 Copy(Front, 13, 2);
                 p.Remove(Top, 13);

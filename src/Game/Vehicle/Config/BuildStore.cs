@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Storage of the player's builds. Vehicles exist without one too.</summary>
+/// <summary>Storage of the player's vehicles. Vehicles also work without one.</summary>
 public interface IBuildStore
 {
     /// <summary>True while the player's builds are being loaded.</summary>

@@ -411,12 +411,12 @@ public static partial class DefaultAttachmentData
     ];
 
     /// <summary>
-    /// Stock part by category and model: [AttachmentCategories, model]. -1 means none. Other negative numbers are codes for
-    /// several parts, or for none if the build's constructor lists the model's parts.
+    /// Stock part by category and model: [AttachmentCategories, model id]. -1 means none. Other negative numbers are codes
+    /// for several parts, which the code that creates a stock vehicle looks up.
     /// </summary>
     public static readonly int[,] defaultAttachmentsExt =
     {
-        // Front
+        // Category Front
         {
             0,
             0,
@@ -450,7 +450,7 @@ public static partial class DefaultAttachmentData
             0,
             0,
         },
-        // Rear
+        // Category Rear
         {
             0,
             0,
@@ -484,7 +484,7 @@ public static partial class DefaultAttachmentData
             0,
             0,
         },
-        // Top
+        // Category Top
         {
             -1,
             0,
@@ -518,7 +518,7 @@ public static partial class DefaultAttachmentData
             -1,
             -1,
         },
-        // Mid
+        // Category Mid
         {
             -1,
             4,
@@ -552,7 +552,7 @@ public static partial class DefaultAttachmentData
             -1,
             0,
         },
-        // Fascia
+        // Category Fascia
         {
             -1,
             -1,
@@ -586,7 +586,7 @@ public static partial class DefaultAttachmentData
             0,
             0,
         },
-        // Headlights
+        // Category Headlights
         {
             -1,
             -1,
@@ -620,7 +620,7 @@ public static partial class DefaultAttachmentData
             -1,
             0,
         },
-        // Hoods
+        // Category Hoods
         {
             -1,
             0,
@@ -654,7 +654,7 @@ public static partial class DefaultAttachmentData
             0,
             0,
         },
-        // Tailgate
+        // Category Tailgate
         {
             -1,
             0,
@@ -688,7 +688,7 @@ public static partial class DefaultAttachmentData
             -1,
             1,
         },
-        // Taillights
+        // Category Taillights
         {
             -1,
             -1,
@@ -722,7 +722,7 @@ public static partial class DefaultAttachmentData
             -1,
             1,
         },
-        // FenderFlares
+        // Category FenderFlares
         {
             0,
             -1,
@@ -756,7 +756,7 @@ public static partial class DefaultAttachmentData
             0,
             0,
         },
-        // Beds
+        // Category Beds
         {
             -1,
             -1,
@@ -790,7 +790,7 @@ public static partial class DefaultAttachmentData
             -1,
             0,
         },
-        // BodyArmor
+        // Category BodyArmor
         {
             -1,
             -1,
@@ -824,7 +824,7 @@ public static partial class DefaultAttachmentData
             -1,
             -1,
         },
-        // Cages
+        // Category Cages
         {
             -1,
             -1,
@@ -858,7 +858,7 @@ public static partial class DefaultAttachmentData
             -1,
             -1,
         },
-        // WindowTint
+        // Category WindowTint
         {
             -1,
             -1,
@@ -892,7 +892,7 @@ public static partial class DefaultAttachmentData
             -1,
             -1,
         },
-        // Exhaust
+        // Category Exhaust
         {
             -1,
             -1,
@@ -926,7 +926,7 @@ public static partial class DefaultAttachmentData
             -1,
             -1,
         },
-        // Horns
+        // Category Horns
         {
             -1,
             -1,
@@ -962,7 +962,10 @@ public static partial class DefaultAttachmentData
         },
     };
 
-    /// <summary>Copy of the Rear row for the first 17 models, used when a stock vehicle is bought.</summary>
+    /// <summary>
+    /// Stock rear parts of the first 17 models, the same as in <see cref="defaultAttachmentsExt"/>. They are used when the
+    /// player buys a stock vehicle.
+    /// </summary>
     public static readonly int[] defaultRearAttachment =
     [
         0,

@@ -125,7 +125,10 @@ public static partial class DefaultAttachmentData
         Camber = 10,
     }
 
-    /// <summary>Index at which each area starts in the single parts array of the oldest builds; Front starts at 0.</summary>
+    /// <summary>
+    /// Indices at which the rear, top and middle parts begin in the oldest saved vehicles, which have a single array for all
+    /// parts. Front parts begin at 0.
+    /// </summary>
     public const int rearAttachmentIndexOffset = 30;
     public const int topAttachmentIndexOffset = 50;
     public const int midAttachmentIndexOffset = 70;

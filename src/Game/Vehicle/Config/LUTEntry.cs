@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Maps an old rim number to a rim of the catalogue; one number may have several entries.</summary>
+/// <summary>
+/// Translates an old rim number to a rim and its variant in the catalogue. One old number can have several entries.
+/// </summary>
 [Serializable]
 public class LUTEntry
 {

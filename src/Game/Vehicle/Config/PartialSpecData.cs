@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>For each category of parts, those that belong to a package of the vehicle model.</summary>
+/// <summary>Parts that occur in a vehicle model's ready-made packages of parts, by category.</summary>
 [Serializable]
 public class PartialSpecData
 {

@@ -8,7 +8,7 @@ public partial struct SavedHitInfo
     public float impulseMagnitude;
     public float timeStamp;
 
-    /// <summary>Damage factor that was in force when the hit happened; it depends on the damage settings.</summary>
+    /// <summary>Damage factor at the time of the hit: 0, 2 or 6, depending on the damage settings of the vehicle's owner.</summary>
     public float derbyMult;
     public bool isAttachment;
     public int attachmentCat;
@@ -21,7 +21,8 @@ public partial struct SavedHitInfo
     public float cos;
     public bool bumperHit;
 
-    // Velocities of the hit, both stored with reversed direction.
+    // Speed of the impact in the vehicle's space, without and with the damage factor. Both vectors are stored with reversed
+    // direction.
     public SerializableVector3 relVelocity;
     public SerializableVector3 colRelVelocity;
 

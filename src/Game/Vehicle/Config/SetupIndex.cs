@@ -10,7 +10,7 @@ public static class SetupIndex
     public const int FrontSpring = 1;
     public const int FrontDamper = 2;
 
-    /// <summary>Stiffness of the front anti-roll bar; the value 1 means that it is disconnected.</summary>
+    /// <summary>Index of the front anti-roll bar's stiffness. If the value stored there is 1, the bar is disconnected.</summary>
     public const int FrontSwayBar = 3;
     public const int FrontRideHeight = 4;
     public const int FrontTyrePressure = 5;

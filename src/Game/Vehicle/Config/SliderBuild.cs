@@ -19,13 +19,17 @@ public static class SliderBuild
         public float Height { get; init; } = 1;
         public float Pressure { get; init; } = 1;
 
-        /// <summary>Change of the track width in metres, and below it that of the wheelbase.</summary>
+        /// <summary>
+        /// Change of the track width in metres, and of the wheelbase before the factors for suspension type and level.
+        /// </summary>
         public float Track { get; init; }
         public float Stretch { get; init; }
         public bool HasPortals { get; init; }
     }
 
-    /// <summary>Factor on the chosen extension of the wheelbase, by suspension type; 0 for types that can't be extended.</summary>
+    /// <summary>
+    /// Factor on the change of the wheelbase that the player has chosen, by suspension type; 0 for types that allow none.
+    /// </summary>
     static readonly float[] stretchByType =
     [
         0,
@@ -157,7 +161,8 @@ public static class SliderBuild
 
         float RideHeight(int x) => 1 + 0.06f * levels.Suspension * (x > 4 ? 3 * (x - 4) : x - 5);
 
-        // Factor by which soft springs raise the body when the anti-roll bar is disconnected.
+        // Returns the factor by which very soft springs (slider at 1 or 2) raise the body when the anti-roll bar is
+        // disconnected (slider at 1).
         static float Rise(int spring, int bar) =>
             (bar, spring) switch
             {

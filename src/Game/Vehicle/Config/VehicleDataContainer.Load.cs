@@ -127,8 +127,8 @@ public partial class VehicleDataContainer
     }
 
     /// <summary>
-    /// Works out the replace group of each part of a category. Parts that a stock vehicle has at the same time must not
-    /// replace each other, so they get different groups.
+    /// Works out which parts of a category replace each other: those with the same number. Parts that a stock vehicle has at
+    /// the same time must not, so they get different numbers.
     /// </summary>
     static int[] GroupParts(VehiclePreset[] stock, int category)
     {

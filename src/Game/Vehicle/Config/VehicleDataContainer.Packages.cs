@@ -26,7 +26,9 @@ public partial class VehicleDataContainer
             : new() { fullSpecDatas = [new(), .. packages], partialSpecDatas = [Marked(packages)] };
     }
 
-    /// <summary>Lists, by category, all parts that occur in packages, so that the workshop can step through them.</summary>
+    /// <summary>
+    /// Lists, by category, all parts that occur in the packages, so that the workshop can show them one after the other.
+    /// </summary>
     static PartialSpecData Marked(FullSpecData[] packages) =>
         new()
         {
@@ -46,7 +48,7 @@ public partial class VehicleDataContainer
             ],
         };
 
-    /// <summary>Reads a part such as "Front13".</summary>
+    /// <summary>Converts the name of a part in a package, such as "Front13", to its category and id.</summary>
     static FullSpecEntry ReadPart(SectionText text, TextLine line, string part)
     {
         string category = part.TrimEnd([.. "0123456789"]);

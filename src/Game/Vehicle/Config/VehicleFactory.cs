@@ -90,8 +90,8 @@ public static class VehicleFactory
     }
 
     /// <summary>
-    /// Whether a vehicle can be created without waiting for its 3D models. Always true in stepped time, where results must
-    /// not depend on the disk's speed.
+    /// Whether a vehicle can be created without waiting for its 3D models. Always true when the game's clock runs in fixed
+    /// steps, because the result must then not depend on the disk's speed.
     /// </summary>
     public static bool IsRead(VehiclePreset build) =>
         Clock.IsStepped || ModelTemplates.AreRead(ModelsOf(build));

@@ -37,7 +37,7 @@ public partial class VehiclePreset
         copy.ownedRearRimsVar = CopyOf(ownedRearRimsVar);
         copy.ownedDuallyRimsVar = CopyOf(ownedDuallyRimsVar);
         copy.ownedDuallyRearRimsVar = CopyOf(ownedDuallyRearRimsVar);
-        // Front and rear wheels share the list of variants of the stock rim, so the copies must share one too.
+        // Front and rear wheels use the same list of variants for the stock rim. So they must also share a list in the copy.
         foreach (var (rim, variants) in ownedRimsVar ?? [])
             if (ownedRearRimsVar?.GetValueOrDefault(rim) == variants)
                 copy.ownedRearRimsVar![rim] = copy.ownedRimsVar[rim];
@@ -50,7 +50,7 @@ public partial class VehiclePreset
     static Dictionary<int, List<int>> CopyOf(Dictionary<int, List<int>>? rims) =>
         rims?.ToDictionary(rim => rim.Key, rim => rim.Value?.ToList()!)!;
 
-    /// <summary>Replaces all arrays of owned parts by empty ones of the right size.</summary>
+    /// <summary>Replaces the arrays of owned parts, rims and tyres by empty ones.</summary>
     public void InitOldGarbage()
     {
         ownedAttachmentsExtensible = new bool[Ids, Ids];

@@ -67,7 +67,7 @@ public partial class VehiclePreset
         installedAttachmentsExtensible = other.CopyOfWorn();
     }
 
-    /// <summary>Removes owned parts that aren't fitted, but keeps those with an id below the given one.</summary>
+    /// <summary>Removes owned parts that aren't fitted, except for those with an id below <c>first</c>.</summary>
     internal void GiveUpSpares(int first)
     {
         foreach ((int category, int id) in OwnedParts)

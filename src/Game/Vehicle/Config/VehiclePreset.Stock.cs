@@ -48,8 +48,8 @@ public partial class VehiclePreset
     }
 
     /// <summary>
-    /// Migration stage with which a new build of a model begins, so that the migration doesn't add newer default parts again.
-    /// Null if the stage depends on the stock parts.
+    /// Number of migration steps that a new vehicle of this model needn't go through, because they would add newer default
+    /// parts again. Null if the number depends on the stock parts.
     /// </summary>
     internal static int? StageOfNewBuild(int model) =>
         model switch

@@ -48,7 +48,8 @@ public partial class VehiclePreset
     public float dirtiness;
     public float health = 1;
 
-    // Owned and fitted parts in the second format, with an array for each area; kept so that old builds can be converted.
+    // Second format of owned and fitted parts: whether the vehicle was converted to it, and an array for each area of the
+    // vehicle. It is kept so that old saves can be converted.
     public bool convertedToSeparateAttachmentSystem;
     public bool[] ownedFrontAttachments = [];
     public bool[] ownedRearAttachments = [];
@@ -63,7 +64,8 @@ public partial class VehiclePreset
     public bool[] installedMiscAttachments = [];
     public bool[] InstalledHeadlightsAttachments = [];
 
-    // Owned and fitted parts in the current format: [AttachmentCategories, part id]. Other classes use Owns and Wears.
+    // Current format of owned and fitted parts: whether the vehicle was converted to it, and the arrays
+    // [AttachmentCategories, part id]. Other classes use Owns and Wears.
     public bool convertedToExtensibleAttachmentSystem;
 
     [JsonInclude]
@@ -145,7 +147,7 @@ public partial class VehiclePreset
     // Total price of parts that are missing in the price table, worked out while the vehicle was spawned.
     public int additionalPrice;
 
-    // Colours that older builds lack; the flags tell whether this build has them.
+    // Colours that vehicles from older saves lack, each with a flag that tells whether this vehicle has it.
     public SerializableColor glassColor = new(0, 0, 0, 0.49f);
     public bool hasGlassColor = true;
     public SerializableColor bedColor = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);
@@ -168,7 +170,7 @@ public partial class VehiclePreset
     public List<int>? listOwnedDuallyBeadlocks = [];
     public List<int>? listOwnedRearDuallyBeadlocks = [];
 
-    // Colours of the outer parts; a single flag tells whether the build has all six.
+    // Colours of the outer parts, which vehicles from older saves lack. The flag tells whether this vehicle has all six.
     public SerializableColor undercarriageColor = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);
     public bool hasUndercarriageColor;
     public SerializableColor exhaustColor = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);
@@ -177,7 +179,7 @@ public partial class VehiclePreset
     public SerializableColor bumperColor2 = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);
     public SerializableColor sideAccentColor = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);
 
-    // Owned and fitted rims, by catalogue id and variant.
+    // Owned and fitted rims, by catalogue id and variant. The flag tells whether the vehicle was converted to this format.
     public bool convertedRimsToVariantSystem;
     public Dictionary<int, List<int>> ownedRimsVar = [];
     public Dictionary<int, List<int>> ownedRearRimsVar = [];

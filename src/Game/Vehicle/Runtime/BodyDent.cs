@@ -4,15 +4,15 @@ namespace Vostrane.Game;
 readonly struct BodyDent
 {
     /// <summary>
-    /// Roughness of a dent as a fraction of its depth, and its limit in metres: folds in sheet metal don't grow with the
-    /// dent.
+    /// Roughness of a dent: a fraction of its depth, but at most DeepestFold metres, because folds in sheet metal don't grow
+    /// with the dent.
     /// </summary>
     const float deformNoise = 0.2f;
     const float DeepestFold = 0.035f;
 
     /// <summary>
-    /// Bulge around a dent: the fraction of the dent's depth by which metal moves to the sides, and how near to the dent's
-    /// middle this begins (0 at the rim, 1 in the middle).
+    /// Around a dent, metal moves to the sides by this fraction of the dent's depth. minBulgeFalloff is where that begins,
+    /// from 0 at the dent's rim to 1 in its middle.
     /// </summary>
     const float normalBulgeStrength = 0.9f;
     const float minBulgeFalloff = 0.1f;
@@ -21,7 +21,7 @@ readonly struct BodyDent
     const float FinestSheet = 0.04f;
     const float CoarsestSheet = 0.06f;
 
-    /// <summary>Distance in metres that inner layers keep from dented sheet metal.</summary>
+    /// <summary>Distance in metres that parts behind the sheet metal keep from it in a dent.</summary>
     const float InnerGap = 0.03f;
 
     readonly Vector3 centre;
@@ -51,8 +51,9 @@ readonly struct BodyDent
     }
 
     /// <summary>
-    /// Moves the vertices within reach, none farther than the dent's depth from its undamaged position. Large triangles there
-    /// are split first.
+    /// Moves the vertices within reach, none farther than the dent's depth from its undamaged position in <c>whole</c>. Large
+    /// triangles there are split first; the higher <c>coarseness</c>, the larger they may stay. Returns false if the dent
+    /// reaches no vertex.
     /// </summary>
     public bool DeformMesh(Mesh mesh, ref Vector3[] whole, float coarseness)
     {
@@ -115,8 +116,8 @@ readonly struct BodyDent
     }
 
     /// <summary>
-    /// Extra distance in metres that inner layers move, because their triangles never bend exactly like the metal in front of
-    /// them.
+    /// Extra distance in metres by which parts behind the sheet metal are moved. Otherwise they would poke through it,
+    /// because their triangles bend a little differently.
     /// </summary>
     float Behind(Vector3 place) =>
         InnerGap * Maths.Clamp01(Vector3.Dot(place - centre, way) / InnerGap);

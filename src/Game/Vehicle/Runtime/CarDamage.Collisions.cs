@@ -34,8 +34,8 @@ public partial class CarDamage
     const float Highway = 20;
 
     /// <summary>
-    /// Upward part of the vehicle's up direction below which it counts as rolled over, and the least fraction of an impact
-    /// that soft ground then passes on.
+    /// Upward part of the vehicle's up direction (1 upright, 0 on its side) below which it counts as rolled over, and the
+    /// least fraction of an impact that soft ground then passes on.
     /// </summary>
     const float Rolled = 0.4f;
     const float Turf = 0.8f;
@@ -215,8 +215,8 @@ public partial class CarDamage
     }
 
     /// <summary>
-    /// Estimates the impulse from the speeds before the touch, so that it does not depend on how the contact was
-    /// solved.
+    /// Estimates the impulse from the speeds before the contact. The impulse that the physics engine applies would vary with
+    /// the way in which it solves the contact.
     /// </summary>
     static float EstimateImpulseLikeEngine(Contact collision, RigidBody? selfRb)
     {
@@ -286,7 +286,8 @@ public partial class CarDamage
             Bounds touched = Bounds.Empty;
             foreach (ContactPoint point in blow.Points)
                 touched.Include(Object.InverseTransformPoint(point.Point));
-            // A wall touches the body at a few random points, so what counts is how close it comes to the wheel.
+            // A wall touches the body at a few random points, so the distance from the wheel to the whole touched area
+            // counts.
             Vector3 nearest = Vector3.Clamp(hub, touched.Min, touched.Max);
             float near = 1 - MathF.Min(0.5f * Vector3.Distance(hub, nearest), 1);
             if (near * blow.Impulse > body.Impulse && DetermineDamageSector(nearest) == corner)

@@ -59,7 +59,7 @@ public partial class CarDamage
     /// </summary>
     const float Widest = 1.1f;
 
-    /// <summary>Impact speed in metres per second, after all factors, below which nothing is dented.</summary>
+    /// <summary>Least impact speed in metres per second that leaves a dent, after it was multiplied by the damage factors.</summary>
     const float minForce = 5;
 
     /// <summary>Impulse in newton seconds that makes the largest dent.</summary>
@@ -189,8 +189,8 @@ public partial class CarDamage
 
     /// <summary>
     /// Finds the impact point on the visible body. Colliders stick out a little, so this searches from the middle of the
-    /// contact, in the direction of the impact, for the nearest vertex. With reverse, the direction is that seen from the
-    /// other vehicle.
+    /// contact, in the direction of the impact, for the nearest vertex. Set <c>reverse</c> if the other vehicle recorded the
+    /// impact, because its direction is opposite.
     /// </summary>
     Vector3 FindMeshContactPoint(in Blow blow, bool reverse)
     {
@@ -208,10 +208,11 @@ public partial class CarDamage
             foreach (Vector3 corner in renderer.Mesh!.Positions)
             {
                 float ahead = Vector3.Dot(corner - start, along);
-                // Vertices deeper inside the body must lie much closer to the line along which the impact points.
+                // The vertex nearest to the impact's line wins. Its depth in the body counts too, but less.
                 float off =
                     Vector3.DistanceSquared(corner, start + along * ahead) + ahead * ahead / 4;
-                // A vertex may lie any distance beside the line of the impact, because sheet metal has few vertices.
+                // Only the depth is limited. To the side, the nearest vertex may be far from the impact's line, because sheet
+                // metal has few vertices.
                 if (ahead is >= 0 and <= maxMeshSearchDistance && off < best)
                     (best, found) = (off, at.TransformPoint(start + along * ahead));
             }

@@ -28,7 +28,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
 
     public bool damageAllowed => carDamageEnabled;
 
-    /// <summary>True while a mission is running.</summary>
+    /// <summary>True while any mission is running (not only a derby or crawl, despite the name).</summary>
     public bool isDerbyOrCrawl => PlayerVehicle.Run is { IsChosen: true };
 
     protected override void OnCreated() => vehicleInfo = Get<VehicleInfo>();

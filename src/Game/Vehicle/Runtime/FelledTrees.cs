@@ -6,13 +6,13 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class FelledTrees : Component, ITreeFeller
 {
-    /// <summary>Seconds between two messages, and the most trees in one message.</summary>
+    /// <summary>Seconds between two messages about felled trees, and the most trees in one message.</summary>
     const float Pause = 0.3f;
     const int MostAtOnce = 32;
 
     /// <summary>
-    /// Greatest distances in metres accepted from other players: how far a felled tree or rolling stone has moved, and how
-    /// far it stood from the vehicle.
+    /// Limits in metres for trees and stones that other players' games report: how far a fallen one may lie from where it
+    /// stood, and how far it may have stood from the vehicle.
     /// </summary>
     const float Reach = 60;
     const float Farthest = 200;
@@ -78,7 +78,8 @@ public sealed class FelledTrees : Component, ITreeFeller
                         and [Vector3 foot, Vector3 place, Quaternion attitude, bool rests]
                 && Vector3.Distance(place, foot) < Reach
                 && attitude.LengthSquared() is > 0.9f and < 1.1f
-                // Trees that fell before this player joined the room may be far from the vehicle by now.
+                // A player who has just joined the room is told of all trees that have fallen before. The vehicle may be far
+                // from them by now.
                 && Vector3.Distance(foot, Position)
                     < (RoomConnection.Current is { IsCatchingUp: true } ? 10 * Farthest : Farthest)
             )

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 public class LookAtCameraNametag : Component
 {
     /// <summary>
-    /// Height in metres above the vehicle, and the horizontal distance in metres from the camera beyond which the tag is
+    /// Height of the tag in metres above the vehicle, and horizontal distance in metres from the camera beyond which it is
     /// hidden.
     /// </summary>
     const float Height = 4;
@@ -19,7 +19,10 @@ public class LookAtCameraNametag : Component
     /// <summary>Fraction of the screen's height taken up by map and switches at its top.</summary>
     const float Instruments = 0.25f;
 
-    /// <summary>Frames between two checks: whether the player wants to see names, and the vehicle's damage settings.</summary>
+    /// <summary>
+    /// Number of frames between two checks whether the player wants to see names, and between two checks of the vehicle's
+    /// damage settings.
+    /// </summary>
     const int NamesPause = 5;
     const int DamagePause = 90;
 
@@ -30,7 +33,8 @@ public class LookAtCameraNametag : Component
     VehicleInfo? vehicleInfo;
     CarController? rival;
 
-    // Values that the name tag shows.
+    // What the name tag shows: symbols for the owner's damage settings and for his edition of the game, whether it is a
+    // rival's health bar in a derby, and the name.
     bool mechanicalDamage;
     bool realisticMechanicalDamage;
     bool premium;

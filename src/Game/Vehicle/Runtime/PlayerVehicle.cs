@@ -23,7 +23,7 @@ public static class PlayerVehicle
     /// <summary>Camera that follows the player's vehicle; null in menus.</summary>
     public static IVehicleViews? Views { get; set; }
 
-    /// <summary>The player's nitrous bottles; null while there is no account component, which counts as no bottles.</summary>
+    /// <summary>The player's nitrous bottles. Null counts as no bottles, as while his account isn't available.</summary>
     public static INitrousBottles? Nitrous { get; set; }
 
     /// <summary>Missions of the level; null where there are none.</summary>
@@ -52,7 +52,7 @@ public static class PlayerVehicle
         && vehicle.Get<CarDynamics>()!.EveryWheelOnGround()
         && vehicle.Get<RigidBody>()!.Velocity.LengthSquared() < 0.0025f;
 
-    /// <summary>Switches the driving aid for the player's vehicle, which makes it easier to handle.</summary>
+    /// <summary>Switches the driving aid that gives the player's vehicle more side grip and keeps it from spinning.</summary>
     public static void SetArcader(bool state)
     {
         if (current == null)

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class SetupTuner : Component
 {
-    /// <summary>Fraction by which a number changes per key press, and the value that replaces a 0.</summary>
+    /// <summary>Fraction by which a key press changes a number, and the value that a 0 changes to.</summary>
     const float Step = 0.05f;
     const float FromZero = 0.1f;
 

@@ -10,12 +10,13 @@ public sealed partial class VehicleHealth(VehicleInfo vehicle)
     /// <summary>True if the last hit on this rival came from another rival: the player then gets no reward for wrecking it.</summary>
     public bool lastHitByAi;
 
-    /// <summary>Extra health from fitted parts and from upgrades, as fractions by which all damage is reduced.</summary>
+    /// <summary>Fractions by which fitted parts and upgrades reduce all damage.</summary>
     public float addedHealthByParts;
     public float addedHealthByUpgrades;
     public float totalDamageMult = 1;
 
-    // What the vehicle's owner allows in multiplayer, as received for this copy.
+    // What the vehicle's owner has allowed in his settings, as received in multiplayer: damage, realistic damage, and winches
+    // of other players.
     public bool mechanicalDamageAllowed;
     public bool realisticMechanicalDamageAllowed;
     public bool otherWinchAllowed;

@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 public partial class VehicleInfo : IContactBegin, IContactStay
 {
     /// <summary>
-    /// A collision with another player's vehicle counts as ramming above this forward speed, and above this difference
-    /// between both speeds (metres a second).
+    /// A collision with another player's vehicle counts as ramming if this vehicle's forward speed is above SlamSpeed, and
+    /// the speeds of both differ by more than SlamDelta (metres a second).
     /// </summary>
     const float SlamSpeed = 10;
     const float SlamDelta = 6;

@@ -16,7 +16,7 @@ public partial class VehicleInfo
     Vector3 CamToTransform;
     int framesSinceVisCheck;
 
-    /// <summary>Vector and distance in metres to the player's own vehicle, in multiplayer.</summary>
+    /// <summary>Vector from this vehicle to the player's own in multiplayer, and its length, in metres.</summary>
     Vector3 toMainPlayer;
     float mainPlayerDistance;
 
@@ -105,7 +105,7 @@ public partial class VehicleInfo
                 break;
             case >= 16:
                 visible = camDistance < 100 && camAngle > 80;
-                // Vehicles that are still being built stay in one place.
+                // Vehicles that are still being built must stay at their hidden place, so they aren't made movable.
                 if (player != null && !spawning)
                     KeepMovable();
                 framesSinceVisCheck = 0;
@@ -180,7 +180,8 @@ public partial class VehicleInfo
         Vector3 spin = myBody!.AngularVelocity;
         Vector3 gain = spin - previousAngularVelo;
         const float most = MaxAngularVeloGain;
-        // The ground may stop a turning vehicle in one step: kept turning, it would land on its roof.
+        // Only a growing spin is limited. Rough ground may stop a turning vehicle in a single step; if it kept turning, it
+        // would land on its roof.
         if (gain.Length() <= most || spin.Length() <= MathF.Max(most, previousAngularVelo.Length()))
             return;
         if (spin.Length() > 3 * most)

@@ -7,14 +7,17 @@ namespace Vostrane.Game;
 public partial class VehicleInfo
 {
     /// <summary>
-    /// Limits for a build received from another player: unpacked size in bytes, number of wraps and length of the number
-    /// plate's text.
+    /// Limits for a vehicle's build as received from another player: unpacked size in bytes, number of wraps, and length of
+    /// the number plate's text.
     /// </summary>
     const int LongestBuild = 1 << 20;
     const int MostWraps = 100;
     const int LongestPlate = 40;
 
-    /// <summary>Largest tyre in inches, and greatest distance in metres by which an axle may be moved.</summary>
+    /// <summary>
+    /// Limits for wheels of another player's vehicle: tyre size in inches, and distance in metres by which an axle may be
+    /// moved.
+    /// </summary>
     const float LargestWheel = 100;
     const float WidestAxle = 3;
 

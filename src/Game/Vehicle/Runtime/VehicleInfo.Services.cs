@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Small helper functions of a vehicle for other code.</summary>
+/// <summary>Part of the vehicle that deals with its driver figure, the camera behind it, and the stages of its restoration.</summary>
 public partial class VehicleInfo
 {
     /// <summary>Whether the model has a driver figure.</summary>
@@ -12,7 +12,7 @@ public partial class VehicleInfo
     /// <summary>Holds the driver figure still for some seconds, in which the vehicle moves suddenly.</summary>
     public void HoldDriverStill(float seconds) => Figure.Living()?.HoldStill(seconds);
 
-    // Parts still missing on a vehicle under restoration, up to each stage. If a list is empty, whole groups of parts
+    // Parts that are hidden until a restoration has got beyond stage 2, 4, 6 or 8. If a list is empty, whole groups of parts
     // are hidden instead.
     GameObject[] ProjectStage2Parts = [];
     GameObject[] ProjectStage4Parts = [];

@@ -4,7 +4,9 @@ namespace Vostrane.Game;
 
 public partial class VehicleInfo
 {
-    /// <summary>Seconds without any work on the vehicle after which it counts as finished, and the longest wait for that.</summary>
+    /// <summary>
+    /// Seconds without changes to paint or parts after which the vehicle counts as finished, and the longest wait for that.
+    /// </summary>
     const float waitTime = 0.25f;
     const float maxWaitTime = 3;
 

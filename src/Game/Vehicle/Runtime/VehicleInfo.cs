@@ -27,7 +27,6 @@ public partial class VehicleInfo : Component
     /// <summary>Size of the vehicle, and where cameras and ropes find its ends.</summary>
     public VehicleSize Size => field ??= new(this);
 
-    // Other components of the vehicle.
     public Drivetrain? drivetrain { get; private set; }
     public CarUpgrader? carUpgrader { get; private set; }
     public CarDamage? carDamage { get; private set; }

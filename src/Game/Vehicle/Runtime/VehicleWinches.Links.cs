@@ -24,7 +24,9 @@ public sealed partial class VehicleWinches
 
     static VehicleInfo? OfView(int id) => NetworkView.Find(id)?.Get<VehicleInfo>();
 
-    /// <summary>Stops the smoothing of another player's vehicle while a rope pulls it away from its received position.</summary>
+    /// <summary>
+    /// While a rope pulls another player's vehicle, its copy is corrected less towards the position that his game sends.
+    /// </summary>
     public void SetSmoothing()
     {
         if (vehicle.smoother != null)
@@ -62,7 +64,9 @@ public sealed partial class VehicleWinches
         DisconnectAllMyWinchesLocally();
     }
 
-    /// <summary>Marks a vehicle as held by another player's winch. The call runs on the copy of the vehicle that pulls.</summary>
+    /// <summary>
+    /// Marks a vehicle as held by a winch of this vehicle. The winch's owner calls this in the other players' games.
+    /// </summary>
     [RemoteCall(Calls.GetWinched, About = 0, Within = Winch.Farthest)]
     public void GetWinched(int target, int wincherID, int winchId)
     {

@@ -25,7 +25,8 @@ public sealed partial class VehicleWinches : Component
 
     public void ProcessWinching()
     {
-        // winchedOrWinching is reset in each physics step, and set again by winches that are in use.
+        // winchedOrWinching starts each physics step with whether another vehicle's rope holds this one. Winches that are in
+        // use then set it.
         if (!vehicle.NotMyCar())
             vehicle.winchedOrWinching = vehicle.beingWinched;
         Winch? lead = null;

@@ -68,7 +68,8 @@ sealed partial class ControlUIManager
         WinchControls.ShowSample();
         Show(1, false, 0, ShiftingType.HPatternManual, static d => d.Test5000RPM());
         yield return "Winches";
-        // Hides the derby's rules, which may still be shown: derbies against computer drivers have no chat.
+        // Hide the derby's rules before the chat is shown. The two never appear together, as derbies against computer drivers
+        // have no chat.
         InfoLine.ShowInfoText("", Color.White);
         foreach (string look in ChatManager.Looks(Root))
             yield return look;

@@ -5,14 +5,13 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// The driving screen: gauges, the vehicle's switches, and controls for fingers and mouse on both sides. It shows the state
-/// of the player's vehicle, and passes what the player does on to the vehicle's controller. Each time it opens, it connects
-/// to the level's vehicle anew.
+/// of the player's vehicle, and operates it by these controls. Each time it opens, it connects to the level's vehicle anew.
 /// </summary>
 sealed partial class ControlUIManager : Screen
 {
     internal static readonly Color White = Color.White;
 
-    // Parts of the driving screen, each with its own widgets and state.
+    // The parts of the driving screen, each with its own widgets and state.
     public Gauges Gauges { get; }
     public HeldPedals HeldPedals { get; } = new();
     public Pedals Pedals { get; }
@@ -33,7 +32,7 @@ sealed partial class ControlUIManager : Screen
     readonly Text startTimer;
     string? shownCount;
 
-    // Groups of widgets that the player's opacity setting fades, from most to least.
+    // Widgets that fade with the player's opacity setting. The first group fades the most, the last one the least.
     readonly CanvasGroup[] faintest;
     readonly CanvasGroup[] fainter;
     readonly CanvasGroup[] alwaysVisible;

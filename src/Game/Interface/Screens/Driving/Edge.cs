@@ -34,7 +34,7 @@ readonly record struct Edge(bool IsRight)
         return made;
     }
 
-    /// <summary>Adds a button for fingers, at a given distance from the edge.</summary>
+    /// <summary>Adds a large button for touching, at a given distance from the edge.</summary>
     public Button AddPad(
         GameObject group,
         string name,

@@ -88,7 +88,8 @@ sealed class GearLevers
         }
         if (type != ShiftingType.HPatternManual)
             return;
-        // If a gate was shown before, as after a pause, its lever stays where it was.
+        // A lever that appears for the first time starts in neutral. One that was already shown, as before a pause, stays in
+        // its gear.
         if (!hadGate)
             Driver.Living()?.RelayHPatternGear(1);
         SetHPatternShifterPosFromGear(Driver.Living()?.targetHPatternGear ?? 1);

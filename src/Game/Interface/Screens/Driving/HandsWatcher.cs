@@ -19,7 +19,7 @@ sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
     float shown;
     float fromWindow;
 
-    /// <summary>Shows or fades the pedals as before, after the screen was closed.</summary>
+    /// <summary>When the screen is opened again, makes the pedals as visible as they were when it was closed.</summary>
     public void Restore() => Show(shown);
 
     /// <summary>Fades the pedals in or out; called in each frame.</summary>

@@ -23,7 +23,8 @@ sealed class MissionHud
     readonly GameObject zone;
 
     /// <summary>
-    /// A dark box behind clock and counts: when driving uphill, the bright sign of the next checkpoint is right behind them.
+    /// A dark box behind the mission's clock, checkpoints and laps: when driving uphill, the bright sign of the next
+    /// checkpoint is right behind them.
     /// </summary>
     readonly Box shade;
     MissionStatus? shown;
@@ -35,7 +36,7 @@ sealed class MissionHud
     readonly ControlUIManager hud;
 
     /// <param name="hud">The driving screen, whose line of text tells the player what happens in the mission.</param>
-    /// <param name="column">Holds clock and counts.</param>
+    /// <param name="column">Gets the mission's clock, checkpoints and laps.</param>
     /// <param name="switches">Gets the button that puts the vehicle upright.</param>
     /// <param name="corner">Gets the button that restarts the mission.</param>
     public MissionHud(

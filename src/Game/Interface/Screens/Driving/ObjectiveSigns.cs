@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 sealed class ObjectiveSigns : Component
 {
     /// <summary>
-    /// Height in metres above the ground at which the signs are shown. Nearer to the camera than Near (in metres) they are
-    /// hidden, as the player has arrived.
+    /// Height in metres above the ground at which the signs are shown. At less than the next value, in metres from the
+    /// camera, they are hidden, as the player has arrived.
     /// </summary>
     const float Height = 5;
     const float Near = 20;

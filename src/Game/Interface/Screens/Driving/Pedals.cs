@@ -30,7 +30,8 @@ sealed class Pedals
     readonly Controls right;
     readonly Controls left;
 
-    // Pedals and steering buttons, with a copy of each for every layout. Only those of the active layout react to touches.
+    // Buttons for pedals and steering: each list has one for every layout, and only that of the active layout reacts to
+    // touches.
     readonly List<Button> gasButtons = [];
     readonly List<Button> brakeButtons = [];
     readonly List<Button> steerLeftButtons = [];

@@ -11,8 +11,8 @@ sealed class StuckHint
     const float Patience = 3;
 
     /// <summary>
-    /// Seconds that the hint stays after the wheels have stopped spinning. Once the vehicle rolls again, it stays only for
-    /// Relief.
+    /// Seconds for which the hint stays after the wheels have stopped spinning. Once the vehicle rolls again, it only stays
+    /// for the next value.
     /// </summary>
     const float Reading = 12;
     const float Relief = 1;
@@ -62,12 +62,12 @@ sealed class StuckHint
 
     readonly Text line;
 
-    /// <summary>The dark ground behind the line, which could not be read on sand or snow.</summary>
+    /// <summary>The dark box behind the text, which couldn't be read in front of sand or snow.</summary>
     readonly GameObject ground;
     float left;
     float stuck;
 
-    /// <summary>The position that the vehicle hasn't got away from yet.</summary>
+    /// <summary>The place where the vehicle last moved freely. It counts as stuck while it stays near it.</summary>
     Vector3 from;
     float tipped;
     Trouble trouble;

@@ -16,7 +16,7 @@ static class SwitchRow
         return button.Square(Room.Tiny);
     }
 
-    /// <summary>Places a widget where a button's icon is, above the label of its key.</summary>
+    /// <summary>Puts an icon or text into the upper part of a button, above the label of its key.</summary>
     public static void Lift(this Widget widget)
     {
         widget.Area.Fill();

@@ -107,8 +107,7 @@ sealed class Switches
     public void CycleCrawl() => RelayUiCrawlGas(Driver is { uiCrawlThrottleInput: > 0 } ? 0 : 1);
 
     /// <summary>
-    /// Switches cruise control. It goes on only in a forward gear, but can always be switched off, or it would keep the
-    /// throttle open in reverse.
+    /// Switches cruise control on or off. It can only be switched on in a forward gear, but can be switched off in any.
     /// </summary>
     public void SetCruiseControl(bool state)
     {

@@ -25,7 +25,7 @@ public partial class TachometerManager : Component
     /// <summary>The opacity from which a lamp catches the eye.</summary>
     const float Legible = 0.3f;
 
-    /// <summary>Stands before the lamps, and says what they mean.</summary>
+    /// <summary>The heading to the left of the warning lamps for damaged parts.</summary>
     public Text? DamageTitle;
 
     public TachometerManager()
@@ -104,7 +104,7 @@ public partial class TachometerManager : Component
             lamp.Colour = colour;
             if (lamp.Get<Box>() is { } back)
                 back.Tint = Color.White.WithAlpha(colour.A);
-            // A name beside a lamp that can hardly be seen would say nothing.
+            // The part's name is hidden as long as its lamp is almost transparent.
             if (named.GetInChildren<Text>(true) is { } name)
                 name.Object.Active = colour.A > Legible;
             clearest = MathF.Max(clearest, colour.A);

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Shows the name of a view when the player switches to it, and asks for a clear screen in the roadside view.</summary>
+/// <summary>Shows the name of a view when the player switches to it.</summary>
+/// <param name="line">Shows the name.</param>
+/// <param name="clear">Called to hide the gauges and controls in the roadside view, and to show them in others.</param>
 sealed class ViewWatcher(InfoLine line, Action<bool> clear)
 {
     /// <summary>Number of the roadside view, which is for watching the vehicle, not for driving.</summary>

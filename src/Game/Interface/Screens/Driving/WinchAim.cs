@@ -6,7 +6,10 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class WinchAim : Component
 {
-    /// <summary>Seconds between two searches for marks. At most <see cref="Most"/> marks are shown.</summary>
+    /// <summary>
+    /// Seconds between two searches for things that the winch can hook on to. The next value is the most things that are
+    /// marked at once.
+    /// </summary>
     const float Pause = 0.25f;
     public const int Most = 7;
 
@@ -251,8 +254,8 @@ sealed class WinchAim : Component
             )
             && (
                 mark.Kind == Kind.Vehicle
-                    // For vehicles, it counts whether their physics body was hit, as the end of a long one is far from its
-                    // middle.
+                    // A vehicle is visible if any part of it was hit: the end of a long one is far from its middle. Other
+                    // things are visible if the hit is close to the mark.
                     ? hit.Collider.Body == mark.Body
                     : hit.Collider is TerrainCollider == (mark.Kind == Kind.Ground)
                         && Vector3.Distance(hit.Point, mark.Place) < 3

@@ -9,8 +9,8 @@ sealed partial class WinchControls
     public bool WorksWinch => winching || winchingRear;
 
     /// <summary>
-    /// Whether the left stick's button aims the winch. If the vehicle has movable parts, it opens their sliders instead,
-    /// unless the handbrake's button is held, too.
+    /// Whether the left stick's button aims the winch. On vehicles with movable parts it usually opens their sliders instead,
+    /// and only aims the winch while the right shoulder button is held, too.
     /// </summary>
     internal bool PadMeansWinch => !hud.PartSliders.HasParts || Input.Held(PadButton.RightShoulder);
 

@@ -49,11 +49,12 @@ sealed partial class WinchControls
     /// <summary>Whether another player's winch holds the vehicle.</summary>
     bool beingWinched;
 
-    /// <summary>The highest speed, in metres a second, at which a weak winch can still be aimed.</summary>
+    /// <summary>The speed in metres a second up to which a winch can be aimed in this level. Better winches add to it.</summary>
     static int winchSpeedLimit => LevelList.Current.WinchSpeed;
 
     /// <summary>
-    /// Touch areas for the free part of the screen, with and without a winch being aimed. Only one of the two is active.
+    /// The touch area for the free part of the screen while a winch is being aimed. The next one is active at all other
+    /// times.
     /// </summary>
     public GameObject WinchTouchpad { get; }
     public GameObject NormalTouchpad { get; }

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>The panel for a level's sun, sky, fog and softness of the ground. It opens with the level's present values.</summary>
 sealed class EditorSliderLoader
 {
-    /// <summary>A choice of sky: its colours and clouds.</summary>
+    /// <summary>A sky that the player can choose for his level, with its colours and clouds.</summary>
     sealed record SkyKind(
         string Name,
         Vector3 Zenith,

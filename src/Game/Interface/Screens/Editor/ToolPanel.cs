@@ -16,7 +16,7 @@ sealed class ToolPanel(GameObject parent)
     /// <summary>For each control, the function that updates it.</summary>
     readonly List<Action<ToolOption>> updates = [];
 
-    /// <summary>Search words for the palette. They are kept when another group is shown.</summary>
+    /// <summary>Search words for the palette of objects. They are kept when the player switches to another category.</summary>
     string words = "";
 
     /// <summary>Tiles of the palette whose images haven't been made yet.</summary>

@@ -27,7 +27,7 @@ public sealed partial class Dealership
         VehiclePreset build = BuildToSell;
         int price = Resale.PriceOf(
             build,
-            // The vehicle object, if there is one, knows some prices that the general table lacks.
+            // The loaded vehicle, if there is one, knows some prices that are missing in the price table.
             IsInShowroom ? ShopVehicle : VehicleOf(build)
         );
         ui.ScreenOf<SellScreen>(ModalsEnum.SellVehicle)

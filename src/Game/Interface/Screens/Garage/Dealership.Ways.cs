@@ -9,7 +9,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed partial class Dealership
 {
-    // The camera's angles when it looks at the vehicle in the dealership, in degrees.
+    // The camera's direction when it looks at the vehicle in the dealership: its heading and, next, its pitch, in degrees.
     const float ShopYaw = 206;
     const float ShopPitch = 2.8f;
 
@@ -39,7 +39,8 @@ public sealed partial class Dealership
     }
 
     /// <summary>
-    /// Chooses the list that the dealership shows. From the list of his own vehicles, the player later gets back to the yard.
+    /// Chooses which list of vehicles the dealership shows, as a number of <see cref="ShopMode"/>. Also notes whether it is
+    /// that of the player's own vehicles: he then leaves to his garage.
     /// </summary>
     void SetShopMode(int mode)
     {
@@ -49,7 +50,8 @@ public sealed partial class Dealership
         fromShopToGarage = yard.currentMode == ShopMode.OwnedShowroom;
     }
 
-    /// <summary>Opens the dealership with one of its lists.</summary>
+    /// <summary>Opens the dealership.</summary>
+    /// <param name="category">The list of vehicles to show, as a number of <see cref="ShopMode"/>.</param>
     public void SetupVehicleShop(int category)
     {
         bool ftue = Session.Current.ftueActive;

@@ -77,7 +77,7 @@ public sealed partial class Dealership(UIManager ui)
 
     public void SelectSpecificShopVehicle(int id) => ShowInShop(true, false, id);
 
-    /// <summary>Shows the next vehicle in the list that is marked as new.</summary>
+    /// <summary>Shows the next vehicle with the mark "new".</summary>
     public void SelectNextNewCar()
     {
         if (ui.Yard is not { } yard || yard.NewIds is not { Length: > 0 } all)
@@ -115,7 +115,7 @@ public sealed partial class Dealership(UIManager ui)
         Shown?.Refresh();
     }
 
-    /// <summary>The price of the vehicle on show; null if there is none.</summary>
+    /// <summary>The offer for the vehicle on show, with its price in each currency; null if no vehicle is shown.</summary>
     internal VehicleOffer? Offer =>
         ShopVehicle is { vehiclePreset: { } build } vehicle
             ? VehicleOffer.For(
@@ -198,8 +198,8 @@ public sealed partial class Dealership(UIManager ui)
     bool IsStock => ui.Yard is { currentMode: ShopMode.Stock } && currentSpec == 0;
 
     /// <summary>
-    /// Price in real money of the vehicle on show; null if it isn't sold for that. The price is the same for all, so cheap
-    /// vehicles are left out.
+    /// Price in real money of the vehicle on show; null if it isn't sold for that. There is one price for all vehicles, so
+    /// those worth less aren't offered for money.
     /// </summary>
     public string? PriceInMoney =>
         IsStock
@@ -222,7 +222,8 @@ public sealed partial class Dealership(UIManager ui)
     {
         if (ui.Yard is not { } yard || ShopVehicle is not { vehiclePreset: { } build })
             return;
-        // The name that the player has already given the vehicle in the dealership, if any.
+        // The player may have renamed the vehicle before buying it. Then these are the new name, and the one under which the
+        // dealership offers it.
         (string? chosen, string? soldAs) =
             named is { } name && name.Vehicle == ShopVehicle
                 ? (build.vehicleName, name.SoldAs)

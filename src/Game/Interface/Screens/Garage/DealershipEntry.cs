@@ -5,7 +5,7 @@ public sealed class DealershipEntry : Component
 {
     Button myButton = null!;
 
-    /// <summary>Creates the entry of a vehicle. Stock vehicles have no level to show.</summary>
+    /// <summary>Creates the entry of a vehicle. The level is the average of its upgrades; stock vehicles have none to show.</summary>
     public static DealershipEntry Make(
         GameObject parent,
         VehiclePreset build,
@@ -38,7 +38,10 @@ public sealed class DealershipEntry : Component
         return mark.Object.Get<RectArea>()!;
     }
 
-    /// <summary>Writes the price above the name: green if the player can pay it, a lock if the vehicle isn't sold yet.</summary>
+    /// <summary>
+    /// Writes the price above the name, in green if the player can pay it. Null is for a vehicle that is still locked: it
+    /// gets a lock instead.
+    /// </summary>
     public void ShowPrice((int Amount, Currency Currency)? price)
     {
         if (price is not var (amount, currency))

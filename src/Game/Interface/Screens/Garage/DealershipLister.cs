@@ -38,7 +38,10 @@ public sealed class DealershipLister : BaseComponent
     void Spawn(List<PrebuiltVehicleInfo> prebuilts, bool stock) =>
         Fill(prebuilts.Count, i => (BuildOf(prebuilts[i]), prebuilts[i]), stock);
 
-    /// <summary>Fills the list with cards. Vehicles that the player already owns are passed without an offer to buy.</summary>
+    /// <summary>Fills the list with cards.</summary>
+    /// <param name="count">The number of vehicles.</param>
+    /// <param name="entry">Returns a vehicle's build, and the offer to buy it; null for one that the player already owns.</param>
+    /// <param name="stock">Whether they are stock vehicles.</param>
     void Fill(
         int count,
         Func<int, (VehiclePreset Build, PrebuiltVehicleInfo? Offer)> entry,

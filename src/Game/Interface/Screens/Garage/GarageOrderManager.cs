@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class GarageOrderManager : Screen
 {
-    // Lists of the vehicles that stand in the yard, and of those kept in the garage because the yard is full.
+    // The list of the vehicles that stand in the yard. The next one is for those kept in the garage because the yard is full.
     public GameObject YardParent { get; }
     public GameObject GarageParent { get; }
     readonly Text YardAmtText;

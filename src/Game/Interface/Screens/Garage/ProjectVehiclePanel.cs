@@ -4,8 +4,8 @@ using static Vostrane.Game.UIManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The vehicles that the player restores: how far each is, and the button that finishes it for gold, or takes it into the
-/// garage when its missions are done.
+/// The menu for vehicles that the player restores. It shows the progress of each, and a button that finishes it for gold or,
+/// when its missions are done, takes it into the garage.
 /// </summary>
 sealed class ProjectVehiclePanel : Screen
 {

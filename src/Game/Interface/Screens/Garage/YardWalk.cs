@@ -23,7 +23,7 @@ public sealed class YardWalk(UIManager ui)
     /// <summary>A picture of the vehicle in a slot of the yard, as soon as there is one.</summary>
     public Texture? PortraitOf(int slot) => ui.Yard is { } yard ? yard.PortraitOf(slot) : null;
 
-    /// <summary>Opens the garage with the camera before the selected vehicle.</summary>
+    /// <summary>Opens the menu for the player's vehicles in the yard, and turns the camera to the selected one.</summary>
     public void EnterGarage()
     {
         if (ui.Yard is { } yard)
@@ -37,7 +37,8 @@ public sealed class YardWalk(UIManager ui)
         if (ui.Yard is not { } yard || VehicleSpawner.Current is not { } spawner)
             return;
         int count = Math.Min(spawner.cars.Count, yard.maxGarageCount);
-        // A quick second press selects the next vehicle without waiting for the camera to finish turning.
+        // For a neighbouring vehicle the camera turns. If it is already turning, it jumps to the chosen vehicle instead, so
+        // that a quick second press needn't wait.
         if (!switchingCam && slot == (yard.garageIndex + 1) % count)
             SwitchCar(true);
         else if (!switchingCam && slot == (yard.garageIndex + count - 1) % count)
@@ -143,7 +144,7 @@ public sealed class YardWalk(UIManager ui)
         switchingCam = false;
     }
 
-    /// <summary>Whether the selected vehicle stands in the workshop.</summary>
+    /// <summary>Whether the selected vehicle stands in the workshop, which the code also calls garage.</summary>
     public bool IsInGarage => ui.Yard is { } yard && yard.slotInGarage == yard.garageIndex;
 
     /// <summary>
@@ -194,7 +195,7 @@ public sealed class YardWalk(UIManager ui)
                     3
                 );
                 ui.Viewpoint.instantCam = true;
-                // Waits until the springs have settled.
+                // Waits until the vehicle's springs have settled after it was moved.
                 yield return Wait.Seconds(0.2f);
             } while (wantedInGarage != inside);
             RefreshCarSelectionMenu();

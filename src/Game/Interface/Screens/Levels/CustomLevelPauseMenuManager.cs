@@ -37,7 +37,9 @@ sealed class CustomLevelPauseMenuManager
         heart.Explanation = T("LevelKept");
     }
 
-    /// <summary>Whether the player drives in a level that somebody else has published.</summary>
+    /// <summary>
+    /// Whether the level that the player drives in is one that somebody else has published. Only such levels can be rated.
+    /// </summary>
     public static bool IsNeeded => Driven is not null;
 
     static LevelId? Driven =>

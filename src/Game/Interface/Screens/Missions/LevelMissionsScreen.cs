@@ -3,7 +3,7 @@ using static Vostrane.Game.MissionSelectionManager;
 
 namespace Vostrane.Game;
 
-/// <summary>A level's own missions: its runs and crawls, and its races.</summary>
+/// <summary>The menu for the missions of the current level: one page for runs and crawls, one for races.</summary>
 sealed class LevelMissionsScreen : Screen
 {
     readonly MissionSelectionManager missions;
@@ -25,7 +25,7 @@ sealed class LevelMissionsScreen : Screen
 
     protected override void Open()
     {
-        // Opening the list during a run leaves its rivals in place: the player may only want to look.
+        // Removes rivals of an earlier mission. If one is running, they stay: the player may only want to look at the list.
         if (MissionController.Current is not { restrictMissionStarts: true })
             missions.StopMissionObjects();
         // Hides the mission tabs in an online room, where there are no races.

@@ -19,7 +19,7 @@ sealed class MissionBrowser
     /// <summary>The row beside the level's name, for buttons to other levels.</summary>
     public Row Head { get; }
 
-    /// <summary>The area over the panel, for the level's picture.</summary>
+    /// <summary>The area above the panel with facts about the mission, for the level's picture.</summary>
     public GameObject Top { get; }
 
     public MissionBrowser(GameObject page, string start, Action starts)
@@ -49,7 +49,10 @@ sealed class MissionBrowser
         Start.Interactable = false;
     }
 
-    /// <summary>Adds a line; picking it shows the mission in the panel, and picking it again starts it.</summary>
+    /// <summary>Adds a mission to the list. The first click shows it in the panel, the second starts it.</summary>
+    /// <param name="offer">The mission.</param>
+    /// <param name="missing">The number of missions that must be finished before it is unlocked.</param>
+    /// <param name="show">Shows the mission in the panel.</param>
     public void Add(MissionOffer offer, int missing, Action show)
     {
         MissionPanelScript row = MissionPanelScript.Add(list);

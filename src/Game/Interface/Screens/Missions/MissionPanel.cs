@@ -86,7 +86,7 @@ sealed class MissionPanel
         ShowTimes(offer);
     }
 
-    /// <summary>Shows a run's or crawl's time, and the player's best against it.</summary>
+    /// <summary>Shows a run's or crawl's time limit and target time, and the player's best time.</summary>
     void ShowTimes(MissionOffer offer)
     {
         bool isTimed = !offer.Kind.HasRivals;

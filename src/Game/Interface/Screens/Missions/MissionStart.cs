@@ -22,7 +22,10 @@ public sealed class MissionStart(UIManager ui)
         );
     }
 
-    /// <summary>Goes to a mission's level and starts it there: type 0 is a run or crawl, 1 a race, 2 a derby.</summary>
+    /// <summary>Starts a mission; loads its level first if needed.</summary>
+    /// <param name="level">The level's number.</param>
+    /// <param name="type">0 for a run or crawl, 1 for a race, 2 for a derby.</param>
+    /// <param name="place">The mission's index among those of its type in the level.</param>
     public void GoTo(int level, int type, int place)
     {
         if (Missions.Preselect(level, type, place))
@@ -31,7 +34,7 @@ public sealed class MissionStart(UIManager ui)
             ui.StartRoutine(BeginPreselected());
     }
 
-    /// <summary>Takes the player to the day's event.</summary>
+    /// <summary>Loads the level of the day's event (a mission that changes daily) and starts it there.</summary>
     public void GoToDailyRace()
     {
         if (DailyEvent.Current.currentDailyRaceInfo is { } today)

@@ -4,7 +4,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The player's account: where it is, which machines open it, and how to leave it.</summary>
+/// <summary>
+/// The account screen: shows where the account is stored and which computers have access to it, and lets the player link,
+/// restart or delete it.
+/// </summary>
 sealed class AccountsModalManager : Screen
 {
     /// <summary>The word that has to be typed before an account is deleted.</summary>
@@ -14,7 +17,7 @@ sealed class AccountsModalManager : Screen
     readonly Text place;
     readonly GameObject machines;
 
-    /// <summary>Controls for accounts on a server only.</summary>
+    /// <summary>Controls that are hidden if the account is stored on this computer instead of a server.</summary>
     readonly GameObject onServer;
 
     /// <summary>Button that restores the vehicles which this machine had before it joined the account.</summary>
@@ -101,6 +104,7 @@ sealed class AccountsModalManager : Screen
     /// <summary>
     /// Links the outside sign-in with this account. If it belongs to another account, offers to switch to that one.
     /// </summary>
+    /// <param name="proof">The text with which the game's server confirms the sign-in.</param>
     void Link(string proof) =>
         Account.Client.Ask(
             _ => Account.Machines!.Link(proof),

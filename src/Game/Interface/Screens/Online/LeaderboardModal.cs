@@ -12,7 +12,8 @@ sealed class LeaderboardModal : Screen
     [
         // On a server nobody can check what a player's own save says.
         .. BackendLogin.Instance.Server is null ? (string[])["Richest", "Most Vehicles"] : [],
-        // Leaderboards of the ranked drag strips, each with and without nitrous.
+        // Leaderboards of the ranked drag strips, each with and without nitrous. The strip without a name is the usual one:
+        // an eighth of a mile on tarmac.
         .. from strip in (string[])["", "Quarter", "Mile", "GrassEighth", "MudEighth", "SandEighth"]
         from figure in (string[])["TimeFastest", "SpeedFastest"]
         from motor in (string[])["", "Motor"]

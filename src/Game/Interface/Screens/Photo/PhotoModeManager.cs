@@ -14,7 +14,8 @@ sealed class PhotoModeManager(UIManager ui)
     /// <summary>The sun's compass direction and height, each as a fraction of 180 degrees.</summary>
     public Vector2 Sun { get; private set; }
 
-    // Positions of the photo mode's sliders that match the level's own look.
+    // The position of the photo mode's slider for bloom that matches the level's own look. The next values are the same for
+    // darkened corners and for fog.
     public static float Glow => PostEffects.Bloom ? PostEffects.BloomIntensity / 3 : 0;
     public static float Corners => 10 * PostEffects.Vignette;
     public static float Fog => Sky.FogOn ? MathF.Sqrt(Sky.FogDensity / ThickestFog) : 0;

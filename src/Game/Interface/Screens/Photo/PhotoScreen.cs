@@ -35,7 +35,7 @@ sealed class PhotoScreen : Screen
     readonly TwinStickCameraController freeCamera;
 
     /// <summary>
-    /// Shows the path of the last photo, or why it could not be saved. It stays visible, so that the path can be read at
+    /// Shows the path of the last photo, and opens its folder when clicked. It stays visible, so that the path can be read at
     /// leisure.
     /// </summary>
     readonly Button saved;

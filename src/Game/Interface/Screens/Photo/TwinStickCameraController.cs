@@ -18,8 +18,8 @@ sealed class TwinStickCameraController : Component
     const float rotationMaxSpeed = 200;
     const float rotationDeceleration = 300;
 
-    // The camera slows down gradually after the player lets go. These are the time constants in seconds at full speed and at
-    // low speed, and that low speed in metres per second.
+    // The camera slows down gradually after the player lets go. This is the time in seconds that it takes at full speed; the
+    // next values are the time at low speed, and that low speed in metres a second.
     const float decelTimeAtMaxSpeed = 1;
     const float decelTimeAtMinSpeed = 0.5f;
     const float minSpeedForFullStop = 0.1f;

@@ -32,7 +32,9 @@ public sealed partial class ChatManager : Component
     bool tempHidden;
     bool preTempHideState;
 
-    /// <summary>The chat history that the texts on the screen show. If the room has a newer one, the texts are updated.</summary>
+    /// <summary>
+    /// The chat history that is now on the screen. As soon as the room's history differs from it, the texts are updated.
+    /// </summary>
     string? shown;
 
     Routine? updater;
@@ -40,7 +42,10 @@ public sealed partial class ChatManager : Component
 
     static MultiplayerManager Rooms => MultiplayerManager.instance;
 
-    /// <summary>Whether the player is driving. A marker's panel may be open, because it doesn't take the driving keys.</summary>
+    /// <summary>
+    /// Whether the player is driving. Small windows that leave him the driving keys, such as the one at a mission's marker,
+    /// may be open.
+    /// </summary>
     static bool IsDriving =>
         UIManager.GetInstance()
             is { currentMenu: (int)UIManager.MenusEnum.InGameUI, currentModal: var modal } ui
@@ -208,7 +213,9 @@ public sealed partial class ChatManager : Component
         SetChatVisible(!hide && preTempHideState);
     }
 
-    /// <summary>Mutes or unmutes the player at an index of the room's player list.</summary>
+    /// <summary>Mutes or unmutes another player.</summary>
+    /// <param name="id">The player's index in the room's player list.</param>
+    /// <param name="state">True to mute.</param>
     void ToggleMute(int id, bool state)
     {
         if (id >= Rooms.actorIds.Count)

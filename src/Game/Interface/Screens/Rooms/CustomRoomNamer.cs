@@ -14,7 +14,7 @@ sealed class CustomRoomNamer : Screen
     /// <summary>Longest time in seconds that joining a room may take.</summary>
     const float LongestJoin = 10;
 
-    // Fields for the wanted room's name and settings.
+    // The field for the wanted room's name. The next controls choose its settings.
     readonly InputField inputField;
     readonly Dropdown levelDropdown;
     readonly Dropdown regionDropdown;
@@ -34,7 +34,7 @@ sealed class CustomRoomNamer : Screen
     readonly GameObject MaxPlayersWarning;
     readonly GameObject MaxPlayersWarningRoom;
 
-    // Texts with facts about the existing room of that name, and the notice shown if there is none.
+    // The notice that there is no room of that name yet. The next texts show facts about the room if it exists.
     readonly GameObject RoomDoesntExist;
     readonly GameObject RoomExistsParent;
     readonly Text RoomExistsId;
@@ -170,7 +170,8 @@ sealed class CustomRoomNamer : Screen
 
     void JoinRoom()
     {
-        // Waits for the room to open. For a new room with a player-made level, that level must be chosen first.
+        // The last entry of the list stands for a player-made level. For a new room, the player must first choose which one;
+        // otherwise the room opens at once.
         bool isCustom = levelDropdown.Value == LevelList.Levels.Count;
         if (!isCustom || Rooms.Search.DoesRoomExist(inputField.Content, out _))
             Ui.StartRoutine(RoomWaiter());

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// <summary>Connects the player to online rooms from the menus, and shows progress while he waits.</summary>
 public sealed class Lobby(UIManager ui)
 {
-    /// <summary>Seconds that connecting and joining may take. Counted in short waits, so slow frames extend it.</summary>
+    /// <summary>Limit in seconds for connecting and joining. At a low frame rate it takes somewhat longer.</summary>
     const float LongestJoin = 10;
 
     /// <summary>True if the next level will be driven in an online room.</summary>
@@ -104,7 +104,9 @@ public sealed class Lobby(UIManager ui)
         Preferences.Save();
     }
 
-    /// <summary>Connects to the online service again after the connection was lost in the menu.</summary>
+    /// <summary>
+    /// Connects to the online service again after the connection was lost in the menu. The player doesn't join a room yet.
+    /// </summary>
     public static void ConnectToRandomServer() => Rooms.AutoConnectToRoom();
 
     /// <summary>Joins any room that has space, whatever its level.</summary>

@@ -10,7 +10,7 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class CrateRewardModal : Screen
 {
-    // Rows of the window, one for each currency.
+    // The row that shows the points received; hidden if there are none. The next ones are for gold and rare parts.
     GameObject PointsParent = null!;
     GameObject GoldParent = null!;
     GameObject PartsParent = null!;

@@ -43,7 +43,9 @@ public sealed partial class Lesson(UIManager ui)
             button.Interactable = !hide;
     }
 
-    /// <summary>Logs how far new players get.</summary>
+    /// <summary>Records for the statistics, and in the event log, that a new player has reached a step of the tutorial.</summary>
+    /// <param name="step">The step's name.</param>
+    /// <param name="reported">Its name in the statistics, if that differs.</param>
     static void ReportStep(string step, string? reported = null)
     {
         Analytics.DesignEvent("FTUE:" + (reported ?? step));
@@ -136,7 +138,7 @@ public sealed partial class Lesson(UIManager ui)
 
     public void AskToSkipTutorial() => SkipTutorial();
 
-    /// <summary>Skips the first drive: gives the player its reward and opens the dealer's yard.</summary>
+    /// <summary>Skips the tutorial's first drive: gives the player its reward, and goes on at the dealership.</summary>
     public void SkipTutorial()
     {
         if (MoneyManager.Instance is { } wallet)

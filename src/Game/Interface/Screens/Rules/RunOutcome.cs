@@ -34,7 +34,8 @@ public sealed class RunOutcome(UIManager ui)
     }
 
     /// <summary>
-    /// Blocks the driving screen while the vehicle is being replaced, then updates its controls for the new vehicle.
+    /// Blocks the driving screen while the player changes to another vehicle (true), then updates its controls for the new
+    /// one (false).
     /// </summary>
     void RestWhileReplaced(bool replacing)
     {
@@ -84,7 +85,7 @@ public sealed class RunOutcome(UIManager ui)
         ShowMenuWithAd((int)MenusEnum.FailMenu);
     }
 
-    /// <summary>Opens a menu, after an advert if there are any and one is due.</summary>
+    /// <summary>Opens a menu. Shows an advert before it if the game has adverts and one is due.</summary>
     void ShowMenuWithAd(int menu) =>
         Banner.Instance.Interstitials.ShowBefore(() => ui.ShowMenu(menu));
 
@@ -116,7 +117,7 @@ public sealed class RunOutcome(UIManager ui)
     /// <summary>Shows all mission markers of the level again.</summary>
     internal void ResetMarkers() => ui.Get<MissionSelectionManager>()?.ResetHalos();
 
-    /// <summary>Starts the mission that a list or marker has shown last.</summary>
+    /// <summary>Starts the mission that the player has selected in the list or at a marker.</summary>
     internal void StartChosen()
     {
         ui.Pause.Resume();

@@ -11,7 +11,7 @@ public sealed class ShowVisit(UIManager ui)
     const float Beside = 34;
     const float Above = 4;
 
-    /// <summary>The search for the vehicles on show; further pages come from it too.</summary>
+    /// <summary>The search that found the vehicles on show; used again to fetch further pages of its results.</summary>
     ItemSearch search = TruckShow.SearchFor(CarShowMode.CurrentLatest);
 
     public ShowVotes Votes => field ??= new();
@@ -19,11 +19,11 @@ public sealed class ShowVisit(UIManager ui)
     public CarShowMode currentMode { get; private set; } = CarShowMode.CurrentLatest;
     public int currentPage { get; private set; }
 
-    /// <summary>The number of vehicles on all pages.</summary>
+    /// <summary>The number of vehicles in the present list of the show, including those on other pages.</summary>
     public int Count { get; private set; }
     public int totalPages => Math.Max(1, (Count + TruckShow.Stands - 1) / TruckShow.Stands);
 
-    /// <summary>The vehicles on the stands, and the index of the one in view.</summary>
+    /// <summary>The entries whose vehicles are on the stands. The next value is the index of the one in view.</summary>
     public List<ShowEntry> Entries { get; private set; } = [];
     public int currentVehicle { get; private set; }
 
@@ -116,7 +116,10 @@ public sealed class ShowVisit(UIManager ui)
         Aim(false);
     }
 
-    /// <summary>Rates the vehicle in view with a number of stars; the return value is that of <see cref="ShowVotes.Rate"/>.</summary>
+    /// <summary>
+    /// Rates the vehicle in view with a number of stars. Returns how many of the ten ratings for the next reward are done (0
+    /// for the tenth), or null if the player had rated this vehicle before.
+    /// </summary>
     public int? Rate(int stars) => Votes.Rate(Current!.Item.Id, stars, TakeVotes);
 
     void TakeVotes(PlayerItem item)

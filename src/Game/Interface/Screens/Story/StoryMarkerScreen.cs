@@ -32,7 +32,7 @@ sealed class StoryMarkerScreen : Screen
         root.Add<StartKeyWatcher>().Act = ui.Story.Listen;
     }
 
-    /// <summary>Shows which character calls, and the mission's price unless it has been paid.</summary>
+    /// <summary>Shows which character asks the player for help, and the mission's price unless it has been paid.</summary>
     public override void Refresh()
     {
         if (SpecialMissionManager.Offered is not { } mission)

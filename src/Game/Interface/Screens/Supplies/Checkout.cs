@@ -31,7 +31,7 @@ public sealed class Checkout(UIManager ui)
     }
 
     /// <summary>
-    /// Sells something: checks the balance, asks the player to confirm, and runs the given action once it is bought.
+    /// Lets the player buy something: checks his balance, asks him to confirm, and runs the given action once it is bought.
     /// </summary>
     public void Sell(string question, Order order, Action show)
     {

@@ -60,7 +60,8 @@ sealed class MissingScreen : Screen
     {
         Ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
         Ui.HideModalEnum(ModalsEnum.CharMission);
-        // In the menu of the day's event, its vehicle must be removed from the yard first.
+        // If the window was opened in the menu of the day's event, the event's vehicle is removed from the yard before the
+        // list of missions opens.
         if (Ui.currentMenu == (int)MenusEnum.DailyRace)
             Ui.DailyVisit.LeaveDailyRaceFor(MenusEnum.MainMenuMissionSelect);
         else if (Ui.currentMenu == (int)MenusEnum.VehicleShop)

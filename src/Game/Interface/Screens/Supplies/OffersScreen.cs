@@ -3,7 +3,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Shows the starter packs, or today's offers, on some visits to the menu. Only a game with a store opens it.</summary>
+/// <summary>
+/// A window with starter packs or today's offers for real money. It opens by itself at some visits to the main menu, if the
+/// game is connected to a store.
+/// </summary>
 sealed class OffersScreen : Screen
 {
     readonly bool showsStarterPacks;

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Cards for goods that cost real money: picture, name, contents and price.</summary>
 static class StoreCard
 {
-    /// <summary>Value of one piece of gold and of one point in real money, to compare offers.</summary>
+    /// <summary>Value in US dollars of one piece of gold, to compare offers. The next value is that of one point.</summary>
     const float GoldWorth = 0.01f;
     const float PointsWorth = 1 / 82_000f;
 

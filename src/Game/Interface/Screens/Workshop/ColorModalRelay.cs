@@ -10,7 +10,7 @@ namespace Vostrane.Game;
 /// </summary>
 sealed partial class ColorModalRelay : Screen
 {
-    // The colours being previewed, one for each part of the paintwork.
+    // The previewed colour of the body. The next ones are for the other parts of the paintwork.
     Color tempColor;
     Color tempSecColor;
     Color tempTerColor;

@@ -17,7 +17,8 @@ public sealed class PartEntry : Component
         Button button = list.AddButton("", null, ButtonKind.Card);
         button.Area.Least = new Vector2(0, 86);
         button.Clicked += () => chosen?.Invoke(index);
-        // The entry grows with long names, and with reasons why the part can't be fitted.
+        // The entry's height follows from its texts, as long names and reasons why the part can't be fitted take several
+        // lines.
         Row line = button.Object.Add<Row>();
         (line.Padding, line.Gap, line.Across) = (new Vector2(10, 4), 10, Align.Centre);
         PartEntry made = button.Object.Add<PartEntry>();

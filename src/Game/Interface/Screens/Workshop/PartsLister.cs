@@ -35,7 +35,7 @@ public sealed class PartsLister : Component
         foreach (PartEntry entry in PartEntries)
         {
             entry.Show(manager!);
-            // Scrolls to the selected part, because the list's height changes with the number of buttons below it.
+            // The list's height changes with the number of buttons below it, so scroll the selected part into view again.
             if (entry.myIndex == manager!.tempAttachmentIndex)
                 entryParent.GetInParents<ScrollView>(true)!.Show(entry.Get<RectArea>()!);
         }

@@ -43,7 +43,7 @@ public sealed class UpgradeButton : BaseComponent
         return made;
     }
 
-    /// <summary>Shows level and prices of the vehicle in view.</summary>
+    /// <summary>Shows the vehicle's present level of this upgrade, and the price of the next one.</summary>
     public void SetUpButton()
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
@@ -53,7 +53,7 @@ public sealed class UpgradeButton : BaseComponent
         upgradeLevelText.Content = T("LevelOf", offer.Level, offer.Highest);
         levelBar.Value = offer.Highest == 0 ? 1 : (float)offer.Level / offer.Highest;
         pointPriceText.Object.Active = !offer.IsHighest;
-        // The guide gives a newcomer his first winch.
+        // In the tutorial a new player gets his first winch upgrade for free.
         bool isLesson =
             upgradeID == UpgradeOffer.Winch
             && Session.Current is { ftueActive: true, ftueStage: 3 };

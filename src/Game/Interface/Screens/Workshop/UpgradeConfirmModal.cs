@@ -36,7 +36,7 @@ sealed class UpgradeConfirmModal : Screen
         // A clear cover keeps keys and clicks from the page below this panel.
         root.AddLayer("Cover").Add<Box>().Surface = Surface.Nothing;
         TouchpadUiFinder.AddTo(root);
-        // The panel covers the one on the page behind it, whose heading and balances stay visible.
+        // This window lies over the left part of the workshop's page, whose heading and balances stay visible.
         GameObject page = root.AddPage(" ", () => ui.Leave(root));
         Row halves = page.AddRow("Halves").Growing();
         halves.Across = Align.Stretch;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The lamps of the vehicle that a menu shows.</summary>
+/// <summary>The part of the workshop that switches the vehicle's lights on and off.</summary>
 public sealed partial class Workshop
 {
     static HeadlightController? LampsInMenu =>

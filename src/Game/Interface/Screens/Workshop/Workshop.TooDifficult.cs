@@ -6,8 +6,8 @@ namespace Vostrane.Game;
 public sealed partial class Workshop
 {
     /// <summary>
-    /// Loads the mission's level. If the vehicle is too weak, first shows what it lacks: everything, or the most important
-    /// upgrade.
+    /// Loads the mission's level. If the vehicle is too weak, first shows what it lacks, and offers the decisive upgrade (the
+    /// engine or, for crawls, the winch). If it lacks everything, the way to the workshop is offered instead.
     /// </summary>
     public void PrepareTooDifficultModal(
         MissionKind kind,

@@ -14,7 +14,7 @@ public sealed partial class Workshop(UIManager ui)
     /// <summary>Camera angles for the upgrades: degrees around the vehicle from its nose.</summary>
     static readonly float[] upgradeSides = [35, 75, 62, 18];
 
-    /// <summary>Opens the window that sells the next level.</summary>
+    /// <summary>Opens the window that sells the next level of an upgrade, such as the engine's.</summary>
     public void AttemptBuyUpgrade(int upgradeID)
     {
         ui.ShowModalEnum(ModalsEnum.UpgradeConfirmModal);

@@ -23,7 +23,11 @@ public sealed partial class Workshop
         ui.ShowLastMenu();
     }
 
-    /// <summary>Offers to repair or wash the vehicle for free, which is required before the wanted menu opens.</summary>
+    /// <summary>Opens a menu. A damaged or dirty vehicle must first be repaired or washed, which is offered for free.</summary>
+    /// <param name="needed">Whether that is necessary.</param>
+    /// <param name="textId">Text id of the offer.</param>
+    /// <param name="mend">Repairs or washes the vehicle.</param>
+    /// <param name="open">Opens the menu.</param>
     void AskToMend(bool needed, string textId, Action<VehicleInfo> mend, Action open)
     {
         if (PlayerVehicle.Current == null)

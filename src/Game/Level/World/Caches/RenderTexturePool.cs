@@ -10,7 +10,7 @@ public static class RenderTexturePool
 
     public static RenderTexture Get(int width, int height, bool mipmaps = false)
     {
-        // Textures that lost their memory when the window was replaced are dropped.
+        // Drops textures whose graphics memory was freed when the window was replaced.
         if (
             pool.TryGetValue((width, height, mipmaps), out Stack<RenderTexture>? free)
             && free.TryPop(out RenderTexture? texture)

@@ -5,11 +5,11 @@ namespace Vostrane.Game;
 /// <summary>Mud that keeps its ruts: each wheel presses a hollow with a raised rim into the mesh.</summary>
 public class DeformableMesh : BaseComponent
 {
-    // Wheels press the mud only once in this many physics steps: those of the player, and those of rivals.
+    // Wheels press ruts only in one of this many physics steps: the player's wheels, and those of rivals.
     const int StepsBetweenContacts = 5;
     const int StepsBetweenAiContacts = 13;
 
-    /// <summary>Depth of a rut in local units.</summary>
+    /// <summary>Depth of the ruts in the mesh's local units, where 1 is the width of the mud patch.</summary>
     public float maximumDepression;
     Vector3[] originalVertices = [];
     Vector3[] modifiedVertices = [];

@@ -11,10 +11,10 @@ public class GeneratePlaneMesh : BaseComponent
     /// <summary>Depth of the patch's rim below its middle, in local units. 0 makes a flat square.</summary>
     public float rimDepth;
 
-    /// <summary>Edge length in local units.</summary>
+    /// <summary>Edge length of the square mud mesh, in local units.</summary>
     public float size = 1;
 
-    /// <summary>Cells along each edge.</summary>
+    /// <summary>Number of grid cells along each edge of the mud mesh.</summary>
     public int gridSize { get; private set; } = 16;
     public Mesh? mesh;
     MeshRenderer? filter;
@@ -42,8 +42,8 @@ public class GeneratePlaneMesh : BaseComponent
     }
 
     /// <summary>
-    /// How far a point of the patch has sunk towards the rim: 0 in the middle, 1 where it is below the ground. The outline is
-    /// round and uneven, to hide the square grid.
+    /// How far the mesh is sunk into the ground at a point, as a fraction of <see cref="rimDepth"/>: 0 in the middle, 1
+    /// outside the patch's round, uneven outline.
     /// </summary>
     static float RimAt(Vector2 at)
     {

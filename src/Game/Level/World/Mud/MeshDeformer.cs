@@ -36,7 +36,7 @@ public class MeshDeformer : Component
     bool activated = true;
     Vector3 localUp;
 
-    // The frame of each update cycle in which the springs move, and the one in which queued contacts are applied.
+    // Frames of the update cycle: the one in which the springs move, and the last one, in which queued contacts are applied.
     int frameLim1 = 2;
     int frameLim2 = 4;
     public int frame;
@@ -97,7 +97,9 @@ public class MeshDeformer : Component
         displacedVertices[i] += vertexVelocities[i] * (delta / uniformScale);
     }
 
-    /// <summary>Queues a contact at a point in world space for the next update cycle.</summary>
+    /// <summary>
+    /// Queues a push on the mud at a point in world space. The larger the force, the faster the mud gives way there.
+    /// </summary>
     public void AddDeformingForce(Vector3 point, float force)
     {
         activated = true;

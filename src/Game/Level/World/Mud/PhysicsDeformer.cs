@@ -17,7 +17,7 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
     public bool forTrigger;
     Collider? bcollider;
 
-    /// <summary>Whether the finer mesh is used, which springs back slowly.</summary>
+    /// <summary>True at high quality, for mud that slowly springs back; false for mud that keeps its ruts.</summary>
     bool hq;
     IHeavy? cachedVI;
     RigidBody? lastRigidbody;

@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 public partial class TerrainDeformer : BaseComponent
 {
     /// <summary>
-    /// Height in metres by which depths are divided. With this value a wheel leaves a visible rut after one pass, and a deep
-    /// one after ten.
+    /// Divisor for depths in metres; with a larger one, ruts form more slowly. With 200, a wheel leaves a visible rut after
+    /// one pass and a deep one after ten.
     /// </summary>
     public const float HeightScale = 200;
 
@@ -27,8 +27,8 @@ public partial class TerrainDeformer : BaseComponent
     float maxDeformMeters = 0.6f;
 
     /// <summary>
-    /// Depths in metres from which ruts turn to dirt and to mud, on ground as soft as <see cref="maxDeformMeters"/>. On
-    /// firmer ground they turn sooner.
+    /// Depths in metres at which ruts turn to dirt and to mud where wheels can sink in by <see cref="maxDeformMeters"/>. On
+    /// firmer ground the depths are smaller in proportion.
     /// </summary>
     float dirtDepthMeters = 0.25f;
     float mudDepthMeters = 0.45f;
@@ -38,12 +38,15 @@ public partial class TerrainDeformer : BaseComponent
     float testWidthMult = 1;
     float testLengthMult = 1;
 
-    /// <summary>How fast ruts turn to mud: slowly enough that a truck can dig for a while before it gets stuck.</summary>
+    /// <summary>
+    /// Factor for the dirt or mud that each contact adds to a rut: so small that a truck can dig for a while before it gets
+    /// stuck.
+    /// </summary>
     float textureIntesity = 0.1f;
 
     /// <summary>
-    /// Depth of the last rut, converted to ground as soft as <see cref="maxDeformMeters"/>. Like all depths below, it is a
-    /// fraction of the height scale.
+    /// Depth of the last rut as a fraction of the greatest depth possible there, multiplied by <see cref="maxDeformMeters"/>
+    /// / <see cref="HeightScale"/>.
     /// </summary>
     float lastDeform;
     float intensityMult = 1;
@@ -55,7 +58,7 @@ public partial class TerrainDeformer : BaseComponent
     [NotCopied]
     KeptHeights? heightMapBackup;
 
-    /// <summary>Original layer of each painted cell.</summary>
+    /// <summary>Original layers of the ground cells that ruts have turned to dirt or mud, by index of the cell.</summary>
     [NotCopied]
     readonly Dictionary<int, int> alphaMapBackup = [];
 
@@ -72,7 +75,7 @@ public partial class TerrainDeformer : BaseComponent
     protected override void OnDestroyed() => heightMapBackup = null;
 
     /// <summary>
-    /// Number of painted cells for which memory is reserved ahead between physics steps, so that steps needn't allocate it.
+    /// Number of free entries to keep in <see cref="alphaMapBackup"/>, so that physics steps needn't allocate memory for it.
     /// </summary>
     const int PaintedAhead = 400;
 
@@ -108,7 +111,10 @@ public partial class TerrainDeformer : BaseComponent
         heightMapBackup = picture.KeepHeights();
     }
 
-    /// <summary>Converts the depths from metres to fractions of the height scale. Call this when one of them has changed.</summary>
+    /// <summary>
+    /// Converts the depths of dirt and mud from metres to fractions of the height scale. Call this after changing one of
+    /// them.
+    /// </summary>
     void RefreshNormalizedHeights() => InitHeightNormalized(HeightScale);
 
     void InitHeightNormalized(float heightScale)
@@ -205,8 +211,8 @@ public partial class TerrainDeformer : BaseComponent
     static float Reach(float samples) => Math.Clamp(samples / 2 + 0.5f, 1, LargestPatch / 2);
 
     /// <summary>
-    /// Depth in metres to which wheels can press the original ground here. It is small on roads, so that a truck with
-    /// spinning wheels doesn't dig itself in.
+    /// Greatest depth in metres of a rut here. It is small on roads, so that a truck with spinning wheels doesn't dig itself
+    /// in.
     /// </summary>
     float FirmGround(Vector3 place) => level.Layers[LayerAt(place)].Rut;
 

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Fallen trees in a multiplayer room. The game of the player who felled a tree decides how it lies, so that all see the
-/// same. A tree felled here only by the copy of another player's vehicle stands up again.
+/// Fallen trees in a multiplayer room. The game of the player who felled a tree decides how it lies. If the tree still stands
+/// in his game, it stands up again in the others.
 /// </summary>
 public sealed partial class PhysicalTree
 {

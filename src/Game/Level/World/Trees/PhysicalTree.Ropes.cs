@@ -29,7 +29,7 @@ public sealed partial class PhysicalTree
     Vector3 bendTo;
     Quaternion upright;
 
-    /// <summary>Whether the tree still stands with a rope tied to it.</summary>
+    /// <summary>Whether the tree is still upright while a winch rope is tied to it. False without a rope.</summary>
     public bool Stands => isHeld;
 
     float Bears => Strength * myTree!.scaleMult * myTree.scaleMult;

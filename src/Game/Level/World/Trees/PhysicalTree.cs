@@ -174,7 +174,9 @@ public sealed partial class PhysicalTree : Component, IStanding
             Reset();
     }
 
-    /// <summary>Damps a fallen tree: it moves freely after a new blow, and lies still within seconds.</summary>
+    /// <summary>
+    /// Raises a fallen tree's drag after each blow, so that it moves freely at first and lies still within seconds.
+    /// </summary>
     void Stiffen(DestructibleTree tree)
     {
         Vector3 lean = treeClone!.LocalEulerAngles;

@@ -11,7 +11,7 @@ public sealed class ObstacleGenerator : Component
     [LevelValue]
     public int amountOfClones;
 
-    /// <summary>Metres from each clone to the next, and how many times as large that one is.</summary>
+    /// <summary>Position in metres of each copy relative to the one before, and its size relative to that one.</summary>
     [LevelValue]
     public Vector3 offset;
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Flame at an exhaust. The stronger it is, the later and larger it appears.</summary>
+/// <summary>Flame at an exhaust. The number passed to Emit is its size; large flames appear a little later.</summary>
 public partial class RandomBurstEmitter : BaseComponent
 {
     List<ParticleSystem> particleSystems = [];

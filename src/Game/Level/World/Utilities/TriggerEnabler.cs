@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Obstacle that is solid at first. After a while its collider becomes a trigger, and affects the vehicles that enter it.
+/// Obstacle that is solid at first. After a while its collider becomes a trigger, so that vehicles pass through it.
 /// </summary>
 public sealed class TriggerEnabler : BaseComponent
 {

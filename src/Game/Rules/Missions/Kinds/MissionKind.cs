@@ -33,7 +33,7 @@ public abstract class MissionKind
     /// <summary>Word that stands for the kind in usage statistics.</summary>
     internal virtual string Reported => Word;
 
-    /// <summary>Value that stands for the kind in reports to the player's account.</summary>
+    /// <summary>Kind of mission that the account service is told when the player finishes one.</summary>
     internal abstract RunKind Told { get; }
 
     /// <summary>Type number in mission definitions and daily events: 0 for runs and crawls, 1 for races, 2 for derbies.</summary>
@@ -42,7 +42,8 @@ public abstract class MissionKind
     /// <summary>Number of the first mission of this kind in a level. Players always see numbers from 1.</summary>
     internal virtual int FirstNumber => 1;
 
-    // Ids of the kind's texts: the tab in menus, the name of a single mission, and the warning that one is too difficult.
+    // Ids of the kind's texts: its tab in menus, the title of a single mission, and the warning that a mission is too
+    // difficult.
     internal abstract string Tab { get; }
     internal abstract string Title { get; }
     internal virtual string TooDifficult => "tooDifficultMission";
@@ -92,7 +93,8 @@ public abstract class MissionKind
     internal virtual void Wreck(Mission mission) => mission.FailAsWreck();
 
     /// <summary>
-    /// Completes the result of a finished mission: adds the player's place and points, and the report for his account.
+    /// Adds the player's place and rewards to the result of a finished mission, and the data that the account service needs
+    /// to check them.
     /// </summary>
     internal abstract RunResult WorkOut(MissionResults results, RunResult result);
 

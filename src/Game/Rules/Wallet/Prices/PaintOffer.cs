@@ -12,7 +12,7 @@ readonly record struct PaintOffer(int Points, int Gold)
     /// <summary>The price in gold of each new wrap layer.</summary>
     public const int Layer = 8;
 
-    /// <summary>The price in gold of room for more wrap layers.</summary>
+    /// <summary>Price in gold for raising the number of wrap layers that a vehicle can have.</summary>
     public const int MoreLayers = 300;
 
     public static PaintOffer For(PaintColors tried, PaintColors own, int newLayers) =>

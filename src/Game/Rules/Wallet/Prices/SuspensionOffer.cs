@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>The price of a suspension, less the parts that the vehicle owns already. Competition axles aren't sold for points.</summary>
 sealed record SuspensionOffer(int Points, bool IsRare) : Offer(Points)
 {
-    /// <summary>The price of the axles alone.</summary>
+    /// <summary>Price of new axles only, without the upgrade levels and the work of a complete set-up.</summary>
     public static SuspensionOffer For(
         VehiclePreset build,
         SuspensionTypes front,
@@ -27,7 +27,7 @@ sealed record SuspensionOffer(int Points, bool IsRare) : Offer(Points)
         }
     }
 
-    /// <summary>The price of a complete set-up: the axles and levels that it needs, and the work.</summary>
+    /// <summary>Price of a complete set-up: its axles, the upgrade levels that it needs, and a charge for the work.</summary>
     public static SuspensionOffer For(VehiclePreset build, SuspensionPrebuilt setup)
     {
         int points = setup.BuildStyle switch

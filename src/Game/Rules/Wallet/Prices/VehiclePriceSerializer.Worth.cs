@@ -22,8 +22,9 @@ public partial class VehiclePriceSerializer
     }
 
     /// <summary>
-    /// Returns the total and its three parts. The spawned vehicle knows prices that are missing in the table; without one,
-    /// the sum noted in the build earlier is used.
+    /// Returns the vehicle's total value, and how much of it the plain vehicle, its upgrades and its parts are worth. If the
+    /// vehicle is in the scene, pass it as <c>vehicleInfo</c>: it knows prices that the table lacks. Otherwise their last
+    /// sum, saved with the vehicle, is used.
     /// </summary>
     public int EvaluateTotalVehiclePrice(
         VehiclePreset preset,

@@ -134,8 +134,9 @@ public partial class VehiclePriceSerializer : Component
         variant == 0 ? category : variant.ToString(CultureInfo.InvariantCulture) + category;
 
     /// <summary>
-    /// Returns a part's price. If the table lacks it, the spawned vehicle is asked, and its price can be added to the sum
-    /// noted in the build. Without a vehicle the result is -1.
+    /// Returns a part's price. If the price table lacks it, it is read from the vehicle in the scene, and added to
+    /// <c>additionalPrice</c> in the vehicle's saved data if <c>addToAdditional</c> is true. Without such a vehicle the
+    /// result is -1.
     /// </summary>
     public int GetAttachmentPrice(
         int vehicleIndex,

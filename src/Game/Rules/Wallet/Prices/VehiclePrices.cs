@@ -9,7 +9,7 @@ public class VehiclePrices
     /// <summary>Prices of the body variants; that of variant 0 is <see cref="vehiclePrice"/>.</summary>
     public int[]? variantPrices = [0];
 
-    // Prices of the engine levels; the index is the level reached. Below them, those of the other upgrades.
+    // Prices of the upgrade levels of engine, suspension, wheels and winch. The index is the level that is reached.
     public int[]? engineUpgradePrices = [];
     public int[]? suspensionUpgradePrices = [];
     public int[]? wheelsUpgradePrices = [];

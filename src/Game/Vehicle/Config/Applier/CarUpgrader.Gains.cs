@@ -36,7 +36,10 @@ public partial class CarUpgrader
             )
         );
 
-    /// <summary>Works out spring and wheel values for a build of this model that has only slider positions and levels.</summary>
+    /// <summary>
+    /// Calculates the spring and wheel values of a saved vehicle that has only levels and slider positions. It must be of the
+    /// same model as this one.
+    /// </summary>
     internal void GiveValues(VehiclePreset build) =>
         SliderBuild.GiveValues(
             build,

@@ -2,14 +2,16 @@ namespace Vostrane.Game;
 
 public partial class CarUpgrader
 {
-    /// <summary>Values of the stat bars in the menus, 0 to 1, with all upgrades. Below them, those of the stock vehicle.</summary>
+    /// <summary>
+    /// Values of the menus' stat bars, 0 to 1: those of the vehicle with its upgrades, and those of the stock vehicle.
+    /// </summary>
     public VehicleStats upgradedStats { get; private set; } = new();
     public float defaultPower { get; private set; }
     public float defaultHandling { get; private set; }
     public float defaultOffroad { get; private set; }
     public float defaultHealth { get; private set; }
 
-    // Implemented in the code of the menus. Without that code, calling it does nothing.
+    // Has no implementation, so calling it does nothing.
     partial void ShowStats();
 
     void InitializeDefaults()
@@ -46,7 +48,10 @@ public partial class CarUpgrader
             upgradedStats = StatsWith(Levels);
     }
 
-    /// <summary>A tenth more grip on soft ground, on both axles, moves the off-road bar as far as one upgrade level.</summary>
+    /// <summary>
+    /// Converts additional grip of the tyres on soft ground to the off-road bar: a tenth more on both axles counts like one
+    /// upgrade level.
+    /// </summary>
     const float BarOfGrip = 0.25f;
 
     /// <summary>The grip on soft ground of the fitted tyres, less that of the tyres that every build owns.</summary>

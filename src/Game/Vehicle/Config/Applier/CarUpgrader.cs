@@ -8,12 +8,11 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class CarUpgrader : Component
 {
-    // Apply the wheels, suspension and engine of the build.
+    // Helpers that apply the wheels, suspension and engine of the vehicle's build.
     public WheelFitting WheelFitting => field ??= new(this);
     public SuspensionFitting SuspensionFitting => field ??= new(this);
     public EngineFitting EngineFitting => field ??= new(this);
 
-    // Other components of the vehicle.
     public VehicleInfo? vehicleInfo { get; private set; }
     public Drivetrain? cDrivetrain { get; private set; }
     public Axles? cAxles { get; private set; }
@@ -76,8 +75,8 @@ public partial class CarUpgrader : Component
         RememberStock();
         startDone = true;
         InitializeDefaults();
-        // In a multiplayer room, the build of the player's own vehicle arrives later; all other vehicles have theirs from the
-        // start.
+        // In a multiplayer room, the player's own vehicle receives its build (parts and colours) later than all other
+        // vehicles, so this waits for it.
         bool inRoom = vehicleInfo.MyCarMpOnlineOnly();
         if (wheelMan != null && !aiCar && inRoom)
             StartRoutine(WaitForPreset());

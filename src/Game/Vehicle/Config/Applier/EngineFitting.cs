@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Applies a build's engine and gearbox to the vehicle, and shows the model of the charger or intake.</summary>
 public sealed class EngineFitting(CarUpgrader upgrader)
 {
-    // Engine models of the vehicle that are shown depending on the upgrades.
+    // Visible models of the supercharger, the turbocharger and the stock intake, of which the engine shows those that it has.
     public GameObject? SuperchargerModel;
     public GameObject? TurboModel;
     public GameObject? StockIntake;

@@ -4,7 +4,8 @@ namespace Vostrane.Game;
 
 public sealed partial class SuspensionFitting
 {
-    // Ends of the workshop's suspension sliders, and the range within them that the suspension's level allows.
+    // Ends of the workshop's suspension sliders (min and max), and the range that the suspension's upgrade level allows (low
+    // and high).
     public float[] minSuspensionSetupValues { get; private set; } = new float[15];
     public float[] maxSuspensionSetupValues { get; private set; } = new float[15];
     public float[] lowSuspensionSetupLimits { get; private set; } = new float[15];

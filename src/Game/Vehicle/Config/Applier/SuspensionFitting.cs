@@ -105,7 +105,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
             );
     }
 
-    /// <summary>Metres by which a heavy axle lies lower.</summary>
+    /// <summary>Metres by which a suspension of this type places the wheels lower. Only types with heavy axles do so.</summary>
     float DropOf(SuspensionTypes type) =>
         upgrader.EngineFitting.Model is 3 or 5
             ? 0

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 public sealed partial class WheelFitting
 {
-    // Ends of the workshop's wheel sliders, and the range within them that the wheels' level allows.
+    // Ends of the workshop's wheel sliders (min and max), and the range that the wheels' upgrade level allows (low and high).
     public float[] minWheelSetupValues { get; private set; } = new float[14];
     public float[] maxWheelSetupValues { get; private set; } = new float[14];
     public float[] lowWheelSetupLimits { get; private set; } = new float[14];

@@ -14,7 +14,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
     public int tempRearTireMat;
     (bool Front, bool Rear) shownTwins;
 
-    // Offsets in metres by which suspension types and fitted parts move the wheels.
+    // Metres by which the suspension type and fitted parts move the wheels: front (F) and rear (R).
     public float additionalSuspensionStretchF { get; private set; }
     public float additionalSuspensionLiftF { get; private set; }
     public float additionalSuspensionWidthF { get; private set; }

@@ -13,7 +13,7 @@ public partial class Attachment
     float defaultSpringValue = 1000;
     float springValue = 1000;
 
-    /// <summary>Number of hits before the part came loose, and of strong hits since.</summary>
+    /// <summary>Number of hits before the part came loose (hitCount), and of strong hits since then (hit).</summary>
     int hitCount;
     int hit;
     public bool detached { get; private set; }

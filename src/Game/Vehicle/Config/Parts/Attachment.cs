@@ -101,7 +101,9 @@ public partial class Attachment : BaseComponent
             load.massMult = state ? 1 : 0;
     }
 
-    /// <summary>Metres that the part moves the rear axle back: to its marker.</summary>
+    /// <summary>
+    /// Metres by which the part moves the rear axle back, from its stock position to the marker in the part's model.
+    /// </summary>
     public float GetAddedRearStetch()
     {
         if (!thisAttachmentInfo.forceAdditionalRearStretch)

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Previews, buys, fits and removes parts in the workshop. Previewed parts are never stored in the build.</summary>
 public partial class AttachmentManager
 {
-    // State of the part that is selected in the workshop: owned, fitted, removable.
+    // Whether the part selected in the workshop is owned, is fitted, and can be removed.
     public bool tempOwned => Shown != null && Build.Owns(tempType, tempAttachmentIndex);
     public bool tempInstalled => Shown != null && Build.Wears(tempType, tempAttachmentIndex);
     public bool tempUninstallable => Shown is { attachmentInfo.uninstallable: true };
@@ -126,7 +126,10 @@ public partial class AttachmentManager
         return known.ElementAtOrDefault(Math.Max(0, first));
     }
 
-    /// <summary>Fits the part that is shown, if that can be; what it replaces or excludes comes off.</summary>
+    /// <summary>
+    /// Fits the selected part if the rules for parts allow it, and removes those that it replaces or excludes. Saves the
+    /// vehicle if <c>save</c> is true.
+    /// </summary>
     public void InstallAttachment(bool save)
     {
         if (CanBeFitted(tempType, tempAttachmentIndex))

@@ -142,7 +142,10 @@ public partial class AttachmentManager
             && !Array.Exists(supports, needed => IsSet(worn, needed.Category, needed.Id));
     }
 
-    /// <summary>Combines a list of categories and a list of ids into pairs; leaves out pairs that can't name a part.</summary>
+    /// <summary>
+    /// Joins two lists that belong together: the categories and the ids of the same parts. Entries that can't name a part are
+    /// left out.
+    /// </summary>
     static IEnumerable<(AttachmentCategories Category, int Id)> Pairs(
         AttachmentCategories[] categories,
         int[] ids
@@ -195,8 +198,8 @@ public partial class AttachmentManager
     }
 
     /// <summary>
-    /// Removes all parts from a set that another part excludes or that lack the part they are mounted on. The given part
-    /// always stays; -1 stands for none.
+    /// Removes parts that another part excludes, or that lack the part on which they are mounted. The part with the given
+    /// category and id always stays; -1 stands for none.
     /// </summary>
     bool[,] WithoutMisfits(bool[,] worn, int keptCategory, int keptId)
     {

@@ -5,7 +5,9 @@ namespace Vostrane.Game;
 
 public partial class AttachmentManager
 {
-    /// <summary>Fits all parts of the build, a few a frame. Runs wait for each other.</summary>
+    /// <summary>
+    /// Fits all parts of the vehicle's build, a few per frame. If this is already running, a new call waits for its end.
+    /// </summary>
     IEnumerator Spawner()
     {
         while (spawning)
@@ -169,7 +171,7 @@ public partial class AttachmentManager
         AddWeight(part);
         vehicleInfo.Paint.RepaintChildren(made);
         ShowOwnCab(category);
-        // Pieces of a part can break off by themselves.
+        // A part can consist of several pieces, which can break off one by one.
         foreach (Attachment piece in made.GetAllInChildren<Attachment>(true))
         {
             (piece.vehicleInfo, piece.myCategory) = (vehicleInfo, part.myCategory);

@@ -134,8 +134,8 @@ public partial class AttachmentManager : Component
     }
 
     /// <summary>
-    /// Returns how many bed parts a random truck may choose from. For half of the trucks that is more than the stock bed;
-    /// those lose their roof racks, which would be in the way.
+    /// Returns how many load beds a random truck can choose from: for half of the trucks only the stock one, for the others
+    /// all. Those lose their roof racks, which would be in the way.
     /// </summary>
     static int ChooseBeds(int count, bool[,] worn)
     {

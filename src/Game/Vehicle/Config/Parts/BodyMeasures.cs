@@ -7,7 +7,7 @@ public sealed class BodyMeasures
 {
     static readonly Dictionary<int, Dictionary<int, BodyMeasures>> known = [];
 
-    /// <summary>Body variant whose parts this one uses if it has none of its own; 0 is the first variant.</summary>
+    /// <summary>Body variant whose model of a part is used if there is none for this variant; 0 is the first variant.</summary>
     public int Like { get; private init; }
 
     /// <summary>

@@ -6,7 +6,7 @@ public class ModelManager : Component
     [LevelValue]
     GameObject[] PrimaryModels = [];
 
-    /// <summary>Index of the primary model that was chosen last; -1 for none.</summary>
+    /// <summary>Index of the model that was chosen last; -1 for none.</summary>
     public int selectedModel { get; private set; } = -1;
 
     public void SelectPrimaryModel(int id) => selectedModel = Select(PrimaryModels, id);

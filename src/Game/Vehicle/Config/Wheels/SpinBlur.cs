@@ -9,7 +9,7 @@ namespace Vostrane.Game;
 [Serializable]
 public class SpinBlur
 {
-    // km/h from which a wheel blurs, and below which it is sharp again.
+    // Speeds in km/h: above Fast a wheel is shown blurred, and below Slow it is sharp again.
     const float Fast = 42;
     const float Slow = 36;
 

@@ -14,7 +14,10 @@ static class SpunRim
     /// <summary>Brightness of the dark gaps behind the spokes, relative to the rim's metal.</summary>
     const float Gap = 0.15f;
 
-    /// <summary>One square of a grid over the rim's face, seen from outside: its depth, brightness and material.</summary>
+    /// <summary>
+    /// One square of a grid over the rim's face, seen from outside: depth of the surface in metres, its brightness from 0 to
+    /// 1, and its material slot (-1 for none).
+    /// </summary>
     readonly record struct Square(float Z, float Open, int Slot);
 
     /// <summary>The disc's meshes for near and far, and the material slot that most of the rim uses.</summary>
@@ -58,7 +61,10 @@ static class SpunRim
         return new Dish(Turn(rings, 1, outer, 24), Turn(rings, 3, outer, 10), slot);
     }
 
-    /// <summary>Projects a mesh's triangles onto the grid; in each square the outermost triangle counts.</summary>
+    /// <summary>
+    /// Projects a mesh's triangles onto the grid; in each square the outermost triangle counts. Set <c>isOther</c> for a mesh
+    /// whose materials don't count, such as the rim's centre.
+    /// </summary>
     static void Look(Mesh mesh, float outer, Square[] squares, bool isOther)
     {
         for (int slot = 0; slot < mesh.Parts.Length; slot++)

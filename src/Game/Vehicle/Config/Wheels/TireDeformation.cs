@@ -10,7 +10,10 @@ public class TireDeformation : BaseComponent
     [LevelValue]
     float thisTireDeformationMultiplier = 1;
 
-    /// <summary>Change of the tyre's flattening from the wheel set-up: 0 is normal, -1 means that the tyre isn't flattened.</summary>
+    /// <summary>
+    /// Change of the factor on the tyre's flattening, from the wheel set-up: 0 is normal, and -1 means that the tyre isn't
+    /// flattened.
+    /// </summary>
     public float setupMultiplier;
 
     /// <summary>How flat the tyre is: 0 at full pressure, 1 without air.</summary>
@@ -25,10 +28,10 @@ public class TireDeformation : BaseComponent
     /// <summary>Distance in metres by which the sides of a soft tyre bulge out.</summary>
     const float Bulge = 0.05f;
 
-    /// <summary>Fraction of the bulge that a hard tyre gets from the weight on it.</summary>
+    /// <summary>How much a hard tyre bulges under the vehicle's weight, as a fraction of <see cref="Bulge"/>.</summary>
     const float Standing = 0.3f;
 
-    /// <summary>How far the weight flattens the tyre, 0 to -2.</summary>
+    /// <summary>How far the tyre is flattened by the weight on it, from 0 (not at all) to -2 (most).</summary>
     public float VerticalPressure { get; private set; }
 
     [DoNotClearOnDestroy]

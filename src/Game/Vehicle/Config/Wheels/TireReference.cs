@@ -6,7 +6,9 @@ public partial class TireReference : Component
     public const string FatShape = "TireBlend.Fat";
     public const string LowProfileShape = "TireBlend.LowProfile";
 
-    /// <summary>Objects whose scale and position shape the tyre's inner edge at the rim, and its tread.</summary>
+    /// <summary>
+    /// Objects whose scale and position shape the tyre: InsideScaler its inner edge at the rim, OutsideScaler its tread.
+    /// </summary>
     [LevelValue]
     public GameObject? InsideScaler;
 
@@ -52,7 +54,7 @@ public partial class TireReference : Component
     [LevelValue]
     public float mudTireVolumeMult = 1;
 
-    /// <summary>How far the tyre is blended to its fat and low-profile shapes.</summary>
+    /// <summary>Weights with which the tyre's mesh is blended to its fat and its low-profile shape.</summary>
     float fatness;
     float lowprofileness;
 

@@ -198,7 +198,7 @@ public partial class WheelManager
         side.Beads.Add(bead);
         vehicleInfo!.Paint.RepaintChildren(rim);
         vehicleInfo.Paint.RepaintChildren(bead);
-        // Tyres are only painted if the whole vehicle is shown in black.
+        // Tyres aren't painted, except when the whole vehicle is shown in plain black.
         if (vehicleInfo.permaBlack)
             vehicleInfo.Paint.RepaintChildren(side.Tires[^1]);
     }

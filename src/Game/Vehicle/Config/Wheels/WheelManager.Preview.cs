@@ -25,7 +25,7 @@ public partial class WheelManager
         cachedAction = callback;
         Front.Selected = Valid(FittedFront(preset), preset);
         Rear.Selected = Valid(FittedRear(preset), preset);
-        // In the daily event, the borrowed vehicle keeps its own wheels.
+        // In the daily event the vehicle is borrowed, so the wheels that belong to it are fitted.
         VehiclePreset worn =
             Session.Current.dailyRaceMode && Session.LentBuild is { } daily ? daily : preset;
         Front.Installed = Valid(FittedFront(worn), worn);

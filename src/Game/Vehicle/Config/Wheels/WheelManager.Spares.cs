@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 public partial class WheelManager
 {
-    /// <summary>Names of the objects that hold the parts which can carry spare wheels.</summary>
+    /// <summary>Paths of the objects that hold load beds and roof parts, which can carry spare wheels.</summary>
     const string Beds = "VisualAttachments/Beds";
     const string Roof = "VisualAttachments/TopAttachments";
     static readonly string[] alwaysUsed =

@@ -18,7 +18,7 @@ public partial class WheelManager : Component
     /// <summary>Models of whole wheels, by the id of the rim that they replace.</summary>
     public GameObject?[] WheelPrefabs = [];
 
-    /// <summary>Rotation in degrees of the models on the left side, and on the right.</summary>
+    /// <summary>Rotations in degrees of the wheel models on the left side, and of those on the right.</summary>
     Vector3 LeftWheelModelRotation = new(0, -90, 0);
     Vector3 RightWheelModelRotation = new(0, 90, 0);
 
@@ -29,7 +29,10 @@ public partial class WheelManager : Component
     /// <summary>The tyre that every build owns.</summary>
     public int defaultTireIndex { get; private set; } = 1;
 
-    /// <summary>A display build whose wheels are shown instead of those of the vehicle's own build.</summary>
+    /// <summary>
+    /// Build (parts and colours) whose wheels are shown instead of those of the vehicle's own build; null for none. The shop
+    /// sets it.
+    /// </summary>
     public VehiclePreset? forcedPreset;
     bool inited;
 

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Handling help for the player: more side grip with speed, and a correction against spins.</summary>
 public class Arcader : Modifier
 {
-    /// <summary>Lowest value in radians per second to which the body's rotation speed is ever limited.</summary>
+    /// <summary>The limit on the body's rotation speed never falls below this value, in radians per second.</summary>
     const float SlowestLimit = 3;
 
     protected override void OnEnabled() => arcaderEnabled = SettingsDataManager.arcaderOn.Value;

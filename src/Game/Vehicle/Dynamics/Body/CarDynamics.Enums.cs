@@ -12,7 +12,7 @@ public partial class CarDynamics
         ai = 4,
     }
 
-    /// <summary>The kind of ground under a wheel; track is asphalt.</summary>
+    /// <summary>The kind of ground under a wheel. <see cref="SurfaceType.track"/> stands for asphalt.</summary>
     public enum SurfaceType
     {
         track = 0,

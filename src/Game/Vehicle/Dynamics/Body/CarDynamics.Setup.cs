@@ -2,8 +2,8 @@ namespace Vostrane.Game;
 
 public partial class CarDynamics
 {
-    // Tells lights, gauges and sounds which controller to follow. Implemented in another file; does nothing in builds without
-    // it.
+    // Has no implementation, so calling it does nothing. It was meant to tell lights, gauges and sounds which controller to
+    // follow.
     partial void PointPartsAt(CarController driver);
 
     protected override void OnCreated()
@@ -47,7 +47,8 @@ public partial class CarDynamics
     }
 
     /// <summary>
-    /// Sets the centre of mass in the body's space. Null means the position set last, or that of the marker object.
+    /// Sets the vehicle's centre of mass, in the body's space. Null restores the one that was set last, or else that of the
+    /// object "COG".
     /// </summary>
     public void SetCenterOfMass(Vector3? COGPosition)
     {
@@ -90,7 +91,7 @@ public partial class CarDynamics
         }
     }
 
-    /// <summary>Hands the vehicle to the player ("axis"), to its own driver ("ai") or to nobody ("external").</summary>
+    /// <summary>Lets the player ("axis"), the computer ("ai") or nobody ("external") drive the vehicle.</summary>
     public void SetController(string strcontroller)
     {
         mobileCarController = Get<MobileCarController>();

@@ -63,7 +63,7 @@ public partial class CarDynamics : Component
     public float timeWithoutMotion { get; private set; }
     Vector3 prevVelo;
 
-    /// <summary>Acceleration in g, positive where the vehicle slows.</summary>
+    /// <summary>Acceleration in g along the vehicle's axes, with reversed signs: z is positive while the vehicle brakes.</summary>
     Vector3 localAcceleration;
     public Vector3 smoothAcceleration { get; private set; }
     float normalForceF;

@@ -5,7 +5,8 @@ namespace Vostrane.Game;
 /// </summary>
 static class AmphibiousDrive
 {
-    // Lift in water in metres per second squared, and the strength of righting, paddling and steering there.
+    // Accelerations in water, in metres or radians per second squared: upwards, towards upright, forwards by paddling, and by
+    // steering.
     const float Lift = 2;
     const float Righting = 6;
     const float Paddling = 3;

@@ -243,7 +243,7 @@ public sealed partial class CarEngine
 
     const float LeftOfReaction = 0.15f;
 
-    /// <summary>Tilts the body against the engine's torque.</summary>
+    /// <summary>Rolls the body to the side, as a reaction to the engine's torque.</summary>
     public void AddReactionTorque()
     {
         float size = MathF.CopySign(MathF.Min(MathF.Abs(netTorque), 2000), netTorque >= 0 ? 1 : -1);

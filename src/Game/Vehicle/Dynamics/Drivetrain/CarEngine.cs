@@ -53,7 +53,8 @@ public sealed partial class CarEngine
     public float CalcEngineTorque(float factor, float rpm) => factor * Spec.TorqueAt(rpm);
 
     /// <summary>
-    /// Friction torque: high near standstill, a tenth at idle, rising to the full value at the red line.
+    /// Friction torque of the engine in newton metres: high near standstill, a tenth at idle, rising to the full value at the
+    /// red line. <c>factor</c> is the multiplier of the engine's power.
     /// </summary>
     float CalcEngineFrictionTorque(float factor, float rpm)
     {

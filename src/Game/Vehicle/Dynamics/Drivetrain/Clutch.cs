@@ -12,7 +12,7 @@ public sealed class Clutch(Drivetrain drive)
     /// <summary>Position of the clutch: 0 is open, 1 closed.</summary>
     public float clutchPosition;
 
-    /// <summary>True while the clutch is slowly released in low range.</summary>
+    /// <summary>True while the clutch opens slowly, as it does in low range.</summary>
     public bool disengagingClutch;
     public bool engaging { get; private set; }
 
@@ -24,7 +24,7 @@ public sealed class Clutch(Drivetrain drive)
     public float disengageRPM = 1000;
     public float effectiveEngageRPM { get; private set; } = 2000;
 
-    /// <summary>Seconds that the clutch takes to close.</summary>
+    /// <summary>Seconds that the clutch takes to close (not a speed, despite the name).</summary>
     public float clutchEngageSpeed { get; private set; }
     public float clutchDragImpulse;
 

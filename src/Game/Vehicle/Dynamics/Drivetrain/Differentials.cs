@@ -3,7 +3,9 @@ namespace Vostrane.Game;
 /// <summary>Distributes the engine's torque to the driven wheels.</summary>
 public sealed class Differentials(Drivetrain drive)
 {
-    /// <summary>Which axles are driven; XWD means those marked as powered.</summary>
+    /// <summary>
+    /// Which axles are driven: the rear one, the front one, all, or (XWD) those whose <see cref="Axle.powered"/> is true.
+    /// </summary>
     public enum Transmissions
     {
         RWD = 0,
@@ -50,7 +52,7 @@ public sealed class Differentials(Drivetrain drive)
 
     /// <summary>
     /// Average speed of the driven wheels in revolutions per minute, below which locked differentials distribute the torque
-    /// by the tyres' grip.
+    /// by the tyres' grip, and no longer by the wheels' speeds.
     /// </summary>
     const float StandingRPM = 40;
     public float lockingTorqueImpulse;
@@ -60,7 +62,10 @@ public sealed class Differentials(Drivetrain drive)
     public float[] forcedMuddiness = [];
     public float forcedDiffSpeed;
 
-    /// <summary>Chooses the driven wheels. With all-wheel drive, a side of -1 drives the right ones only and 1 the left ones.</summary>
+    /// <summary>
+    /// Chooses the driven wheels. <c>sideIndex</c> only counts with all-wheel drive: 0 drives all wheels, -1 only the right
+    /// ones, and 1 only the left ones.
+    /// </summary>
     public void SetTransmission(Transmissions transmission, int sideIndex)
     {
         if (leftWheels.Length + rightWheels.Length != drive.axles!.allWheels.Length)
@@ -170,7 +175,7 @@ public sealed class Differentials(Drivetrain drive)
                 * Maths.Clamp01(drive.clutch.clutchPosition * 0.1f);
     }
 
-    /// <summary>Moves the driveline's speed towards that of the engine, measured at the wheels, but never past it.</summary>
+    /// <summary>Moves the driveline's speed towards the engine's speed divided by the gear ratio, but never past it.</summary>
     public void UpdateDifferentialSpeed(float m_drivetrainInertia)
     {
         float add = 0;
@@ -221,7 +226,8 @@ public sealed class Differentials(Drivetrain drive)
             )
                 wheel.Bias = wheel.openBias = wheel.lockedBias = drivetrainFraction;
             float part = rpmTotal == 0 ? 0 : wheel.newContavo.wheel.rpm / rpmTotal;
-            // If the vehicle rolls against the selected gear, the wheel that turns backwards fastest counts as the slowest.
+            // If the vehicle rolls against the selected gear, the order is reversed: the wheel that turns backwards fastest
+            // is treated as the slowest.
             if (rpmTotal * drive.Gearbox.ratio < 0)
                 part = 2 * drivetrainFraction - part;
             wheel.openBias = part;
@@ -313,7 +319,8 @@ public sealed class Differentials(Drivetrain drive)
     }
 
     /// <summary>
-    /// Returns the torque in newton metres for a driven wheel, and the engine's inertia that this wheel has to turn.
+    /// Returns the torque in newton metres for a driven wheel. <c>engineInertia</c> is the part of the engine's inertia that
+    /// this wheel has to turn.
     /// </summary>
     float TorqueFor(
         Wheel wheel,

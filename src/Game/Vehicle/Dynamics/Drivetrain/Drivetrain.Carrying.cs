@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Carries a vehicle that is parked on this one: it moves along with the part that it stands on.</summary>
 public partial class Drivetrain
 {
-    // The vehicle that is being carried, and the joint that holds it.
+    // The vehicle that this one carries, and the joint that holds it.
     public GameObject? enslavedTransform;
     public FixedJoint? enslavedJoint;
 

@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class Drivetrain
 {
-    /// <summary>The vehicle that carries this one, and the number of the player who created it.</summary>
+    /// <summary>The vehicle that carries this one (null for none), and the number of the player who created that vehicle.</summary>
     GameObject? masterTransform;
     public int masterId { get; private set; } = -1;
 
@@ -44,7 +44,8 @@ public partial class Drivetrain
             && (View.owner != view.owner || !carrier.vehicleInfo!.Size.IsAbove(Position))
         )
             return;
-        // Only the driver's own game has created the joint when the vehicle came to rest; the others create it now.
+        // The game of this vehicle's driver created the joint that holds it when it came to rest. Other players' games create
+        // it now.
         if (rbJoint == null)
             TieTo(carrier.body!);
         isSlavedToAnotherVehicle = true;
@@ -72,7 +73,10 @@ public partial class Drivetrain
         DisconnectJointAndReturnOwnership(false);
     }
 
-    /// <summary>Ends the carrying, whether this vehicle is carried or carries another one. A reset forces it.</summary>
+    /// <summary>
+    /// Ends the carrying, whether this vehicle is carried or carries another one. <c>byForce</c> is true for a reset: the
+    /// driver figure is then held still for some seconds.
+    /// </summary>
     public void DisconnectJointAndReturnOwnership(bool byForce)
     {
         if (!Membership.InRoom)

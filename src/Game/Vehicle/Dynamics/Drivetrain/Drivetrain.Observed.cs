@@ -5,7 +5,9 @@ public partial class Drivetrain : IObserved
 {
     const float Fastest = 25000;
 
-    /// <summary>Highest wheel health that is accepted from another player's game; good parts have more than 1 when intact.</summary>
+    /// <summary>
+    /// Greatest wheel health that is accepted from another player's game. An intact standard wheel has 1, a better one more.
+    /// </summary>
     const float HealthiestWheel = 10;
 
     public void Serialize(RoomStream stream)

@@ -77,8 +77,8 @@ public partial class Drivetrain
     }
 
     /// <summary>
-    /// Physics steps between two checks around a parked vehicle. Below: the distance in metres, speed in metres per second
-    /// and mass in kilograms of vehicles that matter.
+    /// Physics steps between two checks for vehicles that approach a parked one. They count if they are nearer than
+    /// NearVehicle metres, faster than SlowVehicle metres a second, and heavier than LightVehicle kilograms.
     /// </summary>
     const int LookPause = 5;
     const float NearVehicle = 14;

@@ -30,7 +30,10 @@ public partial class Drivetrain
         return anyOnGround;
     }
 
-    /// <summary>Whether all driven wheels touch something; also notes the physics body if they all stand on the same one.</summary>
+    /// <summary>
+    /// Whether all driven wheels touch something. Also finds out whether they stand on a physics body, such as another
+    /// vehicle.
+    /// </summary>
     public bool AllOnGround()
     {
         if (setAllOnGround)

@@ -33,7 +33,7 @@ public partial class Drivetrain : Component
     public bool initialized { get; private set; }
     public bool isMenu { get; private set; }
 
-    /// <summary>True if the engine doesn't run, as in vehicles that are displayed in the menu.</summary>
+    /// <summary>True if the engine never runs, because the vehicle is only displayed in the menu.</summary>
     public bool broken { get; private set; }
 
     /// <summary>Position of the driver's gas pedal, 0 to 1.</summary>
@@ -42,7 +42,7 @@ public partial class Drivetrain : Component
     /// <summary>Throttle that reaches the engine in this step, 0 to 1.</summary>
     public float throttle { get; private set; }
 
-    /// <summary>Forward speed in metres per second, negative when reversing. Below it, the same speed without its sign.</summary>
+    /// <summary>Forward speed in metres a second: negative when reversing (signedVelo), and without its sign (velo).</summary>
     public float signedVelo { get; private set; }
     public float velo;
     public float speedometerSpeed { get; private set; }
@@ -68,7 +68,7 @@ public partial class Drivetrain : Component
     public WaterTrailManager? waterTrail;
     public float dirtAmount { get; private set; }
 
-    // Values received from the owner's game for a vehicle in a multiplayer room.
+    // Speed of the engine as received from the game that simulates this vehicle, if that is another player's.
     public float forcedRpm;
     public float forcedEngineAngularVelo;
 

@@ -36,8 +36,8 @@ public sealed record EngineSpec
     public float revLimiterTime { get; init; } = 0.1f;
 
     /// <summary>
-    /// Torque and boost as curves over the engine speed, where 1 is the red line. Without a curve, the table below or the
-    /// peak values are used.
+    /// Torque and boost as curves over the engine speed, where 1 is the red line. If they are null, the torque comes from
+    /// <see cref="torqueRPMValues"/>, or else from the peak values.
     /// </summary>
     public Curve? torqueCurve { get; init; }
     public Curve? inductionCurve { get; init; }

@@ -336,8 +336,8 @@ public sealed class Gearbox(Drivetrain drive)
     }
 
     /// <summary>
-    /// Speed in a gear at a given engine speed, in roughly a tenth of km/h. The gearbox compares it directly with metres per
-    /// second.
+    /// Speed in a gear at a given engine speed, as about a tenth of the value in km/h. The gearbox nevertheless compares it
+    /// with speeds in metres a second.
     /// </summary>
     float CalcSpeedAtRPMInGear(float rpm, int gear)
     {

@@ -39,8 +39,8 @@ public partial class WaterDetectorWheel : Component
     bool floatyWheels;
 
     /// <summary>
-    /// Lift in metres per second squared, and thrust for each radian per second of the wheel's speed; both for a fully
-    /// submerged wheel.
+    /// Effects on a fully submerged wheel: lift in metres per second squared, and thrust for each radian per second at which
+    /// it turns.
     /// </summary>
     float wheelFloatMult;
     float floatationThrottleMult;
@@ -98,7 +98,7 @@ public partial class WaterDetectorWheel : Component
     {
         RigidBody body = ParentWheel.body!;
         Vector3 lift = new(0, wheelSpeedFloatMult * MathF.Abs(ParentWheel.wheelRoadVelo), 0);
-        // Shallow water pushes less.
+        // Shallow water slows the vehicle less than deep water.
         float deep = inDeepMud ? 1 : MathF.Min(wheelSubmersion, 1);
         body.AddForceAt(
             -body.Velocity * (wheelDragMult * deep) + lift,
@@ -150,7 +150,7 @@ public partial class WaterDetectorWheel : Component
             Object.LocalPosition = foot;
         if (floatyWheels || frames % 10 == 0)
             Work();
-        // Reset the flags; if the wheel is still in water or mud, they are set again in the same step.
+        // Resets the flags from time to time. If the wheel is still in water or mud, they are set again in the same step.
         if (frames >= 50)
             (inWater, inDeepMud, frames) = (false, false, 0);
     }

@@ -5,7 +5,8 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
 {
     Collider? thisCol;
 
-    // Strength of the effects on objects inside: drag and similar values per second, lift in metres per second squared.
+    // Effects on vehicles inside: slowing of their movement and rotation (per second), lift (metres per second squared), and
+    // slowing of their wheels.
     float liquidDragMult = 0.2f;
     float liquidAngularDragMult = 0.1f;
     float liquidBuyoancyMult = 0.1f;
@@ -26,7 +27,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     /// <summary>Brightness of the spray relative to the water.</summary>
     const float FoamLight = 1.7f;
 
-    /// <summary>Vehicles that touch the water in this step, and in the one before.</summary>
+    /// <summary>Vehicles that touch the water in this physics step (holds), and in the one before (held).</summary>
     HashSet<VehicleInfo> holds = [];
     HashSet<VehicleInfo> held = [];
 

@@ -5,7 +5,7 @@ public abstract partial class CarController
 {
     public bool steerAssistance = true;
 
-    // Settings and state of the driving aids; the speeds, in km/h, are those above which an aid acts.
+    // Settings and state of the driving aids. Each aid acts above its MinVelocity, in km/h.
     public float SteerAssistanceMinVelocity = 20;
     float steerTimer;
     float steeringVelo;
@@ -79,8 +79,8 @@ public abstract partial class CarController
     }
 
     /// <summary>
-    /// Factor that scales the slip of spinning wheels (0.5 to 5 with it) to the thresholds of 0 to 6. The wheels' own slip
-    /// values can't be used, because they stay 0 while a wheel rolls.
+    /// Factor on the slip of spinning wheels, which makes it comparable with the threshold that the player sets, 0 to 6. The
+    /// wheels' own slip values can't be used, because they stay 0 while a wheel rolls.
     /// </summary>
     const float SpinWeight = 5;
 
@@ -125,8 +125,8 @@ public abstract partial class CarController
 
     /// <summary>
     /// Applies the anti-lock brakes: each wheel brakes as hard as its tyre grips, so that it keeps rolling and can be
-    /// steered. The brake of a wheel that slides nevertheless is released. A threshold above 0 lets wheels nearly lock; with
-    /// one below 0 they brake gently.
+    /// steered. The brake of a wheel that slides nevertheless is released. With <see cref="ABSThreshold"/> above 0, wheels
+    /// may nearly lock; below 0, they brake gently.
     /// </summary>
     void DoABS()
     {

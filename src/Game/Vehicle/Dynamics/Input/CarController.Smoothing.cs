@@ -17,8 +17,8 @@ public abstract partial class CarController
     public int steerSens = 8;
 
     /// <summary>
-    /// Factor by which pedals are pressed faster than released. For a rival in a multiplayer room, also the number of frames
-    /// between two readings of its inputs.
+    /// Factor on the speed at which steering and pedals follow the inputs, except for pedals that are released. For a rival
+    /// in a multiplayer room, it is also the number of frames between two readings of the inputs.
     /// </summary>
     public int slowFactor { get; private set; } = 3;
     float lowGearSteerTime = 0.95f;

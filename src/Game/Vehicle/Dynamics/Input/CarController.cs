@@ -51,7 +51,7 @@ public abstract partial class CarController : Component
     int frames;
     int targetGear;
 
-    /// <summary>Dummy on show, whose wheels stand straight.</summary>
+    /// <summary>True for a vehicle that is only on show. Its wheels stand straight.</summary>
     public bool isDummy;
 
     /// <summary>Whether inputs from a multiplayer room are used; true from 3 s after the start.</summary>

@@ -15,7 +15,7 @@ public class ForceFeedback : Component
     public int clampValue = 20;
     public bool invertForceFeedback;
 
-    /// <summary>Steering force from the tyres, within the limit.</summary>
+    /// <summary>Force from the steered tyres, limited to <see cref="clampValue"/>.</summary>
     float forceFeedback;
 
     /// <summary>Last force sent to the steering wheel.</summary>

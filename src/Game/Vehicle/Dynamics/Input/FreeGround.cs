@@ -31,7 +31,10 @@ public sealed class FreeGround
     ];
     const int PlacesInRing = 12;
 
-    /// <summary>Distance in metres within which roads are searched, and between two points that are tried on a road.</summary>
+    /// <summary>
+    /// Distances in metres: how far from the vehicle roads are searched, and from one point that is tried on a road to the
+    /// next.
+    /// </summary>
     const float RoadsWithin = 150;
     const float AlongRoads = 1.5f;
 
@@ -50,7 +53,7 @@ public sealed class FreeGround
     const float Above = 60;
 
     /// <summary>
-    /// Steepest slope from which a vehicle can drive away, as the upward part of the ground's normal: on soft ground, where
+    /// Least upward part of the ground's normal (1 is level ground) at which a vehicle can drive away: on soft ground, where
     /// it would slide sideways, and on hard ground.
     /// </summary>
     const float Steepest = 0.965f;
@@ -69,8 +72,8 @@ public sealed class FreeGround
     const float WayOut = 24;
 
     /// <summary>
-    /// Distance in metres between the points checked on the way out, and how much the ground may rise and drop for each
-    /// metre.
+    /// How the way out is checked: at a point every Step metres, the ground may have risen by MostRise and dropped by
+    /// MostDrop for each metre.
     /// </summary>
     const float Step = 1.5f;
     const float MostRise = 0.26f;
@@ -105,7 +108,8 @@ public sealed class FreeGround
     ];
 
     /// <summary>
-    /// A place to try: its position, its cost by distance, and the road with the index of the point if it is on one.
+    /// A place to try; those with the lowest cost come first. For a place on a road, <c>Next</c> is its index among the
+    /// road's points. Elsewhere <c>Road</c> is null.
     /// </summary>
     readonly record struct Candidate(Vector3 At, float Cost, List<Vector3>? Road, int Next);
 
@@ -244,7 +248,7 @@ public sealed class FreeGround
     /// <summary>Pose on open land, turned along the nearest road or to where the vehicle can drive away.</summary>
     (Vector3 Place, Quaternion Turn)? OnLand(Vector3 at)
     {
-        // Starts the search below a bridge if the vehicle is under one.
+        // If the vehicle is under a bridge, ground is only searched below that.
         float room = Physics.RayCast(
             from,
             Vector3.UnitY,
@@ -266,7 +270,7 @@ public sealed class FreeGround
             first = -first;
         for (int turn = 0; turn < 8; turn++)
         {
-            // Tries directions to the right and to the left in turn, ever further round.
+            // Tries headings for the vehicle: first straight on, then ever farther to both sides.
             float angle = (turn + 1) / 2 * (turn % 2 == 0 ? 45 : -45) * Angles.ToRadians;
             Vector3 way = Vector3.Transform(
                 first,
@@ -399,7 +403,7 @@ public sealed class FreeGround
         if (level.Living()?.IsOvergrown(place, BesideTrees) == true)
             return false;
         Bounds body = vehicle.Size.BodyBounds;
-        // Roads and bridges below the frame are no obstacles.
+        // Things that fit under the vehicle, such as the road, are no obstacles.
         float lowest = MathF.Max(body.Min.Y, Clearance - vehicle.Size.HeightOnWheels);
         body.Min = body.Min with { Y = lowest };
         Physics.OverlapBox(

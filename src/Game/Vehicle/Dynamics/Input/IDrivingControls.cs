@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the driving screen's levers and switches offer to the vehicle that they control.</summary>
+/// <summary>The driving screen's levers, switches and buttons, as the vehicle that they control sees them.</summary>
 public interface IDrivingControls
 {
     /// <summary>True while the screen's arrow buttons move a part of the vehicle, such as a tipping bed.</summary>
@@ -9,7 +9,7 @@ public interface IDrivingControls
     /// <summary>True while the screen's arrow buttons work a winch.</summary>
     bool WorksWinch { get; }
 
-    // Controls on the screen that the player already held before the vehicle was created.
+    // Whether the player already held the screen's handbrake or throttle before the vehicle was created.
     bool queuedHandbrake { get; }
     bool queuedThrottle { get; }
 

@@ -16,8 +16,8 @@ public sealed class KeySteering(CarController driver)
     const float MostTurning = 0.9f;
 
     /// <summary>
-    /// Seconds until a held key steers as hard as the tyres' grip allows: in slow bends, and on a fast road, where a slow
-    /// rise first feels weak and then sudden.
+    /// Seconds until a held key steers as hard as the tyres' grip allows, at low and at high speed. At high speed, a slow
+    /// rise would first feel weak and then sudden.
     /// </summary>
     static readonly (float Slow, float Fast) rise = (0.6f, 0.5f);
 
@@ -36,15 +36,12 @@ public sealed class KeySteering(CarController driver)
     /// </summary>
     const float SlipAngle = 9;
 
-    /// <summary>
-    /// Seconds of holding a key after which the player wants a sharp bend and not a correction, and until he gets the
-    /// most that the tyres can give.
-    /// </summary>
+    /// <summary>Seconds of holding a key after which the steering begins to get sharper, and after which it is sharpest.</summary>
     static readonly (float From, float To) sharpening = (0.6f, 1.1f);
 
     /// <summary>
-    /// Turning and slip angle that a sharp bend adds. Tyres that are asked for no more than they hold give little over
-    /// half of it.
+    /// What a long press of the key adds: to the turning that the tyres' grip allows, as a fraction of it, and to <see
+    /// cref="SlipAngle"/>, in degrees.
     /// </summary>
     const float SharpTurning = 0.45f;
     const float SharpSlipAngle = 12;
@@ -59,8 +56,8 @@ public sealed class KeySteering(CarController driver)
     const float Catching = 2;
 
     /// <summary>
-    /// Tank steering: the fastest turn in radians a second, how far the levers are pulled for each radian a second wanted,
-    /// and for each still missing.
+    /// Tank steering: the fastest turn in radians a second, and how far the levers are pulled for each radian a second that
+    /// is wanted, and for each that is still missing.
     /// </summary>
     const float FastestTurn = 0.45f;
     const float LeverPull = 0.6f;
@@ -100,7 +97,7 @@ public sealed class KeySteering(CarController driver)
             );
         else
             (held, side) = (key == side ? MathF.Min(held + Clock.Delta / whole, 1) : 0, key);
-        // Slow vehicles turn sharply enough as it is.
+        // Extra sharpness after a long press. At low speed it is left out, because vehicles turn sharply enough there.
         float sharp =
             MathF.Min(2 * fast, 1)
             * Maths.Clamp01((pressed - sharpening.From) / (sharpening.To - sharpening.From));

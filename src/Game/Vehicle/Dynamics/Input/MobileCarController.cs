@@ -123,7 +123,7 @@ public partial class MobileCarController : CarController
             uiBrakeInput = uiHandBrakeInput = 0;
     }
 
-    /// <summary>Sets the gearbox to the build's shifting mode, also after another component has changed it.</summary>
+    /// <summary>Sets the gearbox to the way of shifting that is saved with the vehicle, such as automatic.</summary>
     public void LoadShiftingType()
     {
         if (drivetrain == null)

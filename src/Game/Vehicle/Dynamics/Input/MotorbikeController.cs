@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 public sealed class MotorbikeController : Component
 {
     /// <summary>
-    /// Lean in degrees beyond which the motorbike has fallen over, and the least upward part of its up direction (1 is
-    /// upright).
+    /// The motorbike has fallen over if it leans by more than Fallen degrees, or if the upward part of its up direction (1
+    /// when upright) is less than Upright.
     /// </summary>
     const float Fallen = 120;
     const float Upright = 0.3f;
@@ -25,7 +25,8 @@ public sealed class MotorbikeController : Component
     public Curve maxLeanAngleCurve = Curve.Through((0, 0), (2, 8), (4, 24), (8, 29), (40, 29));
 
     /// <summary>
-    /// Height of the rider's weight by its position from left (0) to right (1): the rider ducks when he hangs off to a side.
+    /// Height of the rider's weight while it moves from left (0) to right (1): 1 is the usual height, and less means that he
+    /// ducks, as he does when he hangs off to a side.
     /// </summary>
     public Curve leanHeightCurve = Curve.Through((0, 0.6f), (0.5f, 1), (1, 0.6f));
 
@@ -40,7 +41,7 @@ public sealed class MotorbikeController : Component
         (30, 0.015f)
     );
 
-    // Gains of the controller that moves the weight, in metres for each degree.
+    // Gains of the PID controller that moves the rider's weight to the side until the motorbike leans as wanted.
     [LevelValue]
     float leanPIDCoefficient = 1;
 
@@ -77,7 +78,7 @@ public sealed class MotorbikeController : Component
     GameObject rider = null!;
     Quaternion forkStraight;
 
-    /// <summary>Steering from full left, -1, to full right, and the speed that the rider wants, in metres a second.</summary>
+    /// <summary>Steering from -1 (full left) to 1 (full right), and the speed in metres a second that the rider wants.</summary>
     public float steering;
     public float wantedSpeed;
 

@@ -176,8 +176,8 @@ public sealed class AuxControl
     }
 
     /// <summary>
-    /// Limits an angle to a range and returns how far along the range it is, 0 to 1. Angles are counted from 180 degrees, so
-    /// that ranges around 0 have no jump.
+    /// Limits an angle in degrees to a range, and returns how far along the range it is, 0 to 1. The range may contain 0,
+    /// where angles jump to 360.
     /// </summary>
     internal static (float Angle, float Percentage) ClampAngle(float value, float min, float max)
     {

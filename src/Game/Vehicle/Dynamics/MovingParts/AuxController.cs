@@ -10,7 +10,8 @@ public class AuxController : Component, IObserved
     [LevelValue]
     public GameObject? platform;
 
-    // Positions of the pieces as received from another player's game: the latest ones, and those before.
+    // Positions of the pieces (0 to 1) received from another player's game: the latest ones (current), and the ones before
+    // them (last).
     public float[] lastMovementPercentage { get; private set; } = [];
     float[] lastRotationPercentage = [];
     public float[] currentMovementPercentage { get; private set; } = [];
@@ -35,7 +36,8 @@ public class AuxController : Component, IObserved
     }
 
     /// <summary>
-    /// Disables the body's own collider for a closed bed, which would fill the space of whatever stands on this platform.
+    /// Disables the vehicle's solid collider of a closed bed. It would fill the space above this platform, where other
+    /// vehicles can stand.
     /// </summary>
     void ClearPlatform()
     {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Reads the sections for wings, fuel tanks, driving aids and force feedback.</summary>
+/// <summary>Reads the sections of the vehicle's set-up file for wings, fuel tanks, driving aids and force feedback.</summary>
 public partial class Setup
 {
     void TakeWings()

@@ -67,7 +67,7 @@ public partial class Setup : Component
             .Replace('/', Path.DirectorySeparatorChar)
             .Replace('\\', Path.DirectorySeparatorChar);
 
-    /// <summary>Loads the set-up file and applies its values to the vehicle.</summary>
+    /// <summary>Loads the vehicle's set-up file and applies its values. <c>writeContainer</c> isn't used.</summary>
     public void LoadSetup(bool writeContainer = false)
     {
         loadingSetup = true;

@@ -44,7 +44,7 @@ public partial class Contavo
             overspun && drive.Torque * spin > 0 ? 0 : drive.Torque * (1 - input.LostInWater);
         bool braking = MathF.Abs(motor) < MathF.Abs(input.BrakeTorque);
 
-        // Forces possible with this ground and with the part of the body's mass that rests on this wheel.
+        // Mass in kilograms that rests on this wheel, and the greatest forces that it and the ground allow.
         float massShare = targetRigidbody!.Mass * (combined == 0 ? 1 : load / combined);
         float stop = massShare * absForwardSpeed / _dt;
         traction = hold.Ahead * carried * 1.35f * peak;
@@ -69,8 +69,8 @@ public partial class Contavo
                 out float ground,
                 out locked
             );
-            // When a wheel turns as fast as its gear allows, only its own momentum pulls, or the engine holds the vehicle
-            // back.
+            // The drive adds no force to a wheel that turns faster than its gear allows. Only the wheel's own momentum, or
+            // the engine's braking, still acts on the vehicle.
             if (overspun && !locked)
                 fx = Math.Clamp(fx - ground, -limit, limit);
         }
@@ -191,7 +191,7 @@ public partial class Contavo
             fx += Vector3.Dot(hold, hitForwardDirection);
     }
 
-    /// <summary>How strongly the tyre answers to slip: less under load.</summary>
+    /// <summary>Factor on the tyre's slip: 1 without load, and less the more weight rests on the tyre.</summary>
     float sensitivity = 1;
 
     /// <summary>Angle in degrees between a tyre's direction of travel and its plane that counts as a side slip of 1.</summary>

@@ -7,8 +7,8 @@ public partial class Contavo
     /// <summary>Greatest wobble of a fully damaged wheel, in degrees.</summary>
     const float damageMaxWobbleAngle = 9;
 
-    // How far the rim's colliders may be off the wheel before they are moved: metres, and the cosine of half an angle of 1.6
-    // degrees.
+    // The rim's colliders are only moved if they are off the wheel by more than RimPlay metres or 1.6 degrees. RimTurn is the
+    // cosine of half that angle.
     const float RimPlay = 0.005f;
     const float RimTurn = 0.9999f;
 
@@ -359,7 +359,8 @@ public partial class Contavo
     }
 
     /// <summary>
-    /// Applies the reaction torques to the body: that of the drive force at the axle, and that of the wheel's changing spin.
+    /// Applies the wheel's reaction torques to the vehicle's body: from its drive force, which makes the body squat, and from
+    /// its changing spin.
     /// </summary>
     void ApplySquatAndChassisTorque(float slowed)
     {

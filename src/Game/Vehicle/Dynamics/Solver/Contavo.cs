@@ -14,7 +14,9 @@ public partial class Contavo : Component
     public Friction forwardFriction = new();
     public WheelHit wheelHit;
 
-    /// <summary>The game's wheel component on the same object, which is told of impacts.</summary>
+    /// <summary>
+    /// The <see cref="Wheel"/> component on the same object, for which this solver calculates. It is told of impacts.
+    /// </summary>
     public Wheel? oldWheel;
     public RigidBody? targetRigidbody;
     VehicleInfo vehicle = null!;
@@ -51,7 +53,7 @@ public partial class Contavo : Component
     public float depenetrationSpring = 1;
     public float depenetrationDamping = 1;
 
-    // Results of the last physics step.
+    // Results of the last physics step, such as whether the wheel touched the ground.
     public bool isGrounded { get; private set; }
 
     /// <summary>Force in newtons that spring and damper carry.</summary>
@@ -158,7 +160,7 @@ public partial class Contavo : Component
     public void Clear() => wheel.angularVelocity = forwardFriction.force = 0;
 
     /// <summary>
-    /// Starts the solver, once, after the game's wheel has set the values; until then it does nothing.
+    /// Starts the solver, once, after the <see cref="Wheel"/> component has set its values. Until then it does nothing.
     /// </summary>
     public void Initialize()
     {

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>The rolling wheel of a solver: its size, spin, pose, model and the two colliders of its rim.</summary>
+/// <summary>
+/// A wheel as the solver for wheel physics (<see cref="Contavo"/>) moves it: size, spin, pose, visible model and the two
+/// colliders of its rim.
+/// </summary>
 [Serializable]
 public class ContavoWheel
 {
@@ -20,7 +23,7 @@ public class ContavoWheel
     /// <summary>Object between solver and wheel model that cancels the solver's own rotation.</summary>
     public GameObject? compensator { get; private set; }
 
-    // Size in metres.
+    // Radius and width in metres, and moment of inertia.
     public float radius { get; private set; } = 0.35f;
     public float width { get; private set; } = 0.25f;
     public float inertia { get; private set; }
@@ -29,7 +32,7 @@ public class ContavoWheel
     public float angularVelocity;
     public float rpm => angularVelocity * 9.55f;
 
-    // Directions of the wheel in the world, as the solver has set them.
+    // Directions of the wheel in world space: to the right along its axle, and up.
     public Vector3 right = Vector3.UnitX;
     public Vector3 up = Vector3.UnitY;
 

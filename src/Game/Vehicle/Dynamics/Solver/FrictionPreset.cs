@@ -9,7 +9,7 @@ public class FrictionPreset : Asset
     /// <summary>Slip at which the curve peaks.</summary>
     public float peakSlip = 0.12f;
 
-    /// <summary>Sideways grip of a sliding tyre as a fraction of the peak. Only the sideways friction uses the curve.</summary>
+    /// <summary>Factor on the tyre's sideways grip. It is part of the curve, which only the sideways friction uses.</summary>
     public float side = 1;
     public Curve curve = Curve.Constant(0);
 

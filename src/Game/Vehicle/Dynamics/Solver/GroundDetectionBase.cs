@@ -11,7 +11,8 @@ public abstract class GroundDetectionBase : Component
     protected override void OnPhysicsStep() => _contavo.LookForGround();
 
     /// <summary>
-    /// Moves a wheel-sized shape down from the origin until it touches ground. The contact is written only if there is one.
+    /// Moves a wheel-sized shape from <c>origin</c> in a direction until it touches ground. <c>result</c> is only changed if
+    /// it does.
     /// </summary>
     public abstract bool WheelCast(
         Vector3 origin,

@@ -7,7 +7,10 @@ public partial class AxleRefs : Component
     const float DrawnTrack = 0.78f;
     const float DrawnRadius = 0.4f;
 
-    /// <summary>Metres by which the upper spring ends rise per unit that the ride height is below 0.</summary>
+    /// <summary>
+    /// In a lowered truck, upper spring ends are moved up by this many metres for each unit by which the height passed to
+    /// <see cref="MakeRoom"/> is below 0.
+    /// </summary>
     const float RisePerHeight = 0.033f;
 
     [LevelValue]

@@ -13,7 +13,7 @@ public partial class Driveshaft : BaseComponent
     [LevelValue]
     public GameObject? meshTransform;
 
-    /// <summary>Scale across the length.</summary>
+    /// <summary>Thickness of the shaft: the scale of its model across its length.</summary>
     [LevelValue]
     float XZscale = 1;
 
@@ -26,7 +26,7 @@ public partial class Driveshaft : BaseComponent
     bool updating = true;
     VehicleInfo? vehicleInfo;
 
-    /// <summary>Metres along the parent's up.</summary>
+    /// <summary>Metres by which the shaft's start is raised, as for portal axles.</summary>
     public float verticalOffset;
     bool isCoil;
 

@@ -6,8 +6,8 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class FlexTester : BaseComponent
 {
-    // Lengths of a drop's phases in physics steps: spinning of the body damped, plates rising, and the whole drop. Then the
-    // number of shake levels.
+    // A drop in physics steps: how long the body's rotation is damped, how long the plates rise, and the whole drop.
+    // ShakeModes is the number of shakes after which shaking stops.
     const int DampedSteps = 29;
     const int RisingSteps = 35;
     const int JumpSteps = 200;

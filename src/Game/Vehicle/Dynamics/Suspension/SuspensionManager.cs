@@ -10,7 +10,7 @@ public partial class SuspensionManager : BaseComponent
 {
     const int Types = 16;
 
-    // Wheels at each corner. Wheels with the same index in the left and right lists form an axle.
+    // Wheels on each side, front and rear. Wheels with the same index in the left and right lists form an axle.
     Wheel[] FrontLeftWheels = [];
     Wheel[] FrontRightWheels = [];
     Wheel[] RearLeftWheels = [];
@@ -92,7 +92,7 @@ public partial class SuspensionManager : BaseComponent
 
     public float GetSuspensionTypeMult(bool front) => StrengthOf(TypeOf(front));
 
-    /// <summary>Strength of a suspension type; 1 is standard.</summary>
+    /// <summary>Factor on the damage that a suspension type withstands; 1 is standard.</summary>
     static float StrengthOf(SuspensionTypes type)
     {
         float strength =
@@ -102,7 +102,7 @@ public partial class SuspensionManager : BaseComponent
         return Is(type, "HD") ? 2.25f * strength : strength;
     }
 
-    /// <summary>Whether a suspension type has a given design, which is part of its name.</summary>
+    /// <summary>Whether the name of a suspension type contains this word, such as "HD" or "Leaf".</summary>
     internal static bool Is(SuspensionTypes type, string part) =>
         type.ToString().Contains(part, StringComparison.Ordinal);
 

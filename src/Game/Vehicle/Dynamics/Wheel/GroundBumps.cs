@@ -18,7 +18,7 @@ public sealed class GroundBumps
     int here;
     int height;
 
-    /// <summary>Positions of the last two bumps, and the wheel's distance in metres from the older one.</summary>
+    /// <summary>Positions of the last bump and of the one before it, and the wheel's distance in metres from the latter.</summary>
     Vector3 last;
     Vector3 older;
     float gone;

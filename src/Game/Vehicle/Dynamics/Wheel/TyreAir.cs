@@ -14,6 +14,8 @@ public readonly record struct TyreAir(float Rolling, float Ahead, float Aside)
 
     /// <summary>Effect of air pressure on one kind of ground.</summary>
     /// <param name="pressure">Air pressure: 0 flat, 1 full.</param>
+    /// <param name="isMud">Whether the ground is mud.</param>
+    /// <param name="isDirty">Whether the ground is loose, such as earth or sand.</param>
     /// <param name="isSand">Whether the ground is sand: a soft tyre rolls on top of it, where a hard one cuts in.</param>
     public static TyreAir On(float pressure, bool isMud, bool isDirty, bool isSand = false)
     {
@@ -39,7 +41,10 @@ public readonly record struct TyreAir(float Rolling, float Ahead, float Aside)
         );
     }
 
-    /// <summary>The same effect with more grip, for a computer-driven rival that is helped to keep up.</summary>
+    /// <summary>
+    /// Returns these factors with more grip, for a rival that is helped to keep up. <c>by</c> is the factor on forward and
+    /// sideways grip.
+    /// </summary>
     public TyreAir Helped(float by) =>
         by > 1
             ? this with

@@ -27,7 +27,7 @@ public partial class Wheel
         new(1, 0.65f, 1.35f, 0.65f, 0, 0, 1),
     ];
 
-    /// <summary>Number of calls after which the ground's material is looked up again.</summary>
+    /// <summary>Number of physics steps after which the kind of ground under the wheel is looked up again.</summary>
     const int MaterialFrames = 16;
 
     /// <summary>
@@ -60,7 +60,7 @@ public partial class Wheel
         TakeImpulse();
     }
 
-    /// <summary>Reads back the speeds and road torque of a wheel that turns in water.</summary>
+    /// <summary>Copies the speeds and the road's torque from the solver, for a wheel that turns in water.</summary>
     void SimpleRoadForce()
     {
         wheelRoadVelo = newContavo.forwardFriction.speed;

@@ -79,7 +79,10 @@ public partial class Wheel
         QuickRefreshNewWheelValues();
     }
 
-    /// <summary>Passes the wheel's settings to its solver, and starts the solver if it is new.</summary>
+    /// <summary>
+    /// Passes the wheel's settings to its solver, and starts the solver if it is new. In menus, wheels don't push what they
+    /// stand on unless <c>ignoreMenu</c> is true.
+    /// </summary>
     public void RefreshNewWheel(bool ignoreMenu = false)
     {
         if (startDone)
@@ -150,7 +153,10 @@ public partial class Wheel
         return mask;
     }
 
-    /// <summary>Notes whether someone else drives the vehicle. Its wheels then look for the ground less precisely.</summary>
+    /// <summary>
+    /// Notes whether somebody else drives the vehicle, because its wheels then search for the ground less precisely. The
+    /// parameters aren't used.
+    /// </summary>
     void SetScanRes(int forward = 0, int side = 0)
     {
         VehicleInfo? vehicle = GetInParents<VehicleInfo>(true);
@@ -220,7 +226,10 @@ public partial class Wheel
 
     public GameObject? GetTransform() => flaggedForDestruction ? null : newContavo.wheel.visual;
 
-    /// <summary>Finds the drive shaft's end among the caliper's objects, and moves it outwards once.</summary>
+    /// <summary>
+    /// Finds the object that marks the end of the drive shaft, which is part of the brake caliper's model, and moves it
+    /// outwards the first time.
+    /// </summary>
     public void RefreshDriveshaftPos()
     {
         if (caliperModel == null)

@@ -268,7 +268,7 @@ public partial class Wheel
         radiusLoaded = radius;
         Effects.lastSkid = -1;
         rimOffset -= rimOffset * 0.05f;
-        // A wheel in the air drops at once, until it has found ground again.
+        // A wheel in the air moves down without delay. Only soft ground slows it.
         Hold = Hold with
         {
             Settling = 1,

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 [Order(-30)]
 public partial class Wheel : Component, IMassAffector
 {
-    /// <summary>Damage to the wheel.</summary>
+    /// <summary>Health of the wheel's spring, damper and hub.</summary>
     public WheelHealth Health { get; private set; }
     public WheelEffects Effects { get; private set; }
 
@@ -113,7 +113,10 @@ public partial class Wheel : Component, IMassAffector
     public float BrakeTorque { get; private set; }
     public float DragTorque { get; private set; }
 
-    /// <summary>Fraction of the drive torque lost in water, and the holding force of mud in newtons per kilogram.</summary>
+    /// <summary>
+    /// Effects of water and mud: the fraction of the drive torque that is lost in water, and the holding force of mud in
+    /// newtons per kilogram.
+    /// </summary>
     public float lostInWater;
     public float mudHold;
 
@@ -164,7 +167,7 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Fraction of the drive torque that reaches the wheel while a tracked vehicle steers.</summary>
     public float clutchForTankSteer = 1;
 
-    /// <summary>True while the wheel is held before a start and gets no drive torque.</summary>
+    /// <summary>True while the wheel gets no drive torque, so that nobody can drive off before a mission starts.</summary>
     public bool isSuspended;
 
     /// <summary>Spin of the wheel in radians per second, which the solver keeps.</summary>
@@ -176,7 +179,7 @@ public partial class Wheel : Component, IMassAffector
     public float openBias;
     public float lockedBias;
 
-    // Contact with the ground in the last step.
+    // Contact with the ground in the last physics step: whether there was any, whether the wheel has just landed, and where.
     public bool onGroundDown { get; private set; }
     public bool justLanded { get; private set; }
     bool lastIsGrounded;
@@ -220,7 +223,7 @@ public partial class Wheel : Component, IMassAffector
     public bool isSkidSmoke { get; private set; } = true;
     public bool isSkidMark { get; private set; } = true;
 
-    /// <summary>Forward grip that a stuck rival is lent; null for the axle's own.</summary>
+    /// <summary>Forward grip that replaces the axle's own while a rival is stuck, to free it; null otherwise.</summary>
     public float? lentGrip;
     public float forwardGripFactor => lentGrip ?? axle.Spec.forwardGripFactor;
     TyreAir air = new(1, 1, 1);

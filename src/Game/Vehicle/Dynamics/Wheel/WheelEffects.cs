@@ -351,7 +351,7 @@ public sealed class WheelEffects(Wheel wheel)
         float thick = asphalt ? Math.Clamp(slipSmokeAmount * 2, 0.3f, 1) : Maths.Clamp01(pace / 12);
         Color wanted = asphalt ? SkidSmokeColor : DustColour();
         lastColor = Color.Lerp(lastColor, wanted, 0.3f);
-        // Behind the rear wheels sand and snow also hang in the air where they were stirred up.
+        // Behind the rear wheels, sand, snow and dusty ground also leave a cloud that stays where it was stirred up.
         bool powdery =
             wheel.level.IsDusty
             || wheel.surfaceType is CarDynamics.SurfaceType.sand or CarDynamics.SurfaceType.snow;

@@ -58,7 +58,7 @@ public class WheelFrictions
     public float iceGripMultSide = 1;
     public float sidewaysMult = 1;
 
-    // True once Init has filled the lists below, which hold a grip factor for each value of FrictionSurfaceTypes.
+    // Grip factor for each value of FrictionSurfaceTypes, filled by Init.
     public float[] SurfaceGripMults = [];
 
     public void Init()

@@ -84,7 +84,10 @@ public sealed class WheelHealth(Wheel wheel)
             damage.RefreshComponentDamage();
     }
 
-    /// <summary>Breaks the wheel off. With spawnBodies the wheel is left lying on the ground, and its hub scrapes along.</summary>
+    /// <summary>
+    /// Breaks the wheel off. With <c>spawnBodies</c> it is left lying on the ground, and its hub scrapes along. With
+    /// <c>breakCar</c> all wheels are stopped as well.
+    /// </summary>
     public void BreakWheel(bool spawnBodies, bool breakCar)
     {
         if (isBroken)

@@ -7,8 +7,8 @@ public sealed partial class Winch
     const float ShortestRope = 0.5f;
 
     /// <summary>
-    /// Distance in metres between winch and hook at which the winch stops winding in: pulling on would bring the tree down on
-    /// the vehicle's cab.
+    /// Distance in metres between winch and hook at which the winch stops winding in. If the hook is on a tree, pulling on
+    /// would bring the tree down on the cab.
     /// </summary>
     const float Arrived = 1.3f;
 
@@ -114,8 +114,8 @@ public sealed partial class Winch
     }
 
     /// <summary>
-    /// Rope length after the drum has slipped. If the load is suddenly far away, such as a vehicle that was reset, it isn't
-    /// hurled back.
+    /// Returns the rope's length after the drum has slipped. If the load is suddenly far away, such as a vehicle that was
+    /// reset, the rope gets longer instead of hurling it back.
     /// </summary>
     static float Slip(float length, float distance) => MathF.Max(length, distance - MostSlip);
 
@@ -137,7 +137,7 @@ public sealed partial class Winch
     }
 
     /// <summary>
-    /// Motor load, as a fraction of its full pull, at which the winch also lifts a stuck vehicle; and the fraction of the
+    /// Motor load, as a fraction of the full pull, above which the winch also lifts a stuck vehicle; and the fraction of the
     /// rope's force that lifts it.
     /// </summary>
     const float Stalls = 0.9f;

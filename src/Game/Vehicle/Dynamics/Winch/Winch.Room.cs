@@ -7,12 +7,15 @@ namespace Vostrane.Game;
 public sealed partial class Winch
 {
     /// <summary>
-    /// Physics steps that a copy waits before it attaches its rope, until the target is at the same position as in the
-    /// owner's game.
+    /// Physics steps that the copy of another player's winch waits before it attaches its rope. By then, its target has
+    /// reached the same position as in that player's game.
     /// </summary>
     const int StepsBeforeJoint = 15;
 
-    /// <summary>Seconds in which a copy's rope tightens, and by what factor it is too long at first.</summary>
+    /// <summary>
+    /// The copy of another player's rope is too long at first, by the factor EaseLength, and tightens within EaseTime
+    /// seconds.
+    /// </summary>
     const float EaseTime = 0.2f;
     const float EaseLength = 8;
 
@@ -42,7 +45,8 @@ public sealed partial class Winch
     /// </summary>
     float winchLerper;
 
-    // Joint of the rope in its owner's game, as received.
+    // Values received from the game of the winch's owner: the rope's attachment point on the load, its spring force and its
+    // damping.
     Vector3 connectedAnchor;
     float springForce;
     float damperRate;

@@ -80,7 +80,7 @@ public sealed partial class Winch
         points[0] = hook - hookModel.Forward * HookLength;
     }
 
-    /// <summary>Ties a strap round the trunk, in which the hook hangs.</summary>
+    /// <summary>Ties a strap round the tree's trunk. The hook hangs in it.</summary>
     void TieStrap()
     {
         if (tree is not { Stands: true })

@@ -8,7 +8,7 @@ public class DashBoard : Component
 
     Drivetrain? drivetrain;
 
-    /// <summary>Kilometres an hour.</summary>
+    /// <summary>Speed of the vehicle in kilometres an hour.</summary>
     public float speed;
     float oldSpeed;
     int niceSpeed;

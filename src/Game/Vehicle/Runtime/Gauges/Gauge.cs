@@ -27,7 +27,8 @@ public class Gauge : Component
     [LevelValue]
     public MeshRenderer? ShiftLightRenderer;
 
-    // Ends of the gauge's scale, in its own unit: how far it reaches below zero, its highest value and its lowest one.
+    // Gauge's scale, in its own unit: how far it reaches below 0 (as a positive number), its highest value, and its lowest
+    // value if that is above 0.
     [LevelValue]
     public float negMaxValue;
 

@@ -68,7 +68,7 @@ public class GaugesManager : Component
     }
 
     /// <summary>
-    /// The engine's highest boost pressure when the visible gauges were chosen; another engine may need other gauges.
+    /// Highest boost pressure of the engine for which the visible gauges were chosen. If it changes, they are chosen again.
     /// </summary>
     float shownBoost;
 

@@ -98,7 +98,7 @@ public class BrakeLights : BaseComponent
             return;
         (intensityValueR, intensityValue) = (reverse, brake);
         Write(vehicleInfo!.Materials.existingRevMats, new Color(reverse, reverse, reverse));
-        // Tail lamps glow; brake lamps are meant to dazzle.
+        // Brake lamps must be far brighter than tail lamps, which use the same material, so the brightness rises steeply.
         float red = 2.4f * MathF.Pow(brake, 1.7f);
         Write(vehicleInfo.Materials.existingBrakeMats, new Color(red, 0.06f * red, 0.04f * red));
         ShowGlares();

@@ -227,7 +227,8 @@ public partial class HeadlightController : BaseComponent
             foreach (LineRenderer beam in haze)
                 if (beam != null)
                     LampHaze.Show(beam, highBeamsOn, lightColor);
-        // The flashers may also have come off with their part.
+        // If the flashers are already off, nothing is left to do for a vehicle without any. It may also have lost them with
+        // their part.
         if (vehicleInfo is not { } vehicle || turnedOffLightbar && !vehicle.Materials.hasFlashers)
             return;
         if (!headlightsOn || !vehicle.Materials.hasFlashers)

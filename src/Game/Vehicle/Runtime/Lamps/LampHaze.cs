@@ -21,7 +21,10 @@ static class LampHaze
         return beam;
     }
 
-    /// <summary>Shows the cone from the side; a camera that looks along the beam sees none.</summary>
+    /// <summary>
+    /// Makes the cone brightest for a camera that looks at it from the side, and invisible for one that looks along the beam.
+    /// <c>full</c> is true for high beams.
+    /// </summary>
     public static void Show(LineRenderer beam, bool full, Color colour)
     {
         if (Camera.Main is not { } camera)

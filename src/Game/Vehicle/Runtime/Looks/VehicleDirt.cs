@@ -41,8 +41,8 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     const float Drying = 50;
 
     /// <summary>
-    /// Makes the vehicle at least this wet (0 to 1), or lets it dry for some seconds. It becomes visible with the next change
-    /// of dirt.
+    /// Lets the vehicle dry for some seconds, but keeps its wetness (0 to 1) at <c>share</c> or above. The new value is shown
+    /// with the next change of dirt.
     /// </summary>
     public void Wet(float share, float seconds) =>
         wetness = MathF.Max(share, wetness - seconds / Drying);
@@ -58,7 +58,10 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
 
     bool climateSet;
 
-    /// <summary>Lets dirt become visible from now on, as the vehicle's materials are known.</summary>
+    /// <summary>
+    /// Allows dirt to be shown from now on. Call this once the vehicle's materials are known. It has nothing to do with the
+    /// climate, despite the name.
+    /// </summary>
     public void SetClimate() => climateSet = true;
 
     /// <summary>True while photo mode shows its own amount of dirt instead of the build's.</summary>

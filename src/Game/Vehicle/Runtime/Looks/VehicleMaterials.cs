@@ -126,7 +126,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         "ledStrip reverse",
     ];
 
-    // Paint materials, one for each paint of the build.
+    // Materials of the painted parts, one for each colour that the player can choose.
     public Material? mainMat;
     public Material? chromeMat;
     public Material? rimMat;
@@ -146,7 +146,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     Material? shocksMat;
     Material? coilsMat;
 
-    // Copies of the level's materials for this vehicle, in the order of their names.
+    // This vehicle's own copies of materials that all vehicles share, by kind, in the same order as the shared ones.
     Material[]? nonPaintableSharedMats;
     Material[]? headlightSharedMats;
     Material[]? redLightSharedMats;
@@ -223,8 +223,8 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     }
 
     /// <summary>
-    /// Sorts all materials anew after parts came or went, over several frames, so that many vehicles that come at once
-    /// don't halt the picture. Colours that a menu tries on stay with previewColors.
+    /// Sorts all materials anew after parts came or went. This takes several frames, so that many vehicles that come at once
+    /// don't halt the picture. If <c>previewColors</c> is true, colours that are being tried on in a menu are kept.
     /// </summary>
     public IEnumerator BuildMaterialRegistryAsync(bool previewColors, Action? OnComplete)
     {
@@ -350,7 +350,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         if (kinds.TryGetValue(text, out (MaterialKind, int) known))
             return known;
         (MaterialKind, int) found = default;
-        // Later groups win: a lamp's name may contain that of a plain material.
+        // If names of several kinds match, the last one counts, because a lamp's name may contain that of a plain material.
         foreach (
             (MaterialKind kind, string[] names) in (ReadOnlySpan<(MaterialKind, string[])>)
                 [
@@ -462,7 +462,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         return text.Contains("Shocks") ? Plain(ref shocksMat, material, " SHOCKS") : null;
     }
 
-    /// <summary>Creates a paint material, whose surface follows from its gloss.</summary>
+    /// <summary>Creates a material for a colour that the player can choose. Its shader follows from the colour's gloss.</summary>
     Material Painted(ref Material? slot, Material like, string suffix)
     {
         if (slot is not null)
@@ -471,7 +471,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         return slot = Keep(made, suffix);
     }
 
-    /// <summary>Creates a copy that keeps the surface from its model.</summary>
+    /// <summary>Creates a copy of the model's material, which keeps its shader.</summary>
     Material Plain(ref Material? slot, Material like, string suffix) =>
         slot ??= Keep(like.Copy(), suffix);
 

@@ -91,7 +91,7 @@ public sealed partial class VehiclePaint
             Name = "PlateText",
             Positions = [.. positions.Select(p => p + new Vector3(0, 0, before * side))],
             Normals = [.. taken.Select(c => plate.Normals[c])],
-            // Seen from the front, x runs to the left.
+            // Seen from the front, the vehicle's x axis runs to the left, so the text is mirrored on a front plate.
             Coordinates =
             [
                 .. positions.Select(p => new Vector2(

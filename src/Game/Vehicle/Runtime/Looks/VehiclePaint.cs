@@ -26,7 +26,8 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
         Lights,
     }
 
-    // Shaders for paint: a colour's alpha is its gloss, which selects one of these.
+    // Names of the shaders for matt paint, lacquer and chrome. The alpha value of a colour is its gloss, which selects one of
+    // them.
     string MatteShader = "Matte";
     public string ReflectiveShader = "Paint";
     string ChromeShader = "Chrome";

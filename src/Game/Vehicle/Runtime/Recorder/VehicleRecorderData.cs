@@ -23,13 +23,13 @@ public sealed class VehicleRecorderData
     float nitrousMult = 1;
     bool isSlavedToAnotherVehicle;
 
-    // Recorded values of the vehicle as a whole.
+    // Recorded values of the vehicle as a whole: whether a winch rope is in use, the mode of rear steering, and the lights.
     bool winchedOrWinching;
     int rearWheelSteeringMode;
     bool headlightsOn;
     bool highBeamsOn;
 
-    // Recorded driver input: how fast the pedals move, and the wanted values.
+    // Recorded inputs of the driver, and how fast the pedals and the steering follow them (times).
     DriverSpec times = new();
     float throttleInput;
     float brakeInput;

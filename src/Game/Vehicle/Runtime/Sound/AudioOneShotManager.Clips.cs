@@ -15,7 +15,7 @@ public partial class AudioOneShotManager
     public AudioClip? glassBreak1 { get; private set; }
     public AudioClip? glassBreak2 { get; private set; }
 
-    // Sounds of tyres on the ground.
+    // Sounds that tyres make on the ground.
     public AudioClip? rocks;
     public AudioClip? skid;
     public AudioClip? asphaltSkid { get; private set; }
@@ -28,7 +28,7 @@ public partial class AudioOneShotManager
     public AudioClip? rollingNoiseWood { get; private set; }
     public AudioClip? wading { get; private set; }
 
-    // Sounds of the vehicle itself.
+    // Sounds that the vehicle and its equipment make.
     public AudioClip? repair { get; private set; }
     public AudioClip? misfire { get; private set; }
     public AudioClip? pop { get; private set; }

@@ -34,7 +34,10 @@ public sealed class Backfires(SoundController sounds)
             : [.. sounds.vehicleInfo!.Exhausts.ExhaustOutlets.Select(ImpactEffects.Flame)];
     }
 
-    /// <summary>Triggers a backfire now: each exhaust outlet bangs with a chance of one in two.</summary>
+    /// <summary>
+    /// Triggers a backfire now: each exhaust outlet bangs with a chance of one in two. If <c>flash</c> is true, a flame is
+    /// shown too.
+    /// </summary>
     public void ForceBackfire(bool flash)
     {
         effectiveMisfireIntensity = Chance.Effects.Range(0.4f, 1f);

@@ -22,11 +22,11 @@ public sealed class BodySounds(SoundController sounds)
     /// <summary>The vehicle that last hit this one.</summary>
     public GameObject? LastHitObject { get; private set; }
 
-    /// <summary>Particle effects of the last impact; null once they have finished.</summary>
+    /// <summary>Particle effects of the last impact, on metal and on anything else; null once they have finished.</summary>
     public GameObject? MetalImpact;
     public GameObject? NonMetalImpact;
 
-    /// <summary>Speeds of the other vehicle and of this one at the last impact, in metres a second.</summary>
+    /// <summary>Speeds at the last impact in metres a second: of the other vehicle (colVelo) and of this one (thisVelo).</summary>
     float colVelo;
     float thisVelo;
 

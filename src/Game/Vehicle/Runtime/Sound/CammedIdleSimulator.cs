@@ -21,7 +21,10 @@ public static class CammedIdleSimulator
     static LopeProfile GetLopeProfile(EngineLopeProfile profile) =>
         (uint)profile < profiles.Length ? profiles[(int)profile] : single;
 
-    /// <summary>Factors for the idle's volume and pitch now. A strong pulse can pull the volume below zero.</summary>
+    /// <summary>
+    /// Calculates the factors for the idle's volume and pitch at this moment. <c>volumeMod</c> can be below 0 during a strong
+    /// pulse, so callers must limit it.
+    /// </summary>
     public static void GetCammedIdleEnvelope(
         float rpm,
         EngineLopeProfile profile,

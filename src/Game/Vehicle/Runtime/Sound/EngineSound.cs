@@ -53,7 +53,8 @@ public sealed class EngineSound
     /// <summary>How much louder than its type the model's engine gets as the throttle opens.</summary>
     float load = 1;
 
-    // Uneven idle of a sharp camshaft: how far and how fast the volume swings.
+    // Uneven idle of a sharp camshaft: how strongly the volume dips, what is added to it to make up for that, and the seconds
+    // over which it is smoothed.
     const float camVolumeMult = 32;
     const float camVolBoost = 0.33f;
     const float camVolumeModSmoothness = 0.025f;
@@ -227,8 +228,9 @@ public sealed class EngineSound
     }
 
     /// <summary>
-    /// Whether the starter motor of the player's engine is running. It runs once after the vehicle was placed in the level;
-    /// pressing the throttle ends it early.
+    /// Updates the starter motor of the player's engine, and returns whether it is running. It runs once when
+    /// <c>spawning</c>, which is true while the vehicle is being built, has become false. Pressing the throttle ends it
+    /// early.
     /// </summary>
     public bool TurnsOver(bool spawning)
     {

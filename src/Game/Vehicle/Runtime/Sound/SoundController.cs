@@ -15,7 +15,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
     const float BrakeNoiseVolume = 0.2f;
     const float StartEngineVolume = 0.7f;
 
-    // Mixer groups: sounds of the engine use the second one, all others of the vehicle the first.
+    // Mixer groups: "Engine" for sounds of the engine, and "Interior" for all others of the vehicle.
     const string InteriorMixer = "Interior";
     const string EngineTranMixer = "Engine";
 
@@ -33,7 +33,6 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
     /// <summary>True for racing gears, which whine loudly. Engines that were tuned to turn faster have them.</summary>
     public bool hasRacingGears;
 
-    // Other components of the vehicle.
     internal VehicleInfo? vehicleInfo { get; private set; }
     internal Drivetrain? drivetrain { get; private set; }
     internal Axles? axles { get; private set; }
@@ -44,7 +43,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
     GameObject? enginePosition;
     public GameObject? SoundParent { get; private set; }
 
-    // Sounds by part of the vehicle; null before the first frame.
+    // Sounds of the vehicle's parts. Some are null before the first frame.
     public EngineSound? Engine { get; private set; }
     public ChargerSound? Charger { get; private set; }
     GearSound? gears;

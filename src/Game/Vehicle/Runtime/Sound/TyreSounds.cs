@@ -23,8 +23,8 @@ public sealed class TyreSounds(SoundController sounds)
     float rocksVolume = 0.18f;
     internal bool rimScraping { get; private set; }
 
-    // Tyre sounds: a set for each wheel of the player's vehicle. Other vehicles have a single set, except for the
-    // rolling noise.
+    // Sound sources of the tyres. The player's vehicle has one of each kind for every wheel. Other vehicles have a single one
+    // of each, except for the rolling noise.
     AudioSource[] skidSource = [];
     AudioSource[] asphaltSkidSource = [];
     AudioSource[] RocksSource = [];

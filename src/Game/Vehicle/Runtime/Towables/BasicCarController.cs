@@ -15,7 +15,7 @@ public sealed class BasicCarController : Component
     [LevelValue]
     float torque = 1500;
 
-    /// <summary>Force in newtons that pushes down the corner of a wheel whose spring is relaxed, against body roll.</summary>
+    /// <summary>Force in newtons against body roll: it pulls the body down at a wheel whose spring is relaxed.</summary>
     [LevelValue]
     float antiRollForce = 5000;
     Wheel[] wheels = [];

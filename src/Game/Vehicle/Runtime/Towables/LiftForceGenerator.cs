@@ -22,7 +22,10 @@ public sealed class LiftForceGenerator : Component
     [LevelValue]
     float rotationSmoothTime = 2;
 
-    /// <summary>Speed in metres a second that a forced acceleration reaches, and the seconds that it takes.</summary>
+    /// <summary>
+    /// Speed in metres a second to which <see cref="ForceForwardSpeed"/> accelerates the object, and the seconds that this
+    /// takes.
+    /// </summary>
     [LevelValue]
     float speedToForce = 80;
 

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Carrying: once it is on the bed of the vehicle that winched it up, the object is fixed there and moves with it.</summary>
+/// <summary>
+/// Carrying: a towable object that a winch has pulled on to a vehicle's bed is fixed there and moves with the vehicle.
+/// </summary>
 public sealed partial class VehicleOptimization
 {
     /// <summary>Force and torque that tear the object off its carrier, in newtons and newton metres.</summary>
@@ -65,7 +67,10 @@ public sealed partial class VehicleOptimization
         SetLayerAllChildren(Object, defaultLayer);
     }
 
-    /// <summary>Fixes the object to the vehicle whose winch pulls it, and returns that vehicle's body.</summary>
+    /// <summary>
+    /// Fixes the object to the vehicle whose winch pulls it, and returns that vehicle's body. <c>mine</c> is true if this
+    /// game simulates the object; only then can the joint break.
+    /// </summary>
     RigidBody? SetupSlaveJoint(bool mine)
     {
         if (Wincher == null)
@@ -99,7 +104,7 @@ public sealed partial class VehicleOptimization
         towDrivetrain.SetupChildDummy();
     }
 
-    /// <summary>Ties the object to a vehicle in the other players' games.</summary>
+    /// <summary>Fixes the object to the vehicle that carries it. This is called in the games of all players.</summary>
     [RemoteCall(Calls.CheckForSlave, By = Callers.Anyone, About = 0, Within = 15)]
     void CheckForSlave(int viewID)
     {

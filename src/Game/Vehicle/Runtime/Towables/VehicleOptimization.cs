@@ -14,7 +14,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     /// <summary>Distance in metres within which a vehicle keeps the object awake.</summary>
     public float distanceThreshold = 150;
 
-    /// <summary>Speed in metres a second below which the object may sleep.</summary>
+    /// <summary>Speed in metres a second below which the object's physics may be switched off.</summary>
     float velocityThreshold = 0.1f;
 
     /// <summary>
@@ -43,8 +43,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     int refreshCounter;
 
     /// <summary>
-    /// Number of checks in a row at which the object stood still, and the number after which it counts as settled, even with
-    /// a wheel in the air.
+    /// Number of checks in a row at which the object stood still. From Settled on, it may sleep even with a wheel in the air.
     /// </summary>
     int stillFor;
     const int Settled = 6;

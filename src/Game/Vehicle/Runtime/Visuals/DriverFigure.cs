@@ -15,16 +15,19 @@ public class DriverFigure : Component
     const float Reach = 45;
 
     /// <summary>
-    /// Degrees of lean per metre per second squared, and the greatest lean; with more, the arms would be too short.
+    /// Degrees that the driver leans for each metre per second squared of acceleration, and the most that he leans: with
+    /// more, his arms would be too short.
     /// </summary>
     const float Give = 0.6f;
     const float MostLean = 4;
 
-    // Spring and damper that bring the driver upright again.
+    // Strength of the spring that pulls the leaning driver upright again, and of its damping.
     const float Stiffness = 90;
     const float Damping = 11;
 
-    /// <summary>Whether the driver's body sways with the vehicle; the drivers of other vehicles sit still.</summary>
+    /// <summary>
+    /// Whether the driver's body sways with the vehicle. Drivers of other players' vehicles and of rivals sit still.
+    /// </summary>
     public bool hasBody = true;
     VehicleInfo vehicle = null!;
     CabinWheel? wheel;
@@ -40,7 +43,7 @@ public class DriverFigure : Component
     double stillUntil;
     Vector3 velocity;
 
-    /// <summary>Lean in degrees about the x and z axes, and how fast it changes.</summary>
+    /// <summary>Lean of the driver's body in degrees about the x and z axes, and how fast it changes.</summary>
     Vector2 lean;
     Vector2 swing;
 

@@ -11,7 +11,7 @@ public class EngineBay : Component
     /// <summary>Factor that slows the pulleys down: at full speed they would seem to stand still.</summary>
     const float Slowed = 0.2f;
 
-    /// <summary>Radius of the crankshaft's pulley, and distance between two ribs of the belt, in metres.</summary>
+    /// <summary>Radius of the crankshaft's pulley, and distance between two ribs of its belt, in metres.</summary>
     const float CrankRadius = 0.075f;
     const float RibPitch = 0.1f;
 

@@ -135,7 +135,7 @@ public class ExhaustSmoke : Component
         // string of beads.
         float stretched = 1 + 0.3f * MathF.Abs(drivetrain.velo);
         colour.A /= MathF.Sqrt(stretched);
-        // A diesel under load leaves a cloud.
+        // Diesel engines make more smoke under load.
         float thick = drivetrain.Engine.Spec.diesel ? 4 : 2;
         for (int n = 0; n < outlets.Length; n++)
         {

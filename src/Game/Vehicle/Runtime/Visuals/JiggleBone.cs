@@ -36,7 +36,9 @@ public class JiggleBone : Component
         (oldBoneWorldPosition, oldBoneWorldRotation) = (position, rotation);
     }
 
-    /// <summary>Pose between the part's last pose and the one where the vehicle has carried it.</summary>
+    /// <summary>
+    /// Returns a pose on the way from the part's last pose to the one that it would have if it were fixed to the vehicle.
+    /// </summary>
     (Vector3, Quaternion) Follow(Vector3 carried, Quaternion turned, float dt)
     {
         Vector3 goalPosition = Vector3.Lerp(

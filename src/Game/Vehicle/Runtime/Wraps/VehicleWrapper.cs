@@ -11,7 +11,7 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>Greatest number of wrap layers that are drawn, also for builds from other players.</summary>
     const int MostLayers = 54;
 
-    /// <summary>Distance in metres that a layer reaches into the body for each 1/25 of its depth value.</summary>
+    /// <summary>Unit of a layer's depth in metres: the layer reaches 25 of these into the body for a depth value of 1.</summary>
     const float DepthUnit = 0.04f;
 
     /// <summary>Number of wrap layers applied per frame on another player's vehicle.</summary>
@@ -27,7 +27,9 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>The wrap editor's layers, shown instead of the build's; null while the editor is closed.</summary>
     public List<WrapLayerInfo>? tempLayers;
 
-    /// <summary>True while the wrap editor is open: data for painting is kept, and the texture is finer.</summary>
+    /// <summary>
+    /// True while the wrap editor is open: the layout of the painted parts is kept in memory, and the texture is finer.
+    /// </summary>
     public bool preview { get; private set; }
 
     /// <summary>
@@ -217,8 +219,8 @@ public sealed class VehicleWrapper : BaseComponent
     }
 
     /// <summary>
-    /// Prepares the texture and the flat layout of all painted parts. While the editor is open the layout is kept, since no
-    /// parts are changed.
+    /// Prepares the texture, and the layout that spreads all painted surfaces over it. While the editor is open, the layout
+    /// is kept, since no parts are changed.
     /// </summary>
     void MakeSkin(Material body)
     {

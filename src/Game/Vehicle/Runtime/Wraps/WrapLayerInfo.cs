@@ -11,7 +11,7 @@ public partial class WrapLayerInfo
     public int wrapId;
     public string? spritePath;
 
-    // Pose in the space of the vehicle's wrap component; the z scale is saved but not used.
+    // Position, scale and rotation relative to the vehicle's wrap component. The z value of the scale is saved but not used.
     public SerializableVector3 localPosition;
     public SerializableVector3 localScale;
     public SerializableQuaternion localRotation;
@@ -47,12 +47,15 @@ public partial class WrapLayerInfo
     public float penetrationDepth = 1;
     public float normalFrontMult = 1;
 
-    /// <summary>Whether penetrationDepth and normalFrontMult are set; in layers from older versions they aren't.</summary>
+    /// <summary>
+    /// Whether <see cref="penetrationDepth"/> and <see cref="normalFrontMult"/> were saved. Layers from older versions lack
+    /// them and get default values.
+    /// </summary>
     public bool hasPenetrationAndNormalFront;
 
     public WrapLayerInfo() { }
 
-    /// <summary>Creates a layer with an item of the catalogue.</summary>
+    /// <summary>Creates a layer with an image from the catalogue of wraps.</summary>
     public WrapLayerInfo(int wrapCategory, int wrapId)
     {
         (this.wrapCategory, this.wrapId) = (wrapCategory, wrapId);

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The window with complete suspension setups: those offered for the vehicle's model, and those that the player saved. Setups
-/// that the vehicle meets all conditions for can be installed; the others are sold for gold.
+/// The window with complete suspension setups: those offered for the vehicle's model, and those that the player has saved.
+/// One list has setups that can be installed at once, the other those that must be bought for gold.
 /// </summary>
 sealed class PremadeSuspensionModalManager : BaseComponent
 {
@@ -14,7 +14,7 @@ sealed class PremadeSuspensionModalManager : BaseComponent
     List<SuspensionListEntry> BuyEntries = [];
     List<SuspensionListEntry> OwnedEntries = [];
 
-    // The suspension setups for sale and those that can be installed, in the order of the lists.
+    // The suspension setups for sale, in the order of the list. The next value holds those that can be installed.
     public List<SuspensionPrebuilt> BuyPrebuilts { get; private set; } = [];
     public List<SuspensionPrebuilt> OwnedPrebuilts { get; private set; } = [];
     public SuspensionMenu suspensionMenu = null!;
@@ -117,7 +117,9 @@ sealed class PremadeSuspensionModalManager : BaseComponent
         }
     }
 
-    /// <summary>Buys, installs or deletes the setup that was clicked in the list.</summary>
+    /// <summary>Called when a setup in the list was clicked: buys or installs it or, in delete mode, deletes it.</summary>
+    /// <param name="susp">The setup.</param>
+    /// <param name="buy">True for a setup that is for sale, false for one that can be installed.</param>
     public void AttemptBuyPrebuilt(SuspensionPrebuilt susp, bool buy)
     {
         bool isUser = susp.BuildStyle == SuspensionBuildStyle.User;

@@ -6,10 +6,11 @@ namespace Vostrane.Game;
 /// </summary>
 sealed partial class SetupManager : Screen
 {
-    /// <summary>
-    /// Where a control's value is stored in the vehicle's settings, and its neutral position. If Lowers is set, the value is
-    /// stored negated, so that the slider's left end means less.
-    /// </summary>
+    /// <summary>Where a control's value is stored in a vehicle's build.</summary>
+    /// <param name="IsAux">Whether it is in the array auxValues instead of setupValues.</param>
+    /// <param name="Index">Its index in the array.</param>
+    /// <param name="Neutral">The control's neutral position.</param>
+    /// <param name="Lowers">Whether the value is stored negated, so that the slider's left end means less.</param>
     readonly record struct Place(bool IsAux, int Index, int Neutral = 0, bool Lowers = false)
     {
         public ref int In(VehiclePreset build) =>
@@ -123,7 +124,10 @@ sealed partial class SetupManager : Screen
             RestoreCached();
     }
 
-    /// <summary>Whether the vehicle was never tuned. All three values are 0 then, which the sliders can't produce.</summary>
+    /// <summary>
+    /// Whether the vehicle was never tuned. Then brake bias, final drive and low range are all 0, which the sliders can't
+    /// produce.
+    /// </summary>
     static bool IsUntuned(VehiclePreset build) =>
         build.setupValues[SetupIndex.BrakeBias] == 0
         && build.setupValues[SetupIndex.FinalDrive] == 0
@@ -190,7 +194,7 @@ sealed partial class SetupManager : Screen
                 toggles[i]!.IsOn = togglePlaces[i].In(sold) != 0;
     }
 
-    /// <summary>Applies the values to the vehicle and keeps them.</summary>
+    /// <summary>Applies the tuning to the vehicle and saves it.</summary>
     void Confirm()
     {
         DailyGoals.Current.sessionSetupsCustomized++;

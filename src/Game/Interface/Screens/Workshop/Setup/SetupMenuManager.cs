@@ -8,6 +8,8 @@ public abstract class SetupMenuManager : BaseComponent
 
     public abstract void SetValueById(int id, float val);
 
-    /// <summary>Sets a value from a slider's position, 0 to 1; the slider is finer near its lower end.</summary>
+    /// <summary>Sets a value from a slider that is finer near its lower end.</summary>
+    /// <param name="id">The value's number.</param>
+    /// <param name="val">The slider's position, 0 to 1.</param>
     public abstract void SetQuadraticValueById(int id, float val);
 }

@@ -31,7 +31,8 @@ public sealed class SetupSliderManager : BaseComponent
     public SuspensionTypes[] NonApplicableTypes = [];
 
     /// <summary>
-    /// Whether the slider is finer near its lower end: the value then grows with the cube of the slider's position.
+    /// Whether the slider is finer near its lower end. Despite the name, the value grows with the cube of the slider's
+    /// position.
     /// </summary>
     public bool quadratic;
     public Button? TypeInButton;
@@ -49,7 +50,7 @@ public sealed class SetupSliderManager : BaseComponent
     float min;
     float max = 1;
 
-    /// <summary>The unlocked part of the value's range.</summary>
+    /// <summary>Lower end of the range that is unlocked for the player. The next value is its upper end.</summary>
     public float low = 0.25f;
     public float high = 0.75f;
 
@@ -142,12 +143,14 @@ public sealed class SetupSliderManager : BaseComponent
             man!.SetValueById(myId, val ? 1 : 0);
     }
 
-    /// <summary>
-    /// Locks the row and shows the reason, or unlocks it. If several reasons apply, the last call decides which one is shown.
-    /// </summary>
+    /// <summary>Locks or unlocks the row. A locked row shows why: if several reasons apply, the one of the last call.</summary>
+    /// <param name="toLock">True to lock the row.</param>
+    /// <param name="typeReq">Whether another type of suspension is needed.</param>
+    /// <param name="levelReq">The upgrade level that is needed; -1 for none.</param>
+    /// <param name="tierReq">The suspension tier that is needed; -1 for none.</param>
     public void LockUnlockSlider(bool toLock, bool typeReq, int levelReq, int tierReq)
     {
-        // A locked control is hidden to make room for the reason.
+        // Hide the switch or slider of a locked row, to make room for the reason why it is locked.
         if (isToggle)
             myToggle!.Object.Active = !toLock;
         else

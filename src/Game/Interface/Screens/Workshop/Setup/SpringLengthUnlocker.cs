@@ -9,8 +9,8 @@ public sealed class SpringLengthUnlocker : Component
     const float ClearOfFrame = 0.225f;
 
     /// <summary>
-    /// Metres by which the body sinks when the travel is shortened by the length of the stock travel, and the most it may
-    /// sink over stock tyres.
+    /// How far the body sinks for a shorter suspension: this many metres if the whole stock travel were removed. The next
+    /// value is how far it may sink over stock tyres.
     /// </summary>
     const float DownPerTravel = 1.3333f;
     const float RoomForTyres = 0.25f;
@@ -28,9 +28,13 @@ public sealed class SpringLengthUnlocker : Component
     }
 
     /// <summary>
-    /// The lowest value of the slider for suspension travel. If the switch is on, it is lower than the suspension normally
-    /// allows, but larger tyres (largerTyres: extra radius in metres) leave less room.
+    /// Returns the lower end of the slider for suspension travel. While the switch is on, it is lower than usual, as far as
+    /// the tyres leave room.
     /// </summary>
+    /// <param name="allowed">The usual limit.</param>
+    /// <param name="stock">The stock travel.</param>
+    /// <param name="shortest">The least travel that is possible at all.</param>
+    /// <param name="largerTyres">How much larger the tyres' radius is than that of stock ones, in metres.</param>
     public float LowestOf(float allowed, float stock, float shortest, float largerTyres)
     {
         if (!myToggle.IsOn)

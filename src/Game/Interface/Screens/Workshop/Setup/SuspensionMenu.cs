@@ -11,7 +11,8 @@ sealed partial class SuspensionMenu : Screen
     public SuspensionManager? currentSuspensionManager { get; private set; }
     public SuspensionSetupMenuManager suspensionSetupMenuManager { get; private set; } = null!;
 
-    // Suspension types shown on the vehicle, and those installed.
+    // The type of front suspension that is shown on the vehicle. The next values are the same for the rear, and the types
+    // that are installed.
     public SuspensionTypes currentFrontSuspension { get; private set; }
     public SuspensionTypes currentRearSuspension { get; private set; }
     SuspensionTypes presetFrontSuspension;
@@ -100,10 +101,9 @@ sealed partial class SuspensionMenu : Screen
     void PrepPrebuiltSetup() =>
         ResetToPrebuiltButton.Object.Active = Ui.Workshop.HasDefaultPreset(out prebuiltPreset);
 
-    /// <summary>
-    /// Shows the selected types and their price. The sliders show the values being edited, or with <paramref
-    /// name="fromPreset"/> those saved with the vehicle.
-    /// </summary>
+    /// <summary>Shows the selected types of suspension, their price and the sliders.</summary>
+    /// <param name="refreshCarUpgrader">Whether to show the types on the vehicle, too.</param>
+    /// <param name="fromPreset">Whether the sliders show the saved values instead of those being edited.</param>
     public void PreviewSuspensions(bool refreshCarUpgrader, bool fromPreset)
     {
         ShowWhatToPay();

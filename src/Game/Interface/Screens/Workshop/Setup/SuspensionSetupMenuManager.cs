@@ -72,6 +72,8 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     }
 
     /// <summary>Shows an axle's values, and which part of each range its suspension type and upgrade level unlock.</summary>
+    /// <param name="front">True for the front axle.</param>
+    /// <param name="forceListen">Whether this has the same effect as if the player had moved the sliders.</param>
     public void SetSlidersToCurrents(bool front, bool forceListen)
     {
         (front ? wantedFront : wantedRear).CopyTo(Current(front), 0);

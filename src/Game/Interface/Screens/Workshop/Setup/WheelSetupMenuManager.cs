@@ -11,7 +11,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
 {
     const int Count = 14;
 
-    /// <summary>Differences smaller than this aren't visible and don't count as a change.</summary>
+    /// <summary>Wheel settings that differ by less than this look the same, and don't count as changed.</summary>
     const float Tolerance = 0.09f;
 
     /// <summary>The rows with sliders, indexed by the value that they edit.</summary>
@@ -39,7 +39,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
 
     VehiclePreset Build => carUpgrader!.selectedPreset!;
 
-    /// <summary>Begins with the wheels that the vehicle has.</summary>
+    /// <summary>Called when the wheel menu opens: shows the front axle with the wheels that the vehicle has.</summary>
     public void Begin()
     {
         frontMode = true;
@@ -79,7 +79,10 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
         DefaultSlaveSliders(front);
     }
 
-    /// <summary>Shows an axle's values, with the limits that result from its other values.</summary>
+    /// <summary>
+    /// Shows an axle's wheel sizes. The range of each slider depends on the other sizes: a tyre must be larger than its rim,
+    /// for example.
+    /// </summary>
     public void SetSlidersToCurrents(bool front)
     {
         if (carUpgrader == null)

@@ -68,7 +68,8 @@ public sealed class DecalSelector : BaseComponent
             : cat < Catalogue.spritePathGroups.Length
                 ? Catalogue.spritePathGroups[cat].spritePaths.Count
             : 0;
-        // Shows the stripes in reverse order, because the simplest one is the last in the files.
+        // Index of the category with stripes. They are shown in reverse order, because the simplest one is the last in the
+        // files.
         const int stripes = 0;
         for (int i = 0; i < count; i++)
         {

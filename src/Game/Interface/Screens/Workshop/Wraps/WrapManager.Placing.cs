@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 public sealed partial class WrapManager
 {
     /// <summary>
-    /// Distance, in units of the interface, by which a handle is dragged to make the layer 2.7 times as large. The next two
-    /// values are a layer's smallest and largest size in metres.
+    /// If a handle is dragged by this many canvas units, the layer gets 2.7 times as large (the scale is exponential). The
+    /// next values are a layer's smallest and largest size in metres.
     /// </summary>
     const float UnitsPerMetre = 200;
 
@@ -26,8 +26,8 @@ public sealed partial class WrapManager
     Toggle GizmoLock = null!;
 
     /// <summary>
-    /// The point that the camera looks at, which follows the selected layer smoothly. If Viewpoint.wrapHitPos differs, the
-    /// player has tapped another point.
+    /// The point that the camera looks at; it follows the selected layer smoothly and is copied to Viewpoint.wrapHitPos. If
+    /// that differs later, the player has tapped a point, and the layer moves there.
     /// </summary>
     Vector3 focus;
     float lastTurn;

@@ -20,7 +20,10 @@ public sealed partial class WrapManager
     /// <summary>True if the wrap that the vehicle was sold with has been restored and not changed since.</summary>
     bool isAtDefaultWraps;
 
-    /// <summary>Layers that are already paid for; null while the wrap editor is closed.</summary>
+    /// <summary>
+    /// The layers that the player has already paid for, with which the edited ones are compared; null while the wrap editor
+    /// is closed.
+    /// </summary>
     List<WrapLayerInfo>? defaultLayers;
 
     public static List<WrapLayerInfo> DeepCopyLayers(List<WrapLayerInfo>? source) =>

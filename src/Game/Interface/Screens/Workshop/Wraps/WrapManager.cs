@@ -40,7 +40,8 @@ public sealed partial class WrapManager : BaseComponent
 
     List<WrapLayerInfo> Layers => wrapLayerSelector.currentLayerSet;
 
-    /// <summary>Opens the editor for whatever vehicle is in view now.</summary>
+    /// <summary>Opens the wrap editor.</summary>
+    /// <param name="vehicle">The vehicle to edit; null if none is loaded.</param>
     public void Open(VehicleInfo? vehicle)
     {
         currentVehicleInfo = vehicle;
@@ -55,7 +56,8 @@ public sealed partial class WrapManager : BaseComponent
         gizmo.Object.Active = false;
         CheckIfHasDefaults();
         pasteButton.Object.Active = hasCopiedWraps;
-        // A wrap taken over from the show isn't the player's own work and can't be copied.
+        // Hide the button for copying the wrap if the vehicle was bought at the truck show: its wrap is another player's
+        // work.
         copyButton.Object.Active = Build.auxValues[AuxIndex.FromCarShow] != 1;
     }
 
