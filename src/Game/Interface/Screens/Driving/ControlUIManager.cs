@@ -23,6 +23,7 @@ sealed partial class ControlUIManager : Screen
     public InfoLine InfoLine { get; }
     readonly StuckHint stuck;
     readonly DamageHint damage;
+    readonly BrakeHint brake;
     readonly ViewWatcher view;
     readonly HandsWatcher hands;
     readonly DrivingControls link;
@@ -91,6 +92,7 @@ sealed partial class ControlUIManager : Screen
         InfoLine = new InfoLine(root);
         stuck = new StuckHint(root);
         damage = new DamageHint(InfoLine);
+        brake = new BrakeHint(InfoLine);
         ObjectiveSigns.Add(root);
         ObjectiveArrow.Add(root);
         view = new ViewWatcher(InfoLine, ClearPicture);
@@ -249,6 +251,7 @@ sealed partial class ControlUIManager : Screen
         frames = 0;
         Gauges.ShowSlowGauges(Vehicle!);
         damage.Step(Vehicle!);
+        brake.Step(Vehicle!);
     }
 
     void ShowCountdown()

@@ -1,0 +1,53 @@
+namespace Vostrane.Game;
+
+/// <summary>Tells a new player which key brakes when he comes to a mission's bend too fast, until he has braked at speed once.</summary>
+sealed class BrakeHint(InfoLine line)
+{
+    static readonly Setting<bool> knowsBrake = new("knowsBrake", false);
+
+    /// <summary>Speed in metres a second above which the key is pressed to brake, not to reverse.</summary>
+    const float Fast = 9;
+
+    /// <summary>Sideways acceleration in metres a second squared at which a bend can still be taken on gravel.</summary>
+    const float Grip = 4;
+
+    /// <summary>Distance in metres to the bend, and the length of road that is judged there.</summary>
+    const float Stretch = 20;
+
+    /// <summary>Seconds for which the hint can be read, and until it comes again.</summary>
+    const float Reading = 3;
+    const float Rest = 12;
+
+    double quietUntil;
+
+    /// <summary>Updates the hint each time the gauges are refreshed.</summary>
+    public void Step(VehicleInfo vehicle)
+    {
+        float speed = vehicle.myBody!.Velocity.Length();
+        if (knowsBrake.Value || speed < Fast)
+            return;
+        if (PlayerVehicle.Driver is { brakeInput: > 0.3f })
+            knowsBrake.Value = true;
+        else if (
+            Clock.Time > quietUntil
+            && MissionController.Current.Living()
+                is { restrictMissionStarts: true, activatedMission: { Kind.HasWay: true } run }
+            && speed > FastestAhead(run, vehicle.Position)
+        )
+        {
+            quietUntil = Clock.Time + Rest;
+            string key = Input.PadWasLast ? KeyGuide.PadOf(Keys.Brake) : KeyGuide.CapOf(Keys.Brake);
+            line.ShowInfoText(Labels.T("BrakeHint", key), new Color(1, 0.8f, 0.3f, Reading));
+        }
+    }
+
+    /// <summary>The speed in metres a second at which the road ahead can be driven.</summary>
+    static float FastestAhead(Mission run, Vector3 place)
+    {
+        Vector3 bend = run.Ahead(Stretch);
+        float turn = Angles.Between(Flat(bend - place), Flat(run.Ahead(2 * Stretch) - bend));
+        return MathF.Sqrt(Grip * Stretch / MathF.Max(turn * Angles.ToRadians, 0.01f));
+    }
+
+    static Vector3 Flat(Vector3 way) => way with { Y = 0 };
+}
