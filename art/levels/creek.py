@@ -465,6 +465,12 @@ rows[0] += ' WaterSurface.Shallow=#5f7f72 WaterSurface.Deep=#123d42 WaterSurface
 PUDDLE = 'WaterSurface.Shallow=#443527 WaterSurface.Deep=#2a2017 WaterSurface.Clarity=0.15 WaterSurface.Waves=0.06'
 NEWLINE = '\n'
 ROADS = land.road_points()
+# In two fast bends, wheels run beside the middle of the road as it was laid: there its points follow the wheels.
+for laid, driven in (('586.9 ~ 567.2 28', '588.6 ~ 567.0 22'), ('589.3 ~ 576.8 2', '592.3 ~ 576.8 358'), ('588.1 ~ 586.7 343', '588.7 ~ 586.8 335'),
+                     ('686.2 ~ 347.7 49', '686.5 ~ 347.3 49'), ('694.0 ~ 354.0 53', '694.4 ~ 353.4 53'), ('702.1 ~ 359.9 55', '702.5 ~ 359.3 55'),
+                     ('710.4 ~ 365.5 56', '710.8 ~ 364.9 56'), ('718.6 ~ 371.2 54', '718.9 ~ 370.8 54')):
+    assert laid in ROADS, f'The bend at {laid} was laid anew: drive it and put its points right'
+    ROADS = ROADS.replace(laid, driven)
 level.text(FOLDER, f'''
 # Made by art/levels/creek.py
 [level]

@@ -91,7 +91,11 @@ SCENES = {
             (746.6, 358.5), (536.8, 418.4), (744, 535.2), (753.3, 360.7), (749.5, 522.1), (142.8, 496.2), (541.5, 406.4), (122.6, 206.2), (597.6, 621.6), (368.5, 352.4), (368.3, 345.7), (745.4, 539.5), (603.8, 637.2), (367.7, 344.6),
             (878.9, 588.8), (605.4, 637.7), (428.3, 211.9), (376.3, 348.5), (108.2, 332.3), (460.7, 225.1), (750.4, 519.3), (754.4, 514.5), (366, 349.7), (461.7, 225.1), (366.5, 346.8), (743.1, 538.1), (351.1, 363.4), (367.5, 350),
             (368.5, 349.4), (110.5, 333.1), (111.8, 332.7), (886.5, 593.5), (111.7, 334), (888.1, 599.2), (887.9, 594.7), (885.4, 594.1), (884.3, 595.1), (888, 596.8), (110.9, 334.6), (353.8, 361), (748.5, 528.6), (885.9, 596.3),
-            (603.8, 638.1), (887.5, 596.1)),
+            (603.8, 638.1), (887.5, 596.1),
+            # Inside the bends of the forest race, where rivals piled up at the trunks.
+            (338.9, 201.5), (339.3, 206.6), (339.6, 211.9), (343.6, 193.7), (340.8, 195.3), (353.5, 190), (402.3, 498), (402.3, 494.3), (404.2, 496), (400.1, 492.4), (408.6, 500.3), (343, 232.5), (335.8, 241.5), (351.9, 349), (355.1, 343.8), (349.3, 348.5),
+            # A lone pine on the skyline behind a finish: from there its trunk is too thin to be seen, and its crown hangs in the air.
+            (39.4, 525.3)),
         things=(
             # By the lake: a fire, and who sits up late.
             ('ParkedWagon', 131.5, 188.6, 230), ('Friends0', 125.8, 196.8, 152), ('Friends3', 130.6, 198.2, 112), ('Tent', 122.6, 192.4, 120),
@@ -684,6 +688,18 @@ def in_the_way(name, folder):
                 print(f'{name}: {path} at {x:.1f}, {z:.1f} stands {left:.1f} m from the middle of [{mission}]')
 
 
+def settled(grown, at):
+    """Lowers plants and stones whose ground was dug away since they were sown. Says whether there were any; what floats on water stays."""
+    found = False
+    for path, pieces in grown.items():
+        if path.startswith('Nature/') and len(pieces) and not any(name in path for name in ('Lilies', 'Duckweed')):
+            ground = at(pieces[:, 0], pieces[:, 2])
+            hangs = pieces[:, 1] - ground > .35
+            if hangs.any():
+                found, grown[path] = True, np.where(hangs[:, None] & (np.arange(5) == 1), ground[:, None], pieces).astype(np.float32)
+    return found
+
+
 def build(land, folder):
     """Writes the marks, and returns the lines that set the scenes."""
     name = os.path.basename(folder)
@@ -761,7 +777,7 @@ if __name__ == '__main__':
                 strips, beds = yards(level, name)
                 tread(level, strips)
                 plant(grown, strips, beds, level.at)
-            if any(len(grown[path]) != len(level.scatter.get(path, ())) for path in grown):
+            if settled(grown, level.at) or any(len(grown[path]) != len(level.scatter.get(path, ())) for path in grown):
                 forge.scatter(level.folder, grown)
         lines = build(level, os.path.relpath(level.folder))
         open(file, 'w').write(text + '\n' + '\n'.join(lines) + '\n')
