@@ -295,7 +295,8 @@ public sealed partial class RoomServer : IDisposable
             {
                 if (guest is not { Room: { } room, Seat: { } seat })
                     return;
-                if ((Caching)caching == Caching.Momentary || guest.Events.Take(1, now))
+                bool isMomentary = (Caching)caching == Caching.Momentary;
+                if ((isMomentary ? guest.States : guest.Events).Take(1, now))
                     room.Raise(seat, code, (Caching)caching, whom, content);
             }
             else

@@ -532,6 +532,33 @@ public sealed class RoomServerTests : IDisposable
         Assert.All(silent, s => Assert.True(s.IsOut));
     }
 
+    [Theory]
+    [InlineData(300, 6000)]
+    [InlineData(1000, 1700)]
+    public void A_room_hears_as_much_of_a_player_as_a_game_says(int perSecond, int mostHeard)
+    {
+        TestPlayer a = Enter("a");
+        Stranger stranger = new Stranger(server!).SignIn();
+        stranger.Send((byte)Op.Join, "trail");
+        _ = a.News;
+        int heard = 0;
+        for (int tenth = 0; tenth < 200; tenth++)
+        {
+            for (int i = 0; i < perSecond / 10; i++)
+                stranger.Send(
+                    (byte)Op.Raise,
+                    (byte)9,
+                    (byte)Caching.Momentary,
+                    To.Others,
+                    Packer.Pack("x")
+                );
+            time.Pass(0.1);
+            heard += a.News.Length;
+        }
+        Assert.False(stranger.IsOut);
+        Assert.InRange(heard, mostHeard - 100, mostHeard);
+    }
+
     [Fact]
     public void One_stranger_fills_neither_the_lobby_nor_the_server()
     {

@@ -32,13 +32,21 @@ public sealed class StoreService : Component, IStoreListener
 
     static BackendLogin Account => BackendLogin.Instance;
 
-    /// <summary>Connects the game to a store for purchases with real money, until the game is closed.</summary>
+    /// <summary>
+    /// Opens a store for this run of the game, unless the account is on a server: that accepts none of its receipts, and each purchase
+    /// would fail.
+    /// </summary>
     public static void Begin(IStore store)
     {
+        if (Account.Server is not null)
+        {
+            Log.Info("No store is opened, as the account is on a server");
+            return;
+        }
         current = new GameObject("Store").Add<StoreService>();
         current.store = store;
         current.Object.SurviveSceneLoads();
-        // Only the account stored on this machine accepts the store's receipts without checking them; a server doesn't.
+        // The account stored on this machine accepts the store's receipts without checking them.
         Account.Client.TrustsStore = true;
     }
 
