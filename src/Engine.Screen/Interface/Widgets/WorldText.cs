@@ -37,6 +37,13 @@ public sealed class WorldText : Component
 
     public Color Tint { get; set; } = Color.White;
 
+    /// <summary>Rectangle of the window that the text's plate covers in this frame; empty if the text isn't in view.</summary>
+    Rect plate;
+
+    /// <summary>Whether a text on a plate covers a part of this rectangle of the window.</summary>
+    public static bool Covers(Rect place) =>
+        all.Exists(text => text.OnPlate && text.plate.Width > 0 && text.plate.Overlaps(place));
+
     internal static void ForgetAll() => all.Clear();
 
     protected internal override void OnEnabled() => all.Add(this);
@@ -58,6 +65,7 @@ public sealed class WorldText : Component
 
     void Paint(Painter painter, Camera camera, int width, int height)
     {
+        plate = default;
         if (OnBoard && Vector3.Dot(camera.Position - Position, Object.Forward) > 0)
             return;
         Vector3 at = camera.WorldToScreen(Position);
@@ -74,20 +82,21 @@ public sealed class WorldText : Component
         (float w, float h) = (layout.Width * scale, layout.Height * scale);
         if (at.X + w < 0 || at.X - w > width || at.Y + h < 0 || at.Y - h > height)
             return;
+        plate = new Rect(at.X - w / 2, at.Y - h / 2, w, h);
         painter.Canvas.Save();
         painter.Canvas.Translate(at.X - w / 2, at.Y - h / 2);
         painter.Canvas.Scale(scale);
         Rect room = new(0, 0, layout.Width, layout.Height);
         if (OnPlate)
         {
-            Rect plate = new(
+            Rect behind = new(
                 -size / 3,
                 -size / 8,
                 layout.Width + 2 * size / 3,
                 layout.Height + size / 4
             );
-            painter.Box(plate, size / 3, new SkiaSharp.SKColor(18, 20, 22, 215));
-            painter.Edge(plate, size / 3, new SkiaSharp.SKColor(255, 255, 255, 90), size / 20);
+            painter.Box(behind, size / 3, new SkiaSharp.SKColor(18, 20, 22, 215));
+            painter.Edge(behind, size / 3, new SkiaSharp.SKColor(255, 255, 255, 90), size / 20);
         }
         painter.Shadow(layout, room with { X = 3, Y = 3 }, Align.Centre, Align.Start);
         painter.Text(layout, room, Align.Centre, Align.Start, Look.Of(Tint));

@@ -71,7 +71,7 @@ public class LookAtCamera : Component
     Color defaultParentColor;
 
     /// <summary>
-    /// Signs in view. A farther sign fades out where a nearer one covers it, because neither could be read otherwise.
+    /// Signs in view. A sign fades out where a nearer one or a player's name covers it, because neither could be read otherwise.
     /// </summary>
     static readonly List<LookAtCamera> inView = [];
 
@@ -304,7 +304,8 @@ public class LookAtCamera : Component
                     && other.place.Overlaps(place)
                 )
                     return true;
-            return false;
+            // Names of other players are written over everything.
+            return WorldText.Covers(place);
         }
     }
 

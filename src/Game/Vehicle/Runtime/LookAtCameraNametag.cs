@@ -16,8 +16,8 @@ public class LookAtCameraNametag : Component
     /// <summary>Distance in metres from the camera below which the tag is hidden, because it would fill the screen.</summary>
     const float TooNear = 5;
 
-    /// <summary>Fraction of the screen's height taken up by map and switches at its top.</summary>
-    const float Instruments = 0.25f;
+    /// <summary>Fraction of the screen's height taken up by map, switches and chat at its top.</summary>
+    const float Instruments = 0.33f;
 
     /// <summary>
     /// Number of frames between two checks whether the player wants to see names, and between two checks of the vehicle's
@@ -99,8 +99,10 @@ public class LookAtCameraNametag : Component
         Vector3 place = vehicleInfo!.Position;
         Object.Position = place + new Vector3(0, Height, 0);
         if (Camera.Main is { } camera)
+            // Behind a menu the name would show through its entries.
             text!.Enabled =
-                ((camera.Position - place) with { Y = 0 }).Length() is >= TooNear and <= Reach;
+                !Engine.Interface.TakesKeys
+                && ((camera.Position - place) with { Y = 0 }).Length() is >= TooNear and <= Reach;
         frames++;
         if (frames % DamagePause == 0)
         {
