@@ -31,6 +31,7 @@ return args switch
     ["levels", .. var words] => LevelCosts.Run(words),
     ["rooms", .. var words] => RoomLoad.Run(words),
     ["servers"] => ServerTrials.Run(),
+    ["company", .. var words] => Company.Run(words),
     ["strangers", .. var words] => Strangers.Run(words),
     ["arches", .. var words] => Arches.Run(words),
     ["changes", _, _, ..] => Changes.Run(args[1..]),

@@ -79,7 +79,8 @@ static partial class Strangers
     static Process Start(string name, string folder, double seconds) =>
         StartBench("strangers", "player", name, folder, $"{seconds}");
 
-    static Process StartBench(params string[] words) =>
+    /// <summary>Starts this program once more, with other words.</summary>
+    internal static Process StartBench(params string[] words) =>
         Process.Start(
             Environment.ProcessPath!,
             [
@@ -97,27 +98,11 @@ static partial class Strangers
     /// <summary>An honest player: a whole game without a picture.</summary>
     static int Play(string name, string folder, double seconds)
     {
-        DataFolder.Path = folder;
         TextWriter console = Console.Out;
-        Console.SetOut(TextWriter.Null);
-        OpenGame.WithoutPicture();
-        VehicleSpawner.presetForNextLevel = new VehiclePreset(1);
+        RoomPlayer me = new(name, folder, Room, Level, new VehiclePreset(1));
         // Whoever allows it may be pulled away.
         SettingsDataManager.otherWinchAllowed.Value = false;
         MultiplayerManager rooms = MultiplayerManager.instance;
-        rooms.Naming.SetName(name, out _);
-        rooms.Search.GoTo(Room, Level);
-        Stopwatch clock = Stopwatch.StartNew();
-        double last = 0;
-        while (
-            rooms.Places.mySlot < 0
-            || GameObject.FindAll<VehicleInfo>() is not { Count: > 1 } there
-            || there.Exists(static truck => truck.spawning)
-        )
-            Frame();
-        // Both stand on their wheels and know each other when the strangers come.
-        for (double since = clock.Elapsed.TotalSeconds; clock.Elapsed.TotalSeconds < since + 12; )
-            Frame();
         File.WriteAllText(Path.Combine(folder, Ready), "");
         int place = rooms.Places.mySlot;
         VehicleInfo truck = rooms.GetRegisteredSender()!;
@@ -131,20 +116,20 @@ static partial class Strangers
         List<string> wrong = [];
         int said = 0;
         int trucks = 0;
-        double began = clock.Elapsed.TotalSeconds;
-        while (clock.Elapsed.TotalSeconds < began + seconds)
+        double began = me.Seconds;
+        while (me.Seconds < began + seconds)
         {
-            if (clock.Elapsed.TotalSeconds > began + said)
+            if (me.Seconds > began + said)
             {
                 rooms.Chat.SendChat($"line {++said}");
                 Listen();
                 trucks = Math.Max(trucks, GameObject.FindAll<VehicleInfo>().Count - 1);
             }
             double before = OwnTime();
-            frames.Add(Frame());
+            frames.Add(me.Frame());
             work.Add(OwnTime() - before);
             if (work[^1] > Limit)
-                slow.Add($"{work[^1]:F0} ms after {clock.Elapsed.TotalSeconds - began:F1} s");
+                slow.Add($"{work[^1]:F0} ms after {me.Seconds - began:F1} s");
             if (truck == null || rooms.GetRegisteredSender() != truck)
             {
                 wrong.Add("the truck is gone");
@@ -187,18 +172,6 @@ static partial class Strangers
                     heard.Add(n);
                 else
                     wrong.Add($"\"{line.Groups[2].Value}\" in the other's name");
-        }
-
-        double Frame()
-        {
-            long begun = Stopwatch.GetTimestamp();
-            double now = clock.Elapsed.TotalSeconds;
-            Input.BeginFrame();
-            Loop.RunFrame((float)Math.Clamp(now - last, 0.001, 0.1));
-            last = now;
-            double took = clock.Elapsed.TotalSeconds - now;
-            Pace.Keep(begun, 1 / 60.0);
-            return 1000 * took;
         }
     }
 
