@@ -81,7 +81,7 @@ static class Company
         );
         me.Wait(3);
         PhysicalTree? tree = Fell(me);
-        if (!Check("the carrier felled a tree", tree is not null))
+        if (!Check("the carrier felled a tree", tree != null))
             return 1;
         me.Wait(8);
         Vector3 foot = tree!.Position;
