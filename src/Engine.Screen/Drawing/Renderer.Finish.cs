@@ -90,13 +90,30 @@ public static unsafe partial class Renderer
         lens.Set(
             "uLens",
             new Vector2(
-                PostEffects.AutoFocus ? 0 : MathF.Max(PostEffects.FocusDistance, focal * 2),
+                PostEffects.AutoFocus
+                    ? FindFocus()
+                    : MathF.Max(PostEffects.FocusDistance, focal * 2),
                 focal * focal / MathF.Max(PostEffects.Aperture, 0.5f) / 0.024f
             )
         );
         lens.Set("uTexel", new Vector4(1f / scene.Width, 1f / scene.Height, 0, 0));
         Pass(scene, seen);
         return seen;
+    }
+
+    /// <summary>
+    /// Metres at which the lens is sharp by itself: the near side of the vehicle that the camera follows, as long as it looks
+    /// there; else 0, for what the middle shows.
+    /// </summary>
+    static float FindFocus()
+    {
+        const float Middle = 15;
+        if (Subject is not { } subject || Camera.Main is not { } camera)
+            return 0;
+        Vector3 way = subject.Middle - camera.Position;
+        return Angles.Between(way, camera.Object.Forward) < Middle
+            ? MathF.Max(1, way.Length() - 0.3f * subject.Size)
+            : 0;
     }
 
     /// <summary>

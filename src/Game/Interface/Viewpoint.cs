@@ -180,6 +180,9 @@ public sealed partial class Viewpoint
             TurnChaseView(rig, menu);
     }
 
+    /// <summary>Metres that the photo mode's camera rises for each degree of tilt.</summary>
+    public const float PhotoTilt = 0.03f;
+
     void TurnChaseView(CarCameras rig, MenusEnum menu)
     {
         if (View != null)
@@ -188,7 +191,7 @@ public sealed partial class Viewpoint
             return;
         rig.screenshotMode = menu == MenusEnum.ScreenshotMenu;
         rig.pitchMod = rig.screenshotMode
-            ? Math.Clamp(camYrotation * 0.03f, -9, 12)
+            ? Math.Clamp(camYrotation * PhotoTilt, -9, 12)
             : Math.Clamp(camYrotation * 0.02f, -4, 8);
         if (!rig.screenshotMode && ++staticFrames > LookTime && rig.targetBody is { } vehicle)
             LookAhead(vehicle.Velocity.Length());

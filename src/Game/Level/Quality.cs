@@ -108,6 +108,44 @@ public partial class Quality : Component
         SetSound();
     }
 
+    /// <summary>Does something, such as taking a photo, while the level looks its best, whatever the player's settings are.</summary>
+    public static void AtItsBest(Action act)
+    {
+        if (Current is not { } quality)
+        {
+            act();
+            return;
+        }
+        (int usual, float shadows, int cascades) = (
+            quality.qualitySetting,
+            Renderer.ShadowDistance,
+            Renderer.ShadowCascades
+        );
+        // The photo mode's own fog stays.
+        bool fog = Sky.FogOn;
+        try
+        {
+            quality.qualitySetting = looks.Length - 1;
+            quality.ShowQuality();
+            (Renderer.ShadowDistance, Renderer.ShadowCascades) = (
+                MathF.Max(shadows, BestShadows),
+                4
+            );
+            Sky.FogOn = fog;
+            act();
+        }
+        finally
+        {
+            quality.qualitySetting = usual;
+            quality.ShowQuality();
+            (Renderer.ShadowDistance, Renderer.ShadowCascades) = (shadows, cascades);
+            Sky.FogOn = fog;
+        }
+    }
+
+    /// <summary>Metres up to which the best quality draws shadows.</summary>
+    const float BestShadows = 66;
+
     void UpdateQuality()
     {
         qualitySetting = ChosenQuality;
@@ -152,7 +190,7 @@ public partial class Quality : Component
             0 => (1, 0f),
             1 => (2, 25f),
             2 => (2, menu ? 35f : 55f),
-            3 => (4, menu ? 35f : 66f),
+            3 => (4, menu ? 35f : BestShadows),
             _ => (Renderer.ShadowCascades, shadowDistance),
         };
         Renderer.ShadowDistance = shadowDistance;

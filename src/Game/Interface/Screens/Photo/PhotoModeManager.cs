@@ -59,6 +59,8 @@ sealed class PhotoModeManager(UIManager ui)
         defaultShadowDistance = Renderer.ShadowDistance;
         KeepLamps();
         HideSigns();
+        UpdateFxDoF(FirstDepth);
+        Compose();
     }
 
     void Keep<T>(Func<T> read, Action<T> write)
@@ -85,13 +87,87 @@ sealed class PhotoModeManager(UIManager ui)
             return;
         int before = views.cameraIndex;
         views.Choose(0);
-        rig.ResetCamera();
         givingBack.Add(() =>
         {
             if (views != null)
                 views.Choose(before);
         });
     }
+
+    // The first view of a photo: a long lens at the height of the headlamps, as photographers of cars have it.
+    const float FirstZoom = 1.05f;
+    const float FirstLens = -0.5f;
+    public const float FirstDepth = 0.3f;
+
+    /// <summary>The vehicle stands left of the middle, where the panel with the sliders doesn't cover it.</summary>
+    const float FirstAside = 0.13f;
+
+    /// <summary>
+    /// Directions from which the first view may show the vehicle, in degrees clockwise from its nose, and how much worse each
+    /// one is.
+    /// </summary>
+    static readonly (float Around, float Worse)[] firstSides =
+    [
+        (38, 0),
+        (-38, 10),
+        (58, 30),
+        (-58, 40),
+        (142, 60),
+        (-142, 60),
+    ];
+
+    /// <summary>Degrees between camera and sun at which light falls on the sides in view and still shows their shape.</summary>
+    const float BestLight = 50;
+
+    /// <summary>Stands the camera before the vehicle, on the side that is lit and from which nothing hides it.</summary>
+    void Compose()
+    {
+        if (Rig is not { } rig || PlayerVehicle.Object is not { } vehicle || vehicle == null)
+            return;
+        float heading = vehicle.EulerAngles.Y;
+        float sun = MathF.Atan2(defaultToSun.X, defaultToSun.Z) * Angles.ToDegrees;
+        float around = firstSides
+            .MinBy(side =>
+                side.Worse
+                + MathF.Abs(MathF.Abs(Angles.Difference(sun, heading + side.Around)) - BestLight)
+                + 200 * HiddenPart(rig, vehicle, heading + side.Around)
+            )
+            .Around;
+        // Both heights follow from the vehicle's own.
+        float tall = (rig.height - 1.25f) / 0.8f;
+        float pitch = (FirstZoom - 1) / 2.5f + 1;
+        (rig.scrDistanceMod2, rig.scrFovMod) = (FirstZoom - rig.zoomAmount, FirstLens);
+        rig.scrLRMod = FirstAside;
+        rig.scrHeightMod = (0.6f * tall / pitch - rig.height - rig.pitchAngle) / 2;
+        (rig.yawAngle, rig.pitchMod) = (around + 180, 0.62f * tall / pitch - rig.height);
+        ui.Viewpoint.Face(rig.yawAngle, rig.pitchMod / Viewpoint.PhotoTilt);
+        rig.ResetCamera();
+    }
+
+    /// <summary>The part of the way from the vehicle to the camera that lies behind an obstacle, 0 to 1.</summary>
+    static float HiddenPart(CarCameras rig, GameObject vehicle, float direction)
+    {
+        const uint Obstacles =
+            GroundKinds.LayerMask | 1u << Layers.Trees | 1u << Layers.Vehicle | 1u << Layers.Water;
+        float length = rig.preSetDistance * FirstZoom;
+        return Physics.SphereCast(
+            vehicle.Position + 1.3f * Vector3.UnitY,
+            0.5f,
+            Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(0, direction, 0)),
+            length,
+            Obstacles,
+            out Hit hit,
+            rig.targetBody
+        )
+            ? 1 - hit.Distance / length
+            : 0;
+    }
+
+    // Positions of the sliders that match the first view.
+    public static float ViewDistance => Rig is { } rig ? rig.scrDistanceMod2 : 0;
+    public static float Lens => Rig is { } rig ? rig.scrFovMod : 0;
+    public static float Aside => Rig is { } rig ? rig.scrLRMod : 0;
+    public static float LookHeight => Rig is { } rig ? rig.scrHeightMod : 0;
 
     void KeepLamps()
     {

@@ -57,16 +57,16 @@ sealed class PhotoScreen : Screen
 
         GameObject view = AddPage("PhotoView");
         turn = AddSlider(view, "PhotoTurn", -180, 180, TurnView, () => Turned, Degrees);
-        AddSlider(view, "PhotoDistance", -1, 2, UpdateCamDistance);
-        AddSlider(view, "PhotoLens", -1, 1, UpdateCamFov);
+        AddSlider(view, "PhotoDistance", -1, 2, UpdateCamDistance, static () => ViewDistance);
+        AddSlider(view, "PhotoLens", -1, 1, UpdateCamFov, static () => Lens);
         AddSlider(view, "PhotoUp", -1, 1, UpdatePanUD);
-        AddSlider(view, "PhotoHeight", -1, 1, UpdateCamHeight);
+        AddSlider(view, "PhotoHeight", -1, 1, UpdateCamHeight, static () => LookHeight);
         AddSlider(view, "PhotoSideways", -1, 1, UpdatePanLR);
-        AddSlider(view, "PhotoAside", -1, 1, UpdateCamLR);
+        AddSlider(view, "PhotoAside", -1, 1, UpdateCamLR, static () => Aside);
         AddSlider(view, "PhotoTilt", -1, 1, UpdateRoll);
 
         GameObject look = AddPage("PhotoLook");
-        AddSlider(look, "PhotoDepth", 0, 1, UpdateFxDoF);
+        AddSlider(look, "PhotoDepth", 0, 1, UpdateFxDoF, static () => FirstDepth);
         AddSlider(look, "PhotoFocus", 0, 1, UpdateFxFocus, show: Focus);
         AddSlider(look, "PhotoBloom", 0, 1, UpdateFxBloom, static () => Glow);
         AddSlider(look, "PhotoBrightness", -0.3f, 0.3f, UpdateFxBrightness);
@@ -204,7 +204,7 @@ sealed class PhotoScreen : Screen
         try
         {
             Directory.CreateDirectory(Folder);
-            Renderer.SaveStill(file);
+            Quality.AtItsBest(() => Renderer.SaveStill(file));
             (saved.Label, saved.Object.Active, failed.Content) = (T("PhotoSaved", file), true, "");
             Analytics.DesignEvent("ScreenshotSavedOrShared");
         }

@@ -75,7 +75,11 @@ sealed class CustomRoomNamer : Screen
             false,
             static on => Rooms.Search.createPrivate = on
         );
-        nightToggle = wishes.AddToggle(T("RoomNight"), false, static on => Rooms.Search.wantNight = on);
+        nightToggle = wishes.AddToggle(
+            T("RoomNight"),
+            false,
+            static on => Rooms.Search.wantNight = on
+        );
         regionDropdown = wishes.AddChoice(T("RoomRegion"), [], 0, SelectRegion);
         GameObject known = sides.Object.AddPanel().Growing();
         GameObject room = RoomExistsParent = known.AddColumn("Room").Object;
@@ -177,9 +181,7 @@ sealed class CustomRoomNamer : Screen
             Ui.StartRoutine(RoomWaiter());
         Rooms.Search.CreateOrJoinCustomRoom(
             inputField.Content,
-            isCustom
-                ? RoomSearch.CustomMapEntry
-                : LevelList.Levels[levelDropdown.Value].Number,
+            isCustom ? RoomSearch.CustomMapEntry : LevelList.Levels[levelDropdown.Value].Number,
             ""
         );
     }

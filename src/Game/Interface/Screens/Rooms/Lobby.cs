@@ -133,7 +133,11 @@ public sealed class Lobby(UIManager ui)
         if (mapId.Length == 0 || Rooms.Search.preselectedName.Length == 0)
             Rooms.Search.JoinRandomRoomOnMap(index, mapId);
         else
-            Rooms.Search.FinishJoiningCustomRoomWithCustomMapId(Rooms.Search.preselectedName, index, mapId);
+            Rooms.Search.FinishJoiningCustomRoomWithCustomMapId(
+                Rooms.Search.preselectedName,
+                index,
+                mapId
+            );
     }
 
     void WaitForRoom()

@@ -159,11 +159,25 @@ sealed class CarShowMenu : Screen
         : TruckShow.Now switch
         {
             TruckShow.Phase.Entering => "VotingNotStarted",
-            TruckShow.Phase.Voting => "VoteNow",
+            TruckShow.Phase.Voting => Input.PadWasLast ? "VoteNow" : "VoteNowByKeys",
             _ => ShowSchedule.ShowTime.Hour >= WinnersHour
                 ? "VotingFinishedAfter"
                 : "VotingFinished",
         };
+
+    /// <summary>The keys 1 to 5 rate the vehicle in view, so that nobody has to walk to the stars and back for each.</summary>
+    protected override void Frame()
+    {
+        if (
+            !RatingParent.Active
+            || Ui.IsModalShown(ModalsEnum.SmallYesNoModal)
+            || Ui.IsModalShown(ModalsEnum.SmallInfoModal)
+        )
+            return;
+        for (int i = 0; i < stars.Length; i++)
+            if (Input.Pressed(Key.Digit1 + i))
+                Rate(i + 1);
+    }
 
     void ShowStars(int given)
     {
@@ -222,7 +236,7 @@ sealed class CarShowMenu : Screen
         Show(new(item, build), false);
         currentModes.Object.Parent!.Active = RatingParent.Active = true;
         fameModes.Object.Parent!.Active = false;
-        VotingState.Content = T("VoteNow");
+        VotingState.Content = T("VoteNowByKeys");
         yield return "";
         Show(new(item, build), true);
         (fameModes.Object.Parent!.Active, currentModes.Object.Parent!.Active) = (true, false);
