@@ -273,7 +273,7 @@ static class DriveTrials
         {
             using TestDrive drive = OnRamp(model, slope, x);
             drive.Driver.ForceRange(low);
-            drive.Drivetrain.Differentials.lockedDiffs = low;
+            drive.Drivetrain.Differentials.Lock(low);
             float start = drive.Body.Position.Y;
             // The left foot stays on the brake until the clutch has taken hold.
             drive.Set(throttle: 1);
@@ -325,9 +325,9 @@ static class DriveTrials
         {
             using TestDrive drive = ProvingGround.Spawn(model, 700, 200);
             drive.Run(2);
-            drive.Drivetrain.Differentials.lockedDiffs = locked;
+            drive.Drivetrain.Differentials.Lock(locked);
             if (!locked)
-                drive.Drivetrain.Differentials.differentialLockCoefficient = 0;
+                drive.Drivetrain.Differentials.LockBy(0);
             drive.Set(throttle: 1);
             float start = drive.Body.Position.Z;
             drive.Until(() => drive.Body.Position.Z > start + 1.5f, 20);

@@ -412,8 +412,9 @@ static class HandTrials
             time += ProvingGround.Frame;
             still = time > 3 && drive.Speed < 1 ? still + ProvingGround.Frame : 0;
             // Who sticks in mud locks the differentials until he rolls again.
-            drive.Drivetrain.Differentials.lockedDiffs =
-                still > 1 || drive.Drivetrain.Differentials.lockedDiffs && drive.Speed < 4;
+            drive.Drivetrain.Differentials.Lock(
+                still > 1 || drive.Drivetrain.Differentials.lockedDiffs && drive.Speed < 4
+            );
             squares += aside * aside * ProvingGround.Frame;
             if (aside > worst)
                 (worst, worstAt) = (aside, at);

@@ -69,7 +69,7 @@ static class MudTrials
             () =>
             {
                 driver.Steer();
-                drive.Drivetrain.Differentials.lockedDiffs = locked;
+                drive.Drivetrain.Differentials.Lock(locked);
                 if (driver.SinceProgress < 3 && drive.Kmh < 12)
                     drive.Set(throttle: 1, steer: drive.Driver.uiSteerInput);
                 foreach (Wheel wheel in drive.Axles.allWheels)

@@ -73,6 +73,6 @@ static class StepCost
         (driver.throttleInput, driver.steerInput) = (0.6f, 0.5f);
         driver.brakeInput = driver.handbrakeInput = driver.clutchInput = 0;
         if (drive.Drivetrain.Gearbox.gear <= drive.Drivetrain.Gearbox.neutral)
-            drive.Drivetrain.Gearbox.gear = drive.Drivetrain.Gearbox.first;
+            drive.Drivetrain.Gearbox.Engage(drive.Drivetrain.Gearbox.first);
     }
 }

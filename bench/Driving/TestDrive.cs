@@ -60,7 +60,7 @@ sealed class TestDrive(GameObject vehicle) : IDisposable
         Body.Velocity = vehicle.Forward * speed;
         foreach (Wheel wheel in Axles.allWheels)
             wheel.angularVelocity = speed / wheel.radius;
-        Drivetrain.Differentials.differentialSpeed = speed / Axles.allWheels[0].radius;
+        Drivetrain.Differentials.TurnAt(speed / Axles.allWheels[0].radius, false);
         Drivetrain d = Drivetrain;
         int gear = d.Gearbox.first;
         while (
@@ -72,11 +72,13 @@ sealed class TestDrive(GameObject vehicle) : IDisposable
                 > d.Engine.maxRPM * 0.75f
         )
             gear++;
-        d.Gearbox.gear = gear;
-        d.Engine.engineAngularVelo =
+        d.Gearbox.Engage(gear);
+        d.Engine.TurnAt(
+            d.Engine.rpm,
             d.Differentials.differentialSpeed
-            * d.Gearbox.gearRatios[gear]
-            * d.Gearbox.finalDriveRatio;
+                * d.Gearbox.gearRatios[gear]
+                * d.Gearbox.finalDriveRatio
+        );
     }
 
     public void Dispose()

@@ -111,11 +111,12 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
             heldAt = Next;
             drive.Driver.ToggleRange(true);
         }
-        drive.Drivetrain.Differentials.lockedDiffs |= SinceProgress > 6;
+        if (SinceProgress > 6)
+            drive.Drivetrain.Differentials.Lock(true);
         if (heldAt is not { } place || Next < place + Free)
             return;
         heldAt = null;
         drive.Driver.ToggleRange(false);
-        drive.Drivetrain.Differentials.lockedDiffs = false;
+        drive.Drivetrain.Differentials.Lock(false);
     }
 }

@@ -165,12 +165,12 @@ public sealed class DrivingTests : VehicleTest
         ice.Material = GroundKinds.Material(CarDynamics.SurfaceType.ice);
         Frames(30);
         Drivetrain drivetrain = Vehicle.Get<Drivetrain>()!;
-        drivetrain.Differentials.differentialLockCoefficient = 0;
+        drivetrain.Differentials.LockBy(0);
         Assert.InRange(Pull(false), 0, 0.75f * Pull(true));
 
         float Pull(bool locked)
         {
-            drivetrain.Differentials.lockedDiffs = locked;
+            drivetrain.Differentials.Lock(locked);
             Body.Velocity = Vector3.Zero;
             Drive(throttle: 1);
             Frames(75);
@@ -225,7 +225,7 @@ public sealed class DrivingTests : VehicleTest
     public void AValueThatIsNoNumberStopsNothing()
     {
         Wheels[1].angularVelocity = float.NaN;
-        Vehicle.Get<Drivetrain>()!.Engine.rpm = float.PositiveInfinity;
+        Vehicle.Get<Drivetrain>()!.Engine.TurnAt(float.PositiveInfinity, 100);
         Frames(120);
         Assert.All(Wheels, wheel => Assert.True(float.IsFinite(wheel.angularVelocity)));
         Assert.True(Maths.IsFinite(Body.Position));

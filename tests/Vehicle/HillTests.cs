@@ -118,7 +118,7 @@ public sealed class HillTests : VehicleTest
     {
         MobileCarController driver = Vehicle.Get<MobileCarController>()!;
         driver.ForceRange(true);
-        Vehicle.Get<Drivetrain>()!.Differentials.lockedDiffs = true;
+        Vehicle.Get<Drivetrain>()!.Differentials.Lock(true);
         // High-centred: no wheel finds ground.
         Body.UseGravity = false;
         Body.Position += new Vector3(0, 2, 0);

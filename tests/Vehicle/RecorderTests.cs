@@ -14,7 +14,7 @@ public class RecorderTests : AssemblyTest
         for (int i = 0; i < 60; i++)
         {
             car.myBody.Velocity = new Vector3(0, 0, 8);
-            car.drivetrain.Engine.engineAngularVelo = 320;
+            car.drivetrain.Engine.TurnAt(car.drivetrain.Engine.rpm, 320);
             Frames(1);
         }
         recorder.ToggleRecording();

@@ -109,7 +109,7 @@ public partial class Mission
         {
             Notices.Current?.Block(true);
             mayRecover = false;
-            drivetrain!.Gearbox.gear = 2;
+            drivetrain!.Gearbox.Engage(2);
             drivetrain.StopWheels(true);
             body.MaxAngularVelocity = 0.05f;
             mobileCarController!.waitToStart = true;

@@ -81,10 +81,7 @@ public partial class AICarCollection
         Drivetrain d = car.Get<Drivetrain>()!;
         tracker.defaultSpeedLimit = d.Engine.aiSpeedLimit;
         if (level == 0)
-            tracker.defaultSpeedLimit =
-                d.Engine.activeSpeedLimit =
-                d.Engine.aiSpeedLimit =
-                    SlowestField;
+            d.Engine.LimitRival(tracker.defaultSpeedLimit = SlowestField);
         tracker.lastRecordedWaypointTransform = course.Waypoints[0];
         (tracker.aiLevel, tracker.catchUpAmount) = (level, level / 12.5f + 0.6f);
         if (PlayerVehicle.Upgrader != null)

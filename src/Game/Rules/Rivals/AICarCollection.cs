@@ -200,7 +200,7 @@ public partial class AICarCollection : BaseComponent
         Drivetrain d = driver.Get<Drivetrain>()!;
         driver.Get<Setup>()!.needToLoad = true;
         upgrader.aiEngineUpgradeLevel = Near(level, -1, 1);
-        d.Engine.aiSpeedLimit = d.Engine.SpeedLimitOf(upgrader.aiEngineUpgradeLevel) - 5;
+        d.Engine.LimitRival(d.Engine.SpeedLimitOf(upgrader.aiEngineUpgradeLevel) - 5);
         upgrader.aiSuspensionUpgradeLevel = Near(own, -2, 2);
         upgrader.aiWheelUpgradeLevel = Near(own, -1, 2);
 

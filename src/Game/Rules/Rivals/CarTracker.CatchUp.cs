@@ -52,8 +52,9 @@ public partial class CarTracker
             (GetDistance() - manager.playerDistance) * distanceModifier;
         float away = actualPlayerDistance =
             Vector3.Distance(Position, manager.playerVectorPosition) * distanceModifier;
-        d.Engine.aiSpeedLimit =
-            defaultSpeedLimit + playerPosDelta * (playerPosDelta >= 1 ? 10 * d.aiPerfMult : 1);
+        d.Engine.LimitRival(
+            defaultSpeedLimit + playerPosDelta * (playerPosDelta >= 1 ? 10 * d.aiPerfMult : 1)
+        );
         bool unseen = camAngle < 90;
         if (place > 0)
         {
@@ -89,7 +90,7 @@ public partial class CarTracker
             catchup = true;
             Help(1.25f, false);
             d.aiPerfMult = 1 + Math.Clamp((-50 - ahead) / 350, 0, 3) * catchUpAmount * 0.66f;
-            d.Engine.aiSpeedLimit = 125;
+            d.Engine.LimitRival(125);
             if (manager.waypoints is not { Waypoints: { Length: > 0 } course })
                 return;
             Vector3 next = course[(newWaypointIndex + 1) % course.Length].Position;

@@ -74,14 +74,14 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
             TCS = ESP = true;
             if (speed >= StuckSpeed || overtaking.Crawls || Lingers)
             {
-                crashed = d.Gearbox.lowGearEngaged = false;
+                d.Gearbox.SetRange(crashed = false);
                 ResetGrip();
                 StopRoutine(resetCo);
                 resetCoroutine = false;
             }
             else if (!resetCoroutine)
             {
-                crashed = d.Gearbox.lowGearEngaged = true;
+                d.Gearbox.SetRange(crashed = true);
                 counter = 0;
                 resetCo = StartRoutine(WaitToReset());
             }
@@ -140,10 +140,10 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
             if (!crashed)
                 break;
             SetGrip(1.6f);
-            drivetrain!.Gearbox.lowGearEngaged = resetCoroutine = true;
+            drivetrain!.Gearbox.SetRange(resetCoroutine = true);
             yield return Wait.Seconds(0.2f);
         }
-        drivetrain!.Gearbox.lowGearEngaged = resetCoroutine = false;
+        drivetrain!.Gearbox.SetRange(resetCoroutine = false);
         ResetGrip();
     }
 

@@ -101,8 +101,9 @@ public partial class SimpleAICarController : CarController
         brakeInput = handbrakeInput = clutchInput = 0;
         startEngineInput = false;
         Drivetrain d = drivetrain!;
-        d.Gearbox.automatic = d.clutch.autoClutch = true;
-        d.Gearbox.autoReverse = false;
+        d.Gearbox.ShiftByItself(true);
+        d.Gearbox.ReverseByItself(false);
+        d.clutch.CloseByItself(true);
         targetGear =
             needReverse ? 0
             : d.Gearbox.gear <= 1 ? 2
@@ -132,7 +133,8 @@ public partial class SimpleAICarController : CarController
         {
             // Holds the vehicle on its brakes while the engine revs.
             (steerInput, throttleInput, brakeInput, clutchInput, targetGear) = (0, 1, 1, 1, 1);
-            d.Gearbox.automatic = d.clutch.autoClutch = false;
+            d.Gearbox.ShiftByItself(false);
+            d.clutch.CloseByItself(false);
         }
         else if (starting && !(overtaking.Follows && slowing > 0))
             (throttleInput, brakeInput, clutchInput, targetGear) = (1, 0, 0, 2);

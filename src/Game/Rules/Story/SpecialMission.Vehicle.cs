@@ -67,13 +67,8 @@ public sealed partial class SpecialMission
     }
 
     /// <summary>Starts or stops a vehicle's engine: a parked one is silent.</summary>
-    static void RunEngine(GameObject vehicle, bool runs)
-    {
-        CarEngine engine = vehicle.Get<Drivetrain>()!.Engine;
-        engine.canStall = !runs;
-        if (!runs)
-            engine.rpm = engine.engineAngularVelo = 0;
-    }
+    static void RunEngine(GameObject vehicle, bool runs) =>
+        vehicle.Get<Drivetrain>()!.Engine.SwitchOn(runs);
 
     /// <summary>Puts the mission's vehicle back beside the marker, with a gear engaged.</summary>
     void ResetSpecialVehicle()
@@ -86,7 +81,8 @@ public sealed partial class SpecialMission
             SpecialVehicleSpawnLocation.Rotation
         );
         Drivetrain drive = specialVehicle!.Get<Drivetrain>()!;
-        (drive.Engine.rpm, drive.Gearbox.gear) = (1000, 2);
+        drive.Engine.TurnAt(1000, drive.Engine.engineAngularVelo);
+        drive.Gearbox.Engage(2);
     }
 
     static void Park(GameObject vehicle, Vector3 place, Quaternion turn)

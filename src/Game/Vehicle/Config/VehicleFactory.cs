@@ -150,9 +150,8 @@ public static class VehicleFactory
         root.Add<MobileCarController>();
         if (body == (int)DefaultAttachmentData.ReadableVehicleNames.Derp)
             MakeAmphibious(root);
-        // This model has a continuously variable transmission: its two gears are the ends of the range.
-        root.Get<Drivetrain>()!.Gearbox.isCvt =
-            build.modelId == (int)DefaultAttachmentData.ReadableVehicleNames.Edge;
+        if (build.modelId == (int)DefaultAttachmentData.ReadableVehicleNames.Edge)
+            root.Get<Drivetrain>()!.Gearbox.UseBelt();
         root.Add<ForceFeedback>();
         Setup setup = root.Add<Setup>();
         string text = $"Vehicles/Setups/{build.modelId}";

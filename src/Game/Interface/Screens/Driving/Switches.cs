@@ -125,7 +125,7 @@ sealed class Switches
         diffsLockedImage.Active = locked;
         diffsOpenImage.Active = !locked;
         if (Drive is { } drive)
-            drive.Differentials.lockedDiffs = locked;
+            drive.Differentials.Lock(locked);
     }
 
     public void ToggleDiffs()

@@ -56,7 +56,7 @@ public partial class CarUpgrader
         Drivetrain d = cDrivetrain!;
         d.Engine.ResetRPM();
         if (aiCar)
-            d.Engine.aiSpeedLimit = d.Engine.SpeedLimitOf((int)EngUpgradeLevel) - 5;
+            d.Engine.LimitRival(d.Engine.SpeedLimitOf((int)EngUpgradeLevel) - 5);
         else
             d.Engine.SetEngineUpgradeLevel();
         foreach (Wheel wheel in cAxles.allWheels)

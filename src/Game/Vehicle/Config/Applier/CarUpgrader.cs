@@ -114,7 +114,7 @@ public partial class CarUpgrader : Component
         FitAxles();
         EngineFitting.CalculateEngineUpgrades();
         cDrivetrain!.Differentials.SetTransmission(Differentials.Transmissions.AWD, 0);
-        cDrivetrain.Differentials.differentialLockCoefficient = Spec.DifferentialLock;
+        cDrivetrain.Differentials.LockBy(Spec.DifferentialLock);
         SuspensionFitting.ApplySuspension();
         WheelFitting.ApplyWheelScales();
         CalculateCenterOfMass();

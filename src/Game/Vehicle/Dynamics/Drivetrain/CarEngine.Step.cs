@@ -3,61 +3,82 @@ namespace Vostrane.Game;
 /// <summary>Runs the engine's physics steps, and applies its limits.</summary>
 public sealed partial class CarEngine
 {
-    public bool canStall;
-    public bool revLimiter;
-
-    /// <summary>Direction of the crankshaft in the vehicle's space.</summary>
-    public Vector3 engineOrientation = Vector3.UnitZ;
-
-    public float nitrousMult = 1;
-    float _fuelConsumptionAtCostantSpeed = 4.3f;
-    float _fuelConsumptionSpeed = 130;
-
-    public float rpm;
+    /// <summary>The engine is switched off, as in vehicles that only stand about.</summary>
+    bool isOff;
+    public float nitrousMult { get; private set; } = 1;
+    public float rpm { get; private set; }
 
     /// <summary>Speed of the engine in radians per second.</summary>
-    public float engineAngularVelo;
-    public float torque;
+    public float engineAngularVelo { get; private set; }
+    public float torque { get; private set; }
     public float frictionTorque { get; private set; }
-    public float netTorque;
-    public float netTorqueImpulse;
-    public float currentPower;
+    public float netTorque { get; private set; }
+    public float netTorqueImpulse { get; private set; }
+    public float currentPower { get; private set; }
     public float powerMultiplier { get; private set; } = 1;
-    public float activeSpeedLimit;
-    public float aiSpeedLimit;
+    public float activeSpeedLimit { get; private set; }
+    public float aiSpeedLimit { get; private set; }
     public bool revLimiterTriggered { get; private set; }
-    public bool startEngine;
     public float timer { get; private set; }
     public float maxEngineAngVeloDelta { get; private set; }
 
     /// <summary>How much air reaches the engine, 0.05 to 1; less under water.</summary>
-    public float airIntakeEfficiency = 1;
-    public bool fuel = true;
+    public float airIntakeEfficiency { get; private set; } = 1;
+    public bool fuel { get; private set; } = true;
     public float istantConsumption { get; private set; }
-    public float RPMAtSpeedInLastGear;
-    public float secondsToCover100Km;
+    float RPMAtSpeedInLastGear;
+    float secondsToCover100Km;
     float nitroTimer;
-    public float misfireMult = 1;
+    public float misfireMult { get; private set; } = 1;
 
     /// <summary>True while the engine misfires because its fuel mixture is too lean.</summary>
-    public bool misfiring;
+    public bool misfiring { get; private set; }
 
-    /// <summary>Average forward speed of the driven tyres in metres per second, always positive.</summary>
-    public float normalVeloAbs;
-
-    /// <summary>Fuel consumption in litres per 100 km at the speed <c>fuelConsumptionSpeed</c>.</summary>
-    public float fuelConsumptionAtCostantSpeed
+    /// <summary>Prepares the engine for its first step.</summary>
+    /// <param name="fastInLastGear">Its speed in the last gear at which the set-up measures how much it drinks.</param>
+    public void SetUp(FuelTank[] tanks, float fastInLastGear)
     {
-        get => _fuelConsumptionAtCostantSpeed;
-        set => _fuelConsumptionAtCostantSpeed = MathF.Max(value, 0);
+        for (int i = 0; i < speedLimits.Length; i++)
+            speedLimits[i] = SpeedLimitOf(i);
+        fuelTanks = tanks;
+        RPMAtSpeedInLastGear = fastInLastGear;
+        secondsToCover100Km = 100 / Spec.fuelConsumptionSpeed * 3600;
     }
 
-    /// <summary>Speed in km/h for which the fuel consumption is given.</summary>
-    public float fuelConsumptionSpeed
+    /// <summary>Sets the engine's speed at once: after a reset, or as a recording tells it.</summary>
+    public void TurnAt(float rpm, float radians) => (this.rpm, engineAngularVelo) = (rpm, radians);
+
+    /// <summary>Comes nearer to the speed that another player's game tells of his engine.</summary>
+    public void Follow(float rpm, float radians)
     {
-        get => _fuelConsumptionSpeed;
-        set => _fuelConsumptionSpeed = MathF.Max(value, 1);
+        this.rpm += (rpm - this.rpm) * 0.3f;
+        engineAngularVelo += (radians - engineAngularVelo) * 0.3f;
     }
+
+    /// <summary>Comes nearer to the driveline's speed, by a share from 0 to 1.</summary>
+    public void MeetDriveline(float radians, float share) =>
+        engineAngularVelo += (radians - engineAngularVelo) * share;
+
+    /// <summary>Reads the engine's speed again after it has stood.</summary>
+    public void ReadSpeed() => rpm = engineAngularVelo * angularVelo2RPM;
+
+    public void InjectNitrous(float mult) => nitrousMult = mult;
+
+    /// <summary>Limits a rival's speed, in km/h.</summary>
+    public void LimitRival(float speed) => aiSpeedLimit = speed;
+
+    public void SwitchOn(bool isOn)
+    {
+        isOff = !isOn;
+        if (isOff)
+            TurnAt(0, 0);
+    }
+
+    /// <summary>Loses power for a moment because the mixture is lean; 1 is full power again.</summary>
+    public void Misfire(float mult) => (misfireMult, misfiring) = (mult, mult < 1);
+
+    bool CanStall => isOff || Spec.canStall;
+    public bool revLimiter => Spec.revLimiter;
 
     public void CalcPowerMultiplication()
     {
@@ -101,7 +122,7 @@ public sealed partial class CarEngine
         else if (misfiring)
             return 0.25f;
         float over =
-            (3.6f * normalVeloAbs - 0.75f * activeSpeedLimit)
+            (3.6f * drive.Differentials.normalVeloAbs - 0.75f * activeSpeedLimit)
             / (0.35f * activeSpeedLimit + 0.00001f);
         float factor = 1.05f - Math.Clamp(over, 0.075f, 1);
         return drive.vehicleInfo.aiCar ? drive.aiPerfMult * factor : factor;
@@ -177,7 +198,7 @@ public sealed partial class CarEngine
             netTorque = 0;
         float slowest = minRPM * RPM2angularVelo;
         float fastest = maxRPM * RPM2angularVelo;
-        if (!canStall)
+        if (!CanStall)
             engineAngularVelo = MathF.Max(engineAngularVelo, slowest);
         netTorqueImpulse = netTorque * Clock.FixedStep;
         if (!float.IsFinite(netTorqueImpulse))
@@ -230,7 +251,7 @@ public sealed partial class CarEngine
             maxEngineAngVeloDelta -= engineAngularVelo - fastest;
             engineAngularVelo = Math.Clamp(engineAngularVelo, slowest, 1.015f * fastest);
         }
-        else if (!canStall && engineAngularVelo < slowest)
+        else if (!CanStall && engineAngularVelo < slowest)
         {
             maxEngineAngVeloDelta += slowest - engineAngularVelo;
             engineAngularVelo = Math.Clamp(engineAngularVelo, 0.95f * slowest, 1.05f * fastest);
@@ -252,7 +273,7 @@ public sealed partial class CarEngine
         if (drive.Gearbox.ratio != 0 && drive.clutch.clutchPosition != 0)
             size *= LeftOfReaction / Math.Clamp(drive.velo / 5, 1, 4);
         if (float.IsFinite(size))
-            drive.body!.AddLocalTorque(-size * engineOrientation);
+            drive.body!.AddLocalTorque(-size * Spec.engineOrientation);
     }
 
     public void TimeRevLimiter()
@@ -271,32 +292,46 @@ public sealed partial class CarEngine
         revLimiterTriggered = false;
     }
 
-    public void Clear() => engineAngularVelo = rpm = torque = netTorque = netTorqueImpulse = 0;
+    public void Clear() =>
+        engineAngularVelo = rpm = torque = netTorque = netTorqueImpulse = currentPower = 0;
 
-    public FuelTank[] fuelTanks = [];
+    /// <summary>Checks the engine's speed, which other calculations start from, and works out its present power.</summary>
+    public void MeasurePower()
+    {
+        if (!float.IsFinite(rpm))
+        {
+            Log.Warning($"{drive.Name} RPM out of range {rpm}");
+            TurnAt(minRPM, minRPM * RPM2angularVelo);
+        }
+        currentPower = CalcEnginePower(rpm, powerMultiplier);
+        if (!float.IsFinite(currentPower))
+            Log.Warning($"{drive.Name} power out of range {currentPower}");
+    }
+
+    public FuelTank[] fuelTanks { get; private set; } = [];
 
     /// <summary>Sets <see cref="fuel"/> to false when all tanks are empty.</summary>
-    void CheckTanks()
-    {
-        if (fuelTanks.Length > 0)
-            fuel = Array.Exists(fuelTanks, static t => t != null && t.currentFuel > 0);
-    }
+    void CheckTanks() =>
+        fuel =
+            fuelTanks.Length == 0
+            || Array.Exists(fuelTanks, static t => t != null && t.currentFuel > 0);
 
     public void UseFuel()
     {
         if (RPMAtSpeedInLastGear != 0)
         {
-            float speed = MathF.Max(3.6f * drive.velo, 50) / (fuelConsumptionSpeed + 0.00001f);
+            float speed = MathF.Max(3.6f * drive.velo, 50) / (Spec.fuelConsumptionSpeed + 0.00001f);
             istantConsumption =
                 rpm
                 * drive.throttle
-                * fuelConsumptionAtCostantSpeed
+                * Spec.fuelConsumptionAtCostantSpeed
                 / (speed * speed * RPMAtSpeedInLastGear * secondsToCover100Km + 0.00001f);
         }
         CheckTanks();
     }
 
-    public float rpmFactor;
+    /// <summary>Engine speed as a share of the red line.</summary>
+    public float rpmFactor => rpm / maxRPM;
 
     AirIntake? activeIntake;
 

@@ -31,7 +31,7 @@ public sealed partial class CarEngine
     public bool electric => Spec.electric;
 
     /// <summary>Speed limit in km/h for each engine level.</summary>
-    public float[] speedLimits { get; private set; } = [35, 55, 75, 90, 90, 90, 90, 90];
+    readonly float[] speedLimits = [35, 55, 75, 90, 90, 90, 90, 90];
     public int engineUpgradeLevel { get; private set; }
 
     float maxPowerEngineTorque;
@@ -112,7 +112,7 @@ public sealed partial class CarEngine
     public void SetEngineUpgradeLevel()
     {
         engineUpgradeLevel = Maths.Round(drive.carUpgrader!.EngUpgradeLevel);
-        aiSpeedLimit = SpeedLimit - 5;
+        LimitRival(SpeedLimit - 5);
     }
 
     /// <summary>Speed limit in km/h for a given engine level.</summary>

@@ -10,27 +10,51 @@ public sealed class Clutch(Drivetrain drive)
     public float speedDiff { get; private set; }
 
     /// <summary>Position of the clutch: 0 is open, 1 closed.</summary>
-    public float clutchPosition;
+    public float clutchPosition { get; private set; }
 
     /// <summary>True while the clutch opens slowly, as it does in low range.</summary>
-    public bool disengagingClutch;
+    bool disengagingClutch;
     public bool engaging { get; private set; }
 
     /// <summary>Speed of the driveline at the clutch, in radians per second.</summary>
-    public float clutchSpeed;
-    public bool autoClutch = true;
-    public float engageRPM = 1500;
-    public float reverseEngageRPM = 2000;
-    public float disengageRPM = 1000;
+    public float clutchSpeed { get; private set; }
+    public bool autoClutch { get; private set; } = true;
+    public float engageRPM { get; private set; } = 1500;
+    float reverseEngageRPM = 2000;
+    float disengageRPM = 1000;
     public float effectiveEngageRPM { get; private set; } = 2000;
 
     /// <summary>Seconds that the clutch takes to close (not a speed, despite the name).</summary>
     public float clutchEngageSpeed { get; private set; }
-    public float clutchDragImpulse;
+    public float clutchDragImpulse { get; private set; }
 
     /// <summary>Factor from 1 to 3 by which the engine's speed changes faster during a hard start.</summary>
     public float launchMult { get; private set; } = 1;
-    public float forcedClutchPosition;
+
+    /// <summary>The position in another player's game, which simulates the vehicle.</summary>
+    float forcedClutchPosition;
+
+    /// <summary>Takes the engine speeds at which the clutch closes and opens.</summary>
+    public void Fit(float engageRPM, float disengageRPM, float reverseEngageRPM)
+    {
+        this.engageRPM = engageRPM;
+        (this.disengageRPM, this.reverseEngageRPM) = (disengageRPM, reverseEngageRPM);
+    }
+
+    /// <summary>Lets the clutch close by itself, or leaves it to the driver's foot.</summary>
+    public void CloseByItself(bool automatic) => autoClutch = automatic;
+
+    /// <summary>Holds the clutch at a position: 0 is open, 1 closed.</summary>
+    public void Hold(float position) => clutchPosition = position;
+
+    /// <summary>Takes the clutch's position in another player's game.</summary>
+    public void Follow(float position) => forcedClutchPosition = position;
+
+    public void FollowOwner() => clutchPosition = forcedClutchPosition;
+
+    public void StopOpening() => disengagingClutch = false;
+
+    public void TurnAt(float speed) => clutchSpeed = speed;
 
     public void Clear() =>
         clutchPosition = clutchSpeed = clutchDragImpulse = forcedClutchPosition = 0;
@@ -58,7 +82,7 @@ public sealed class Clutch(Drivetrain drive)
         )
             EngageClutch();
         if (drive.Engine.rpm == 0)
-            drive.Engine.rpm = drive.Engine.engineAngularVelo * drive.Engine.angularVelo2RPM;
+            drive.Engine.ReadSpeed();
         if (ClosingRPM <= disengageRPM && !engaging && autoClutch && !drive.Gearbox.lowGearEngaged)
             DisengageClutch();
         if (drive.throttle <= 0.1f && drive.carController!.brake > 0.9f)
@@ -96,7 +120,10 @@ public sealed class Clutch(Drivetrain drive)
                 && (drive.Gearbox.lowGearEngaged ? clutchPosition > 0.3f : clutchPosition == 1)
             || clutchPosition == 1 && drive.Gearbox.gear == drive.Gearbox.nextGear
         )
-            engaging = drive.Gearbox.changingGear = false;
+        {
+            engaging = false;
+            drive.Gearbox.EndChange();
+        }
     }
 
     public void DisengageClutch()

@@ -14,11 +14,11 @@ public sealed class Differentials(Drivetrain drive)
         XWD = 3,
     }
 
-    public Transmissions transmission;
+    public Transmissions transmission { get; private set; }
 
     /// <summary>Whether the driver has switched to two-wheel drive.</summary>
-    public bool rwdOn;
-    public Wheel[] poweredWheels = [];
+    public bool rwdOn { get; private set; }
+    public Wheel[] poweredWheels { get; private set; } = [];
     Wheel[] leftWheels = [];
     Wheel[] rightWheels = [];
 
@@ -26,41 +26,84 @@ public sealed class Differentials(Drivetrain drive)
     float drivetrainFraction = 1;
 
     /// <summary>Lock of the differentials in percent: 0 is open, 100 fully locked.</summary>
-    public float differentialLockCoefficient = 80;
-    public bool lockedDiffs;
+    public float differentialLockCoefficient { get; private set; } = 80;
+    public bool lockedDiffs { get; private set; }
 
     /// <summary>Whether only the front wheels pull, which is called a front dig.</summary>
-    public bool frontDig;
+    public bool frontDig { get; private set; }
 
     /// <summary>Inertia of the driveline without engine and wheels, in kilogram square metres.</summary>
-    public float drivetrainInertia = 0.02f;
+    public float drivetrainInertia { get; private set; } = 0.02f;
 
     /// <summary>Speed of the driveline behind the gearbox, in radians per second.</summary>
-    public float differentialSpeed;
+    public float differentialSpeed { get; private set; }
 
     /// <summary>Average speed of the driven wheels in radians per second.</summary>
-    public float averageWheelsAngularVelo;
-    public float wheelImpulse;
+    public float averageWheelsAngularVelo { get; private set; }
+    public float wheelImpulse { get; private set; }
+
+    /// <summary>Average forward speed of the driven tyres in metres per second, always positive.</summary>
+    public float normalVeloAbs { get; private set; }
     float rotationalInertia;
     public float wheelTireVelo { get; private set; }
     public float avgPoweredWheelForwardSpeed { get; private set; }
     public float avgPoweredWheelDragTorque { get; private set; }
     public float avgPoweredWheelBrakeTorque { get; private set; }
-    public float slipRatio;
-    public float idealSlipRatio = 0.4f;
-    public float newWheelPoweredAvgSlip;
+    public float slipRatio { get; private set; }
+    public float idealSlipRatio { get; private set; } = 0.4f;
+    public float newWheelPoweredAvgSlip { get; private set; }
 
     /// <summary>
     /// Average speed of the driven wheels in revolutions per minute, below which locked differentials distribute the torque
     /// by the tyres' grip, and no longer by the wheels' speeds.
     /// </summary>
     const float StandingRPM = 40;
-    public float lockingTorqueImpulse;
+    float lockingTorqueImpulse;
     float tqLimit;
 
-    public float[] forcedAngularVelocities = [];
-    public float[] forcedMuddiness = [];
-    public float forcedDiffSpeed;
+    // Speeds and dirt of a vehicle that another player's game simulates: each wheel's speed beyond that of the road, and the
+    // driveline's.
+    float[] forcedAngularVelocities = [];
+    float[] forcedMuddiness = [];
+    float forcedDiffSpeed;
+
+    /// <summary>Prepares the differentials for the vehicle's wheels.</summary>
+    public void SetUp()
+    {
+        poweredWheels = drive.axles!.rearAxle.wheels;
+        forcedAngularVelocities = new float[drive.axles.allWheels.Length];
+        forcedMuddiness = new float[drive.axles.allWheels.Length];
+    }
+
+    /// <summary>Takes the design of the driveline.</summary>
+    public void Fit(Transmissions transmission, float inertia, float lockCoefficient) =>
+        (this.transmission, drivetrainInertia, differentialLockCoefficient) = (
+            transmission,
+            inertia,
+            lockCoefficient
+        );
+
+    /// <summary>Sets how strongly the differentials lock by themselves, in percent.</summary>
+    public void LockBy(float percent) => differentialLockCoefficient = percent;
+
+    /// <summary>Locks the differentials, or opens them.</summary>
+    public void Lock(bool locked) => lockedDiffs = locked;
+
+    public void DigWithFront(bool digs) => frontDig = digs;
+
+    /// <summary>Takes the speed of the driveline at once, as a recording tells it.</summary>
+    public void TurnAt(float speed, bool rearOnly) =>
+        (differentialSpeed, rwdOn) = (speed, rearOnly);
+
+    /// <summary>Takes what another player's game tells of its driveline.</summary>
+    public void Follow(float speed, bool rearOnly) => (forcedDiffSpeed, rwdOn) = (speed, rearOnly);
+
+    /// <summary>Takes what another player's game tells of a wheel: its speed beyond that of the road, and its dirt.</summary>
+    public void Follow(int wheel, float slide, float muddiness) =>
+        (forcedAngularVelocities[wheel], forcedMuddiness[wheel]) = (slide, muddiness);
+
+    /// <summary>Stops the driveline.</summary>
+    public void Stop() => averageWheelsAngularVelo = differentialSpeed = 0;
 
     /// <summary>
     /// Chooses the driven wheels. <c>sideIndex</c> only counts with all-wheel drive: 0 drives all wheels, -1 only the right
@@ -127,7 +170,7 @@ public sealed class Differentials(Drivetrain drive)
     /// <summary>Reads the speeds of the driven wheels, before the engine is calculated.</summary>
     public void InputValuesUpdate(float m_drivetrainInertia, out float totalRotationalInertia)
     {
-        wheelImpulse = wheelTireVelo = rotationalInertia = drive.Engine.normalVeloAbs = 0;
+        wheelImpulse = wheelTireVelo = rotationalInertia = normalVeloAbs = 0;
         avgPoweredWheelDragTorque = avgPoweredWheelBrakeTorque = avgPoweredWheelForwardSpeed = 0;
         float turning = 0;
         foreach (Wheel wheel in poweredWheels)
@@ -142,12 +185,12 @@ public sealed class Differentials(Drivetrain drive)
             avgPoweredWheelBrakeTorque += wheel.BrakeTorque;
             float speed = wheel.newContavo.forwardFriction.speed;
             avgPoweredWheelForwardSpeed += speed;
-            drive.Engine.normalVeloAbs += MathF.Abs(speed);
+            normalVeloAbs += MathF.Abs(speed);
         }
         if (!float.IsFinite(wheelTireVelo))
             wheelTireVelo = 0;
         averageWheelsAngularVelo = turning * drivetrainFraction;
-        drive.Engine.normalVeloAbs *= drivetrainFraction;
+        normalVeloAbs *= drivetrainFraction;
         wheelTireVelo *= drivetrainFraction;
         avgPoweredWheelDragTorque *= drivetrainFraction;
         avgPoweredWheelBrakeTorque *= drivetrainFraction;
@@ -156,8 +199,7 @@ public sealed class Differentials(Drivetrain drive)
         if (drive.Engine.rpm < 20)
             wheelImpulse = 0;
         differentialSpeed = averageWheelsAngularVelo;
-        drive.clutch.clutchSpeed = differentialSpeed * drive.Gearbox.ratio;
-        drive.Engine.fuel = true;
+        drive.clutch.TurnAt(differentialSpeed * drive.Gearbox.ratio);
         if (!float.IsFinite(drive.clutch.clutchSpeed))
         {
             Log.Warning(
@@ -170,9 +212,10 @@ public sealed class Differentials(Drivetrain drive)
             return;
         drive.clutch.UpdateLaunch();
         if (drive.signedVelo > 10)
-            drive.Engine.engineAngularVelo +=
-                (drive.Gearbox.ratio * differentialSpeed - drive.Engine.engineAngularVelo)
-                * Maths.Clamp01(drive.clutch.clutchPosition * 0.1f);
+            drive.Engine.MeetDriveline(
+                drive.Gearbox.ratio * differentialSpeed,
+                Maths.Clamp01(drive.clutch.clutchPosition * 0.1f)
+            );
     }
 
     /// <summary>Moves the driveline's speed towards the engine's speed divided by the gear ratio, but never past it.</summary>
@@ -206,6 +249,7 @@ public sealed class Differentials(Drivetrain drive)
             differentialSpeed = 0;
         if (drive.IsRemote)
             differentialSpeed = forcedDiffSpeed;
+        (idealSlipRatio, slipRatio, newWheelPoweredAvgSlip) = (0.4f, 0, 0);
     }
 
     /// <summary>

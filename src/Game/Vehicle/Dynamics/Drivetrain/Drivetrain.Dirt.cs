@@ -26,7 +26,7 @@ public partial class Drivetrain
         if (++dirtCounter <= StepsBetweenDirt)
             return;
         if (vehicleInfo.aiCar)
-            Gearbox.lowGearEngaged = mudding && velo < 2;
+            Gearbox.SetRange(mudding && velo < 2);
         // The dirtier a vehicle is, the less sticks to it.
         float rate = build.dirtiness switch
         {

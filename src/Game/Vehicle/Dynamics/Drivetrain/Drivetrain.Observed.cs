@@ -53,13 +53,13 @@ public partial class Drivetrain : IObserved
             0,
             Fastest
         );
-        Gearbox.gear = ReceiveGear(Gearbox.gear);
-        clutch.forcedClutchPosition = Maths.Clamp01(stream.Receive(clutch.forcedClutchPosition));
-        Gearbox.lowGearEngaged = stream.Receive(Gearbox.lowGearEngaged);
-        Gearbox.nextGear = ReceiveGear(Gearbox.nextGear);
-        Gearbox.changingGear = stream.Receive(Gearbox.changingGear);
-        Differentials.forcedDiffSpeed = Math.Clamp(stream.Receive(0f), -Fastest, Fastest);
-        Differentials.rwdOn = stream.Receive(Differentials.rwdOn);
+        int gear = ReceiveGear(Gearbox.gear);
+        clutch.Follow(Maths.Clamp01(stream.Receive(clutch.clutchPosition)));
+        bool isLow = stream.Receive(Gearbox.lowGearEngaged);
+        int next = ReceiveGear(Gearbox.nextGear);
+        Gearbox.Follow(gear, next, stream.Receive(Gearbox.changingGear), isLow);
+        float driveline = Math.Clamp(stream.Receive(0f), -Fastest, Fastest);
+        Differentials.Follow(driveline, stream.Receive(Differentials.rwdOn));
         dirtAmount = Math.Clamp(stream.Receive(dirtAmount), 0, 100);
         // Use the difference between the wheels' speed and the vehicle's. Otherwise the delay of messages would make wheels
         // slide or spin.
@@ -67,9 +67,8 @@ public partial class Drivetrain : IObserved
         for (int i = 0; i < axles!.allWheels.Length; i++)
         {
             Wheel wheel = axles.allWheels[i];
-            Differentials.forcedAngularVelocities[i] =
-                Math.Clamp(stream.Receive(0f), -Fastest, Fastest) - speed / wheel.radius;
-            Differentials.forcedMuddiness[i] = stream.Receive(Differentials.forcedMuddiness[i]);
+            float spin = Math.Clamp(stream.Receive(0f), -Fastest, Fastest);
+            Differentials.Follow(i, spin - speed / wheel.radius, stream.Receive(wheel.muddiness));
             wheel.Health.hubHealth = ReceiveHealth(wheel.Health.hubHealth);
             wheel.Health.damperHealth = ReceiveHealth(wheel.Health.damperHealth);
             wheel.Health.springHealth = ReceiveHealth(wheel.Health.springHealth);
@@ -80,7 +79,7 @@ public partial class Drivetrain : IObserved
             else if (!isBroken && wheel.Health.isBroken)
                 wheel.Health.UnBreak(true);
         }
-        Engine.nitrousMult = Math.Clamp(stream.Receive(Engine.nitrousMult), 1, 3);
+        Engine.InjectNitrous(Math.Clamp(stream.Receive(Engine.nitrousMult), 1, 3));
         isSlavedToAnotherVehicle = stream.Receive(isSlavedToAnotherVehicle);
 
         float ReceiveHealth(float known) => Math.Clamp(stream.Receive(known), 0, HealthiestWheel);

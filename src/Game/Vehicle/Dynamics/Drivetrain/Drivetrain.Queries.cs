@@ -88,13 +88,13 @@ public partial class Drivetrain
     public void BreakWheel()
     {
         UnBreakWheels();
-        Gearbox.gear = 1;
+        Gearbox.Engage(1);
     }
 
     public void UnBreakWheels()
     {
         foreach (Wheel wheel in axles!.allWheels)
             wheel.angularVelocity = 0;
-        Differentials.differentialSpeed = 0;
+        Differentials.TurnAt(0, Differentials.rwdOn);
     }
 }

@@ -84,11 +84,9 @@ public partial class Drivetrain : Component
         axles = Get<Axles>();
         body!.Kinematic = true;
         isMenu = GameStateManager.loadedLevelS == LevelList.Menu;
-        Differentials.poweredWheels = axles!.rearAxle.wheels;
+        Differentials.SetUp();
         if (vehicleInfo!.aiCar)
-            Engine.aiSpeedLimit = Engine.SpeedLimit - 5;
-        Differentials.forcedAngularVelocities = new float[axles.allWheels.Length];
-        Differentials.forcedMuddiness = new float[axles.allWheels.Length];
+            Engine.LimitRival(Engine.SpeedLimit - 5);
     }
 
     protected override void OnEnabled() => StartRoutine(Initialise());
@@ -121,16 +119,14 @@ public partial class Drivetrain : Component
 
     void Init()
     {
-        for (int i = 0; i < Engine.speedLimits.Length; i++)
-            Engine.speedLimits[i] = Engine.SpeedLimitOf(i);
         if (Gearbox.shiftUpRPM == 0)
             Gearbox.Fit(Gearbox.Spec with { shiftUpRPM = Engine.maxPowerRPM });
-        Engine.fuelTanks = [.. Object.GetAllInChildren<FuelTank>(true)];
         Gearbox.FindNeutral();
         Differentials.SetTransmission(Differentials.transmission, 0);
-        Gearbox.lastGearRatio = Gearbox.gearRatios[^1] * Gearbox.finalDriveRatio;
-        Engine.RPMAtSpeedInLastGear = Gearbox.CalcRPMAtSpeedInLastGear(Engine.fuelConsumptionSpeed);
-        Engine.secondsToCover100Km = 100 / Engine.fuelConsumptionSpeed * 3600;
+        Engine.SetUp(
+            [.. Object.GetAllInChildren<FuelTank>(true)],
+            Gearbox.CalcRPMAtSpeedInLastGear(Engine.Spec.fuelConsumptionSpeed)
+        );
         clutch.DisengageClutch();
         initialized = true;
         Engine.StartEngine();
@@ -140,9 +136,8 @@ public partial class Drivetrain : Component
             dirtAmount = Chance.Game.Range(0f, 70f);
         else if (dirtiness > 0.001f)
             dirtAmount = 100 * dirtiness;
-        Engine.airIntakeEfficiency = 1;
         Engine.RefreshAirIntake();
-        Gearbox.gear = Gearbox.neutral;
+        Gearbox.Engage(Gearbox.neutral);
     }
 
     protected override void OnFrame() => Gearbox.FinishShifting();
@@ -202,21 +197,9 @@ public partial class Drivetrain : Component
             || Membership.InRoom && !carController!.mpReady
         )
             ResetDrivetrain();
-        if (Gearbox.shifter)
-            Gearbox.automatic = false;
         Gearbox.CalcFinalGearRatio();
         Engine.UpdateIdleThrottle();
-        if (!float.IsFinite(Engine.rpm))
-        {
-            Log.Warning($"{Name} RPM out of range {Engine.rpm}");
-            (Engine.rpm, Engine.engineAngularVelo) = (
-                Engine.minRPM,
-                Engine.minRPM * Engine.RPM2angularVelo
-            );
-        }
-        Engine.currentPower = Engine.CalcEnginePower(Engine.rpm, Engine.powerMultiplier);
-        if (!float.IsFinite(Engine.currentPower))
-            Log.Warning($"{Name} power out of range {Engine.currentPower}");
+        Engine.MeasurePower();
         signedVelo = Vector3.Dot(body!.Velocity, Object.Forward);
         velo = MathF.Abs(signedVelo);
         clutch.ClutchUpdate();
@@ -227,14 +210,9 @@ public partial class Drivetrain : Component
         Engine.CalcEngine(torque);
         Engine.IntegrateEngineSpeed();
         Differentials.UpdateDifferentialSpeed(inertia);
-        (
-            Differentials.idealSlipRatio,
-            Differentials.slipRatio,
-            Differentials.newWheelPoweredAvgSlip
-        ) = (0.4f, 0, 0);
         if (isMenu)
         {
-            Differentials.averageWheelsAngularVelo = Differentials.differentialSpeed = 0;
+            Differentials.Stop();
             clutch.DisengageClutch();
         }
         else
@@ -243,7 +221,6 @@ public partial class Drivetrain : Component
                 Engine.maxRPM * Engine.RPM2angularVelo / MathF.Abs(Gearbox.ratio + 0.0001f);
             Differentials.ApplyWheelsUpdate(redLine, inertia, redLine);
         }
-        Engine.rpmFactor = Engine.rpm / Engine.maxRPM;
         speedometerSpeed = Differentials.differentialSpeed * axles!.rearAxle.wheels[0].radius;
         Readings.UpdateTemperatures();
         clutch.UpdateClutchImpulse(totalRotationalInertia);
@@ -268,36 +245,26 @@ public partial class Drivetrain : Component
         Engine.Clear();
         clutch.Clear();
         Differentials.Clear();
-        Gearbox.gear = 1;
+        Gearbox.Engage(1);
     }
 
     void FollowOwner()
     {
         if (float.IsNaN(forcedEngineAngularVelo))
         {
-            clutch.clutchPosition =
-                Engine.engineAngularVelo =
-                forcedRpm =
-                forcedEngineAngularVelo =
-                Engine.rpm =
-                    0;
+            forcedRpm = forcedEngineAngularVelo = 0;
+            clutch.Hold(0);
+            Engine.TurnAt(0, 0);
             return;
         }
-        Engine.rpm += (forcedRpm - Engine.rpm) * 0.3f;
-        Engine.engineAngularVelo += (forcedEngineAngularVelo - Engine.engineAngularVelo) * 0.3f;
-        clutch.clutchPosition = clutch.forcedClutchPosition;
+        Engine.Follow(forcedRpm, forcedEngineAngularVelo);
+        clutch.FollowOwner();
     }
 
     void StopEngine()
     {
-        Engine.engineAngularVelo =
-            Engine.currentPower =
-            Engine.rpm =
-            Engine.torque =
-            Engine.netTorque =
-            Engine.netTorqueImpulse =
-                0;
-        Gearbox.gear = 1;
+        Engine.Clear();
+        Gearbox.Engage(1);
         foreach (Wheel wheel in axles!.allWheels)
         {
             wheel.Turn(default);

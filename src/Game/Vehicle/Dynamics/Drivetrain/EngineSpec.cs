@@ -35,6 +35,17 @@ public sealed record EngineSpec
     /// </summary>
     public float revLimiterTime { get; init; } = 0.1f;
 
+    /// <summary>Whether the engine may turn slower than its idle speed, and then die.</summary>
+    public bool canStall { get; init; }
+    public bool revLimiter { get; init; }
+
+    /// <summary>Direction of the crankshaft in the vehicle's space.</summary>
+    public Vector3 engineOrientation { get; init; } = Vector3.UnitZ;
+
+    /// <summary>Litres for 100 km at a speed, and that speed in km/h.</summary>
+    public float fuelConsumptionAtCostantSpeed { get; init; } = 4.3f;
+    public float fuelConsumptionSpeed { get; init; } = 130;
+
     /// <summary>
     /// Torque and boost as curves over the engine speed, where 1 is the red line. If they are null, the torque comes from
     /// <see cref="torqueRPMValues"/>, or else from the peak values.

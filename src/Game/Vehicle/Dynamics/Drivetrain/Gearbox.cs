@@ -17,14 +17,14 @@ public sealed class Gearbox(Drivetrain drive)
         One = 5,
     }
 
-    public float[] gearRatios = [-2.66f, 0, 2.66f, 1.91f, 1.39f, 1, 0.71f];
+    public float[] gearRatios { get; private set; } = [-2.66f, 0, 2.66f, 1.91f, 1.39f, 1, 0.71f];
     public int neutral { get; private set; } = 1;
     public int first { get; private set; } = 2;
     public int firstReverse { get; private set; }
 
     /// <summary>The gear that is engaged, as an index into gearRatios.</summary>
-    public int gear = 1;
-    public int nextGear;
+    public int gear { get; private set; } = 1;
+    public int nextGear { get; private set; }
 
     /// <summary>Total ratio between engine and wheels in this step; 0 in neutral.</summary>
     public float ratio { get; private set; }
@@ -34,13 +34,15 @@ public sealed class Gearbox(Drivetrain drive)
     public float finalDriveRatio => Spec.finalDriveRatio;
     public float lowGearRatio { get; private set; } = 2.7f;
     public float lowGearRatioMult => Spec.lowGearRatioMult;
-    public float lastGearRatio;
-    public bool automatic = true;
+    public float lastGearRatio => gearRatios[^1] * finalDriveRatio;
+    public bool automatic { get; private set; } = true;
 
     /// <summary>Whether a manual shifter is used, with which every gear change is immediate.</summary>
-    public bool shifter;
-    public bool autoReverse = true;
-    public AutoGears autoGear;
+    bool shifter;
+
+    /// <summary>Whether holding the brake at a standstill puts in the reverse gear.</summary>
+    public bool autoReverse { get; private set; } = true;
+    public AutoGears autoGear { get; private set; }
 
     /// <summary>How the driver shifts gears. It is stored in the build, and <see cref="ShiftBy"/> sets it here.</summary>
     public GarageManager.ShiftingType shiftingType { get; private set; }
@@ -50,12 +52,12 @@ public sealed class Gearbox(Drivetrain drive)
         shiftingType
             is GarageManager.ShiftingType.SimpleAuto
                 or GarageManager.ShiftingType.RealisticAuto;
-    public bool isCvt;
+    public bool isCvt { get; private set; }
     public float shiftUpRPM => Spec.shiftUpRPM;
-    public float shiftDownRPM = 2000;
+    float shiftDownRPM = 2000;
     public float shiftTime => Spec.shiftTime;
-    public bool changingGear;
-    public bool shiftImmediately;
+    public bool changingGear { get; private set; }
+    bool shiftImmediately;
     bool doingShifting;
 
     // Gear change under way: whether the gearbox chose it by itself, the frame in which it began, and the game time at which
@@ -63,17 +65,65 @@ public sealed class Gearbox(Drivetrain drive)
     bool shiftsByItself;
     long shiftFrame;
     double shiftEnd;
-    public bool shiftTriggered;
+
+    /// <summary>A gear went in, and nobody has heard it yet.</summary>
+    bool shiftTriggered;
 
     public bool CanShiftAgain { get; private set; } = true;
     float TimeToShiftAgain;
 
     /// <summary>True after shifting up, until the engine's speed has settled.</summary>
-    public bool afterUpShift;
+    bool afterUpShift;
     float secondGearMaxSpeed;
     float cvtRatio;
 
     public void Fit(GearboxSpec gearing) => Spec = gearing;
+
+    /// <summary>Takes the gears of the set-up, and the engine speed below which it shifts down.</summary>
+    public void Fit(float[] ratios, float shiftDownRPM, bool hasShifter) =>
+        (gearRatios, this.shiftDownRPM, shifter) = (ratios, shiftDownRPM, hasShifter);
+
+    /// <summary>Drives by a belt instead: its two gears are the ends of the range.</summary>
+    public void UseBelt() => isCvt = true;
+
+    /// <summary>Puts a gear in at once, without the time that shifting takes.</summary>
+    public void Engage(int gear) => this.gear = gear;
+
+    public void SetRange(bool low) => lowGearEngaged = low;
+
+    /// <summary>Lets the gearbox shift by itself, or leaves it to the driver.</summary>
+    public void ShiftByItself(bool automatic) => this.automatic = automatic;
+
+    public void ReverseByItself(bool reverses) => autoReverse = reverses;
+
+    /// <summary>Moves the selector of an automatic gearbox.</summary>
+    public void Select(AutoGears position, bool atOnce = false)
+    {
+        autoGear = position;
+        shiftImmediately |= atOnce;
+    }
+
+    /// <summary>Stops the driveline between two gears, while the driver changes the range, and afterwards lets it go on.</summary>
+    public void Interrupt(bool interrupted, int gear) =>
+        (changingGear, this.gear) = (interrupted, gear);
+
+    /// <summary>Takes what a recording or another player's game tells of its gears.</summary>
+    public void Follow(int gear, int next, bool isChanging, bool isLow) =>
+        (this.gear, nextGear, changingGear, lowGearEngaged) = (gear, next, isChanging, isLow);
+
+    /// <summary>Ends a gear change, because the clutch has closed.</summary>
+    public void EndChange() => changingGear = false;
+
+    /// <summary>Allows the next gear again after shifting up: the driver's foot is off the pedal.</summary>
+    public void Settle() => afterUpShift = false;
+
+    /// <summary>Whether a gear went in since the last call.</summary>
+    public bool TakeShift()
+    {
+        bool shifted = shiftTriggered;
+        shiftTriggered = false;
+        return shifted;
+    }
 
     public void FindNeutral()
     {
@@ -90,6 +140,7 @@ public sealed class Gearbox(Drivetrain drive)
 
     public void CalcFinalGearRatio()
     {
+        automatic &= !shifter;
         float range = lowGearEngaged ? lowGearRatio * lowGearRatioMult : 1;
         gear = Math.Clamp(gear, 0, gearRatios.Length - 1);
         if (gear == neutral)
@@ -203,14 +254,14 @@ public sealed class Gearbox(Drivetrain drive)
         else
             gear = nextGear;
         shiftTriggered |= nextGear != neutral;
-        drive.clutch.disengagingClutch = false;
+        drive.clutch.StopOpening();
         changingGear = doingShifting = false;
     }
 
     /// <summary>Changes gear automatically, depending on the engine's speed and the ground.</summary>
     public void ChooseGear()
     {
-        drive.clutch.autoClutch = true;
+        drive.clutch.CloseByItself(true);
         if (!CanShiftAgain)
         {
             TimeToShiftAgain += Clock.FixedStep;
@@ -361,5 +412,5 @@ public sealed class Gearbox(Drivetrain drive)
             : speed / (2 * DrivenRadius * 0.1885f / (q * finalDriveRatio));
     }
 
-    public bool lowGearEngaged;
+    public bool lowGearEngaged { get; private set; }
 }

@@ -38,6 +38,9 @@ public abstract partial class CarController : Component
     public float clutchInput;
     bool startEngineInput;
 
+    /// <summary>The driver holds the starter.</summary>
+    public bool Cranks => startEngineInput;
+
     /// <summary>Speed of the vehicle in metres per second, and in km/h.</summary>
     float velo;
     float veloKmh;
@@ -296,10 +299,9 @@ public abstract partial class CarController : Component
         }
         d.Press(throttle);
         if (clutchInput != 0 || !d.clutch.autoClutch)
-            d.clutch.clutchPosition = 1 - clutchInput;
+            d.clutch.Hold(1 - clutchInput);
         if (vehicleInfo != null && vehicleInfo!.aiCar && d.Engine.rpm == 0)
             startEngineInput = true;
-        d.Engine.startEngine = startEngineInput;
     }
 
     /// <summary>
@@ -354,7 +356,6 @@ public abstract partial class CarController : Component
         float hold = throttle > 0.05f ? 2 * MathF.Max(turn - 0.5f, 0) : turn;
         wheel.brake = MathF.Max(held, (throttle > 0.05f ? 0.5f : 1) * hold);
     }
-
 
     /// <summary>Whether the vehicle is wrecked and out of the race or derby; only rivals use this.</summary>
     public virtual bool IsWrecked => false;

@@ -33,7 +33,7 @@ public partial class MobileCarController
         }
         if ((!activated || !isSelectedController))
         {
-            d.Gearbox.autoReverse = false;
+            d.Gearbox.ReverseByItself(false);
             targetGear = d.Gearbox.neutral;
             prevdeactivated = true;
             (brakes, hand) = (1, 1);
@@ -60,7 +60,7 @@ public partial class MobileCarController
         if (brakesLocked)
         {
             (hand, brakes, clutch) = (0.4f, 0.4f, 1);
-            d.Gearbox.autoReverse = d.clutch.autoClutch = false;
+            d.Gearbox.ReverseByItself(false);
         }
         if (hands && !Input.IsTyping && !Membership.IsWriting)
             ReadKeys(d, ref up, ref down);
@@ -68,8 +68,8 @@ public partial class MobileCarController
         brakes += uiBrakeInput;
         hand += uiHandBrakeInput;
         clutch += uiHandBrakeInput;
-        d.clutch.autoClutch = true;
-        d.Gearbox.automatic = d.Gearbox.IsAutomatic;
+        d.clutch.CloseByItself(true);
+        d.Gearbox.ShiftByItself(d.Gearbox.IsAutomatic);
         HoldOnBothPedals(d, ref targetGear);
         if (
             brakes == 1
@@ -82,7 +82,7 @@ public partial class MobileCarController
         HoldForStart(d, ref targetGear);
         if (deadCar)
             (gas, hand, steer) = (0, 1, 0);
-        d.Differentials.frontDig = hand > 0.85f && d.Gearbox.lowGearEngaged;
+        d.Differentials.DigWithFront(hand > 0.85f && d.Gearbox.lowGearEngaged);
         if (d.Differentials.frontDig)
             clutch = 0;
         Cruise();
@@ -93,18 +93,20 @@ public partial class MobileCarController
             nitrousInput = 0;
         if (nitrousInput >= 0.99f)
             gas = 1;
-        d.Engine.nitrousMult =
-            nitrousInput >= 0.99f && PlayerVehicle.Nitrous is { Left: > 0 } ? 2.25f : 1;
+        d.Engine.InjectNitrous(
+            nitrousInput >= 0.99f && PlayerVehicle.Nitrous is { Left: > 0 } ? 2.25f : 1
+        );
         if (isMenu && !isDummy)
         {
             steer = -(menuSteerSign * menuSteerMult);
             brakes = 1;
-            d.Gearbox.automatic = d.Gearbox.autoReverse = false;
-            d.Gearbox.gear = 1;
+            d.Gearbox.ShiftByItself(false);
+            d.Gearbox.ReverseByItself(false);
+            d.Gearbox.Engage(1);
             throttle = 0;
         }
         if (gas < 0.1f)
-            d.Gearbox.afterUpShift = false;
+            d.Gearbox.Settle();
     }
 
     void ReadSteering()
@@ -307,15 +309,17 @@ public partial class MobileCarController
             {
                 clutch = 0;
                 burnout = true;
-                d.clutch.autoClutch = d.Gearbox.autoReverse = false;
+                d.clutch.CloseByItself(false);
+                d.Gearbox.ReverseByItself(false);
                 d.clutch.EngageClutch();
             }
             else
             {
                 clutch = 1;
                 revvingOnBrake = true;
-                d.Gearbox.automatic = d.clutch.autoClutch = false;
-                d.Gearbox.gear = targetGear = 2;
+                d.Gearbox.ShiftByItself(false);
+                d.clutch.CloseByItself(false);
+                d.Gearbox.Engage(targetGear = 2);
             }
         }
         if (before && !burnout)
@@ -327,16 +331,18 @@ public partial class MobileCarController
         if (waitToStart)
         {
             brakes = clutch = 1;
-            d.Gearbox.automatic = d.clutch.autoClutch = reverse = false;
-            d.Gearbox.gear = targetGear = 1;
+            reverse = false;
+            d.Gearbox.ShiftByItself(false);
+            d.clutch.CloseByItself(false);
+            d.Gearbox.Engage(targetGear = 1);
             prevWaitingForStart = true;
         }
         else if (prevWaitingForStart)
         {
-            d.Gearbox.gear = targetGear = 2;
+            d.Gearbox.Engage(targetGear = 2);
             targetHPatternGear = 2;
             if (d.Gearbox.shiftingType == GarageManager.ShiftingType.RealisticAuto)
-                d.Gearbox.autoGear = Gearbox.AutoGears.D;
+                d.Gearbox.Select(Gearbox.AutoGears.D);
             prevWaitingForStart = false;
         }
     }
@@ -366,12 +372,12 @@ public partial class MobileCarController
         if (d.Gearbox.shiftingType == GarageManager.ShiftingType.RealisticAuto)
         {
             Gearbox.AutoGears before = d.Gearbox.autoGear;
-            d.Gearbox.autoGear = (Gearbox.AutoGears)Math.Clamp((int)before + (up ? 1 : -1), 0, 5);
-            if (
-                before != d.Gearbox.autoGear
-                && (before == Gearbox.AutoGears.R || !up && before == Gearbox.AutoGears.D)
-            )
-                d.Gearbox.shiftImmediately = true;
+            var after = (Gearbox.AutoGears)Math.Clamp((int)before + (up ? 1 : -1), 0, 5);
+            d.Gearbox.Select(
+                after,
+                before != after
+                    && (before == Gearbox.AutoGears.R || !up && before == Gearbox.AutoGears.D)
+            );
             if (controlUIManager != null)
                 controlUIManager!.SetAutoShifterPos((int)d.Gearbox.autoGear);
             return;

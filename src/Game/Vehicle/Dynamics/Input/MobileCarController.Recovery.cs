@@ -48,8 +48,8 @@ public partial class MobileCarController
         Object.SetPose(place, turn);
         body.Velocity = body.AngularVelocity = Vector3.Zero;
         vehicleInfo.HoldDriverStill(5);
-        d.Engine.rpm = 1000;
-        d.Gearbox.gear = 2;
+        d.Engine.TurnAt(1000, d.Engine.engineAngularVelo);
+        d.Gearbox.Engage(2);
         reverse = false;
         if (isSelectedController)
             PlayerVehicle.TellPutBack(Vector3.Distance(before, place));
@@ -148,9 +148,8 @@ public partial class MobileCarController
         Drivetrain d = drivetrain!;
         d.Press(0);
         reverse = false;
-        d.Gearbox.gear = 1;
-        d.Engine.rpm = d.Engine.minRPM;
-        d.Engine.engineAngularVelo = d.Engine.RPM2angularVelo * d.Engine.minRPM;
+        d.Gearbox.Engage(1);
+        d.Engine.TurnAt(d.Engine.minRPM, d.Engine.RPM2angularVelo * d.Engine.minRPM);
         ReleaseBrakes();
         LoadShiftingType();
         PlayerVehicle.TellRestart(moved);
@@ -164,8 +163,7 @@ public partial class MobileCarController
             return;
         Drivetrain d = drivetrain!;
         oldgear = d.Gearbox.gear;
-        d.Gearbox.gear = d.Gearbox.neutral;
-        d.Gearbox.changingGear = togglingRange = true;
+        d.Gearbox.Interrupt(togglingRange = true, d.Gearbox.neutral);
         SetRange(state);
         rangeChange = StartRoutine(EndRangeChange());
     }
@@ -178,8 +176,7 @@ public partial class MobileCarController
 
     void FinishRangeChange()
     {
-        togglingRange = drivetrain!.Gearbox.changingGear = false;
-        drivetrain.Gearbox.gear = oldgear;
+        drivetrain!.Gearbox.Interrupt(togglingRange = false, oldgear);
     }
 
     public void ForceRange(bool state)
@@ -193,7 +190,7 @@ public partial class MobileCarController
 
     void SetRange(bool low)
     {
-        drivetrain!.Gearbox.lowGearEngaged = low;
+        drivetrain!.Gearbox.SetRange(low);
         if (Get<Arcader>() is { } help)
             help.Enabled = !low;
     }
@@ -211,7 +208,7 @@ public partial class MobileCarController
         if (controlUIManager != null)
             controlUIManager!.ToggleDiffs();
         else
-            drivetrain!.Differentials.lockedDiffs = !drivetrain.Differentials.lockedDiffs;
+            drivetrain!.Differentials.Lock(!drivetrain.Differentials.lockedDiffs);
     }
 
     void ToggleAws()
@@ -244,7 +241,7 @@ public partial class MobileCarController
     {
         Lockbrakes();
         (throttleInput, handbrakeInput, brakeInput) = (0, 1, 1);
-        drivetrain!.Gearbox.autoReverse = false;
+        drivetrain!.Gearbox.ReverseByItself(false);
         if (!Membership.InRoom)
             Clock.TimeScale = SlowMotion;
     }

@@ -109,7 +109,7 @@ public partial class MobileCarController : CarController
     }
 
     public void RelayTargetAutoGear(int gear) =>
-        drivetrain!.Gearbox.autoGear = (Gearbox.AutoGears)gear;
+        drivetrain!.Gearbox.Select((Gearbox.AutoGears)gear);
 
     public void RelayHPatternGear(int gear) => targetHPatternGear = gear;
 

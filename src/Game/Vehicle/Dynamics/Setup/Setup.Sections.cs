@@ -74,6 +74,21 @@ public partial class Setup
                 "engineFrictionFactor",
                 usual.engineFrictionFactor
             ),
+            canStall = Flag("canStall", usual.canStall),
+            revLimiter = Flag("revLimiter", usual.revLimiter),
+            engineOrientation = Direction("engineOrientation", usual.engineOrientation),
+            fuelConsumptionAtCostantSpeed = MathF.Max(
+                text.Number(
+                    section,
+                    "fuelConsumptionAtCostantSpeed",
+                    usual.fuelConsumptionAtCostantSpeed
+                ),
+                0
+            ),
+            fuelConsumptionSpeed = MathF.Max(
+                text.Number(section, "fuelConsumptionSpeed", usual.fuelConsumptionSpeed),
+                1
+            ),
         };
         if (rows.Count == 0)
             engine = engine with
@@ -86,16 +101,18 @@ public partial class Setup
         else if (engine.maxRPM == 0)
             engine = engine with { maxRPM = rows.FindLast(static row => row.Torque > 0).Rpm };
         d.Engine.Fit(rows.Count == 0 ? engine : engine.WithMeasuredPower());
-        text.Take(section, "canStall", ref d.Engine.canStall);
-        text.Take(section, "revLimiter", ref d.Engine.revLimiter);
-        text.Take(section, "engineOrientation", ref d.Engine.engineOrientation);
-        (float litres, float speed) = (
-            d.Engine.fuelConsumptionAtCostantSpeed,
-            d.Engine.fuelConsumptionSpeed
-        );
-        text.Take(section, "fuelConsumptionAtCostantSpeed", ref litres);
-        text.Take(section, "fuelConsumptionSpeed", ref speed);
-        (d.Engine.fuelConsumptionAtCostantSpeed, d.Engine.fuelConsumptionSpeed) = (litres, speed);
+
+        bool Flag(string key, bool value)
+        {
+            text.Take(section, key, ref value);
+            return value;
+        }
+
+        Vector3 Direction(string key, Vector3 value)
+        {
+            text.Take(section, key, ref value);
+            return value;
+        }
     }
 
     void TakeTransmission()
@@ -103,23 +120,24 @@ public partial class Setup
         Drivetrain d = drivetrain;
         const string section = "transmission";
         if (
-            Enum.TryParse(
+            !Enum.TryParse(
                 text.Value("transmissionType", section),
                 out Differentials.Transmissions layout
             )
-            && layout != Differentials.Transmissions.XWD
+            || layout == Differentials.Transmissions.XWD
         )
-            d.Differentials.transmission = layout;
-        int gears = d.Gearbox.gearRatios.Length - 2;
+            layout = d.Differentials.transmission;
+        float[] ratios = [.. d.Gearbox.gearRatios];
+        int gears = ratios.Length - 2;
         text.Take(section, "gears", ref gears);
         if (gears is < 1 or > MostGears)
             text.Malformed("gears", section, gears.ToString(), $"gears are not 1 to {MostGears}");
         else if (text.Value("gears", section).Length > 0)
-            d.Gearbox.gearRatios = new float[gears + 2];
-        if (d.Gearbox.gearRatios.Length > 0)
-            text.Take(section, "gear-ratio-r", ref d.Gearbox.gearRatios[0]);
-        for (int gear = 1; gear + 1 < d.Gearbox.gearRatios.Length; gear++)
-            text.Take(section, $"gear-ratio-{gear}", ref d.Gearbox.gearRatios[gear + 1]);
+            ratios = new float[gears + 2];
+        if (ratios.Length > 0)
+            text.Take(section, "gear-ratio-r", ref ratios[0]);
+        for (int gear = 1; gear + 1 < ratios.Length; gear++)
+            text.Take(section, $"gear-ratio-{gear}", ref ratios[gear + 1]);
         GearboxSpec usual = d.Gearbox.Spec;
         d.Gearbox.Fit(
             usual with
@@ -129,21 +147,33 @@ public partial class Setup
                 shiftTime = text.Number(section, "shiftTime", usual.shiftTime),
             }
         );
-        text.Take(section, "drivetrainInertia", ref d.Differentials.drivetrainInertia);
-        text.Take(
-            section,
-            "differentialLockCoefficient",
-            ref d.Differentials.differentialLockCoefficient
+        bool shifter = false;
+        bool automatic = d.Gearbox.automatic;
+        bool reverses = d.Gearbox.autoReverse;
+        bool clutches = d.clutch.autoClutch;
+        text.Take(section, "shifter", ref shifter);
+        text.Take(section, "automatic", ref automatic);
+        text.Take(section, "autoReverse", ref reverses);
+        text.Take(section, "autoClutch", ref clutches);
+        d.Gearbox.Fit(ratios, text.Number(section, "shiftDownRPM", 2000), shifter);
+        d.Gearbox.ShiftByItself(automatic);
+        d.Gearbox.ReverseByItself(reverses);
+        d.clutch.CloseByItself(clutches);
+        d.Differentials.Fit(
+            layout,
+            text.Number(section, "drivetrainInertia", d.Differentials.drivetrainInertia),
+            text.Number(
+                section,
+                "differentialLockCoefficient",
+                d.Differentials.differentialLockCoefficient
+            )
         );
-        text.Take(section, "shifter", ref d.Gearbox.shifter);
-        text.Take(section, "automatic", ref d.Gearbox.automatic);
-        text.Take(section, "autoReverse", ref d.Gearbox.autoReverse);
-        text.Take(section, "shiftDownRPM", ref d.Gearbox.shiftDownRPM);
-        text.Take(section, "autoClutch", ref d.clutch.autoClutch);
-        text.Take(section, "engageRPM", ref d.clutch.engageRPM);
-        text.Take(section, "disengageRPM", ref d.clutch.disengageRPM);
-        d.clutch.reverseEngageRPM =
-            d.clutch.engageRPM + (d.Engine.maxRPM - d.clutch.engageRPM) * 0.75f;
+        float engages = text.Number(section, "engageRPM", d.clutch.engageRPM);
+        d.clutch.Fit(
+            engages,
+            text.Number(section, "disengageRPM", 1000),
+            engages + (d.Engine.maxRPM - engages) * 0.75f
+        );
     }
 
     void TakeWheels(Axle axle, string name)

@@ -76,14 +76,10 @@ public sealed class VehicleRecorderData
 
     public void ReadDrivetrainValues(Drivetrain drivetrain)
     {
-        (drivetrain.Engine.rpm, drivetrain.Engine.engineAngularVelo) = (rpm, engineAngularVelo);
-        (drivetrain.Gearbox.gear, drivetrain.Gearbox.changingGear) = (gear, changingGear);
-        (drivetrain.clutch.clutchPosition, drivetrain.Gearbox.lowGearEngaged) = (
-            clutchPosition,
-            lowGearEngaged
-        );
-        drivetrain.Differentials.differentialSpeed = differentialSpeed;
-        drivetrain.Differentials.rwdOn = rwdOn;
+        drivetrain.Engine.TurnAt(rpm, engineAngularVelo);
+        drivetrain.Gearbox.Follow(gear, drivetrain.Gearbox.nextGear, changingGear, lowGearEngaged);
+        drivetrain.clutch.Hold(clutchPosition);
+        drivetrain.Differentials.TurnAt(differentialSpeed, rwdOn);
         drivetrain.SetDirt(dirtAmount);
         Wheel[] wheels = drivetrain.axles!.allWheels;
         for (int i = 0; i < Math.Min(wheels.Length, MostWheels); i++)
@@ -91,7 +87,7 @@ public sealed class VehicleRecorderData
                 wheelAngularVelocity[i],
                 wheelMuddiness[i]
             );
-        drivetrain.Engine.nitrousMult = nitrousMult;
+        drivetrain.Engine.InjectNitrous(nitrousMult);
         drivetrain.isSlavedToAnotherVehicle = isSlavedToAnotherVehicle;
     }
 

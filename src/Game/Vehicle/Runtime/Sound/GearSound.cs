@@ -28,11 +28,8 @@ public sealed class GearSound(SoundController sounds)
     public void Update(bool hasRacingGears)
     {
         Drivetrain d = sounds.drivetrain!;
-        if (d.Gearbox.shiftTriggered)
-        {
+        if (d.Gearbox.TakeShift())
             shiftTriggerSource.PlayOnce(SoundController.Shared.shiftTrigger);
-            d.Gearbox.shiftTriggered = false;
-        }
         SoundController.KeepAlive(transmissionSource);
         if (d.clutch.clutchPosition == 0 || d.Gearbox.ratio == 0)
         {

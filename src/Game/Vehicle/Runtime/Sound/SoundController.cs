@@ -191,7 +191,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
         // The starter sound isn't played for an engine that only drops a little below its idle speed.
         bool starting =
             !isMenu && Engine!.TurnsOver(vehicleInfo!.spawning)
-            || drivetrain!.Engine.startEngine
+            || drivetrain!.carController is { Cranks: true }
                 && drivetrain.Engine.rpm < 0.8f * drivetrain.Engine.minRPM;
         if (starting != startEngineSource!.IsPlaying)
         {

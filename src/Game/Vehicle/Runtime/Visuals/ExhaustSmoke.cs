@@ -83,12 +83,11 @@ public class ExhaustSmoke : Component
                 <= 1 - lean * (drivetrain.throttle + 0.1f)
         )
             return;
-        drivetrain.Engine.misfireMult =
-            misfiringFrames++ == 0 ? 0.2f : drivetrain.Engine.misfireMult + 0.075f;
+        float mult = misfiringFrames++ == 0 ? 0.2f : drivetrain.Engine.misfireMult + 0.075f;
         backfireBurstMult = 0.1f;
-        if (misfiringFrames > 9 || drivetrain.Engine.misfireMult > 1)
-            (drivetrain.Engine.misfireMult, backfireBurstMult, misfiringFrames) = (1, 1, 0);
-        drivetrain.Engine.misfiring = misfiringFrames > 0;
+        if (misfiringFrames > 9 || mult > 1)
+            (mult, backfireBurstMult, misfiringFrames) = (1, 1, 0);
+        drivetrain.Engine.Misfire(mult);
     }
 
     void Backfire()
