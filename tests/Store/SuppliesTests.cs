@@ -25,6 +25,10 @@ public sealed class SuppliesTests : GameFixture
 
     sealed class Advert(Action<Action> show) : IAdverts
     {
+        public bool? IsPersonal { get; private set; }
+
+        public void Begin(bool isPersonal) => IsPersonal = isPersonal;
+
         public void Show(bool isWanted, Action closed) => show(closed);
     }
 
@@ -93,18 +97,19 @@ public sealed class SuppliesTests : GameFixture
         // Without adverts there is nothing to ask.
         Ui.AdConsent.ProcessConsent();
         Assert.False(Shows(UIManager.ModalsEnum.Consent));
-        Adverts.Provider = new Advert(static _ => { });
+        Advert provider = new(static _ => { });
+        Adverts.Provider = provider;
         Ui.AdConsent.ProcessConsent();
         Assert.True(Shows(UIManager.ModalsEnum.Consent));
-        Assert.False(Adverts.IsVideoLoaded);
+        Assert.False(Adverts.IsVideoLoaded || provider.IsPersonal is not null);
         Ui.AdConsent.GiveConsent();
-        Assert.Equal(2, Preferences.GetInt("consent"));
+        Assert.Equal((2, true), (Preferences.GetInt("consent"), provider.IsPersonal));
         Assert.True(Adverts.IsVideoLoaded && !Shows(UIManager.ModalsEnum.Consent));
         NativeManager.Instance.consentProcessed = false;
         Ui.AdConsent.ProcessConsent();
         Assert.False(Shows(UIManager.ModalsEnum.Consent));
         Ui.AdConsent.DenyConsent();
-        Assert.Equal(1, Preferences.GetInt("consent"));
+        Assert.Equal((1, false), (Preferences.GetInt("consent"), provider.IsPersonal));
         Assert.True(Shows(UIManager.ModalsEnum.SmallYesNoModal));
     }
 

@@ -87,7 +87,10 @@ public sealed class TitleData(BackendClient client)
         Log.Detail($"API Got missions");
     }
 
-    /// <summary>Turns a version into a number: 2.41.3 becomes 2413.</summary>
+    /// <summary>
+    /// Turns a version into a number: 2.41.3 becomes 2413. Versions compare correctly only if all have equally many digits.
+    /// Published levels store this number.
+    /// </summary>
     static int VersionNumber(string version) => Whole(version.Replace(".", ""));
 
     /// <summary>Reads a whole number; any other text counts as 0.</summary>

@@ -58,6 +58,7 @@ public partial class Banner
         Analytics.DesignEvent($"AdConsent:{consent}");
         if (Provider is null)
             return;
+        Provider.Begin(consent);
         IsVideoLoaded |= !isLoading;
         Interstitials.Begin();
     }

@@ -6,13 +6,17 @@ namespace Vostrane.Game;
 public sealed class TestAdverts : Component, IAdverts
 {
     const float Length = 3;
+    bool isPersonal;
+
+    public void Begin(bool isPersonal) => this.isPersonal = isPersonal;
 
     public void Show(bool isWanted, Action closed) => StartRoutine(Play(isWanted, closed));
 
-    static IEnumerator Play(bool isWanted, Action closed)
+    IEnumerator Play(bool isWanted, Action closed)
     {
         Notices.Current?.Block(true);
-        Notices.Current?.TellInPassing(isWanted ? "Test advert with a reward" : "Test advert");
+        string kind = isPersonal ? "Personalised test advert" : "Test advert";
+        Notices.Current?.TellInPassing(isWanted ? $"{kind} with a reward" : kind);
         yield return Wait.RealSeconds(Length);
         Notices.Current?.Block(false);
         closed();

@@ -30,7 +30,7 @@ public sealed class DummySpawner : Component
         SimpleAICarController driver = vehicle.Object.Add<SimpleAICarController>();
         driver.tankSteer = tracks;
         vehicle.Get<CarDynamics>()!.SetController("ai");
-        driver.Follow(dummies.Count - 1, ahead);
+        driver.Follow(ahead);
     }
 
     public void RefreshControls()

@@ -24,7 +24,7 @@ public partial class SimpleAICarController
     /// Makes the vehicle follow another one instead of racing: <c>ahead</c>, or the player if that is null. Call this right
     /// after adding the component.
     /// </summary>
-    internal void Follow(int place, GameObject? ahead)
+    internal void Follow(GameObject? ahead)
     {
         StopRoutine(settling);
         body!.MaxAngularVelocity = BodyLimits.GetMaxAngVelo(body.Mass);

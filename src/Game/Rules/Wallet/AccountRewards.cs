@@ -126,12 +126,7 @@ public sealed class AccountRewards(BackendClient client, AccountShop shop, Compo
     /// Requests the contents of a special offer: a gift or a paid purchase. Reports the contents, or null if there were none.
     /// Their gold and items arrive with the next update of the inventory.
     /// </summary>
-    /// <param name="igPd">1 if the offer was paid for with real money, 0 if it is a gift.</param>
-    public void StartSpecialOfferReward(
-        string backendId,
-        Action<CrateContents?> answer,
-        int igPd = 0
-    )
+    public void StartSpecialOfferReward(string backendId, Action<CrateContents?> answer)
     {
         Log.Detail($"API specialrw");
         if (!client.IsLoggedIn)
@@ -142,7 +137,7 @@ public sealed class AccountRewards(BackendClient client, AccountShop shop, Compo
         GameEventLogger.LogApi($"Starting Special Offer {backendId}");
         client.Run(
             "rewardSpecialItem",
-            new() { ["itemId"] = backendId, ["igPdt"] = igPd },
+            new() { ["itemId"] = backendId },
             _ =>
             {
                 GameEventLogger.LogApi($"Received Special Offer {backendId}");

@@ -12,13 +12,6 @@ public partial class VehicleInfo
     /// <summary>Holds the driver figure still for some seconds, in which the vehicle moves suddenly.</summary>
     public void HoldDriverStill(float seconds) => Figure.Living()?.HoldStill(seconds);
 
-    // Parts that are hidden until a restoration has got beyond stage 2, 4, 6 or 8. If a list is empty, whole groups of parts
-    // are hidden instead.
-    GameObject[] ProjectStage2Parts = [];
-    GameObject[] ProjectStage4Parts = [];
-    GameObject[] ProjectStage6Parts = [];
-    GameObject[] ProjectStage8Parts = [];
-
     /// <summary>The level's camera if it follows this vehicle, otherwise null.</summary>
     internal IVehicleViews? FollowingCamera =>
         PlayerVehicle.Views is { } views && views.Followed == Object ? views : null;
@@ -70,21 +63,17 @@ public partial class VehicleInfo
     /// <summary>Hides the parts that the vehicle still lacks at this stage of its restoration.</summary>
     public void SetProjectStage(int stage)
     {
-        Hide(2, ProjectStage2Parts, "Hoods");
-        Hide(4, ProjectStage4Parts, "FrontAttachments", "RearAttachments");
-        Hide(6, ProjectStage6Parts, "Headlights", "Taillights");
-        Hide(8, ProjectStage8Parts, "FenderFlares", "TopAttachments", "MidAttachments");
+        Hide(2, "Hoods");
+        Hide(4, "FrontAttachments", "RearAttachments");
+        Hide(6, "Headlights", "Taillights");
+        Hide(8, "FenderFlares", "TopAttachments", "MidAttachments");
 
-        void Hide(int last, GameObject[] parts, params string[] holders)
+        void Hide(int last, params string[] holders)
         {
             if (stage > last)
                 return;
-            foreach (GameObject part in parts)
-                if (part != null)
-                    part.Active = false;
-            if (parts.Length == 0)
-                foreach (string holder in holders)
-                    Object.Find($"VisualAttachments/{holder}")?.Active = false;
+            foreach (string holder in holders)
+                Object.Find($"VisualAttachments/{holder}")?.Active = false;
         }
     }
 

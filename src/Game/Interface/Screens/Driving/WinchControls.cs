@@ -102,7 +102,8 @@ sealed partial class WinchControls
     }
 
     /// <summary>
-    /// Updates the winch buttons; called in each frame. While the vehicle drives too fast, the buttons for aiming are hidden.
+    /// Updates the winch buttons; called in each frame. The buttons for aiming are hidden while the vehicle drives. With a
+    /// better winch, the keys still aim at a somewhat higher speed.
     /// </summary>
     public void StepWinchButtons()
     {

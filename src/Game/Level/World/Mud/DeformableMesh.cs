@@ -67,7 +67,10 @@ public class DeformableMesh : BaseComponent
         changed = false;
     }
 
-    /// <summary>Presses a rut under one of the player's wheels, at a point in the patch's local space.</summary>
+    /// <summary>
+    /// Presses a rut under one of the player's wheels, at a point in the patch's local space. Its rim is lower than those that
+    /// rivals leave: the larger the patch, the flatter.
+    /// </summary>
     public void AddDepression(Vector3 depressionPoint, float radius)
     {
         if (deformationAllowed)

@@ -11,9 +11,6 @@ public partial class CarUpgrader
     public float defaultOffroad { get; private set; }
     public float defaultHealth { get; private set; }
 
-    // Has no implementation, so calling it does nothing.
-    partial void ShowStats();
-
     void InitializeDefaults()
     {
         float[,] stats = DefaultStats.Stats;
@@ -33,7 +30,6 @@ public partial class CarUpgrader
             return;
         InitializeDefaults();
         upgradedStats = StatsOf(Levels, 0.025f, 0.035f);
-        ShowStats();
         vehicleInfo!.Health.addedHealthByUpgrades =
             0.025f * WhlUpgradeLevel + 0.05f * EngUpgradeLevel + 0.025f * SuspUpgradeLevel;
     }

@@ -51,13 +51,12 @@ public partial class WheelManager
                 Preview(set, set.Selected);
     }
 
-    /// <summary>Previews a rim on the front or rear wheels. Returns whether the previous rim could be painted.</summary>
-    public bool PreviewRim(bool front, int id, int variant)
+    /// <summary>Previews a rim on the front or rear wheels.</summary>
+    public void PreviewRim(bool front, int id, int variant)
     {
         WheelSet set = front ? Front : Rear;
         (set.Selected.Rim, set.Selected.Variant) = (id, variant);
         Preview(set, set.Selected);
-        return set.HasPaintableMat;
     }
 
     public void PreviewTire(int id, bool rear)

@@ -2,10 +2,6 @@ namespace Vostrane.Game;
 
 public partial class CarDynamics
 {
-    // Has no implementation, so calling it does nothing. It was meant to tell lights, gauges and sounds which controller to
-    // follow.
-    partial void PointPartsAt(CarController driver);
-
     protected override void OnCreated()
     {
         vehicleInfo = Get<VehicleInfo>();
@@ -134,6 +130,5 @@ public partial class CarDynamics
         carController = driver;
         if (drivetrain != null)
             drivetrain!.carController = driver;
-        PointPartsAt(driver);
     }
 }

@@ -48,7 +48,7 @@ public partial class Setup : Component
     void LoadIfNeeded()
     {
         if (needToLoad || Membership.InRoom && vehicleInfo is { otherPlayersCar: true })
-            LoadSetup(false);
+            LoadSetup();
         if (filePath.Length == 0)
             loadingSetup = false;
     }
@@ -67,8 +67,8 @@ public partial class Setup : Component
             .Replace('/', Path.DirectorySeparatorChar)
             .Replace('\\', Path.DirectorySeparatorChar);
 
-    /// <summary>Loads the vehicle's set-up file and applies its values. <c>writeContainer</c> isn't used.</summary>
-    public void LoadSetup(bool writeContainer = false)
+    /// <summary>Loads the vehicle's set-up file and applies its values.</summary>
+    public void LoadSetup()
     {
         loadingSetup = true;
         message = "";

@@ -154,10 +154,9 @@ public partial class Wheel
     }
 
     /// <summary>
-    /// Notes whether somebody else drives the vehicle, because its wheels then search for the ground less precisely. The
-    /// parameters aren't used.
+    /// Notes whether somebody else drives the vehicle, because its wheels then search for the ground less precisely.
     /// </summary>
-    void SetScanRes(int forward = 0, int side = 0)
+    void SetScanRes()
     {
         VehicleInfo? vehicle = GetInParents<VehicleInfo>(true);
         if (vehicle != null && vehicle!.NotMyCar())
