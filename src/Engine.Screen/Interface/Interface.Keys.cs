@@ -168,9 +168,15 @@ public static partial class Interface
             int step = Input.Held(Key.LeftShift) || Input.Held(Key.RightShift) ? -1 : 1;
             SetFocus(all[(all.IndexOf(Focused) + step + all.Count) % all.Count]);
         }
+        // Left and right choose an image of a strip, so the down key leads to the controls beside it.
         else if (
             !Focused.Steer(x, y)
-            && (Next(all, Focused, new(x, y)) ?? OtherEnd(all, Focused, y)) is { } next
+            && (
+                Next(all, Focused, new(x, y))
+                ?? (Focused is Strip && y > 0 ? Next(all, Focused, new(1, 0)) : null)
+                ?? OtherEnd(all, Focused, y)
+            )
+                is { } next
         )
             SetFocus(next);
     }

@@ -185,6 +185,7 @@ public sealed partial class Viewpoint
 
     void TurnChaseView(CarCameras rig, MenusEnum menu)
     {
+        rig.pastVehicle = View is { } view && view != null ? PastVehicle(view) : 0;
         if (View != null)
             rig.yawAngle = camXrotation + 130;
         if (menu is not (MenusEnum.InGameUI or MenusEnum.ScreenshotMenu))
@@ -196,6 +197,14 @@ public sealed partial class Viewpoint
         if (!rig.screenshotMode && ++staticFrames > LookTime && rig.targetBody is { } vehicle)
             LookAhead(vehicle.Velocity.Length());
         rig.yawAngle = camXrotation;
+    }
+
+    /// <summary>Degrees by which a level's camera looks past the vehicle to bring it into the free part of a menu.</summary>
+    static float PastVehicle(VehicleView view)
+    {
+        Camera camera = Camera.Main!;
+        float slope = MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2) * camera.Aspect;
+        return -MathF.Atan(view.Part.Middle.X * slope) * Angles.ToDegrees;
     }
 
     /// <summary>

@@ -137,8 +137,11 @@ sealed class PauseScreen : Screen
             icon: "supplies"
         );
         supplies.Explanation = T("Supplies");
-        (PauseVehicleWaxParent, PauseVehicleWaxAmountText) = AddLine(view, "Wax");
-        (PauseVehicleHydrocoatParent, PauseVehicleHydrocoatAmountText) = AddLine(view, "HydroCoat");
+        (PauseVehicleWaxParent, PauseVehicleWaxAmountText) = AddLine(view, "WaxLeft");
+        (PauseVehicleHydrocoatParent, PauseVehicleHydrocoatAmountText) = AddLine(
+            view,
+            "HydroCoatLeft"
+        );
         ItemAmountShower.Add(view.Object).Get<Row>()!.Padding = new Vector2(20, 4);
         ToolTip.Add(root);
         root.AddMenuKeys();

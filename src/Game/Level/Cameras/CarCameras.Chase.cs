@@ -29,6 +29,9 @@ public partial class CarCameras
     /// </summary>
     Quaternion lastRotBeforeRotate = Quaternion.Identity;
 
+    /// <summary>Degrees to the right by which the view looks past the vehicle, so that it stands beside a menu's panels.</summary>
+    public float pastVehicle;
+
     /// <summary>Degrees to the right and down that the gamepad's right stick turns the view.</summary>
     static Vector2 Glance =>
         PlayerVehicle.Driver is { } driver
@@ -106,8 +109,9 @@ public partial class CarCameras
         if (scrRollMod != 0)
             Object.Rotate(Vector3.UnitZ, 45 * scrRollMod);
         lastRotBeforeRotate = Rotation;
-        if (scrLRMod != 0)
-            Object.Rotate(Vector3.UnitY, 30 * scrLRMod);
+        float past = 30 * scrLRMod + pastVehicle;
+        if (past != 0)
+            Object.Rotate(Vector3.UnitY, past);
     }
 
     /// <summary>Fraction of the distance from the vehicle to the camera's normal position that no wall or bridge blocks.</summary>
