@@ -41,7 +41,82 @@ public partial class CarUpgrader
         if (frontMount != front || rearMount != rear || bedMounts.Count != beds)
             RefreshWinchObjectNew();
         else if (GetWinch(0) is { } winch)
-            HoldWithoutBumper(winch.Object);
+            PlaceFrontWinch(frontMount!, winch);
+    }
+
+    /// <summary>Puts the front winch on its mount, or on a plate that stands before it: its hook would poke through.</summary>
+    void PlaceFrontWinch(WinchRef mount, Winch winch)
+    {
+        GameObject place = mount.ModelPos.Living() ?? mount.Object;
+        winch.Object.SetPose(place.Position, place.Rotation);
+        HoldWithoutBumper(winch.Object);
+        winch.WinchPos = mount.Object;
+        Vector3 at = Object.InverseTransformPoint(place.Position);
+        float plate = MathF.Min(FrontAt(at.X, at.Y - PlateReach), FrontAt(at.X, at.Y + PlateReach));
+        if (plate < at.Z - HalfWinch)
+            return;
+        winch.Object.Position = Object.TransformPoint(
+            at with
+            {
+                Z = MathF.Max(plate, FrontAt(at.X, at.Y)) + HalfWinch,
+            }
+        );
+        winch.WinchPos = winch.Object;
+    }
+
+    /// <summary>Metres that a plate reaches above and below the winch at least; a bumper is less high.</summary>
+    const float PlateReach = 0.15f;
+
+    /// <summary>Half the length of a winch in metres.</summary>
+    const float HalfWinch = 0.1f;
+
+    /// <summary>How far forward the front parts reach at a point seen from ahead, in metres; negative infinity beside them.</summary>
+    float FrontAt(float x, float y)
+    {
+        float farthest = float.NegativeInfinity;
+        foreach (
+            Attachment part in vehicleInfo!
+                .attachmentManager.Living()
+                ?.SpawnedAttachments[(int)AttachmentCategories.Front]
+                ?? []
+        )
+        foreach (MeshRenderer panel in part.Object.GetAllInChildren<MeshRenderer>())
+            if (panel.Mesh is { } mesh)
+            {
+                Vector3[] points =
+                [
+                    .. mesh.Positions.Select(p =>
+                        Object.InverseTransformPoint(panel.Object.TransformPoint(p))
+                    ),
+                ];
+                foreach (int[] corners in mesh.Parts)
+                    for (int i = 0; i + 2 < corners.Length; i += 3)
+                        if (
+                            DepthAt(
+                                x,
+                                y,
+                                points[corners[i]],
+                                points[corners[i + 1]],
+                                points[corners[i + 2]]
+                            ) is
+                            { } depth
+                        )
+                            farthest = MathF.Max(farthest, depth);
+            }
+        return farthest;
+    }
+
+    /// <summary>The z of a triangle at a point seen from ahead; null beside it.</summary>
+    static float? DepthAt(float x, float y, Vector3 a, Vector3 b, Vector3 c)
+    {
+        float area = (b.X - a.X) * (c.Y - a.Y) - (c.X - a.X) * (b.Y - a.Y);
+        if (MathF.Abs(area) < 1e-7f)
+            return null;
+        float second = ((x - a.X) * (c.Y - a.Y) - (c.X - a.X) * (y - a.Y)) / area;
+        float third = ((b.X - a.X) * (y - a.Y) - (x - a.X) * (b.Y - a.Y)) / area;
+        return second < 0 || third < 0 || second + third > 1
+            ? null
+            : a.Z + second * (b.Z - a.Z) + third * (c.Z - a.Z);
     }
 
     /// <summary>Holds the front winch with brackets on the frame if the bumper has been removed.</summary>
@@ -250,13 +325,13 @@ public partial class CarUpgrader
         models.SelectPrimaryModel(Math.Max(Math.Min(winchLevel, 11), 1) - 1);
         if (winchRef.hangsLow)
             ModelTemplates.LoadOrStandIn("Winches/Bracket").Copy(WObj);
-        if (!rear)
-            HoldWithoutBumper(WObj);
         foreach (GameObject part in WObj.Tree(true))
             part.Layer = winchRef.Object.Layer;
         Winch winch = WObj.GetOrAdd<Winch>();
         winch.WinchPos = winchRef.Object;
         winch.isRear = rear;
+        if (!rear)
+            PlaceFrontWinch(winchRef, winch);
         winch.ToHideWhenWinchConnected = WObj.Find("Hook");
         winch.SlackCurve = SharedCurves.WinchSlack;
         winch.Fit(Spec.Winch);
