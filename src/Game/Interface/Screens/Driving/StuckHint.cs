@@ -53,6 +53,9 @@ sealed class StuckHint
     /// </summary>
     const float Reach = 4;
 
+    /// <summary>Distance in metres from the vehicle's middle to its headlamps, in front of which a trunk also counts.</summary>
+    const float Lamps = 0.6f;
+
     enum Trouble
     {
         Tipped,
@@ -136,16 +139,23 @@ sealed class StuckHint
     /// <summary>
     /// Whether a stone, trunk or wall is right in front of the vehicle. Neither a winch nor locked differentials help then.
     /// </summary>
-    static bool IsBlocked(VehicleInfo vehicle) =>
-        Physics.RayCast(
-            vehicle.Position + vehicle.Object.Up,
-            vehicle.Object.Forward,
-            Reach,
-            GroundKinds.LayerMask,
-            out Hit wall,
-            vehicle.myBody
-        )
-        && wall.Normal.Y < 0.5f;
+    static bool IsBlocked(VehicleInfo vehicle)
+    {
+        foreach (float aside in (ReadOnlySpan<float>)[0, -Lamps, Lamps])
+            if (
+                Physics.RayCast(
+                    vehicle.Position + vehicle.Object.Up + aside * vehicle.Object.Right,
+                    vehicle.Object.Forward,
+                    Reach,
+                    GroundKinds.LayerMask | 1u << Layers.Trees,
+                    out Hit wall,
+                    vehicle.myBody
+                )
+                && wall.Normal.Y < 0.5f
+            )
+                return true;
+        return false;
+    }
 
     static InputAction? WinchOf(VehicleInfo vehicle) =>
         vehicle.Ropes.GetWinch(false) != null ? Keys.Winch

@@ -102,8 +102,6 @@ public partial class TachometerManager : Component
                 continue;
             Color colour = ColourOf(health);
             lamp.Colour = colour;
-            // A part's name fades in with its lamp, or it would stand there alone.
-            named.GetInChildren<Text>()!.Colour = Color.White.WithAlpha(colour.A);
             if (lamp.Get<Box>() is { } back)
                 back.Tint = Color.White.WithAlpha(colour.A);
             // The part's name is hidden as long as its lamp is almost transparent.
