@@ -59,10 +59,11 @@ public static class DrivingAssistanceManager
         (driver.TCSMinVelocity, driver.ESPMinVelocity) = (1, 10);
         driver.SteerAssistanceMinVelocity = 8;
         driver.steerAssistance = false;
-        driver.ESPStrength = 0.166f * (2 * EspStrength.Value - 2);
+        // Even the lowest strength is felt; less than 0.6 wouldn't be.
+        driver.ESPStrength = 0.3f + 0.3f * EspStrength.Value;
         (driver.pedalSens, driver.steerSens) = (pedalSens.Value, steerSens.Value);
         driver.driftAssistOn = AutoDriftOn.Value;
-        driver.driftAssistMult = 0.166f * (AutoDriftStrength.Value - 1);
+        driver.driftAssistMult = AutoDriftStrength.Value / (float)MostStrength;
         driver.slowSteeringOn = SlowSteerOn.Value;
     }
 }

@@ -12,6 +12,12 @@ public partial class Contavo
     const float Standing = 0.5f;
 
     /// <summary>
+    /// Lowest speed that slip is measured against, in metres a second. Shorter physics steps would do with less, but then
+    /// the same spinning wheel would count as slipping more, and dig deeper into mud.
+    /// </summary>
+    const float LeastSlipSpeed = 5;
+
+    /// <summary>
     /// Works out the tyre's forces from drive, brakes, load and slip. The force along the tyre is the drive less the
     /// brakes, limited by traction; the force across it follows the ground's friction curve.
     /// </summary>
@@ -31,7 +37,7 @@ public partial class Contavo
         float carried = Math.Clamp(load, 0, loadRating);
         sensitivity = 1 - 0.4f * Maths.Clamp01(load / loadRating);
         float absForwardSpeed = MathF.Abs(vx);
-        float slipSpeed = MathF.Max(absForwardSpeed, Math.Clamp(_dt / 0.005f * 1.5f, 1.5f, 10));
+        float slipSpeed = MathF.Max(absForwardSpeed, Math.Clamp(300 * _dt, LeastSlipSpeed, 10));
 
         float resisting = MathF.Max(
             drive.Locked?.Resistance ?? input.BrakeTorque + input.DragTorque,
