@@ -37,7 +37,7 @@ sealed class BrakeHint(InfoLine line)
         {
             quietUntil = Clock.Time + Rest;
             string key = Input.PadWasLast ? KeyGuide.PadOf(Keys.Brake) : KeyGuide.CapOf(Keys.Brake);
-            line.ShowInfoText(Labels.T("BrakeHint", key), new Color(1, 0.8f, 0.3f, Reading));
+            line.ShowInfoText(Labels.T("BrakeHint", key), new Color(1, 1, 1, Reading));
         }
     }
 

@@ -127,7 +127,11 @@ public partial class Contavo
             float settling = input.Hold.Settling;
             float f1 = settling + (1 - settling) * 0.7f;
             float f2 = f1 + (settling - f1) * Maths.Clamp01(pressureDeflationMult);
-            _smoothedLocalGroundedY += (contact - _smoothedLocalGroundedY) * MathF.Min(f2 * f2, 1);
+            float share = MathF.Min(f2 * f2, 1);
+            // The share is meant for usual steps: in shorter ones the wheel would sink into mud sooner.
+            if (share < 1)
+                share = 1 - MathF.Pow(1 - share, 60 * _dt);
+            _smoothedLocalGroundedY += (contact - _smoothedLocalGroundedY) * share;
             y = MathF.Max(contact, lowest);
         }
         wheel.localPosition.Y = y;
