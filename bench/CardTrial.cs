@@ -14,25 +14,30 @@ static class CardTrial
     static int faultsBefore;
 
     /// <summary>
-    /// "LEVEL...", or all. "write" also adds the shaders that were needed to content/Materials/shaders.txt, which the game compiles
+    /// "LEVEL...", "yard" for none of them, or all. "write" also adds the shaders that were needed to the lists in content/Materials, which the game compiles
     /// while it loads. "window" opens a real one, for drivers that need it.
     /// </summary>
     public static int Run(string[] words)
     {
+        // A new player's: in that of whoever measures, an earlier run that was ended forbids to compile ahead.
+        DataFolder.Path = Directory.CreateTempSubdirectory("card").FullName;
         Window.Open(320, 180, "Card", !words.Contains("window"), asCard: true, tellsFaults: true);
         OpenGame.WithoutPicture();
         Log.Details = true;
         Log.Written += Listen;
-        // The highest has soft shadows, whose shaders serve as a pattern for all others.
         Quality.askedQuality = 2;
         Keys.Load();
         Tour.Begin();
+        // The game has measured this processor, which takes a card's place, and found it too slow to compile ahead.
+        Preferences.Delete("neverWarmup");
         Look("Yard", static () => { });
         UIManager.Instance!.YardWalk.EnterWorkshop();
         Look("Workshop", static () => Tour.Stay(3));
-        Keep(words);
+        Keep(words, true);
         int[] levels = [.. words.Where(static w => int.TryParse(w, out _)).Select(int.Parse)];
-        foreach (int level in levels.Length > 0 ? levels : [1, 2, 3, 4, 5, 6, 7, 8])
+        if (levels.Length == 0 && !words.Contains("yard"))
+            levels = [1, 2, 3, 4, 5, 6, 7, 8];
+        foreach (int level in levels)
         foreach (bool night in new[] { false, true })
         {
             Tour.Choose(level);
@@ -54,10 +59,11 @@ static class CardTrial
                     )
             );
             Console.WriteLine($"  at most {most} draws in high quality");
-            Keep(words);
+            Keep(words, false);
         }
         Sound.Close();
         Window.Close();
+        Directory.Delete(DataFolder.Path, true);
         return Limits.Result();
     }
 
@@ -90,10 +96,10 @@ static class CardTrial
         }
     }
 
-    static void Keep(string[] words)
+    static void Keep(string[] words, bool isYard)
     {
         if (words.Contains("write"))
-            ShaderSet.Record();
+            ShaderSet.Record(isYard);
     }
 
     /// <summary>Another thread compiles, too.</summary>

@@ -29,7 +29,7 @@ static class DrawingCost
 
     /// <summary>
     /// "LEVEL PICTURE window": all levels, no picture and no real window, if they aren't said. "LEVEL card" counts what a
-    /// graphics card would draw instead.
+    /// graphics card would draw instead, "LEVEL card high" the same at high quality.
     /// </summary>
     public static int Run(string[] words)
     {
@@ -43,7 +43,7 @@ static class DrawingCost
         ProvingGround.Open(LevelList.BuildIndexOf(int.Parse(words[0])));
         // With it the scene is drawn as small as a new player's settings ask for.
         new GameObject("Settings").Add<SettingsDataManager>();
-        Quality.Current!.Apply(1, 2, 1);
+        Quality.Current!.Apply(words.Contains("high") ? 2 : 1, 2, 1);
         foreach (CarCameras rig in GameObject.FindAll<CarCameras>(true))
             rig.Enabled = false;
         LevelPoint start = GameObject.FindAll<LevelInfo>()[0].File!.Starts[0];

@@ -96,6 +96,10 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         [],
     ];
 
+    /// <summary>The tufts of all beds, for a graphics card: those in sight are one draw call.</summary>
+    SharedBuffer? shared;
+
+    static readonly List<(int First, int Count)> runs = [];
     static readonly List<int> tuftsInSight = [];
     static readonly List<int> pickedTufts = [];
 
@@ -208,12 +212,16 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
             foreach ((Bed bed, _) in shownBeds[lit])
                 Plant(bed);
             if (Gpu.IsSoftware)
+            {
                 PickTufts(shownBeds[lit], view, reach);
-            foreach ((Bed bed, Vector3 middle) in shownBeds[lit])
-                if (Gpu.IsSoftware)
+                foreach ((Bed bed, _) in shownBeds[lit])
                     bed.Standing!.DrawPicked(bed.PickedFirst, bed.Picked);
-                else
-                    bed.Standing!.Draw(0, CountShown(bed, middle, view, reach));
+                continue;
+            }
+            runs.Clear();
+            foreach ((Bed bed, Vector3 middle) in shownBeds[lit])
+                runs.Add(bed.Standing!.RunOf(CountShown(bed, middle, view, reach)));
+            shared!.Draw(runs);
         }
         Gpu.Switch(Silk.NET.OpenGL.EnableCap.CullFace, true);
         if (beds.Count > inReach * 1.3f + 20)
@@ -225,7 +233,16 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         if (!bed.Changed && bed.Life == Gpu.Life)
             return;
         bed.Standing ??= new StandingPieces(tuft!, Gpu.IsSoftware);
-        bed.Standing.Stand(bed.Tufts.AsSpan(0, bed.Count), bed.Ranks.AsSpan(0, bed.Count));
+        ReadOnlySpan<Piece> tufts = bed.Tufts.AsSpan(0, bed.Count);
+        ReadOnlySpan<float> ranks = bed.Ranks.AsSpan(0, bed.Count);
+        if (Gpu.IsSoftware)
+            bed.Standing.Stand(tufts, ranks);
+        else
+        {
+            if (shared is not { IsCurrent: true })
+                shared = new SharedBuffer();
+            bed.Standing.Stand(tufts, ranks, shared);
+        }
         (bed.Changed, bed.Life) = (false, Gpu.Life);
     }
 
@@ -286,7 +303,13 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         MeshBuffer.Pick(CollectionsMarshal.AsSpan(pickedTufts));
     }
 
-    public void Forget() => beds.Clear();
+    public void Forget()
+    {
+        beds.Clear();
+        // Spare beds keep their place in the shared buffer, so they go with it.
+        spareBeds.Clear();
+        shared = null;
+    }
 
     void ForgetBeds(int frame)
     {

@@ -106,7 +106,10 @@ sealed unsafe class MeshBuffer
     /// <summary>Creates a vertex array that uses the selected indices sent last. Some must have been sent before.</summary>
     public uint MakePickedArray() => MakeArray(picked);
 
-    uint MakeArray(uint triangles)
+    uint MakeArray(uint triangles) => MakeArray(vertices, triangles);
+
+    /// <summary>Makes a vertex array over buffers of <see cref="Vertex"/> and of indices. It stays bound.</summary>
+    public static uint MakeArray(uint vertices, uint triangles)
     {
         uint made = Gpu.Gl.GenVertexArray();
         Gpu.Gl.BindVertexArray(made);
@@ -270,17 +273,30 @@ sealed unsafe class MeshBuffer
         );
     }
 
+    /// <summary>The most ranges of indices that are handed to the driver at once.</summary>
+    const int MostRuns = 256;
+
     /// <summary>
     /// Draws several ranges of pieces with one draw call; all pieces have the same number of indices. Returns the total
     /// number of indices drawn.
     /// </summary>
     public int Draw(List<(int First, int Count)> runs, int indicesEach)
     {
-        int size = IndexType == DrawElementsType.UnsignedShort ? 2 : 4;
-        int total = 0;
-        Span<uint> counts = stackalloc uint[64];
-        Span<nint> starts = stackalloc nint[64];
         Gpu.Gl.BindVertexArray(array);
+        return Draw(runs, indicesEach, IndexType);
+    }
+
+    /// <summary>Draws runs of equal pieces of the bound vertex array in one call, and says how many indices they have.</summary>
+    public static int Draw(
+        List<(int First, int Count)> runs,
+        int indicesEach,
+        DrawElementsType indexType
+    )
+    {
+        int size = indexType == DrawElementsType.UnsignedShort ? 2 : 4;
+        int total = 0;
+        Span<uint> counts = stackalloc uint[MostRuns];
+        Span<nint> starts = stackalloc nint[MostRuns];
         for (int done = 0; done < runs.Count; done += counts.Length)
         {
             int several = Math.Min(counts.Length, runs.Count - done);
@@ -296,7 +312,7 @@ sealed unsafe class MeshBuffer
                 Gpu.Gl.MultiDrawElements(
                     PrimitiveType.Triangles,
                     c,
-                    IndexType,
+                    indexType,
                     (void**)s,
                     (uint)several
                 );

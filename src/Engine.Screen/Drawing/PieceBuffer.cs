@@ -30,6 +30,21 @@ sealed unsafe class PieceBuffer
         /// </summary>
         public readonly float Across => Phase > MathF.PI ? -Turn.Length() : Turn.Length();
 
+        /// <summary>Matrix that places this copy in the world, without its swaying in the wind.</summary>
+        public readonly Matrix4x4 ToWorld
+        {
+            get
+            {
+                (float cos, float sin) = (Turn.X * Scale, Turn.Y * Scale);
+                (Vector3 at, float up) = (Place, Scale);
+                return new(cos, 0, -sin, 0, 0, up, 0, 0, sin, 0, cos, 0, at.X, at.Y, at.Z, 1);
+            }
+        }
+
+        /// <summary>Colour that was packed into <see cref="Tint"/>.</summary>
+        public readonly Vector3 TintColour =>
+            new Vector3((int)Tint >> 16, (int)Tint >> 8 & 255, (int)Tint & 255) / 127.5f;
+
         /// <summary>Packs a colour to multiply with into one number. Each channel may be up to 2.</summary>
         public static float Pack(Vector3 tint)
         {
@@ -141,27 +156,8 @@ sealed unsafe class PieceBuffer
         float radius
     )
     {
-        (float cos, float sin) = (piece.Turn.X * piece.Scale, piece.Turn.Y * piece.Scale);
         Vector3 place = piece.Place;
-        Matrix4x4 own = new(
-            cos,
-            0,
-            -sin,
-            0,
-            0,
-            piece.Scale,
-            0,
-            0,
-            sin,
-            0,
-            cos,
-            0,
-            place.X,
-            place.Y,
-            place.Z,
-            1
-        );
-        FaceSieve.Sight sight = new(own * toMiddles, size, 0);
+        FaceSieve.Sight sight = new(piece.ToWorld * toMiddles, size, 0);
         if (!sways)
             return sight;
         float gust = 0.045f + 0.03f * MathF.Sin(Renderer.Seconds * 1.1f + piece.Phase);

@@ -5,12 +5,12 @@ namespace Vostrane.Engine;
 
 public static unsafe partial class Renderer
 {
-    /// <summary>A draw call: one part of a visible mesh.</summary>
-    readonly record struct Item(
+    /// <summary>One part of a visible mesh: a draw call of its own, or a run of the pool if there is no buffer.</summary>
+    internal readonly record struct Item(
         int Key,
         float Distance,
-        MeshBuffer Mesh,
-        int Part,
+        MeshBuffer? Mesh,
+        (int First, int Count) Run,
         SurfaceLook Look,
         Matrix4x4 Place,
         FaceSieve? Sieve,
@@ -122,6 +122,12 @@ public static unsafe partial class Renderer
                     | ClearBufferMask.ColorBufferBit
         );
         Collect();
+        if (pool is not null && hasLand)
+        {
+            choosingNature.End();
+            Scatter.AddPooled(pool, solid);
+        }
+        solid.Sort(static (a, b) => (a.Key, a.Lit).CompareTo((b.Key, b.Lit)));
         PickFaces(solid, view);
         pickingFaces.End();
         DrawingGroup.DrawAll(view, false);
@@ -393,12 +399,14 @@ public static unsafe partial class Renderer
             Mesh? mesh = renderer.MeshAt(detail, out int[]? slots);
             if (mesh is null)
                 continue;
-            MeshBuffer buffer = MeshBuffer.Of(mesh);
+            MeshBuffer? buffer = pool is null ? MeshBuffer.Of(mesh) : null;
+            (int First, int Count)[] parts =
+                buffer?.Parts ?? pool!.Place(renderer, 0, mesh, place, Vector3.One);
             Bounds box = renderer.Bounds;
             bool lit = IsLit(box.Centre, box.Size.Length() / 2);
-            for (int part = 0; part < buffer.Parts.Length; part++)
+            for (int part = 0; part < parts.Length; part++)
             {
-                if (buffer.Parts[part].Count == 0)
+                if (parts[part].Count == 0)
                     continue;
                 SurfaceLook look = renderer.LookOf(
                     slots is not null && part < slots.Length ? slots[part] : part
@@ -409,16 +417,15 @@ public static unsafe partial class Renderer
                         look.Key,
                         distance,
                         buffer,
-                        part,
+                        parts[part],
                         look,
                         place,
-                        buffer.SieveOf(mesh),
+                        buffer?.SieveOf(mesh),
                         lit
                     )
                 );
             }
         }
-        solid.Sort(static (a, b) => a.Key.CompareTo(b.Key));
         seeThrough.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
     }
 
@@ -437,7 +444,7 @@ public static unsafe partial class Renderer
         picks.Clear();
         int room = 0;
         foreach (Item item in items)
-            room += item.Sieve is null ? 0 : item.Mesh.Parts[item.Part].Count;
+            room += item.Sieve is null ? 0 : item.Run.Count;
         Span<int> picked = pickRoom.For(room);
         Matrix4x4 toMiddles = view.ToMiddles;
         int total = 0;
@@ -448,7 +455,7 @@ public static unsafe partial class Renderer
                 picks.Add(null);
                 continue;
             }
-            (int first, int count) = item.Mesh.Parts[item.Part];
+            (int first, int count) = item.Run;
             int side =
                 item.Look.DoubleSided ? 0
                 : item.Place.GetDeterminant() < 0 ? -1
@@ -474,6 +481,11 @@ public static unsafe partial class Renderer
 
     static void DrawItems(List<Item> items)
     {
+        if (pool is not null)
+        {
+            DrawPooled(pool, items);
+            return;
+        }
         SendPicks();
         SurfaceLook? current = null;
         ShaderProgram? program = null;
@@ -513,16 +525,71 @@ public static unsafe partial class Renderer
     }
 
     /// <summary>Where an item's triangles are: their run in the shared index buffer, or in the mesh if it is drawn whole.</summary>
-    static (int First, int Count) RunOf(in Item item, int at) =>
-        picks[at] ?? item.Mesh.Parts[item.Part];
+    static (int First, int Count) RunOf(in Item item, int at) => picks[at] ?? item.Run;
 
     static void DrawCorners(in Item item, (int First, int Count) run)
     {
         if (item.Sieve is null)
-            item.Mesh.Draw(run.First, run.Count);
+            item.Mesh!.Draw(run.First, run.Count);
         else
-            item.Mesh.DrawPicked(run.First, run.Count);
+            item.Mesh!.DrawPicked(run.First, run.Count);
         Count(run.Count / 3);
+    }
+
+    /// <summary>The meshes of all single things for a graphics card; null for a software renderer, which draws fewer triangles instead.</summary>
+    static MeshPool? pool;
+
+    static readonly List<(int First, int Count)> runs = [];
+
+    /// <summary>Draws things from the pool: neighbours in the list that share a material in one call.</summary>
+    static void DrawPooled(MeshPool pool, List<Item> items)
+    {
+        if (items.Count > 0)
+            pool.Bind();
+        for (int i = 0; i < items.Count; )
+        {
+            (SurfaceLook look, bool lit) = (items[i].Look, items[i].Lit);
+            runs.Clear();
+            for (
+                ;
+                i < items.Count && ReferenceEquals(items[i].Look, look) && items[i].Lit == lit;
+                i++
+            )
+                runs.Add(items[i].Run);
+            if (NewThingsCanWait && !look.MayShow(SurfaceLook.Pooled, lit))
+                continue;
+            ShaderProgram program = look.Program(SurfaceLook.Pooled, lit);
+            if (!program.Use())
+                continue;
+            look.Apply(program);
+            Gpu.Switch(EnableCap.CullFace, !look.DoubleSided);
+            pool.Draw(runs);
+        }
+        Gpu.Gl.Enable(EnableCap.CullFace);
+    }
+
+    /// <summary>Draws what throws shadows from the pool. Materials don't matter to the sun: all solid parts are one call.</summary>
+    static void DrawPooledCasters(MeshPool pool)
+    {
+        if (casters.Count == 0)
+            return;
+        pool.Bind();
+        runs.Clear();
+        foreach (Item item in casters)
+            if (item.Look.When != SurfaceLook.Pass.CutOut)
+                runs.Add(item.Run);
+        if (runs.Count > 0 && ShaderProgram.Get("mesh", "shadow", "POOLED PARTSIZE=4").Use())
+            pool.Draw(runs);
+        ShaderProgram cut = ShaderProgram.Get("mesh", "shadow", "POOLED PARTSIZE=4 CUTOUT");
+        foreach (Item item in casters)
+        {
+            if (item.Look.When != SurfaceLook.Pass.CutOut || !cut.Use())
+                continue;
+            item.Look.Apply(cut);
+            runs.Clear();
+            runs.Add(item.Run);
+            pool.Draw(runs);
+        }
     }
 
     static void DrawCasters(View sunView, int cascade, Casters which, List<Bounds>? moving)
@@ -530,6 +597,8 @@ public static unsafe partial class Renderer
         values.View = sunView.ToPicture;
         SendValues();
         casters.Clear();
+        // Things that never move are drawn once: in the pool all of a level's would take room for nothing.
+        MeshPool? from = which == Casters.Fixed ? null : pool;
         foreach (MeshRenderer renderer in which == Casters.Fixed ? scene.Ground!.Things : single)
         {
             if (renderer == null || !renderer.Visible || !renderer.CastShadows)
@@ -549,30 +618,47 @@ public static unsafe partial class Renderer
                 continue;
             if (which == Casters.Moving)
                 moving?.Add(box);
-            MeshBuffer buffer = MeshBuffer.Of(mesh);
-            for (int part = 0; part < buffer.Parts.Length; part++)
+            Matrix4x4 place = renderer.Object.ToWorld;
+            MeshBuffer? buffer = from is null ? MeshBuffer.Of(mesh) : null;
+            (int First, int Count)[] parts =
+                buffer?.Parts ?? from!.Place(renderer, 0, mesh, place, Vector3.One);
+            for (int part = 0; part < parts.Length; part++)
             {
                 SurfaceLook look = renderer.LookOf(
                     slots is not null && part < slots.Length ? slots[part] : part
                 );
-                if (look.When != SurfaceLook.Pass.SeeThrough && buffer.Parts[part].Count > 0)
+                if (look.When != SurfaceLook.Pass.SeeThrough && parts[part].Count > 0)
                     casters.Add(
                         new Item(
                             (int)look.When,
                             0,
                             buffer,
-                            part,
+                            parts[part],
                             look,
-                            renderer.Object.ToWorld,
-                            buffer.SieveOf(mesh)
+                            place,
+                            buffer?.SieveOf(mesh)
                         )
                     );
             }
         }
+        Gpu.Gl.Disable(EnableCap.CullFace);
+        if (from is null)
+            DrawCasters(sunView);
+        else
+            DrawPooledCasters(from);
+        if ((which & Casters.Moving) != 0)
+            DrawingGroup.DrawCasters(sunView, cascade, moving);
+        if ((which & (Casters.Standing | Casters.Fixed)) != 0)
+            Scatter.DrawCasters(sunView, cascade);
+        Gpu.Gl.Enable(EnableCap.CullFace);
+    }
+
+    /// <summary>Draws the collected casters one by one.</summary>
+    static void DrawCasters(View sunView)
+    {
         ShaderProgram plain = ShaderProgram.Get("mesh", "shadow");
         ShaderProgram cut = ShaderProgram.Get("mesh", "shadow", "CUTOUT");
         ShaderProgram? program = null;
-        Gpu.Gl.Disable(EnableCap.CullFace);
         PickFaces(casters, sunView);
         SendPicks();
         for (int i = 0; i < casters.Count; i++)
@@ -604,11 +690,6 @@ public static unsafe partial class Renderer
             }
             DrawCorners(item, (first, count));
         }
-        if ((which & Casters.Moving) != 0)
-            DrawingGroup.DrawCasters(sunView, cascade, moving);
-        if ((which & (Casters.Standing | Casters.Fixed)) != 0)
-            Scatter.DrawCasters(sunView, cascade);
-        Gpu.Gl.Enable(EnableCap.CullFace);
     }
 
     static void DrawSky()

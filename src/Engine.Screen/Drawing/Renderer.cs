@@ -152,6 +152,7 @@ public static unsafe partial class Renderer
         foreach (SceneTarget target in targets)
             target.Dispose();
         targets.Clear();
+        pool?.Clear();
     }
 
     /// <summary>Frames after which an unused render target is freed, such as one for an earlier frame width.</summary>
@@ -379,8 +380,10 @@ public static unsafe partial class Renderer
         Gpu.Sweep();
         Gpu.ResetState();
         Work = default;
+        pool?.Begin();
         if (valuesLife == Gpu.Life)
             return;
+        pool = Gpu.IsSoftware ? null : new MeshPool();
         valuesLife = Gpu.Life;
         valuesBuffer = Gpu.Gl.GenBuffer();
         noise = MakeNoise();

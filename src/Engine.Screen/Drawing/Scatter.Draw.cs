@@ -48,12 +48,7 @@ public sealed partial class Scatter
     int standingLife;
 
     [NotCopied]
-    readonly List<(int First, int Count)>[] runs =
-    [
-        [],
-        [],
-        [],
-    ];
+    readonly List<(int First, int Count)> runs = [];
 
     /// <summary>
     /// Indices of the visible copies for each distance band. A software renderer uses these instead of ranges, as choosing
@@ -64,15 +59,14 @@ public sealed partial class Scatter
     [
         [],
         [],
-        [],
     ];
 
     /// <summary>For each distance band, where the indices of its visible triangles begin in the shared index buffer.</summary>
     [NotCopied]
-    readonly int[] pickedFirst = new int[3];
+    readonly int[] pickedFirst = new int[2];
 
     [NotCopied]
-    readonly int[] pickedCount = new int[3];
+    readonly int[] pickedCount = new int[2];
 
     static readonly List<int> picked = [];
 
@@ -154,6 +148,17 @@ public sealed partial class Scatter
 
     [NotCopied]
     bool isSeen;
+
+    /// <summary>
+    /// For each level of detail, whether a graphics card draws it from the <see cref="MeshPool"/>. Houses are: few of a kind are in
+    /// sight, and each has many materials that other houses have, too.
+    /// </summary>
+    [NotCopied]
+    readonly bool[] isPooled = new bool[3];
+
+    /// <summary>The visible copies that are drawn from the mesh pool, with their level of detail.</summary>
+    [NotCopied]
+    readonly List<(int Piece, int Detail)> pooled = [];
 
     /// <summary>
     /// For each level of detail, whether its data is prepared, so that another thread can find the visible triangles.
@@ -290,11 +295,11 @@ public sealed partial class Scatter
     {
         foreach (PieceBuffer list in seen)
             list.Clear();
-        foreach (List<(int, int)> band in runs)
-            band.Clear();
+        runs.Clear();
         foreach (List<int> band in chosen)
             band.Clear();
         Array.Clear(isLit);
+        pooled.Clear();
         if (Mesh is null || pieces.Length == 0)
             return;
         Bounds bounds = Mesh.Bounds;
@@ -337,11 +342,6 @@ public sealed partial class Scatter
             if (way - (isEach ? square.Radius : 0) > steps.Y)
             {
                 isLit[2] |= lit;
-                int distance =
-                    way < 130 || !isWritten || Gpu.IsSoftware ? 0
-                    : way < 230 ? 1
-                    : 2;
-                List<(int First, int Count)> band = runs[distance];
                 float nearest = MathF.Max(way - square.Radius, FullWood);
                 int shown =
                     ranks[square.First] > 0
@@ -354,13 +354,13 @@ public sealed partial class Scatter
                 {
                     float fine =
                         isWritten || speck is null ? float.PositiveInfinity : unit / SpeckSize;
-                    ChooseFar(view, square.First, shown, least, fine, distance);
+                    ChooseFar(view, square.First, shown, least, fine);
                     continue;
                 }
-                if (band.Count > 0 && band[^1] is var run && run.First + run.Count == square.First)
-                    band[^1] = (run.First, run.Count + shown);
+                if (runs.Count > 0 && runs[^1] is var run && run.First + run.Count == square.First)
+                    runs[^1] = (run.First, run.Count + shown);
                 else
-                    band.Add((square.First, shown));
+                    runs.Add((square.First, shown));
                 continue;
             }
             for (int i = 0; i < here.Length; i++)
@@ -383,9 +383,9 @@ public sealed partial class Scatter
                 {
                     isLit[2] |= lit;
                     if (Gpu.IsSoftware || !isWritten)
-                        ChooseFar(view, square.First + i, 1, least, float.PositiveInfinity, 0);
+                        ChooseFar(view, square.First + i, 1, least, float.PositiveInfinity);
                     else
-                        runs[0].Add((square.First + i, 1));
+                        runs.Add((square.First + i, 1));
                     continue;
                 }
                 int detail =
@@ -394,6 +394,12 @@ public sealed partial class Scatter
                     : 2;
                 if (!MayShow(view, square.First + i, outlines[detail]))
                     continue;
+                isLit[detail] |= lit && Renderer.IsLit(piece.Place, radius * piece.Scale * 2);
+                if (isPooled[detail])
+                {
+                    pooled.Add((square.First + i, detail));
+                    continue;
+                }
                 bool turns = detail == 1 && isCard;
                 seen[detail]
                     .Add(
@@ -404,7 +410,6 @@ public sealed partial class Scatter
                             }
                             : piece
                     );
-                isLit[detail] |= lit && Renderer.IsLit(piece.Place, radius * piece.Scale * 2);
             }
         }
         farthest = least;
@@ -414,7 +419,7 @@ public sealed partial class Scatter
     }
 
     /// <summary>Chooses the far copies to draw. Skips those outside the frame, behind a hill, or thinned out with distance.</summary>
-    void ChooseFar(View view, int first, int count, float most, float fine, int band)
+    void ChooseFar(View view, int first, int count, float most, float fine)
     {
         Bounds bounds = Mesh!.Bounds;
         float radius = bounds.Size.Length() / 2;
@@ -433,7 +438,7 @@ public sealed partial class Scatter
             if (!view.Sees(middle, size * 1.2f) || view.Horizon.Hides(piece.Place, top, size))
                 continue;
             if (MayShow(view, i, outlines[2], 1 / MathF.Sqrt(all)))
-                chosen[far > fine * piece.Scale ? 1 : band].Add(i);
+                chosen[far > fine * piece.Scale ? 1 : 0].Add(i);
         }
     }
 
@@ -494,8 +499,45 @@ public sealed partial class Scatter
             // A level of detail that was visible in the last frame probably is again, so it is prepared now. Others must
             // first be sent to the graphics card.
             for (int detail = 0; detail < 3; detail++)
+            {
                 if (scatter.isSiftable[detail] = scatter.seen[detail].Count > 0)
                     scatter.PrepareSifting(detail);
+                scatter.isPooled[detail] = !Gpu.IsSoftware && scatter.IsBuilt(detail);
+            }
+        }
+    }
+
+    /// <summary>Whether a form has several materials, and none with holes.</summary>
+    bool IsBuilt(int detail)
+    {
+        if (MeshAt(detail, out int[]? slots) is not { Parts.Length: > 1 } mesh)
+            return false;
+        for (int part = 0; part < mesh.Parts.Length; part++)
+            if (LookAt(slots, part).When != SurfaceLook.Pass.Solid)
+                return false;
+        return true;
+    }
+
+    /// <summary>Adds the visible houses to what is drawn from the pool.</summary>
+    internal static void AddPooled(MeshPool pool, List<Renderer.Item> items)
+    {
+        foreach (Scatter scatter in all)
+            if (scatter.isSeen)
+                foreach ((int piece, int detail) in scatter.pooled)
+                    scatter.AddPooled(pool, items, piece, detail);
+    }
+
+    void AddPooled(MeshPool pool, List<Renderer.Item> items, int piece, int detail)
+    {
+        Mesh mesh = MeshAt(detail, out int[]? slots)!;
+        Matrix4x4 place = sorted[piece].ToWorld;
+        (int, int)[] parts = pool.Place(this, piece, mesh, place, sorted[piece].TintColour);
+        for (int part = 0; part < parts.Length; part++)
+        {
+            SurfaceLook look = LookAt(slots, part);
+            items.Add(
+                new Renderer.Item(look.Key, 0, null, parts[part], look, place, null, isLit[detail])
+            );
         }
     }
 
@@ -563,9 +605,12 @@ public sealed partial class Scatter
     internal static void DrawFar(View view)
     {
         PickFar(view);
-        for (int band = 0; band < 3; band++)
+        for (int band = 0; band < 2; band++)
             foreach (Scatter scatter in all)
-                if (scatter.isSeen && scatter.runs[band].Count + scatter.chosen[band].Count > 0)
+                if (
+                    scatter.isSeen
+                    && scatter.chosen[band].Count + (band == 0 ? scatter.runs.Count : 0) > 0
+                )
                     scatter.DrawStanding(band);
         Gpu.Switch(EnableCap.CullFace, true);
     }
@@ -605,7 +650,7 @@ public sealed partial class Scatter
     static void PickFar(View view)
     {
         picked.Clear();
-        for (int band = 0; band < 3; band++)
+        for (int band = 0; band < 2; band++)
             foreach (Scatter scatter in all)
                 if (
                     scatter.isSeen
@@ -712,7 +757,7 @@ public sealed partial class Scatter
         if (chosen[band].Count > 0)
             pieces.DrawPicked(pickedFirst[band], pickedCount[band]);
         else
-            pieces.Draw(runs[band]);
+            pieces.Draw(runs);
     }
 
     void PlaceFar(List<int> which, View view)

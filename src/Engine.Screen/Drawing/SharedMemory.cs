@@ -5,7 +5,11 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>Texture memory that the game can read and write directly, with a software renderer on Linux.</summary>
+/// <summary>
+/// Texture memory that the game can read and write directly, with a software renderer on Linux. Without it each frame is half as
+/// much work again. The driver takes only memory that bears its own id, and <see cref="Try"/> tests what it makes of that before
+/// anything relies on it: with any doubt, and after the first error, the game draws without.
+/// </summary>
 static unsafe partial class SharedMemory
 {
     /// <summary>

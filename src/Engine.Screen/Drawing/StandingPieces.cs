@@ -32,6 +32,10 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
     static readonly WorkRoom<Vertex> room = new();
     static readonly WorkRoom<int> indexRoom = new();
 
+    /// <summary>The buffer that others share, if they are drawn together, with the first vertex and index there.</summary>
+    SharedBuffer? shared;
+    (int Vertex, int Index) first;
+
     public int Count { get; private set; }
 
     /// <summary>Whether a mesh is a card: a single upright image that always turns to the camera.</summary>
@@ -56,13 +60,41 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
         }
         int drawn = onlyPicked ? 0 : pieces.Length;
         Span<int> indices = indexRoom.For(drawn * corners);
+        WriteIndices(indices, 0);
+        buffer.Fill(vertices, indices, [(0, indices.Length)]);
+        Count = pieces.Length;
+    }
+
+    /// <summary>Writes the pieces into a buffer that others share, each time to the same place if they fit there.</summary>
+    public void Stand(ReadOnlySpan<Piece> pieces, ReadOnlySpan<float> ranks, SharedBuffer into)
+    {
+        int each = mesh.Positions.Length;
+        if (!ReferenceEquals(shared, into) || pieces.Length > Count)
+        {
+            // A little more, since a bed that grows anew often has a few more.
+            Count = pieces.Length + pieces.Length / 4;
+            shared = into;
+            first = into.Take(Count * each, Count * corners);
+            Span<int> indices = indexRoom.For(Count * corners);
+            WriteIndices(indices, first.Vertex);
+            into.Fill(first.Index, indices);
+        }
+        Span<Vertex> vertices = room.For(pieces.Length * each);
+        for (int i = 0; i < pieces.Length; i++)
+            Write(pieces[i], ranks[i], vertices.Slice(i * each, each));
+        into.Fill(first.Vertex, vertices);
+    }
+
+    /// <summary>The run of the first pieces in the shared buffer.</summary>
+    public (int First, int Count) RunOf(int pieces) => (first.Index, pieces * corners);
+
+    void WriteIndices(Span<int> into, int firstVertex)
+    {
         int at = 0;
-        for (int i = 0; i < drawn; i++)
+        for (int vertex = firstVertex; at < into.Length; vertex += mesh.Positions.Length)
             foreach (int[] part in mesh.Parts)
             foreach (int corner in part)
-                indices[at++] = i * each + corner;
-        buffer.Fill(vertices, indices, [(0, at)]);
-        Count = pieces.Length;
+                into[at++] = vertex + corner;
     }
 
     /// <summary>Replaces a single copy in the combined mesh.</summary>
@@ -107,15 +139,6 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
                 | (uint)(Maths.Clamp01(rank) * 255) << 8
                 | (uint)(Maths.Clamp01(p.Y / Highest) * 255) << 24;
         }
-    }
-
-    public void Draw(int first, int count)
-    {
-        count = Math.Min(count, Count - first);
-        if (count <= 0 || buffer is null)
-            return;
-        buffer.Draw(first * corners, count * corners);
-        Renderer.Count(count * corners / 3);
     }
 
     /// <summary>Appends the indices of the given copies' triangles to <c>picked</c>, for <see cref="DrawPicked"/>.</summary>

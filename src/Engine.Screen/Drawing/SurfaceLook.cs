@@ -29,7 +29,7 @@ sealed class SurfaceLook
     readonly string switches;
     readonly Texture? cube;
     readonly bool mirrors;
-    readonly ShaderProgram?[] programs = new ShaderProgram?[8 * 4];
+    readonly ShaderProgram?[] programs = new ShaderProgram?[9 * 4];
 
     public Pass When { get; }
     public bool DoubleSided { get; }
@@ -221,10 +221,14 @@ sealed class SurfaceLook
         return c + new Vector4(missing, missing, missing, 0);
     }
 
+    /// <summary>The kind of meshes that lie in the <see cref="MeshPool"/>.</summary>
+    public const int Pooled = 8;
+
     /// <summary>The shader program for drawing this look on a kind of mesh.</summary>
     /// <param name="kind">
     /// 0 for a single object, 1 for scattered copies, 2 for merged parts of a vehicle, 3 for merged parts without textures, 4
-    /// and 5 for the same two with dirt, 6 for copies combined into one mesh, 7 for such cards that face the camera.
+    /// and 5 for the same two with dirt, 6 for copies combined into one mesh, 7 for such cards that face the camera, and <see
+    /// cref="Pooled"/>.
     /// </param>
     /// <param name="lit">Whether lamps light the object.</param>
     public ShaderProgram Program(int kind, bool lit)
@@ -272,7 +276,7 @@ sealed class SurfaceLook
     string SwitchesOf(int kind) => switchesOf[kind] ??= MakeSwitches(kind);
 
     /// <summary>Shader switches for each kind of mesh, kept because an object that waits for its shader asks in every frame.</summary>
-    readonly string?[] switchesOf = new string?[8];
+    readonly string?[] switchesOf = new string?[9];
 
     string MakeSwitches(int kind)
     {
@@ -296,6 +300,7 @@ sealed class SurfaceLook
                 5 => " MERGED PARTSIZE=7 PARTCOLOURS PARTDIRT",
                 6 => " STANDING",
                 7 => " STANDING FACING",
+                Pooled => " POOLED PARTSIZE=4",
                 _ => "",
             };
     }

@@ -167,7 +167,8 @@ public partial class Quality : Component
         bool mirrored = Renderer.Reflections;
         Log.Detail($"{lookNames[qualitySetting]}");
         ShowDistances();
-        Renderer.SoftShadows = qualitySetting == 2;
+        // Soft shadows read the shadow map four times instead of once, which costs a graphics card next to nothing.
+        Renderer.SoftShadows = qualitySetting == 2 || !Renderer.DrawsByProcessor;
         // Little moves in the menu, so live reflections of the surroundings cost nothing there.
         Renderer.Reflections = qualitySetting > 0 || GameStateManager.isMenu;
         SetFog();

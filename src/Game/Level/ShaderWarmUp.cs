@@ -13,8 +13,10 @@ public static class ShaderWarmUp
     const string Attempted = "attemptedWarmup";
     const string Succeeded = "warmupSuccess";
 
-    /// <summary>Begins to compile the shaders while a level loads, unless an earlier attempt crashed the graphics driver.</summary>
-    public static void Begin()
+    /// <summary>
+    /// Begins to compile the shaders while the yard or a level loads, unless an earlier attempt crashed the graphics driver.
+    /// </summary>
+    public static void Begin(bool isYard = false)
     {
         if (Preferences.Has(Attempted) && !Preferences.Has(Succeeded))
             Preferences.SetInt(Never, 1);
@@ -24,7 +26,7 @@ public static class ShaderWarmUp
         Preferences.Delete(Succeeded);
         Preferences.SetInt(Attempted, 1);
         Preferences.Save();
-        ShaderSet.Compile(Quality.ChosenQuality == 2);
+        ShaderSet.Compile(isYard);
     }
 
     /// <summary>

@@ -14,7 +14,7 @@ layout(location = 4) in vec4 aPiece;  // place and scale
 layout(location = 5) in vec4 aTurn;   // cosine and sine of the heading, packed tint, wind's phase
 #endif
 
-#ifdef MERGED
+#if defined(MERGED) || defined(POOLED)
 uniform samplerBuffer uParts;
 #else
 uniform mat4 uPlace;
@@ -28,7 +28,7 @@ out vec2 vPicture;
 out vec4 vColour;
 out vec4 vAir;
 out float vSunny;
-#if defined(SCATTERED) || defined(STANDING)
+#if defined(SCATTERED) || defined(STANDING) || defined(POOLED)
 flat out vec3 vTint;
 #endif
 #ifdef STANDING
@@ -91,11 +91,14 @@ void main()
     vec3 tint = floor(aTurn.z / vec3(65536.0, 256.0, 1.0));
     vTint = (tint - floor(tint / 256.0) * 256.0) / 127.5;
 #else
-#ifdef MERGED
+#if defined(MERGED) || defined(POOLED)
     int part = int(aNormal.w * 32767.0 + 0.5) * PARTSIZE;
     vec4 x = texelFetch(uParts, part);
     vec4 y = texelFetch(uParts, part + 1);
     vec4 z = texelFetch(uParts, part + 2);
+#ifdef POOLED
+    vTint = texelFetch(uParts, part + 3).rgb;
+#endif
 #if defined(PARTCOLOURS) || defined(PARTDIRT)
     vPartColour = texelFetch(uParts, part + 3);
     vPartSurface = texelFetch(uParts, part + 4);

@@ -13,7 +13,7 @@ in vec2 vPicture;
 in vec4 vColour;
 in vec4 vAir;
 in float vSunny;
-#if defined(SCATTERED) || defined(STANDING)
+#if defined(SCATTERED) || defined(STANDING) || defined(POOLED)
 flat in vec3 vTint;
 #endif
 #if defined(PARTCOLOURS) || defined(PARTDIRT)
@@ -121,7 +121,7 @@ void main()
 #endif
     return;
 #endif
-#if defined(SCATTERED) || defined(STANDING)
+#if defined(SCATTERED) || defined(STANDING) || defined(POOLED)
     base.rgb *= vTint;
 #endif
 #if !defined(TEXTURED) && !defined(MERGED) && !defined(FOLIAGE) && !defined(SEETHROUGH)

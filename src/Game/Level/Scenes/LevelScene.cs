@@ -40,9 +40,7 @@ public static class LevelScene
     public static IEnumerator Build(string folder, Scene scene)
     {
         Renderer.Expect(scene.Name);
-        // The menu's yard needs few shaders. Compiling those for levels here would only delay the start of the game.
-        if (scene.BuildIndex != LevelList.Menu)
-            ShaderWarmUp.Begin();
+        ShaderWarmUp.Begin(scene.BuildIndex == LevelList.Menu);
         LevelFile level = ReadModelsAhead(folder);
         ahead = null;
         return Build(level, scene);
