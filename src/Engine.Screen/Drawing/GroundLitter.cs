@@ -30,6 +30,9 @@ sealed class GroundLitter(TerrainRenderer ground)
         public readonly float[] Ranks = new float[LitterSpots];
         public readonly Vector3[] Places = new Vector3[LitterSpots];
         public MeshBuffer? Buffer;
+
+        /// <summary>First vertex and first index of the bed in the buffer that all beds share on a graphics card.</summary>
+        public (int Vertex, int Index)? Shared;
         public int Life;
         public int Count;
         public Vector3 Middle;
@@ -54,6 +57,11 @@ sealed class GroundLitter(TerrainRenderer ground)
     readonly LitterKind[] litterKinds = new LitterKind[8];
 
     readonly List<(int X, int Z)> oldBeds = [];
+
+    /// <summary>On a graphics card, the stones, twigs and leaves of all beds: those in sight are one draw call.</summary>
+    SharedBuffer? shared;
+
+    static readonly List<(int First, int Count)> runs = [];
 
     static readonly int[][] domes = [DomeTriangles()];
     static readonly WorkRoom<Vertex> litterRoom = new();
@@ -102,18 +110,21 @@ sealed class GroundLitter(TerrainRenderer ground)
             return;
         look.Apply(program);
         program.Set("uSink", new Vector4(reach, Renderer.GrassDensity, LitterSinks, 0));
-        if (Gpu.IsSoftware)
-            PickLitter(view, reach);
+        if (!Gpu.IsSoftware)
+        {
+            runs.Clear();
+            foreach (LitterBed bed in litterInSight)
+                runs.Add((bed.Shared!.Value.Index, CountShown(bed, view, reach) * DomeIndices));
+            shared!.Draw(runs);
+            return;
+        }
+        PickLitter(view, reach);
         foreach (LitterBed bed in litterInSight)
         {
-            int count = Gpu.IsSoftware ? bed.Picked : CountShown(bed, view, reach) * DomeIndices;
-            if (count == 0)
+            if (bed.Picked == 0)
                 continue;
-            if (Gpu.IsSoftware)
-                bed.Buffer!.DrawPicked(bed.PickedFirst, count);
-            else
-                bed.Buffer!.Draw(0, count);
-            Renderer.Count(count / 3);
+            bed.Buffer!.DrawPicked(bed.PickedFirst, bed.Picked);
+            Renderer.Count(bed.Picked / 3);
         }
     }
 
@@ -236,7 +247,13 @@ sealed class GroundLitter(TerrainRenderer ground)
                 Strew(x, z, strewn);
     }
 
-    public void Forget() => litter.Clear();
+    public void Forget()
+    {
+        litter.Clear();
+        // Spare beds keep their place in the shared buffer, so they go with it.
+        spareLitter.Clear();
+        shared = null;
+    }
 
     void ForgetLitter(int frame)
     {
@@ -310,22 +327,42 @@ sealed class GroundLitter(TerrainRenderer ground)
             bed.Count == 0 ? 0 : (low + high) / 2,
             (row + 0.5f) * GroundGrass.BedSize
         );
+        vertices = vertices[..(bed.Count * DomeCorners)];
+        if (Gpu.IsSoftware)
+            SendForProcessor(bed, vertices);
+        else
+            SendForCard(bed, vertices);
+        bed.Life = Gpu.Life;
+        return bed;
+    }
+
+    static void SendForProcessor(LitterBed bed, Span<Vertex> vertices)
+    {
+        Span<Vector3> places = litterPlaces.For(vertices.Length);
+        Bounds box = new(bed.Middle, bed.Middle);
+        for (int i = 0; i < places.Length; i++)
+            box.Include(places[i] = vertices[i].Place);
+        bed.Sieve ??= new FaceSieve();
+        bed.Sieve.Take(domes[0].AsSpan(0, bed.Count * DomeIndices), box);
+        bed.Sieve.Measure(0, bed.Count * DomeIndices / 3, places, 0);
         bool fresh = bed.Buffer is null || bed.Life != Gpu.Life;
         if (fresh)
-            (bed.Buffer, bed.Life) = (new MeshBuffer(), Gpu.Life);
-        if (Gpu.IsSoftware)
-        {
-            Span<Vector3> places = litterPlaces.For(bed.Count * DomeCorners);
-            Bounds box = new(bed.Middle, bed.Middle);
-            for (int i = 0; i < places.Length; i++)
-                box.Include(places[i] = vertices[i].Place);
-            bed.Sieve ??= new FaceSieve();
-            bed.Sieve.Take(domes[0].AsSpan(0, bed.Count * DomeIndices), box);
-            bed.Sieve.Measure(0, bed.Count * DomeIndices / 3, places, 0);
-        }
+            bed.Buffer = new MeshBuffer();
         if (bed.Count > 0 || fresh)
-            bed.Buffer!.Fill(vertices[..(bed.Count * DomeCorners)], fresh ? domes : [], fresh);
-        return bed;
+            bed.Buffer!.Fill(vertices, fresh ? domes : [], fresh);
+    }
+
+    void SendForCard(LitterBed bed, Span<Vertex> vertices)
+    {
+        if (shared is not { IsCurrent: true })
+            shared = new SharedBuffer();
+        if (bed.Shared is null || bed.Life != Gpu.Life)
+        {
+            bed.Shared = shared.Take(LitterSpots * DomeCorners, domes[0].Length);
+            (int firstVertex, int firstIndex) = bed.Shared.Value;
+            shared.Fill(firstIndex, [.. domes[0].Select(corner => firstVertex + corner)]);
+        }
+        shared.Fill(bed.Shared.Value.Vertex, vertices);
     }
 
     /// <summary>

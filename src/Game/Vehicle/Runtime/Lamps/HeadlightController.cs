@@ -128,9 +128,9 @@ public partial class HeadlightController : BaseComponent
         myLight.Angle = 120 + 10 * lamps;
         myLight.Intensity = (2.5f - (vehicle.vehiclePreset?.dirtiness ?? 0)) * WholeLamps;
         myLight.Enabled = state && fullLight;
-        dipped!.Range = 0.6f * myLight.Range;
+        dipped!.Range = 0.75f * myLight.Range;
         dipped.Angle = myLight.Angle;
-        dipped.Intensity = 0.85f * myLight.Intensity;
+        dipped.Intensity = 1.3f * myLight.Intensity;
         dipped.Enabled = state && !fullLight;
     }
 
