@@ -88,6 +88,35 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void OnAGraphicsCardThingsOfOneMaterialMoveAndTurnOneByOne()
+    {
+        Window.Close();
+        Window.Open(160, 120, "test", offscreen: true, asCard: true);
+        MeshRenderer stays = Glow(new Vector3(-2, 0, 10), new Color(1, 0, 0));
+        MeshRenderer moves = Glow(new Vector3(2, 0, 10), new Color(1, 0, 0));
+        moves.Materials = stays.Materials;
+        Assert.Equal((true, true, false), Seen());
+        moves.Object.Position = new Vector3(2, 2, 10);
+        // A mirrored thing still shows its fronts.
+        moves.Object.LocalScale = new Vector3(-1, 1, 1);
+        Assert.Equal((true, false, true), Seen());
+        GameObject.Destroy(stays.Object);
+        Assert.Equal((false, false, true), Seen());
+
+        (bool, bool, bool) Seen()
+        {
+            ImageTexture image = Draw();
+            return (IsRed(-2, 0), IsRed(2, 0), IsRed(2, 2));
+
+            bool IsRed(float x, float y)
+            {
+                Vector3 at = camera.WorldToScreen(new Vector3(x, y, 10));
+                return At(image, at.X, at.Y).Red > 150;
+            }
+        }
+    }
+
+    [Fact]
     public void APictureTakenOnceWaitsForNothing()
     {
         Clock.IsStepped = false;

@@ -88,6 +88,8 @@ sealed class MeshPool
         if (!copies.TryGetValue(owner, out Copy? copy))
         {
             copies[owner] = copy = new Copy { Row = usedRows++ };
+            // The table on the card may be shorter than this row.
+            isTableSent = false;
             if (usedRows > rows.Length)
                 Array.Resize(ref rows, rows.Length * 2);
         }
