@@ -100,7 +100,7 @@ public sealed class DrawingTests : EngineTest
         // A mirrored thing still shows its fronts.
         moves.Object.LocalScale = new Vector3(-1, 1, 1);
         Assert.Equal((true, false, true), Seen());
-        GameObject.Destroy(stays.Object);
+        stays.Visible = false;
         Assert.Equal((false, false, true), Seen());
 
         (bool, bool, bool) Seen()
