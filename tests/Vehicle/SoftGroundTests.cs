@@ -4,6 +4,7 @@ namespace Vostrane.Tests;
 public sealed class SoftGroundTests : GameFixture
 {
     const float Grass = 220;
+    const float Mud = 260;
 
     readonly TerrainDeformer ground;
 
@@ -21,14 +22,24 @@ public sealed class SoftGroundTests : GameFixture
     [Fact]
     public void HeavyTrucksPressDeeperTracks()
     {
-        float light = Drive(1, Grass - 5);
-        float heavy = Drive(5, Grass + 5);
+        float light = Drive(1, Grass - 5).Depth;
+        float heavy = Drive(5, Grass + 5).Depth;
         Assert.InRange(light, 0.004f, 0.02f);
         Assert.InRange(heavy, 1.4f * light, 0.04f);
     }
 
-    /// <summary>Drives north for four seconds: metres that its track is deep.</summary>
-    float Drive(int model, float x)
+    [Fact]
+    public void FinerPhysicsDontMakeMudDeeper()
+    {
+        float usual = Drive(4, Mud - 4).Way;
+        SettingsDataManager.physLevel.Value = 3;
+        float fine = Drive(4, Mud + 4).Way;
+        SettingsDataManager.physLevel.Value = 0;
+        Assert.InRange(fine, 0.7f * usual, 1.2f * usual);
+    }
+
+    /// <summary>Drives north for four seconds: the mean depth of the track in metres, and the way driven.</summary>
+    (float Depth, float Way) Drive(int model, float x)
     {
         GameObject truck = VehicleFactory.Create(model, new Vector3(x, 0, 60), 0);
         while (truck.Get<VehicleInfo>()!.spawning)
@@ -46,8 +57,9 @@ public sealed class SoftGroundTests : GameFixture
                 track.Add(wheel.newContavo.wheelHit.point);
         }
         Assert.True(truck.Position.Z > 70, $"it stands at {truck.Position}");
+        float way = truck.Position.Z - 60;
         GameObject.Destroy(truck);
         Hands.Frame();
-        return track.Average(ground.DepthAt);
+        return (track.Average(ground.DepthAt), way);
     }
 }

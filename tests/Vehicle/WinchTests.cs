@@ -67,6 +67,22 @@ public class WinchTests : AssemblyTest
         Assert.Equal(".", CarUpgrader.GetPathToVehicleInfo(truck.Object));
     }
 
+    /// <summary>Before a ram's plate, but on a bumper as usual.</summary>
+    [Theory]
+    [InlineData("Front7", 0.2f, 0.8f)]
+    [InlineData("Front6", -0.1f, 0.1f)]
+    public void AFrontPartNeverHidesTheWinch(string part, float least, float most)
+    {
+        VehiclePreset build = new(1);
+        build.auxValues[AuxIndex.WinchLevel] = 3;
+        Assert.Null(AttachmentManager.FitTo(build, [part]));
+        VehicleInfo truck = Spawn(build);
+        Winch winch = truck.Ropes.GetWinch(false)!;
+        Vector3 mount = winch.Object.Parent!.Get<WinchRef>()!.ModelPos!.Position;
+        float ahead = Vector3.Dot(winch.Object.Position - mount, truck.Object.Forward);
+        Assert.InRange(ahead, least, most);
+    }
+
     [Fact]
     public void AParkedTruckIsPulledToAPostAndStaysThere()
     {
