@@ -39,6 +39,7 @@ return args switch
     ["sound"] => SoundCost.Run(),
     ["sounds", .. var words] => SoundTrials.Run(words),
     ["interface"] => InterfaceCost.Run(),
+    ["show"] => ShowCost.Run(),
     ["paint"] => PaintCost.Run(),
     ["cards", .. var words] => VehiclePictures.Cards(words),
     ["scenes", .. var words] => VehiclePictures.Scenes(words),

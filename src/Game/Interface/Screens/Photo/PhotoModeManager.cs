@@ -56,6 +56,7 @@ sealed class PhotoModeManager(UIManager ui)
             MathF.Asin(Math.Clamp(defaultToSun.Y, -1, 1)) / MathF.PI
         );
         KeepView();
+        ShowSharply();
         defaultShadowDistance = Renderer.ShadowDistance;
         KeepLamps();
         HideSigns();
@@ -67,6 +68,23 @@ sealed class PhotoModeManager(UIManager ui)
     {
         T before = read();
         givingBack.Add(() => write(before));
+    }
+
+    /// <summary>Shows the view in the window's full resolution: nothing moves, so that it may take longer.</summary>
+    void ShowSharply()
+    {
+        if (
+            Camera.Main is not { } camera
+            || camera.Get<KCameraResolutionScaler>() is not { } scaler
+        )
+            return;
+        float before = scaler.renderScale;
+        scaler.renderScale = 1;
+        givingBack.Add(() =>
+        {
+            if (scaler != null)
+                scaler.renderScale = before;
+        });
     }
 
     /// <summary>Switches to the outside view that photos need, and remembers the old view to restore it afterwards.</summary>
@@ -112,8 +130,8 @@ sealed class PhotoModeManager(UIManager ui)
         (-38, 10),
         (58, 30),
         (-58, 40),
-        (142, 60),
-        (-142, 60),
+        (142, 120),
+        (-142, 120),
     ];
 
     /// <summary>Degrees between camera and sun at which light falls on the sides in view and still shows their shape.</summary>
@@ -138,7 +156,7 @@ sealed class PhotoModeManager(UIManager ui)
         float pitch = (FirstZoom - 1) / 2.5f + 1;
         (rig.scrDistanceMod2, rig.scrFovMod) = (FirstZoom - rig.zoomAmount, FirstLens);
         rig.scrLRMod = FirstAside;
-        rig.scrHeightMod = (0.6f * tall / pitch - rig.height - rig.pitchAngle) / 2;
+        rig.scrHeightMod = (0.85f * tall / pitch - rig.height - rig.pitchAngle) / 2;
         (rig.yawAngle, rig.pitchMod) = (around + 180, 0.62f * tall / pitch - rig.height);
         ui.Viewpoint.Face(rig.yawAngle, rig.pitchMod / Viewpoint.PhotoTilt);
         rig.ResetCamera();
