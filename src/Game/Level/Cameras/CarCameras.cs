@@ -157,7 +157,7 @@ public partial class CarCameras : Component
     {
         if (mycamera != Cameras.SmoothLookAt)
             return;
-        distanceSetByRay = preSetDistance;
+        (distanceSetByRay, climb) = (preSetDistance, 0);
         SetInstantSmoothLookAt(rotation, position);
     }
 

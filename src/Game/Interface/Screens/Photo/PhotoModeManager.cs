@@ -115,6 +115,9 @@ sealed class PhotoModeManager(UIManager ui)
     // The first view of a photo: a long lens at the height of the headlamps, as photographers of cars have it.
     const float FirstZoom = 1.05f;
     const float FirstLens = -0.5f;
+
+    /// <summary>Metres between camera and vehicle for each metre of its height, so that tall ones fit into the picture.</summary>
+    const float DistanceForHeight = 3.3f;
     public const float FirstDepth = 0.3f;
 
     /// <summary>The vehicle stands left of the middle, where the panel with the sliders doesn't cover it.</summary>
@@ -153,8 +156,9 @@ sealed class PhotoModeManager(UIManager ui)
             .Around;
         // Both heights follow from the vehicle's own.
         float tall = (rig.height - 1.25f) / 0.8f;
-        float pitch = (FirstZoom - 1) / 2.5f + 1;
-        (rig.scrDistanceMod2, rig.scrFovMod) = (FirstZoom - rig.zoomAmount, FirstLens);
+        float zoom = MathF.Max(FirstZoom, DistanceForHeight * tall / rig.preSetDistance);
+        float pitch = (zoom - 1) / 2.5f + 1;
+        (rig.scrDistanceMod2, rig.scrFovMod) = (zoom - rig.zoomAmount, FirstLens);
         rig.scrLRMod = FirstAside;
         rig.scrHeightMod = (0.85f * tall / pitch - rig.height - rig.pitchAngle) / 2;
         (rig.yawAngle, rig.pitchMod) = (around + 180, 0.62f * tall / pitch - rig.height);
