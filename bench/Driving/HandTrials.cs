@@ -237,7 +237,7 @@ static class HandTrials
         }
         Press(0, 0, 0, 0);
         float aside = Vector3.Cross(Vector3.Normalize(from), drive.Body.Velocity).Y;
-        float hold = drive.Axles.frontAxle.leftWheel!.Hold.Preset.SidewaysHold;
+        float hold = drive.Axles.frontAxle.leftWheel!.Grip.Hold.Preset.SidewaysHold;
         return (aside / hold, Angles.Difference(before, drive.Vehicle.EulerAngles.Y));
     }
 

@@ -59,7 +59,7 @@ sealed class TestDrive(GameObject vehicle) : IDisposable
         float speed = kmh / 3.6f;
         Body.Velocity = vehicle.Forward * speed;
         foreach (Wheel wheel in Axles.allWheels)
-            wheel.angularVelocity = speed / wheel.radius;
+            wheel.Spin(speed / wheel.radius);
         Drivetrain.Differentials.TurnAt(speed / Axles.allWheels[0].radius, false);
         Drivetrain d = Drivetrain;
         int gear = d.Gearbox.first;

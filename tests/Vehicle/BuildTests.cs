@@ -193,7 +193,7 @@ public class BuildTests : AssemblyTest
         ];
         foreach (Wheel w in v.axles!.allWheels)
             lines.Add(
-                $"{w.Object.LocalPosition:F3} {w.radius:F3} {w.width:F3} {w.suspensionTravel:F3} {w.suspensionRate:F0} {w.axle.Spec.bumpRate:F0} {w.forwardGripFactor:F3} {w.brakeFrictionTorque:F0}"
+                $"{w.Object.LocalPosition:F3} {w.radius:F3} {w.width:F3} {w.suspensionTravel:F3} {w.suspensionRate:F0} {w.axle.Spec.bumpRate:F0} {w.axle.Spec.forwardGripFactor:F3} {w.brakeFrictionTorque:F0}"
             );
         foreach (List<Attachment> parts in v.attachmentManager!.SpawnedAttachments)
             lines.AddRange(parts.Select(part => part.Name));

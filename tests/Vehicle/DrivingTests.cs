@@ -81,7 +81,7 @@ public sealed class DrivingTests : VehicleTest
         lake.Add<WaterPhysicsManager>();
         Drive(throttle: 1);
         Frames(60);
-        Assert.All(Wheels, wheel => Assert.InRange(wheel.submersionGripMult, 0, 0.5f));
+        Assert.All(Wheels, wheel => Assert.InRange(wheel.Grip.submersionGripMult, 0, 0.5f));
     }
 
     [Theory]
@@ -224,7 +224,7 @@ public sealed class DrivingTests : VehicleTest
     [Fact]
     public void AValueThatIsNoNumberStopsNothing()
     {
-        Wheels[1].angularVelocity = float.NaN;
+        Wheels[1].Spin(float.NaN);
         Vehicle.Get<Drivetrain>()!.Engine.TurnAt(float.PositiveInfinity, 100);
         Frames(120);
         Assert.All(Wheels, wheel => Assert.True(float.IsFinite(wheel.angularVelocity)));
@@ -253,7 +253,7 @@ public sealed class DrivingTests : VehicleTest
         Drivetrain drive = Vehicle.Get<Drivetrain>()!;
         Assert.InRange(drive.submersion, 0.1f, 0.9f);
         Assert.Equal(0.9f, drive.waterLevel);
-        Assert.All(Wheels, static w => Assert.True(w.submersionGripMult < 0.9f));
+        Assert.All(Wheels, static w => Assert.True(w.Grip.submersionGripMult < 0.9f));
 
         // A surface that slopes has no height that foam could lie on.
         pool.LocalEulerAngles = new Vector3(2, 0, 0);
@@ -266,6 +266,6 @@ public sealed class DrivingTests : VehicleTest
         Vehicle.Position += new Vector3(50, 0, 0);
         Steps(60);
         Assert.Equal(0, drive.submersion);
-        Assert.All(Wheels, static w => Assert.Equal(1, w.submersionGripMult));
+        Assert.All(Wheels, static w => Assert.Equal(1, w.Grip.submersionGripMult));
     }
 }

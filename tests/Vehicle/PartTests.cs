@@ -117,7 +117,7 @@ public class PartTests : AssemblyTest
         Assert.True(parts.spawning);
         Frames(60);
         Assert.False(parts.spawning);
-        Assert.Equal([0], Fitted(vehicle, AttachmentCategories.Fascia));
+        Assert.Equal([0, 4], Fitted(vehicle, AttachmentCategories.Fascia));
         Assert.Equal([0], Fitted(vehicle, AttachmentCategories.Front));
     }
 

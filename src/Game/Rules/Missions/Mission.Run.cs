@@ -17,7 +17,7 @@ public partial class Mission
     {
         if (Kind.HasRivals)
             StartGame.Current.Living()?.MakeDay();
-        if (Kind == MissionKind.Race)
+        if (Kind.IsRace)
             musicManager.Living()?.StartRaceMusic();
         else
             musicManager.Living()?.StartMissionMusic();

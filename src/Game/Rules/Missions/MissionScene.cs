@@ -89,7 +89,7 @@ static class MissionScene
                 mission.singleUse = true;
                 continue;
             }
-            if (parts is ["strict"] && kind == MissionKind.Race)
+            if (parts is ["strict"] && kind.IsRace)
             {
                 mission.strictPlayerCheckpoints = true;
                 continue;
@@ -126,7 +126,7 @@ static class MissionScene
                         mission.Way.Add(point);
                     }
                     break;
-                case "slide" when kind == MissionKind.Race:
+                case "slide" when kind.IsRace:
                     slides.Add(place);
                     break;
                 default:
@@ -142,7 +142,7 @@ static class MissionScene
         }
         mission.Checkpoints = [.. checkpoints];
         mission.Take(figures);
-        if (kind != MissionKind.Race || course.Count < 2)
+        if (!kind.IsRace || course.Count < 2)
             return;
         // A circuit ends where it began, at the mission's marker.
         mission.Way.AddStop(marker.Position);

@@ -56,7 +56,7 @@ public partial class MissionSelectionManager
         return session.dailyRaceMode
             || session.ftueActive
             || !isThere
-            || type != MissionKind.Run.Type && MultiplayerManager.InRoom;
+            || MissionKind.Of(type, 1).HasRivals && MultiplayerManager.InRoom;
     }
 
     /// <summary>

@@ -119,7 +119,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     void SetGrip(float? factor)
     {
         foreach (Wheel wheel in allWheels)
-            wheel.lentGrip = factor;
+            wheel.Grip.lentGrip = factor;
     }
 
     /// <summary>

@@ -68,6 +68,9 @@ public abstract class MissionKind
     /// <summary>Whether missions have a route with checkpoints.</summary>
     internal virtual bool HasWay => true;
 
+    /// <summary>Whether rivals drive the same route, so that it needs a course for them.</summary>
+    internal bool IsRace => HasRivals && HasWay;
+
     /// <summary>Size of the checkpoints as a fraction of the usual size.</summary>
     internal virtual float CheckpointSize => 1;
 

@@ -15,7 +15,7 @@ public partial class ScalableTire
         spinWheel?.SetSpeed(MathF.Abs(wheel!.angularVelocity * 3.6f * wheel.radius));
         if (!hasMudder)
             return;
-        muddiness = wheel!.muddiness;
+        muddiness = wheel!.Mud.InTread;
         SetMudder(muddiness);
     }
 

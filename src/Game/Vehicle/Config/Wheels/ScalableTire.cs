@@ -40,7 +40,7 @@ public partial class ScalableTire : BaseComponent
         if (wheel != null)
         {
             wheel!.myScalableTire = this;
-            wheel.tireRef = tireRef;
+            wheel.Wear(tireRef);
         }
         hasMudder = SetUpMud(tireRef!) && wheel != null;
         if (hasSecondDuallyWheel && duallyTireRef != null)

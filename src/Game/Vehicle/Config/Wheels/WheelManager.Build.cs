@@ -142,7 +142,7 @@ public partial class WheelManager
             vehicleInfo!.Paint.RepaintChildren(wheel);
         }
         foreach (Wheel wheel in set.Wheels)
-            wheel.tireRef = wheel.model!.GetInChildren<TireReference>(true);
+            wheel.Wear(wheel.model!.GetInChildren<TireReference>(true));
         set.WholeScale = 1 / own;
         ScaleWholeWheels(set, set.Wheels[0].radius);
         (set.HasPaintableMat, set.NumberOfMats, set.WaitingToInit) = (false, 0, false);

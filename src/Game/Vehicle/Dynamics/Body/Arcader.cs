@@ -47,7 +47,7 @@ public class Arcader : Modifier
             // Reduced again for each wheel, so that the help ends soon on a leaning vehicle: more grip would tip it over.
             strength *= upright;
             gripSlip = Maths.Clamp01(absLateralSlip) * strength;
-            wheel.gripVelo = gripVelo =
+            wheel.Grip.gripVelo = gripVelo =
                 gripHelperStrength * strength * (veloKmh - minVelocity) * 0.0045f;
         }
     }

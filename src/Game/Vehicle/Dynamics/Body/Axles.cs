@@ -7,7 +7,7 @@ public partial class Axles : Component
     /// <summary>A restoration project with at least this many steps left has no wheels yet.</summary>
     public const int StepsWithoutWheels = 3;
 
-    PhysicsMaterial? mudMaterial;
+    public PhysicsMaterial? mudMaterial { get; private set; }
     public float mudMult = 1;
 
     /// <summary>Drag that wheels in mud have added to the body.</summary>
@@ -49,8 +49,6 @@ public partial class Axles : Component
         for (int i = 0; i < allWheels.Length; i++)
         {
             Wheel wheel = allWheels[i];
-            wheel.mudMaterial = mudMaterial;
-            wheel.mudMult = mudMult;
             wheel.thisWheelId = i;
             // Keep a new wheel active until it is initialised; only then can it be removed.
             wheel.Object.Active = !removed || wheel.drivetrain == null;

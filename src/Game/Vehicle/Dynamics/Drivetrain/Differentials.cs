@@ -118,7 +118,7 @@ public sealed class Differentials(Drivetrain drive)
         }
         foreach (Wheel wheel in drive.axles.allWheels)
         {
-            wheel.lockingTorqueImpulse = wheel.drivetrainInertia = 0;
+            wheel.Couple(0, 0);
             wheel.isPowered = false;
         }
         if (transmission != Transmissions.XWD)
@@ -346,9 +346,12 @@ public sealed class Differentials(Drivetrain drive)
             return;
         for (int i = 0; i < drive.axles.allWheels.Length && i < forcedAngularVelocities.Length; i++)
         {
-            drive.axles.allWheels[i].angularVelocity =
-                forcedAngularVelocities[i] + drive.signedVelo / drive.axles.allWheels[i].radius;
-            drive.axles.allWheels[i].muddiness = forcedMuddiness[i];
+            drive
+                .axles.allWheels[i]
+                .Spin(
+                    forcedAngularVelocities[i] + drive.signedVelo / drive.axles.allWheels[i].radius
+                );
+            drive.axles.allWheels[i].Mud.Show(forcedMuddiness[i]);
         }
     }
 
@@ -376,7 +379,7 @@ public sealed class Differentials(Drivetrain drive)
     {
         engineInertia = 0;
         if (driver.brakesLocked)
-            wheel.angularVelocity = 0;
+            wheel.Spin(0);
         if (
             driver.brakesLocked
             || frontDig && wheel.wheelPos is not (WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT)
@@ -390,14 +393,15 @@ public sealed class Differentials(Drivetrain drive)
             : wheel.angularVelocity;
         lockingTorqueImpulse =
             dt * lockCoefficient * (averageWheelsAngularVelo - wheel.angularVelocity);
-        wheel.lockingTorqueImpulse = lockingTorqueImpulse * wheel.clutchForTankSteer;
-        wheel.drivetrainInertia =
+        wheel.Couple(
+            lockingTorqueImpulse * wheel.clutchForTankSteer,
             drivetrainFraction
-            * drive.Gearbox.ratio
-            * drive.Gearbox.ratio
-            * m_drivetrainInertia
-            * drive.clutch.clutchPosition
-            * wheel.clutchForTankSteer;
+                * drive.Gearbox.ratio
+                * drive.Gearbox.ratio
+                * m_drivetrainInertia
+                * drive.clutch.clutchPosition
+                * wheel.clutchForTankSteer
+        );
         if (float.IsNaN(wheel.Bias))
             wheel.Bias = drivetrainFraction;
         slipRatio += wheel.slipRatio * drivetrainFraction;
@@ -455,11 +459,12 @@ public sealed class Differentials(Drivetrain drive)
             1,
             MathF.Abs(drive.Gearbox.ratio) * drivetrainFraction * drive.clutch.clutchPosition
         );
-        wheel.engineBrakeTorque =
+        wheel.BrakeByEngine(
             drive.Gearbox.shiftingType == GarageManager.ShiftingType.RealisticAuto
             && drive.Gearbox.autoGear == Gearbox.AutoGears.P
                 ? wheel.brakeFrictionTorque
-                : (drive.Engine.torque - drive.Engine.netTorque) * throughGears;
+                : (drive.Engine.torque - drive.Engine.netTorque) * throughGears
+        );
         return wheel.isSuspended ? 0 : pull;
     }
 }

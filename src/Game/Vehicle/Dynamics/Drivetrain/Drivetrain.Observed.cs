@@ -33,7 +33,7 @@ public partial class Drivetrain : IObserved
         foreach (Wheel wheel in axles!.allWheels)
         {
             stream.Send(wheel.angularVelocity);
-            stream.Send(wheel.muddiness);
+            stream.Send(wheel.Mud.InTread);
             stream.Send(wheel.Health.hubHealth);
             stream.Send(wheel.Health.damperHealth);
             stream.Send(wheel.Health.springHealth);
@@ -68,7 +68,7 @@ public partial class Drivetrain : IObserved
         {
             Wheel wheel = axles.allWheels[i];
             float spin = Math.Clamp(stream.Receive(0f), -Fastest, Fastest);
-            Differentials.Follow(i, spin - speed / wheel.radius, stream.Receive(wheel.muddiness));
+            Differentials.Follow(i, spin - speed / wheel.radius, stream.Receive(wheel.Mud.InTread));
             wheel.Health.hubHealth = ReceiveHealth(wheel.Health.hubHealth);
             wheel.Health.damperHealth = ReceiveHealth(wheel.Health.damperHealth);
             wheel.Health.springHealth = ReceiveHealth(wheel.Health.springHealth);

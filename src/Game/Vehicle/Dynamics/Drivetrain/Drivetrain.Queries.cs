@@ -94,7 +94,7 @@ public partial class Drivetrain
     public void UnBreakWheels()
     {
         foreach (Wheel wheel in axles!.allWheels)
-            wheel.angularVelocity = 0;
+            wheel.Spin(0);
         Differentials.TurnAt(0, Differentials.rwdOn);
     }
 }

@@ -268,7 +268,8 @@ public partial class Drivetrain : Component
         foreach (Wheel wheel in axles!.allWheels)
         {
             wheel.Turn(default);
-            wheel.angularVelocity = wheel.engineBrakeTorque = 0;
+            wheel.Spin(0);
+            wheel.BrakeByEngine(0);
         }
     }
 }

@@ -107,7 +107,7 @@ public partial class WaterDetectorWheel : Component
         );
         wheelAngularSlowMult = wheelAngularMult;
         // Limit the depth to one wheel, so that vehicles with a snorkel keep enough grip to wade through deep water.
-        ParentWheel.submersionGripMult = 1 - MathF.Min(wheelSubmersion, 1) * submersionGrip;
+        ParentWheel.Grip.submersionGripMult = 1 - MathF.Min(wheelSubmersion, 1) * submersionGrip;
     }
 
     public void HydroPlaneParentWheel(float mult)
@@ -210,7 +210,7 @@ public partial class WaterDetectorWheel : Component
         }
         else
         {
-            wheel.submersionGripMult = 1;
+            wheel.Grip.submersionGripMult = 1;
             wheel.lostInWater = wheelSubmersion = wheel.waterFriction = 0;
         }
         float mired = inDeepMud ? 1 : wheel.Effects.Mired;

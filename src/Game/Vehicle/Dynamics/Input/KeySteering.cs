@@ -107,7 +107,7 @@ public sealed class KeySteering(CarController driver)
         if (driver.drivetrain.signedVelo < 0)
             turning = -turning;
         float hold = MathF.Min(
-            (1 + SharpTurning * sharp) * front.Hold.Preset.SidewaysHold,
+            (1 + SharpTurning * sharp) * front.Grip.Hold.Preset.SidewaysHold,
             Stands(front)
         );
         float sharpest = MathF.Min(hold / MathF.Max(speed, Manoeuvring), MostTurning);

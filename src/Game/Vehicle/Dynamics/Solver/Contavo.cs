@@ -26,7 +26,7 @@ public partial class Contavo : Component
     /// <summary>Torques, angles and friction that the wheel component sets for this physics step.</summary>
     WheelInput input;
     public float steerAngle => input.SteerAngle;
-    public float pressureDeflationMult;
+    float pressureDeflationMult;
     public float sideWallHeight;
 
     float _damage;
@@ -154,6 +154,24 @@ public partial class Contavo : Component
             MathF.Max(size.width, size.tireWidth) / scale * (size.dually ? 2 : 1),
             mass
         );
+    }
+
+    /// <summary>Leaves a worn spring no more than this force, in newtons.</summary>
+    public void WearOutSpring(float force) => spring.maxForce = force;
+
+    /// <summary>Lets the damper only rebound freely, or with <c>both</c> move freely in both directions.</summary>
+    public void WearOutDamper(bool both)
+    {
+        damper.reboundRate = 50;
+        if (both)
+            damper.bumpRate = 50;
+    }
+
+    /// <summary>Leaves only the hub, after the wheel has broken off.</summary>
+    public void StandOnHub()
+    {
+        wheel.Resize(0.15f, 0.2f, 3);
+        (pressureDeflationMult, Damage) = (1, 0);
     }
 
     /// <summary>Stops the wheel after a calculation gave an invalid number (NaN).</summary>

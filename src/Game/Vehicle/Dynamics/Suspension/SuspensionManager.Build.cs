@@ -69,12 +69,9 @@ public partial class SuspensionManager
         foreach (Wheel wheel in vehicleInfo!.Get<Axles>()!.allWheels)
         {
             GameObject.Destroy(wheel.caliperModel);
-            wheel.caliperModel = wheel.myDriveshaftPos = null;
-            wheel.caliperCol = null;
-            wheel.newContavo.wheel.nonRotatingVisual = null;
-            wheel.liveAxle = null;
-            wheel.TTBArmRef = null;
-            wheel.isLiveAxle = wheel.isTTB = false;
+            wheel.HangBrake(null);
+            wheel.Mount.HangOn(null, false);
+            wheel.Mount.HangOnArm(null, false, 0);
         }
         DespawnAll();
     }
@@ -253,11 +250,7 @@ public partial class SuspensionManager
     static void HangOnArm(Wheel[] wheels, GameObject arm, float offset)
     {
         foreach (Wheel wheel in wheels)
-            (wheel.TTBArmRef, wheel.reverseTTBRot, wheel.ttbAngleOffset) = (
-                arm,
-                arm.Get<Driveshaft>() is { inversed: true },
-                offset
-            );
+            wheel.Mount.HangOnArm(arm, arm.Get<Driveshaft>() is { inversed: true }, offset);
     }
 
     /// <summary>Links the wheels to a solid axle's beam, if the model has one, and chooses how the dampers respond.</summary>
@@ -275,9 +268,7 @@ public partial class SuspensionManager
             {
                 Wheel wheel = wheels[i];
                 LiveAxle? beam = i < beams.Count ? beams[i] : null;
-                wheel.liveAxle = beam;
-                wheel.isLiveAxle = beam != null;
-                wheel.isTTB = Is(type, "TractionBeam");
+                wheel.Mount.HangOn(beam, Is(type, "TractionBeam"));
                 if (beam != null && left)
                     beam!.leftWheel = wheel;
                 else if (beam != null)
@@ -302,12 +293,8 @@ public partial class SuspensionManager
             caliper.SetParent(toWheel ? WheelCol[i].Object : defParents[i], false);
             caliper.SetLocalPose(Vector3.Zero, Quaternion.Identity);
             caliper.LocalScale = Vector3.One;
-            if (!toWheel)
-                continue;
-            Wheel wheel = WheelCol[i];
-            wheel.caliperModel = caliper;
-            wheel.caliperCol = caliper.GetInChildren<Collider>();
-            wheel.newContavo.wheel.nonRotatingVisual = caliper;
+            if (toWheel)
+                WheelCol[i].HangBrake(caliper);
         }
     }
 }

@@ -75,7 +75,7 @@ public partial class Wheel
     {
         Spec = spec;
         // Another tyre has another rolling resistance, so the ground's effect must be worked out again.
-        lastPhysMatId = -1;
+        Ground.Forget();
         QuickRefreshNewWheelValues();
     }
 
@@ -129,7 +129,7 @@ public partial class Wheel
     void RefreshWidthGrip()
     {
         float scale = Object.Parent is { } above ? above.WorldScale.Y : 1;
-        widthGripMult = FrictionPresets.WidthGrip.Evaluate(tireWidth / scale * (dually ? 2 : 1));
+        Grip.FitWidth(tireWidth / scale * (dually ? 2 : 1));
     }
 
     /// <summary>

@@ -18,23 +18,12 @@ public partial class Wheel
     void StepInMenu()
     {
         SetAdjustedSteering();
-        lean = 0;
         BrakeTorque = brakeFrictionTorque;
         steerAngle = adjustedSteering * maxSteeringAngle;
-        bool onLiveAxle = SetCamberAndOffset();
-        lean = FoldAngle(lean) - camber;
-        if (!onLiveAxle)
-            rimOffset -= rimOffset * 0.05f;
-        ReportToLiveAxle();
+        Mount.StepInMenu();
+        Mount.Report();
         justLanded = !lastIsGrounded && newContavo.isGrounded;
         lastIsGrounded = newContavo.isGrounded;
-    }
-
-    static float FoldAngle(float angle)
-    {
-        if (angle > 100)
-            angle -= 180;
-        return angle < -100 ? angle + 180 : angle;
     }
 
     void StepDriving()
@@ -48,49 +37,13 @@ public partial class Wheel
             drive = drive with { Torque = 0 };
             angularVelocity = totalFrictionTorque = frictionAngularDelta = 0;
         }
-        SetCamberAndOffset();
-        lean -= camber;
+        Mount.Step();
         if (newContavo.isGrounded)
             StepOnGround();
         else
             StepInAir();
         lastIsGrounded = newContavo.isGrounded;
-        ReportToLiveAxle();
-    }
-
-    bool SetCamberAndOffset()
-    {
-        if (FollowLiveAxle())
-            return true;
-        if (isTTB && TTBArmRef != null)
-        {
-            float a = TTBArmRef!.LocalEulerAngles.X + ttbAngleOffset;
-            lean = isLeft == reverseTTBRot ? -a : a;
-            rimOffset = isMenu
-                ? newContavo.spring.compression / (isLeft ? -10 : 10)
-                : compression / (isLeft ? -20 : 20);
-        }
-        else if (
-            drivetrain!.carUpgrader is { } upgrader
-            && upgrader.SuspensionFitting.myFrontSuspension
-                != DefaultAttachmentData.SuspensionTypes.None
-        )
-            SetIndependentCamberAndOffset();
-        else if (!isMenu)
-            lean = 0;
-        return false;
-    }
-
-    /// <summary>
-    /// Sets lean and sideways offset of a wheel with independent suspension: as the wheel drops, it moves inwards and its top
-    /// leans outwards.
-    /// </summary>
-    void SetIndependentCamberAndOffset()
-    {
-        Spring spring = newContavo.spring;
-        float side = isLeft ? 1 : -1;
-        rimOffset = side * spring.length / 13;
-        lean = Maths.Lerp(2 * side, -side, 1 - spring.compression);
+        Mount.Report();
     }
 
     void StepOnGround()
@@ -135,17 +88,10 @@ public partial class Wheel
             compression = suspensionTravel * (1 - (1 - newContavo.spring.compression));
         }
         Effects.CalcMudEmitter();
-        WadeThroughMud();
+        Mud.Wade(partialSim);
         if (partialSim)
         {
-            air = TyreAir
-                .On(
-                    Spec.fakePressureMult,
-                    mudding,
-                    isDirty,
-                    surfaceType == CarDynamics.SurfaceType.sand
-                )
-                .Helped(drivetrain.aiPerfMult);
+            Grip.UpdateAir();
             normalForce = newContavo.spring.force;
             RoadForce(hitDown);
         }
@@ -177,17 +123,17 @@ public partial class Wheel
     {
         rollingResistanceTorque =
             radiusLoaded
-            * rollingFrictionCoefficient
+            * Ground.Rolling
             * (Health.isBroken ? 15 : 1)
             * newContavo.spring.force
             * 0.5f
-            * air.Rolling
+            * Grip.Air.Rolling
             / (Spec.wheelSizeTorqueMult + 0.000001f)
             * (1 + bumps.Depth)
             / 2.05f;
         if (isPowered)
             return;
-        rollingResistanceTorque *= MathF.Min(Hold.Ahead, 1);
+        rollingResistanceTorque *= MathF.Min(Grip.Hold.Ahead, 1);
         drivetrainInertia = engineBrakeTorque = 0;
     }
 
@@ -201,54 +147,6 @@ public partial class Wheel
         lastSlowCompression = compression;
     }
 
-    /// <summary>Slows the vehicle in mud, which gives way under the tyre, until the wheel is out of it and clean again.</summary>
-    void WadeThroughMud()
-    {
-        if (physicMaterial is not null && ReferenceEquals(physicMaterial, mudMaterial))
-        {
-            if (partialSim)
-            {
-                tireDeflectionMult +=
-                    (mudMult * (1.2f - 0.2f * Spec.fakePressureMult) - tireDeflectionMult)
-                    * Maths.Clamp01(8 * Clock.FixedStep);
-                if (!mudding && !dragAdded)
-                    AddMudDrag();
-            }
-            mudding = true;
-            return;
-        }
-        if (!mudding || !partialSim)
-            return;
-        tireDeflectionMult +=
-            ((isDirty ? dirtyMult : 1) - tireDeflectionMult)
-            * Maths.Clamp01(Clock.FixedStep * MathF.Abs(angularVelocity));
-        if (tireDeflectionMult < 1.15f)
-            RemoveMudDrag();
-        if (!(tireDeflectionMult >= 1.15f))
-        {
-            mudding = false;
-            tireDeflectionMult = 1;
-        }
-    }
-
-    void AddMudDrag()
-    {
-        axles!.addedDrag += 0.3f;
-        body!.Drag += 0.3f;
-        body.AngularDrag += 0.075f;
-        dragAdded = true;
-    }
-
-    void RemoveMudDrag()
-    {
-        if (!dragAdded || axles!.addedDrag <= 0)
-            return;
-        axles.addedDrag -= 0.3f;
-        body!.Drag = MathF.Max(body.Drag - 0.3f, 0);
-        body.AngularDrag = MathF.Max(body.AngularDrag - 0.075f, 0);
-        dragAdded = false;
-    }
-
     static float Slow(float spin, float by) =>
         MathF.Abs(spin) > by ? spin - by * (spin >= 0 ? 1 : -1) : 0;
 
@@ -256,10 +154,8 @@ public partial class Wheel
     {
         justLanded = onGroundDown = false;
         modelPosition = newContavo.wheel.visualWorldPosition;
-        tireDeflectionMult = 1;
         Effects.StopMudSpray();
-        RemoveMudDrag();
-        mudding = false;
+        Mud.Leave();
         compression = normalForce = roadTorqueImpulse = wheelImpulse = 0;
         wheelRoadVelo = wheelRoadVeloLat = absRoadVelo = wheelTireVelo = 0;
         slipRatio = idealSlipRatio = 0;
@@ -267,12 +163,8 @@ public partial class Wheel
         wheelVelo = Vector3.Zero;
         radiusLoaded = radius;
         Effects.lastSkid = -1;
-        rimOffset -= rimOffset * 0.05f;
-        // A wheel in the air moves down without delay. Only soft ground slows it.
-        Hold = Hold with
-        {
-            Settling = 1,
-        };
+        Mount.Settle();
+        Grip.LeaveGround();
         totalFrictionTorque =
             MathF.Abs(engineBrakeTorque * (1 - drivetrain!.throttle))
             + 2 * brake * brakeFrictionTorque
@@ -284,7 +176,7 @@ public partial class Wheel
             totalRotationalInertia = rotationalInertia + 0.0001f;
         if (waterDetector is { inWater: true } or { inDeepMud: true })
             TurnInWater();
-        muddiness -= muddiness * Maths.Clamp01(2 * 0.0003f * angularVelocity);
+        Mud.ThrowOff();
     }
 
     void TurnInWater()
@@ -292,10 +184,10 @@ public partial class Wheel
         totalFrictionTorque += waterFriction;
         rollingResistanceTorque =
             newContavo.spring.force
-            * rollingFrictionCoefficient
+            * Ground.Rolling
             * radiusLoaded
             * 0.5f
-            * air.Rolling
+            * Grip.Air.Rolling
             / (Spec.wheelSizeTorqueMult + 0.000001f)
             / Math.Clamp(newContavo.forwardFriction.slip + 0.000001f, 1, 2.05f);
         totalFrictionTorqueImpulse = totalFrictionTorque * Clock.FixedStep;
@@ -313,7 +205,8 @@ public partial class Wheel
     public void ResetWheel()
     {
         drivetrainInertia = slipRatio = frictionAngularDelta = 0;
-        muddiness = totalFrictionTorque = totalFrictionTorqueImpulse = 0;
+        Mud.Show(0);
+        totalFrictionTorque = totalFrictionTorqueImpulse = 0;
         smoothRPM = prevSmoothRPM = engineBrakeTorque = 0;
         drive = drive with { Torque = 0 };
         BrakeTorque = steerAngle = 0;

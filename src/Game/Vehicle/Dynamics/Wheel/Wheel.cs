@@ -11,11 +11,20 @@ public partial class Wheel : Component, IMassAffector
     public WheelHealth Health { get; private set; }
     public WheelEffects Effects { get; private set; }
 
-    public Wheel() => (Health, Effects) = (new(this), new(this));
+    public WheelMount Mount { get; private set; }
+    public WheelGround Ground { get; private set; }
+    public WheelMud Mud { get; private set; }
+    public TyreGrip Grip { get; private set; }
+
+    public Wheel()
+    {
+        (Health, Effects) = (new(this), new(this));
+        (Mount, Ground, Mud, Grip) = (new(this), new(this), new(this), new(this));
+    }
 
     public Contavo newContavo { get; private set; } = null!;
     public Drivetrain? drivetrain;
-    CarDynamics? cardynamics;
+    public CarDynamics? cardynamics { get; private set; }
     public Axles? axles { get; private set; }
     public RigidBody? body { get; private set; }
 
@@ -24,20 +33,23 @@ public partial class Wheel : Component, IMassAffector
 
     /// <summary>The visible wheel; it turns.</summary>
     public GameObject? model;
-    public GameObject? caliperModel;
-    public Collider? caliperCol;
-    public TireReference? tireRef;
-
-    /// <summary>Arm of the split-beam axle that the wheel is attached to.</summary>
-    public GameObject? TTBArmRef;
-    public bool reverseTTBRot;
-    public float ttbAngleOffset;
+    public GameObject? caliperModel { get; private set; }
+    Collider? caliperCol;
+    public TireReference? tireRef { get; private set; }
 
     /// <summary>End of the drive shaft at the wheel's hub.</summary>
-    public GameObject? myDriveshaftPos;
+    public GameObject? myDriveshaftPos { get; private set; }
 
-    /// <summary>The material that counts as mud.</summary>
-    public PhysicsMaterial? mudMaterial;
+    /// <summary>Takes the brake that hangs on the hub, or none.</summary>
+    public void HangBrake(GameObject? brake)
+    {
+        caliperModel = newContavo.wheel.nonRotatingVisual = brake;
+        caliperCol = brake.Living()?.GetInChildren<Collider>();
+        if (brake == null)
+            myDriveshaftPos = null;
+    }
+
+    public void Wear(TireReference? tyre) => tireRef = tyre;
 
     /// <summary>Physics time from which the brake has a collider. Before that, soft mud would push it out of the ground.</summary>
     double brakeSolidFrom;
@@ -48,13 +60,11 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Index among all wheels of the vehicle.</summary>
     public int thisWheelId;
     public bool isPowered;
-    public bool isLiveAxle;
-    public bool isTTB;
 
     public bool aiCar { get; private set; }
 
     /// <summary>Race tracker of the computer-driven rival that the wheel belongs to; null on other vehicles.</summary>
-    CarTracker? tracker;
+    public CarTracker? tracker { get; private set; }
     public bool isMenu { get; private set; }
 
     /// <summary>Traits of the running level, which say how its ground treats wheels.</summary>
@@ -83,7 +93,6 @@ public partial class Wheel : Component, IMassAffector
     public bool dually => Spec.dually;
     public float suspensionTravel => axle.Spec.suspensionTravel;
     public float suspensionRate => axle.Spec.suspensionRate;
-    float camber => isLeft ? axle.Spec.camber : -axle.Spec.camber;
     public float tireRadius { get; private set; }
     float localScale = 1;
 
@@ -91,7 +100,6 @@ public partial class Wheel : Component, IMassAffector
     public float mass { get; private set; } = 50;
     public float rotationalInertia { get; private set; }
     float radiusLoaded;
-    float widthGripMult = 1;
     public float maxSteeringAngle { get; private set; } = 33;
     public int upgradeLevel;
 
@@ -101,13 +109,8 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Drive torque and spin limit that the drivetrain gives the wheel in this step.</summary>
     WheelDrive drive;
 
-    /// <summary>How the tyre grips the ground that it stands on now.</summary>
-    public TyreHold Hold { get; private set; } = TyreHold.Usual;
-
-    // Angles of the wheel in degrees, set by axle and steering, and its sideways offset in metres.
+    /// <summary>Steering angle of the wheel in degrees.</summary>
     float steerAngle;
-    float lean;
-    float rimOffset;
 
     /// <summary>Torques in newton metres that slow the wheel: brakes and rolling resistance.</summary>
     public float BrakeTorque { get; private set; }
@@ -127,12 +130,12 @@ public partial class Wheel : Component, IMassAffector
     public WheelInput Input =>
         new(
             drive,
-            Hold,
+            Grip.Hold,
             BrakeTorque,
             DragTorque,
             steerAngle,
-            lean,
-            rimOffset,
+            Mount.Lean,
+            Mount.Offset,
             bumps.Depth,
             lostInWater,
             mudHold,
@@ -151,12 +154,19 @@ public partial class Wheel : Component, IMassAffector
     public float handbrakeFrictionTorque;
     public float steering;
     float adjustedSteering;
-    public float engineBrakeTorque;
-    public float lockingTorqueImpulse;
-    public float drivetrainInertia;
+    public float engineBrakeTorque { get; private set; }
+    float lockingTorqueImpulse;
+    float drivetrainInertia;
+
+    /// <summary>Takes the torque in newton metres with which the engine brakes the wheel while the throttle is shut.</summary>
+    public void BrakeByEngine(float torque) => engineBrakeTorque = torque;
+
+    /// <summary>Takes how the differentials hold the wheel to the others, and the inertia of the driveline behind it.</summary>
+    public void Couple(float lockingImpulse, float inertia) =>
+        (lockingTorqueImpulse, drivetrainInertia) = (lockingImpulse, inertia);
+
     float totalRotationalInertia;
     float wheelFrictionTorque = 0.5f;
-    float rollingFrictionCoefficient = 0.018f;
     float rollingResistanceTorque;
     float totalFrictionTorque;
     float totalFrictionTorqueImpulse;
@@ -174,8 +184,12 @@ public partial class Wheel : Component, IMassAffector
     public float angularVelocity
     {
         get => newContavo.wheel.angularVelocity;
-        set => newContavo.wheel.angularVelocity = value;
+        private set => newContavo.wheel.angularVelocity = value;
     }
+
+    /// <summary>Sets the wheel's spin at once, in radians per second.</summary>
+    public void Spin(float radians) => angularVelocity = radians;
+
     public float openBias;
     public float lockedBias;
 
@@ -214,35 +228,13 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Position of the visible wheel in the world.</summary>
     public Vector3 modelPosition { get; private set; }
 
-    PhysicsMaterial? physicMaterial;
-    PhysicsMaterial? oldPhysMat;
-    int roadForceFrames;
-    int lastPhysMatId = -1;
-    public CarDynamics.SurfaceType surfaceType { get; private set; }
-    public bool isDirty { get; private set; }
-    public bool isSkidSmoke { get; private set; } = true;
-    public bool isSkidMark { get; private set; } = true;
-
-    /// <summary>Forward grip that replaces the axle's own while a rival is stuck, to free it; null otherwise.</summary>
-    public float? lentGrip;
-    public float forwardGripFactor => lentGrip ?? axle.Spec.forwardGripFactor;
-    TyreAir air = new(1, 1, 1);
+    public CarDynamics.SurfaceType surfaceType => Ground.Surface;
+    public bool isDirty => Ground.IsDirty;
+    public bool mudding => Mud.IsDeep;
     readonly GroundBumps bumps = new();
-
-    public float gripVelo;
-    float gripVeloMult = 1;
 
     /// <summary>Torque in newton metres with which water slows a wheel that turns in it.</summary>
     public float waterFriction;
-    public float submersionGripMult = 1;
-
-    /// <summary>Mud in the tread, 0 to 1.1.</summary>
-    public float muddiness;
-    public bool mudding { get; private set; }
-    bool dragAdded;
-    public float mudMult = 1;
-    float dirtyMult = 1.1f;
-    float tireDeflectionMult = 1;
 
     /// <summary>
     /// How much the tyre's side wall softens an impact on the rim, from 0 (a wall of 15 cm or less) to 1 (65 cm or more).
@@ -259,6 +251,19 @@ public partial class Wheel : Component, IMassAffector
     }
 
     public WaterDetectorWheel? waterDetector;
+
+    /// <summary>Offset in metres from the hub to the end of the axle's beam; upwards with portal axles.</summary>
+    public Vector3 liveAxleOffset;
+    public ScalableTire? myScalableTire;
+
+    /// <summary>End of the axle's beam, in the space of the wheel's parent.</summary>
+    public Vector3 Hub =>
+        liveAxleOffset
+        + (
+            myDriveshaftPos != null
+                ? Object.Parent!.InverseTransformPoint(myDriveshaftPos!.Position)
+                : Object.LocalPosition + model!.LocalPosition / localScale
+        );
 
     protected override void OnFrame() => Effects.CalcSkidSmoke();
 }

@@ -125,7 +125,7 @@ public sealed class WheelEffects(Wheel wheel)
 
     public void CalcSkidmarks()
     {
-        if (wheel.Health.isBroken || !wheel.isSkidMark || skidmarks == null)
+        if (wheel.Health.isBroken || !wheel.Ground.IsSkidMark || skidmarks == null)
         {
             lastSkid = -1;
             return;
@@ -239,13 +239,13 @@ public sealed class WheelEffects(Wheel wheel)
         if (mudParticleSystem == null)
             return;
         ParticleSystem mud = mudParticleSystem!;
-        if (!wheel.onGroundDown || !wheel.mudding && wheel.muddiness <= 0.2f)
+        if (!wheel.onGroundDown || !wheel.mudding && wheel.Mud.InTread <= 0.2f)
         {
             StopMudSpray();
             return;
         }
         float turning = MathF.Abs(wheel.angularVelocity);
-        float dirt = wheel.mudding ? 1 : Maths.Clamp01(wheel.muddiness - 0.4f);
+        float dirt = wheel.mudding ? 1 : Maths.Clamp01(wheel.Mud.InTread - 0.4f);
         float rate = Math.Clamp(
             turning * 2.5f * dirt * (IsSnowy ? 4 : 1),
             0,
@@ -329,7 +329,7 @@ public sealed class WheelEffects(Wheel wheel)
             emitFrameCounter = 0;
             // On loose ground a tyre that only rolls raises dust, too.
             float stirring = slipVeloSmoke + (asphalt ? 0 : 0.04f * wheel.absRoadVelo);
-            if (wheel.onGroundDown && wheel.isSkidSmoke && stirring > slipVeloThreshold)
+            if (wheel.onGroundDown && wheel.Ground.IsSkidSmoke && stirring > slipVeloThreshold)
                 Puff(asphalt, stirring - slipVeloThreshold);
         }
         // The counter rises as if there were 30 frames a second, whatever the frame rate.

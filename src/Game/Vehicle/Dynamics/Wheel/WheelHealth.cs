@@ -53,19 +53,18 @@ public sealed class WheelHealth(Wheel wheel)
     {
         springHealth = Worn(springHealth, hpFraction, realistic ? 0.99f : 0.2f);
         if (springHealth < 0.05f)
-            wheel.newContavo.spring.maxForce =
+            wheel.newContavo.WearOutSpring(
                 wheel.drivetrain!.carUpgrader!.Stock.Mass
-                / (wheel.axles!.allWheels.Length * 0.125f)
-                * 1.25f;
+                    / (wheel.axles!.allWheels.Length * 0.125f)
+                    * 1.25f
+            );
     }
 
     void DamageDamper(float hpFraction, bool realistic)
     {
         damperHealth = Worn(damperHealth, hpFraction, realistic ? 0.99f : 0.2f);
         if (damperHealth < 0.15f)
-            wheel.newContavo.damper.reboundRate = 50;
-        if (damperHealth < 0.05f)
-            wheel.newContavo.damper.bumpRate = 50;
+            wheel.newContavo.WearOutDamper(damperHealth < 0.05f);
     }
 
     void DamageHub(float hpFraction, bool realistic)
@@ -97,9 +96,7 @@ public sealed class WheelHealth(Wheel wheel)
         isBroken = true;
         if (wheel.model != null)
             wheel.model!.Active = false;
-        wheel.newContavo.wheel.Resize(0.15f, 0.2f, 3);
-        wheel.newContavo.pressureDeflationMult = 1;
-        wheel.newContavo.Damage = 0;
+        wheel.newContavo.StandOnHub();
         SetAxleSolid(false);
         if (!spawnBodies || wheel.model == null)
             return;
@@ -117,7 +114,7 @@ public sealed class WheelHealth(Wheel wheel)
         ];
         RigidBody loose = brokenWheel.Add<RigidBody>();
         loose.Mass = wheel.mass;
-        wheel.angularVelocity = 0;
+        wheel.Spin(0);
         wheel.StartRoutine(ApplyForceToRigidBodyAfterAFrame(loose));
         rimScraping = true;
     }
@@ -128,8 +125,8 @@ public sealed class WheelHealth(Wheel wheel)
     /// </summary>
     void SetAxleSolid(bool solid)
     {
-        if (wheel.liveAxle != null)
-            foreach (Collider part in wheel.liveAxle!.Object.GetAllInChildren<Collider>(true))
+        if (wheel.Mount.Beam != null)
+            foreach (Collider part in wheel.Mount.Beam!.Object.GetAllInChildren<Collider>(true))
                 part.Enabled = solid;
     }
 
@@ -174,7 +171,7 @@ public sealed class WheelHealth(Wheel wheel)
         }
         rimScraping = false;
         wheel.QuickRefreshNewWheelValues();
-        wheel.angularVelocity = 0;
+        wheel.Spin(0);
         isBroken = false;
     }
 

@@ -52,7 +52,7 @@ public sealed class VehicleRecorderData
         for (int i = 0; i < MostWheels; i++)
         {
             wheelAngularVelocity[i] = i < wheels.Length ? wheels[i].angularVelocity : 0;
-            wheelMuddiness[i] = i < wheels.Length ? wheels[i].muddiness : 0;
+            wheelMuddiness[i] = i < wheels.Length ? wheels[i].Mud.InTread : 0;
         }
         nitrousMult = drivetrain.Engine.nitrousMult;
         isSlavedToAnotherVehicle = drivetrain.isSlavedToAnotherVehicle;
@@ -83,10 +83,10 @@ public sealed class VehicleRecorderData
         drivetrain.SetDirt(dirtAmount);
         Wheel[] wheels = drivetrain.axles!.allWheels;
         for (int i = 0; i < Math.Min(wheels.Length, MostWheels); i++)
-            (wheels[i].angularVelocity, wheels[i].muddiness) = (
-                wheelAngularVelocity[i],
-                wheelMuddiness[i]
-            );
+        {
+            wheels[i].Spin(wheelAngularVelocity[i]);
+            wheels[i].Mud.Show(wheelMuddiness[i]);
+        }
         drivetrain.Engine.InjectNitrous(nitrousMult);
         drivetrain.isSlavedToAnotherVehicle = isSlavedToAnotherVehicle;
     }

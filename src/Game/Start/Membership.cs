@@ -1,16 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What vehicles and objects need to know about the player's membership in a room.</summary>
-public interface IMembership
-{
-    bool isMultiplayer { get; }
-    int myActor { get; }
-    bool IsMaster { get; }
-
-    /// <summary>Whether the player wants to see names above other players' vehicles.</summary>
-    bool showNames { get; }
-}
-
+/// <summary>Whether the player is in a room with others, for all that works differently there.</summary>
 public static class Membership
 {
     /// <summary>The current membership; null before the manager for rooms exists.</summary>

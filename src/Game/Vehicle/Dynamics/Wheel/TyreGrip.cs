@@ -1,0 +1,184 @@
+namespace Vostrane.Game;
+
+/// <summary>Grip of a wheel's tyre: it follows from ground, tyre, air, mud and how the vehicle drives.</summary>
+public sealed class TyreGrip(Wheel wheel)
+{
+    /// <summary>Ground effects on a tyre beyond its friction curve, for one kind of ground.</summary>
+    readonly record struct Feel(
+        float Hardness,
+        float GripVelo,
+        float Side,
+        float Circle,
+        float Sink,
+        float Mud,
+        float MudRate
+    );
+
+    /// <summary>Ground effects by <see cref="CarDynamics.SurfaceType"/>.</summary>
+    static readonly Feel[] grounds =
+    [
+        new(1, 0.25f, 1.1f, 1.1f, 0, 0, 1),
+        new(0.8f, 1, 1.25f, 0.85f, 0.35f, 0.35f, 1),
+        new(0.65f, 1, 1.25f, 0.9f, 0.75f, 0, 1),
+        new(0.75f, 1, 1.35f, 0.85f, 0.35f, 0.35f, 1),
+        new(1, 1, 1, 1, 0, 0, 1),
+        new(1, 0, 1.15f, 1, 0, 0, 1.2f),
+        new(0.45f, 1, 1.25f, 1, 1, 1.1f, 1),
+        new(0.35f, 0.5f, 1.25f, 1, 1, 1.1f, 2),
+        new(1, 0.65f, 1.35f, 0.65f, 0, 0, 1),
+    ];
+
+    /// <summary>
+    /// Fraction of the remaining height to the ground's level that a wheel moves in a physics step, on the softest ground.
+    /// </summary>
+    const float SlowestSinking = 0.33f;
+
+    /// <summary>How the tyre grips the ground that it stands on now.</summary>
+    public TyreHold Hold { get; private set; } = TyreHold.Usual;
+    public TyreAir Air { get; private set; } = new(1, 1, 1);
+
+    /// <summary>Grip factor of the tyre's width.</summary>
+    float width = 1;
+
+    /// <summary>Forward grip that replaces the axle's own while a rival is stuck, to free it; null otherwise.</summary>
+    public float? lentGrip;
+    float Ahead => lentGrip ?? wheel.axle.Spec.forwardGripFactor;
+
+    /// <summary>Sideways grip that the steering help adds.</summary>
+    public float gripVelo;
+
+    /// <summary>Grip factor of a wheel under water.</summary>
+    public float submersionGripMult = 1;
+
+    /// <summary>Takes the width of the tyres in metres, both of twins together.</summary>
+    public void FitWidth(float metres) => width = FrictionPresets.WidthGrip.Evaluate(metres);
+
+    /// <summary>Updates what the tyre's pressure does on this ground.</summary>
+    public void UpdateAir() =>
+        Air = TyreAir
+            .On(
+                wheel.Spec.fakePressureMult,
+                wheel.mudding,
+                wheel.isDirty,
+                wheel.surfaceType == CarDynamics.SurfaceType.sand
+            )
+            .Helped(wheel.drivetrain!.aiPerfMult);
+
+    /// <summary>Lets a wheel in the air move down without delay. Only soft ground slows it.</summary>
+    public void LeaveGround() => Hold = Hold with { Settling = 1 };
+
+    static (float Forward, float Side) TyreOn(CarDynamics.SurfaceType surface, WheelFrictions f) =>
+        surface switch
+        {
+            CarDynamics.SurfaceType.grass or CarDynamics.SurfaceType.offroad => (
+                f.offroadGripMult,
+                f.offroadGripMultSide
+            ),
+            CarDynamics.SurfaceType.sand => (f.sandGripMult, f.sandGripMultSide),
+            CarDynamics.SurfaceType.oil or CarDynamics.SurfaceType.ice => (
+                f.iceGripMult,
+                f.iceGripMultSide
+            ),
+            CarDynamics.SurfaceType.mud => (f.mudGripMult, f.mudGripMultSide),
+            CarDynamics.SurfaceType.snow => (f.snowGripMult, f.snowGripMultSide),
+            CarDynamics.SurfaceType.stone => (f.rockGripMult, f.rockGripMultSide),
+            _ => (f.asphaltGripMult, f.asphaltGripMultSide),
+        };
+
+    /// <summary>Works out how the tyre grips the ground that it stands on now.</summary>
+    public void Update()
+    {
+        Contavo solver = wheel.newContavo;
+        Drivetrain drivetrain = wheel.drivetrain!;
+        CarDynamics.SurfaceType surface = wheel.surfaceType;
+        bool rearDrive = drivetrain.Differentials.transmission == Differentials.Transmissions.RWD;
+        float tractive = 1;
+        float sideFactor = 1;
+        if (rearDrive && wheel.isPowered && !wheel.mudding)
+            tractive = Math.Clamp(2 - wheel.absRoadVelo / 10, 1, 1.15f);
+        else if (rearDrive && !wheel.isPowered && !wheel.mudding)
+            sideFactor = 1.35f;
+        Vector3 normal = solver.isGrounded ? solver.wheelHit.normal : Vector3.UnitY;
+        float upright = Vector3.Dot(normal, wheel.body!.Object.Up);
+        if (upright is > 0 and < 1)
+            sideFactor *= Math.Clamp(upright * upright * upright * upright, 0.25f, 1);
+
+        Feel ground =
+            (int)surface < grounds.Length ? grounds[(int)surface] : new Feel(1, 1, 1, 1, 0, 0, 1);
+        bool asphalt = surface == CarDynamics.SurfaceType.track;
+        if (asphalt && rearDrive && wheel.isPowered || surface == CarDynamics.SurfaceType.sand)
+            sideFactor *= 1.125f;
+        wheel.Effects.SetSnowy(
+            surface is CarDynamics.SurfaceType.ice or CarDynamics.SurfaceType.snow
+                || LevelList.Current.IsSnowy && surface != CarDynamics.SurfaceType.mud
+        );
+
+        float forward = 1;
+        float side = 1;
+        float sideways = 1;
+        (float circle, float shape) = (1, 1.4f);
+        if (wheel.tireRef != null)
+            (forward, side) = TyreOn(surface, wheel.tireRef!.myFrictions);
+        if (wheel.Health.isBroken)
+            (forward, side) = (forward * 0.1f, side * 0.1f);
+        if (wheel.tireRef != null)
+        {
+            sideways = wheel.tireRef!.myFrictions.sidewaysMult;
+            float k = ground.Circle * side * sideways;
+            (circle, shape) = (Math.Clamp(0.85f / k, 0.35f, 1), Math.Clamp(1.2f / k, 0, 2));
+        }
+        wheel.Mud.Gather(ground.Mud, ground.MudRate);
+
+        float onWidth = Maths.Lerp(width, 1, 1 - 10 * solver.forwardFriction.slip);
+        float least =
+            wheel.wheelRoadVelo > 4
+                ? Math.Clamp(0.5f + 0.05f * wheel.wheelRoadVelo, 0.5f, 0.9f)
+                : 0.5f;
+        float grip =
+            onWidth
+            * (forward + 0.05f)
+            * Math.Clamp(Ahead, least, 1.6f)
+            * Math.Clamp(Air.Ahead, 0.75f, 2)
+            * tractive
+            * submersionGripMult;
+        float all = sideFactor * side * ground.Side * sideways;
+        float sideGrip =
+            width
+            * all
+            * Math.Clamp(
+                wheel.axle.Spec.sidewaysGripFactor * Air.Aside + gripVelo * ground.GripVelo,
+                0.5f,
+                2.2f
+            );
+        // When driving straight ahead, sideways grip is softer, which makes the vehicle run more calmly.
+        if (MathF.Abs(solver.sideFriction.slip) < 0.1f && MathF.Abs(wheel.steering) < 0.1f)
+            sideGrip = Math.Clamp(sideGrip, 0, 0.8f);
+        if (wheel.tracker is { catchup: true })
+            sideGrip = Math.Clamp(
+                1.5f * wheel.axle.Spec.sidewaysGripFactor * Air.Aside,
+                0.8f,
+                2.2f
+            );
+        // Adds a little force to help the vehicle start from a standstill.
+        if (
+            (drivetrain.Gearbox.lowGearEngaged || drivetrain.velo < 10)
+            && wheel.velo < 10
+            && wheel.brake < 0.2f
+            && drivetrain.throttle > 0.75f
+        )
+            grip *= 1 + Math.Clamp(0.1f - 0.02f * wheel.velo, 0, 0.1f);
+        if (wheel.isMenu)
+            grip = sideGrip = 0.3f;
+        Hold = new(
+            FrictionPresets.Of(surface),
+            grip,
+            sideGrip,
+            1 / (all + 0.000001f),
+            circle,
+            shape,
+            ground.Hardness,
+            1 + MathF.Min(ground.Sink * ground.Sink, 1) * (SlowestSinking - 1),
+            asphalt
+        );
+    }
+}

@@ -1,0 +1,103 @@
+namespace Vostrane.Game;
+
+/// <summary>What holds a wheel: a solid axle, an arm or links of its own. It leans the wheel and moves it sideways.</summary>
+public sealed class WheelMount(Wheel wheel)
+{
+    /// <summary>Solid axle that the wheel shares with the wheel on the other side.</summary>
+    public LiveAxle? Beam { get; private set; }
+
+    /// <summary>Arm of the split-beam axle that the wheel is attached to, and the angle that it has to add, in degrees.</summary>
+    GameObject? arm;
+    bool isArmReversed;
+    float armAngle;
+    bool isOnArm;
+
+    /// <summary>Lean of the wheel in degrees, and its sideways offset in metres.</summary>
+    public float Lean { get; private set; }
+    public float Offset { get; private set; }
+
+    float Camber => wheel.isLeft ? wheel.axle.Spec.camber : -wheel.axle.Spec.camber;
+
+    /// <summary>Attaches the wheel to a solid axle's beam, or to nothing.</summary>
+    public void HangOn(LiveAxle? beam, bool isOnArm) => (Beam, this.isOnArm) = (beam, isOnArm);
+
+    public void HangOnArm(GameObject? arm, bool isReversed, float angle) =>
+        (this.arm, isArmReversed, armAngle) = (arm, isReversed, angle);
+
+    /// <summary>Updates lean and offset while the vehicle drives.</summary>
+    public void Step()
+    {
+        Follow();
+        Lean -= Camber;
+    }
+
+    /// <summary>Updates lean and offset of a vehicle that stands in the menu.</summary>
+    public void StepInMenu()
+    {
+        Lean = 0;
+        bool isOnBeam = Follow();
+        Lean = FoldAngle(Lean) - Camber;
+        if (!isOnBeam)
+            Settle();
+    }
+
+    /// <summary>Moves the wheel slowly back to its place, as nothing pushes it aside.</summary>
+    public void Settle() => Offset -= Offset * 0.05f;
+
+    static float FoldAngle(float angle)
+    {
+        if (angle > 100)
+            angle -= 180;
+        return angle < -100 ? angle + 180 : angle;
+    }
+
+    /// <summary>Takes lean and offset from what holds the wheel; true if that is a solid axle.</summary>
+    bool Follow()
+    {
+        Spring spring = wheel.newContavo.spring;
+        if (Beam != null)
+        {
+            Lean = -Beam!.Object.LocalEulerAngles.X;
+            Wheel? other = wheel.isLeft ? Beam.rightWheel : Beam.leftWheel;
+            if (other != null)
+                Offset =
+                    (wheel.isLeft ? 0.08f : -0.08f)
+                    * MathF.Abs(other!.newContavo.spring.length - spring.length);
+            return true;
+        }
+        if (isOnArm && arm != null)
+        {
+            float a = arm!.LocalEulerAngles.X + armAngle;
+            Lean = wheel.isLeft == isArmReversed ? -a : a;
+            Offset = wheel.isMenu
+                ? spring.compression / (wheel.isLeft ? -10 : 10)
+                : wheel.compression / (wheel.isLeft ? -20 : 20);
+        }
+        else if (
+            wheel.drivetrain!.carUpgrader is { } upgrader
+            && upgrader.SuspensionFitting.myFrontSuspension
+                != DefaultAttachmentData.SuspensionTypes.None
+        )
+        {
+            // Independent suspension: as the wheel drops, it moves inwards and its top leans outwards.
+            float side = wheel.isLeft ? 1 : -1;
+            Offset = side * spring.length / 13;
+            Lean = Maths.Lerp(2 * side, -side, 1 - spring.compression);
+        }
+        else if (!wheel.isMenu)
+            Lean = 0;
+        return false;
+    }
+
+    /// <summary>Tells the solid axle that this wheel has moved in this step.</summary>
+    public void Report()
+    {
+        if (Beam == null || wheel.model == null)
+            return;
+        if (wheel.isLeft)
+            Beam!.didSubmitLeft = true;
+        else
+            Beam!.didSubmitRight = true;
+        Beam.TryUpdateAxle();
+    }
+}

@@ -1,0 +1,96 @@
+namespace Vostrane.Game;
+
+/// <summary>Mud at a wheel: it slows the vehicle while the wheel is in it, and some of it stays in the tread.</summary>
+public sealed class WheelMud(Wheel wheel)
+{
+    /// <summary>How deep a tyre that only drives on dirty ground seems to stand in it.</summary>
+    const float OnDirt = 1.1f;
+
+    /// <summary>Depth below which mud no longer holds the vehicle back.</summary>
+    const float Free = 1.15f;
+
+    /// <summary>How deep the tyre stands in mud; 1 is on firm ground.</summary>
+    float depth = 1;
+    bool dragAdded;
+
+    /// <summary>The wheel is in mud, or hasn't thrown it off since.</summary>
+    public bool IsDeep { get; private set; }
+
+    /// <summary>Mud in the tread, 0 to 1.1.</summary>
+    public float InTread { get; private set; }
+
+    /// <summary>Sets how much mud is in the tread, as a recording or another player's game tells it.</summary>
+    public void Show(float inTread) => InTread = inTread;
+
+    /// <summary>Slows the vehicle in mud, which gives way under the tyre, until the wheel is out of it and clean again.</summary>
+    /// <param name="isSimulated">False for vehicles of other players, whose own games slow them.</param>
+    public void Wade(bool isSimulated)
+    {
+        if (wheel.Ground.IsMud)
+        {
+            if (isSimulated)
+            {
+                depth +=
+                    (wheel.axles!.mudMult * (1.2f - 0.2f * wheel.Spec.fakePressureMult) - depth)
+                    * Maths.Clamp01(8 * Clock.FixedStep);
+                if (!IsDeep && !dragAdded)
+                    AddDrag();
+            }
+            IsDeep = true;
+            return;
+        }
+        if (!IsDeep || !isSimulated)
+            return;
+        depth +=
+            ((wheel.isDirty ? OnDirt : 1) - depth)
+            * Maths.Clamp01(Clock.FixedStep * MathF.Abs(wheel.angularVelocity));
+        if (depth < Free)
+            RemoveDrag();
+        if (!(depth >= Free))
+            (IsDeep, depth) = (false, 1);
+    }
+
+    void AddDrag()
+    {
+        wheel.axles!.addedDrag += 0.3f;
+        wheel.body!.Drag += 0.3f;
+        wheel.body.AngularDrag += 0.075f;
+        dragAdded = true;
+    }
+
+    void RemoveDrag()
+    {
+        if (!dragAdded || wheel.axles!.addedDrag <= 0)
+            return;
+        wheel.axles.addedDrag -= 0.3f;
+        wheel.body!.Drag = MathF.Max(wheel.body.Drag - 0.3f, 0);
+        wheel.body.AngularDrag = MathF.Max(wheel.body.AngularDrag - 0.075f, 0);
+        dragAdded = false;
+    }
+
+    /// <summary>Ends what mud does to a wheel that has left the ground.</summary>
+    public void Leave()
+    {
+        depth = 1;
+        RemoveDrag();
+        IsDeep = false;
+    }
+
+    /// <summary>Moves the mud in the tread towards what this ground leaves in it.</summary>
+    public void Gather(float mud, float rate)
+    {
+        float target = Math.Clamp(
+            0.3f * mud * wheel.level.MudRate
+                + mud / Math.Clamp(MathF.Abs(rate * wheel.angularVelocity / 5) + 0.0000001f, 1, 5),
+            0,
+            1.1f
+        );
+        if (wheel.waterDetector is { inWater: true, inDeepMud: false })
+            (target, rate) = (0, 3);
+        InTread += (target - InTread) * Maths.Clamp01(0.0003f * rate * wheel.angularVelocity);
+    }
+
+    /// <summary>Throws mud out of the tread of a wheel that turns in the air.</summary>
+    public void ThrowOff() =>
+        InTread -= InTread * Maths.Clamp01(2 * 0.0003f * wheel.angularVelocity);
+}
