@@ -117,7 +117,7 @@ public sealed class Errand(Options options)
         if (options.Edit is { } edited)
             OpenForEditing(edited);
         if (options.Room is { } room)
-            MultiplayerManager.instance.Search.GoTo(room, options.Level!.Value);
+            Search.GoTo(room, options.Level!.Value);
         else
             Scenes.Load(FirstScene == LevelList.Menu ? LevelList.InstallCheck : FirstScene);
     }
@@ -241,6 +241,8 @@ public sealed class Errand(Options options)
         }
         if (frames < 0)
         {
+            if (!wasTurnedAway && options.Room is not null && Search.wasRefused)
+                TurnAway();
             // Waiting for a room has no time limit, because it depends on other players.
             if (options is { IsStepped: true, Sheet: null, Room: null } && ++waited > Patience)
                 GiveUp();
@@ -257,6 +259,21 @@ public sealed class Errand(Options options)
     /// </summary>
     const int Patience = 3600;
     int waited;
+
+    static RoomSearch Search => MultiplayerManager.instance.Search;
+
+    /// <summary>The room from the start options was full.</summary>
+    bool wasTurnedAway;
+
+    /// <summary>Tells the player that the room is full, and opens the menu instead.</summary>
+    void TurnAway()
+    {
+        wasTurnedAway = true;
+        UIManager.Instance!.ShowSmallInfoModal(
+            TextManager.GetText("RoomIsFull"),
+            static () => Scenes.Load(LevelList.InstallCheck)
+        );
+    }
 
     void GiveUp()
     {

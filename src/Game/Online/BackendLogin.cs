@@ -121,6 +121,7 @@ public partial class BackendLogin : Component
         if (Embedded != null && Directory.Exists(store))
             Directory.Delete(store, true);
         OwnKey.Delete();
+        GameEventLogger.DeleteFiles();
         foreach (string key in Preferences.Keys)
             Preferences.Delete(key);
         Preferences.Save();

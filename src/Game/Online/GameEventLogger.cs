@@ -102,6 +102,16 @@ public sealed class GameEventLogger : Component
         LogEvent(eventType.SessStart, $"-----NEW-SESSION---- {now}");
     }
 
+    /// <summary>Deletes the log files and logs nothing more in this run, because the player has deleted his account.</summary>
+    internal static void DeleteFiles()
+    {
+        if (Instance is { } log)
+            GameObject.Destroy(log);
+        instance = null;
+        foreach (string file in (string[])[EventFile, PurchaseFile])
+            File.Delete(PathOf(file));
+    }
+
     /// <summary>Logs a message about the account service.</summary>
     internal static void LogApi(string text) => LogEvent(eventType.API, text);
 

@@ -177,13 +177,15 @@ sealed class CustomRoomNamer : Screen
         // The last entry of the list stands for a player-made level. For a new room, the player must first choose which one;
         // otherwise the room opens at once.
         bool isCustom = levelDropdown.Value == LevelList.Levels.Count;
-        if (!isCustom || Rooms.Search.DoesRoomExist(inputField.Content, out _))
-            Ui.StartRoutine(RoomWaiter());
+        bool opensAtOnce = !isCustom || Rooms.Search.DoesRoomExist(inputField.Content, out _);
         Rooms.Search.CreateOrJoinCustomRoom(
             inputField.Content,
             isCustom ? RoomSearch.CustomMapEntry : LevelList.Levels[levelDropdown.Value].Number,
             ""
         );
+        // Only now is an earlier refusal forgotten.
+        if (opensAtOnce)
+            Ui.StartRoutine(RoomWaiter());
     }
 
     IEnumerator RoomWaiter()
