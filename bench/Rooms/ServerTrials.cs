@@ -25,6 +25,11 @@ static class ServerTrials
     const int PlayersOfFriend = 200;
     const int PlayersOfServer = 1000;
 
+    static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(30);
+
+    /// <summary>Gold for a place in the truck show.</summary>
+    const int PriceOfPlace = 5;
+
     static readonly Limits limits = new();
 
     sealed record Server(Process Process, int Port);
@@ -42,6 +47,7 @@ static class ServerTrials
                 Measure("One server, PostgreSQL", PlayersOfServer, [first]).Wait();
                 Server second = Start(folder, "second", database);
                 Measure("Two servers, PostgreSQL", PlayersOfServer, [first, second]).Wait();
+                Share(first, second).Wait();
                 Kill(first, second).Wait();
             }
             else
@@ -70,11 +76,22 @@ static class ServerTrials
         Server Start(string folder, string name, string database)
         {
             int port = FreePort();
+            // New players can afford a place in this show.
+            string data = Directory.CreateDirectory(Path.Combine(folder, name)).FullName;
+            const string told = "titledata.txt";
+            File.WriteAllText(
+                Path.Combine(data, told),
+                File.ReadAllText(Path.Combine(Resources.Folder, "Backend", told))
+                    .Replace(
+                        "CarShowEntryPriceGold = 500",
+                        $"CarShowEntryPriceGold = {PriceOfPlace}"
+                    )
+            );
             string server = Path.Combine(AppContext.BaseDirectory, "Vostrane.Server.dll");
             string cluster = database == "" ? "" : $"--address 127.0.0.1 --redis 127.0.0.1:{redis}";
             Process process = Begin(
                 "dotnet",
-                $"{server} --port {port} --data {Path.Combine(folder, name)} {cluster}",
+                $"{server} --port {port} --data {data} {cluster}",
                 database
             );
             while (process.StandardOutput.ReadLine() is { } line && !line.Contains("is open")) { }
@@ -109,6 +126,7 @@ static class ServerTrials
     }
 
     static int redis;
+    static int rooms;
 
     static int FreePort()
     {
@@ -179,6 +197,53 @@ static class ServerTrials
         }
     }
 
+    /// <summary>Two players on two servers: each sees what the other enters on a board, builds and shows, and both meet in a room.</summary>
+    static async Task Share(Server first, Server second)
+    {
+        Console.WriteLine("Players of two servers, 1 for what they share");
+        OpenAccount maker = await Open(first);
+        OpenAccount other = await Open(second);
+        const float seconds = 12;
+        const float gain = 2 * 402 / (seconds * seconds);
+        DragRun run = new(
+            "1/4",
+            (int)(1000 * seconds),
+            (int)(gain * seconds / 0.00447f),
+            false,
+            [.. Enumerable.Range(0, 25).Select(static i => gain / 8 * i * i)]
+        );
+        await maker.Account.Run("dragRun", new() { ["run"] = run.Write() });
+        const string board = "QuarterTimeFastestMotor";
+        limits.Hold("board", (await other.Account.Leaderboard(board, 0, 10)).Count, 1, true);
+        Dictionary<string, byte[]> files = new() { ["land"] = [1, 2] };
+        ItemDraft level = new("CustomMap")
+        {
+            Title = "Gorge",
+            Files = files,
+            IsPublished = true,
+        };
+        await maker.Items.Store(level);
+        limits.Hold("level", (await other.Items.Find(new("CustomMap"))).Count, 1, true);
+        ItemDraft truck = new("VehiclePreset")
+        {
+            Title = "MINE",
+            Files = files,
+            IsPublished = true,
+        };
+        await maker.Account.EnterShow("one", PriceOfPlace, truck);
+        ItemSearch mine = new("VehiclePreset") { Text = "MINE" };
+        limits.Hold("show", (await other.Items.Find(mine)).Count, 1, true);
+        using CancellationTokenSource end = new(5000);
+        limits.Hold(
+            "longest silence in a room, s",
+            await DriveTogether(end.Token, first, second),
+            1
+        );
+    }
+
+    static Task<OpenAccount> Open(Server server) =>
+        new RemoteService(Line(server, PlayerKey.Create())).LogIn("", "");
+
     /// <summary>
     /// Half of the players are on each server when one is killed: all pay on, two drive on together in a room, and no payment that
     /// was confirmed is gone.
@@ -190,7 +255,7 @@ static class ServerTrials
         int confirmed = 0;
         int lost = 0;
         using CancellationTokenSource end = new();
-        Task<double> room = DriveTogether(victim, end.Token);
+        Task<double> room = DriveTogether(end.Token, victim, victim);
         Task players = Task.WhenAll(
             Enumerable.Range(0, 50).Select(i => Pay(i % 2 == 0 ? victim : survivor))
         );
@@ -247,26 +312,28 @@ static class ServerTrials
         }
     }
 
-    /// <summary>Two players talk to each other in a room. Answers the longest time in which one heard nothing.</summary>
-    static async Task<double> DriveTogether(Server server, CancellationToken end)
+    /// <summary>Players on these servers talk to each other in a room. Answers the longest time in which one heard nothing.</summary>
+    static async Task<double> DriveTogether(CancellationToken end, params Server[] servers)
     {
+        string room = $"trial{rooms++}";
         List<Driver> drivers = [];
-        for (int i = 0; i < 2; i++)
+        for (int i = 0; i < servers.Length; i++)
         {
+            Server server = servers[i];
             PlayerKey key = PlayerKey.Create();
             ServerLine line = Line(server, key);
             await line.LogIn("");
-            Driver driver = new(line);
+            Driver driver = new(line, room);
             driver.Client.Connect(key, $"driver {i}", "");
             drivers.Add(driver);
             await Until(() => driver.Client.IsReady);
             if (i == 0)
                 driver.Client.Create(
-                    new RoomOptions { Name = "trial" },
+                    new RoomOptions { Name = room },
                     new Dictionary<string, object?>()
                 );
             else
-                driver.Client.Join("trial");
+                driver.Client.Join(room);
             await Until(() => driver.Client.Room != null);
         }
         foreach (Driver driver in drivers)
@@ -288,8 +355,11 @@ static class ServerTrials
 
         async Task Until(Func<bool> done)
         {
+            long start = Stopwatch.GetTimestamp();
             while (!done())
             {
+                if (Stopwatch.GetElapsedTime(start) > LongestStart)
+                    throw new TimeoutException("A player doesn't get into the room");
                 foreach (Driver driver in drivers)
                     driver.Client.Dispatch();
                 await Task.Delay(10, CancellationToken.None);
@@ -304,7 +374,13 @@ static class ServerTrials
         long heard;
         double longest;
 
-        public Driver(ServerLine line) => Client = new RoomClient(this, line.OpenRooms);
+        readonly string room;
+
+        public Driver(ServerLine line, string room)
+        {
+            this.room = room;
+            Client = new RoomClient(this, line.OpenRooms);
+        }
 
         public void Begin() => (heard, longest) = (Stopwatch.GetTimestamp(), 0);
 
@@ -329,7 +405,8 @@ static class ServerTrials
 
         public void OnCreateRoomFailed(short returnCode, string message) { }
 
-        public void OnJoinRoomFailed(short returnCode, string message) { }
+        /// <summary>Asks again: a server hears of another one's new rooms a moment later.</summary>
+        public void OnJoinRoomFailed(short returnCode, string message) => Client.Join(room);
 
         public void OnCreatedRoom() { }
 

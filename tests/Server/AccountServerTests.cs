@@ -230,12 +230,11 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
     {
         ServerFixture.Machine machine = server.NewMachine();
         (_, IAccount account, _) = await machine.LogIn();
-        await account.UpdateStatistics(
-            new Dictionary<string, int> { ["QuarterTimeFastest"] = -9876 }
-        );
+        DragRun run = DragRunTests.Steady(10) with { IsSprayed = true };
+        await account.Run("dragRun", new() { ["run"] = run.Write() });
         await server.Restart();
         (_, account, _) = await machine.LogIn();
-        Assert.Equal(-9876, (await account.OwnPlace("QuarterTimeFastest"))?.StatValue);
+        Assert.Equal(-10_000, (await account.OwnPlace("QuarterTimeFastest"))?.StatValue);
     }
 
     [Fact]

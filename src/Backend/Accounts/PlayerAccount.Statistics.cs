@@ -25,9 +25,7 @@ public sealed partial class PlayerAccount
         foreach (string name in taken)
             Join(name, values[name]);
         Changed();
-        // Among all players only what the service has checked counts.
-        if (!host.ChecksPace)
-            await host.Boards.Put(data, taken);
+        await host.Boards.Put(data, taken);
         return taken.Length;
     }
 
