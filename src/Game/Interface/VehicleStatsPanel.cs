@@ -22,7 +22,7 @@ public sealed class VehicleStatsPanel
     /// <param name="wide">Whether the bars are arranged in two columns.</param>
     public VehicleStatsPanel(GameObject parent, bool wide = false)
     {
-        statsEngineText = parent.AddText("", TextStyle.Body, Tone.Accent);
+        statsEngineText = parent.AddParagraph("", Tone.Accent);
         GameObject bars = wide ? parent.AddGrid(columns: 2).Object : parent;
         power = bars.AddStat(T("Power"));
         handling = bars.AddStat(T("Handling"));

@@ -92,6 +92,9 @@ public class LookAtCamera : Component
 
     Canvas panel = null!;
 
+    /// <summary>The mission that the sign describes.</summary>
+    MissionOffer? written;
+
     /// <summary>
     /// Texture with the sign's text. It is created when the player first comes near, because most signs of a level are never
     /// read.
@@ -129,6 +132,19 @@ public class LookAtCamera : Component
         if (hasParentRenderer)
             defaultParentColor = parentRenderer!.Material.Colour;
         Compose();
+        TextManager.LanguageChanged += Translate;
+    }
+
+    protected override void OnDestroyed() => TextManager.LanguageChanged -= Translate;
+
+    /// <summary>Writes the sign anew in the language that the player has changed to.</summary>
+    void Translate()
+    {
+        MissionSelectTMP.Content = TextManager.GetText("MissionSelection");
+        if (written is { } offer)
+            SetMissionText(offer);
+        if (picture is not null)
+            Interface.Paint(panel, picture);
     }
 
     void Compose()
@@ -167,6 +183,7 @@ public class LookAtCamera : Component
     /// <summary>Writes the mission's facts on the sign.</summary>
     internal void SetMissionText(MissionOffer offer)
     {
+        written = offer;
         MissionKind kind = offer.Kind;
         MissionNumberTMP.Content =
             $"{TextManager.GetText(kind.Title)} {kind.NumberOf(offer.Number)}";

@@ -9,6 +9,9 @@ public class TextManager : BaseComponent
     /// <summary>Texts by id; null until the first language is loaded.</summary>
     static Dictionary<string, string>? textTable;
 
+    /// <summary>Another language was loaded. Screens are made anew by then; what stands in a level has to change its texts itself.</summary>
+    public static event Action? LanguageChanged;
+
     static TextManager? instance;
 
     static TextManager Instance =>
@@ -45,6 +48,7 @@ public class TextManager : BaseComponent
         textTable ??= [];
         textTable.Clear();
         Read(File.ReadLines(file), textTable);
+        LanguageChanged?.Invoke();
         return true;
     }
 
