@@ -175,7 +175,8 @@ public partial class SettingsDataManager : BaseComponent
         }
         Instance = this;
         Object.SurviveSceneLoads();
-        imperialUnits.Default = true;
+        // The account knows the player's country; without it, the system's region decides.
+        imperialUnits.Default = !System.Globalization.RegionInfo.CurrentRegion.IsMetric;
         if (Preferences.Has("STR"))
             LoadSettings();
         else

@@ -134,8 +134,8 @@ sealed class CarSelectionScreen : Screen
             return;
         GameObject vehicle = PlayerVehicle.Object!;
         stats.Show(vehicle);
-        int kilograms = Maths.Round(vehicle.Get<RigidBody>()!.Mass);
-        weight.Content = $"{Labels.Grouped(kilograms)} {T("UnitKilograms")}";
+        (float heavy, string unit) = Weight(vehicle.Get<RigidBody>()!.Mass);
+        weight.Content = $"{Grouped(Maths.Round(heavy))} {unit}";
     }
 
     /// <summary>Shows the buttons for washing and coating; a dirty vehicle must be washed before it can be coated.</summary>

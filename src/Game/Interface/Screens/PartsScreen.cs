@@ -204,13 +204,14 @@ sealed class PartsScreen : Screen
     {
         List<string> changes = [];
         Add("Strength", part.affectHealth * 100, " %");
-        Add("Weight", part.weight, " " + T("UnitKilograms"));
+        (float weight, string unit) = Weight(part.weight);
+        Add("Weight", weight, " " + unit);
         return changes.Count == 0 ? T("PartLooks") : string.Join("   ", changes);
 
-        void Add(string id, float change, string unit)
+        void Add(string id, float change, string of)
         {
             if (change != 0)
-                changes.Add($"{T(id)} {change:+0;-0}{unit}");
+                changes.Add($"{T(id)} {change:+0;-0}{of}");
         }
     }
 

@@ -60,6 +60,14 @@ public static class Labels
         return $"{Figure(kmh, "0.0")} {T(miles ? "UnitMph" : "UnitKmh")}";
     }
 
+    const float PoundsPerKilogram = 2.2046f;
+
+    /// <summary>A weight in the units that the player has chosen, and their name in his language.</summary>
+    public static (float Amount, string Unit) Weight(float kilograms) =>
+        SettingsDataManager.imperialUnits.Value
+            ? (kilograms * PoundsPerKilogram, T("UnitPounds"))
+            : (kilograms, T("UnitKilograms"));
+
     static string Figure(float kilometres, string format) =>
         (kilometres * (SettingsDataManager.imperialUnits.Value ? MilesPerKilometre : 1)).ToString(
             format,
