@@ -54,8 +54,8 @@ sealed class ObjectiveArrow : Component
         arrow.Turn = 2 * MathF.Round(turn * Angles.ToDegrees / 2);
         float metres = run.ToObjective;
         (int length, string unit) = SettingsDataManager.imperialUnits.Value
-            ? (10 * Maths.Round(metres * FeetInMetre / 10), "ft")
-            : (5 * Maths.Round(metres / 5), "m");
+            ? (10 * Maths.Round(metres * FeetInMetre / 10), Labels.T("UnitFeet"))
+            : (5 * Maths.Round(metres / 5), Labels.T("UnitMetres"));
         if ((length, unit) == told)
             return;
         told = (length, unit);
