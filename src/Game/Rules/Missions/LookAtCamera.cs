@@ -159,10 +159,7 @@ public class LookAtCamera : Component
         RaceType = head.Object.AddPicture(Sprite.Icon("flag"), Tone.Accent);
         MissionNumberTMP = head.Object.AddText("", TextStyle.Title);
         LockSprite = head.Object.AddIcon("lock", Tone.Bad).Object;
-        MissionSelectTMP = sheet.AddText(
-            TextManager.GetText("MissionSelection"),
-            TextStyle.Caption
-        );
+        MissionSelectTMP = sheet.AddText("", TextStyle.Caption);
         DiffLevelTMP = sheet.AddText("", TextStyle.Strong);
         Row figures = sheet.AddRow("Figures");
         TimerTMP = Figure("timer");
@@ -191,6 +188,7 @@ public class LookAtCamera : Component
             offer.Reward.ToString("### ###", CultureInfo.InvariantCulture) + CurrencySprites.points;
         if (!kind.HasRivals)
         {
+            MissionSelectTMP.Content = TextManager.GetText(kind.Explanation);
             Show(TimerTMP, MissionSelectionManager.Minutes(offer.TimeLimit));
             return;
         }

@@ -48,6 +48,9 @@ public abstract class MissionKind
     internal abstract string Title { get; }
     internal virtual string TooDifficult => "tooDifficultMission";
 
+    /// <summary>Id of the text that explains the kind, on the signs of missions without rivals.</summary>
+    internal virtual string Explanation => "MissionSelection";
+
     /// <summary>Colour of the kind's markers in the level, and its symbol on maps.</summary>
     internal abstract Color Light { get; }
     internal abstract MapSign SignAt(Vector2 place);
