@@ -41,10 +41,9 @@ static partial class Strangers
         }
         if (rest.Count > 0)
             aims = [.. rest.Select(Enum.Parse<ChangedGame.Aim>)];
-        using RoomServer? server = RoomServer.Listen(
-            new IPEndPoint(IPAddress.Loopback, RoomServer.DefaultPort)
-        );
-        if (server is null)
+        using RoomServer server = new();
+        using Socket? door = MeasuredLink.Open(server);
+        if (door is null)
         {
             Console.WriteLine("Another server is running.");
             return 1;
@@ -73,6 +72,9 @@ static partial class Strangers
         end.Cancel();
         attack.Wait();
         Console.WriteLine($"{tries:N0} hostile messages, {thrownOut:N0} connections thrown out");
+        Console.WriteLine(
+            $"The server passed 99 % of all messages on within {MeasuredLink.Within(99):F1} ms, 99.9 % within {MeasuredLink.Within(99.9):F1} ms"
+        );
         return players.Max(static p => p.ExitCode);
     }
 
