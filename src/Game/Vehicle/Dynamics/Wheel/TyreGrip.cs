@@ -153,7 +153,7 @@ public sealed class TyreGrip(Wheel wheel)
         // When driving straight ahead, sideways grip is softer, which makes the vehicle run more calmly.
         if (MathF.Abs(solver.sideFriction.slip) < 0.1f && MathF.Abs(wheel.steering) < 0.1f)
             sideGrip = Math.Clamp(sideGrip, 0, 0.8f);
-        if (wheel.tracker is { catchup: true })
+        if (wheel.isHelped)
             sideGrip = Math.Clamp(
                 1.5f * wheel.axle.Spec.sidewaysGripFactor * Air.Aside,
                 0.8f,

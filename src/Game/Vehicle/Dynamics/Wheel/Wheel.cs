@@ -64,7 +64,10 @@ public partial class Wheel : Component, IMassAffector
     public bool aiCar { get; private set; }
 
     /// <summary>Race tracker of the computer-driven rival that the wheel belongs to; null on other vehicles.</summary>
-    public CarTracker? tracker { get; private set; }
+    CarTracker? tracker;
+
+    /// <summary>Whether the wheel gets better grip, because its rival has fallen behind.</summary>
+    public bool isHelped => tracker is { catchup: true };
     public bool isMenu { get; private set; }
 
     /// <summary>Traits of the running level, which say how its ground treats wheels.</summary>

@@ -61,7 +61,7 @@ public sealed class WheelGround(Wheel wheel)
         if (i != known)
             Take(table[known = i]);
         if (wheel.aiCar)
-            Rolling = Math.Clamp(Rolling, 0, wheel.tracker is { catchup: true } ? 0.1f : 0.5f);
+            Rolling = Math.Clamp(Rolling, 0, wheel.isHelped ? 0.1f : 0.5f);
     }
 
     void Take(MyPhysicMaterial ground)
