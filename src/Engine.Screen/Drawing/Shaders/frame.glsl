@@ -193,7 +193,12 @@ float amidMoonlight(float lamp)
 float wetBand(vec3 p)
 {
     float above = p.y - uHigh.z;
+#ifdef SOFTWARE
+    // A software renderer would read the noise for every pixel of every object, however far from water.
+    float uneven = abs(fract(p.x * 0.73 + p.z * 0.41) - 0.5) * 0.20;
+#else
     float uneven = textureLod(uNoise, p.xz * 0.9 + p.y, 1.0).g * 0.10;
+#endif
     return uLand.x > 0.0 && above > -0.6 ? 1.0 - smoothstep(0.04 + uneven, 0.12 + uneven, above) : 0.0;
 }
 
