@@ -138,12 +138,22 @@ public sealed class ShowVisit(UIManager ui)
             SelectCar(place);
     }
 
+    /// <summary>The side from which a vehicle is shown: the other one where its windscreen would mirror the sun and be all white.</summary>
+    static float SideOf(float heading)
+    {
+        const float Glare = 10;
+        float sun = MathF.Atan2(Sky.ToSun.X, Sky.ToSun.Z) * Angles.ToDegrees;
+        float camera = heading - Beside;
+        float between = camera + Angles.Difference(camera, sun) / 2;
+        return MathF.Abs(Angles.Difference(heading, between)) < Glare ? -Beside : Beside;
+    }
+
     void Aim(bool atOnce)
     {
         if (CurrentCar is { } car && car != null)
         {
             ui.Yard!.SetCameraPosition(car);
-            ui.Viewpoint.Face(car.EulerAngles.Y + 180 - Beside, Above);
+            ui.Viewpoint.Face(car.EulerAngles.Y + 180 - SideOf(car.EulerAngles.Y), Above);
             if (atOnce)
                 ui.Dealership.PutCameraBefore(car);
         }
