@@ -34,8 +34,8 @@ static class Money
             if (Prices.GetVehiclePrice(model, variant) > 0)
                 TryTruck(model, variant);
         Console.WriteLine($"{tried} purchases and sales, {profits} with a profit");
-        bool isEven = PrintCurve("easy", 0.9f, 2) & PrintCurve("practised", 0.6f, 1);
-        return profits == 0 && isEven ? 0 : 1;
+        int uneven = drivers.Count(static driver => !PrintCurve(driver));
+        return profits + uneven == 0 ? 0 : 1;
     }
 
     static void TryTruck(int model, int variant)
@@ -132,21 +132,46 @@ static class Money
     const int Between = 40;
 
     /// <summary>The least that an hour may earn, as a part of the best hour before it.</summary>
-    const float WorstHour = 0.7f;
+    const float WorstHour = 0.55f;
 
     /// <summary>The most that a mission may pay for its time, as a multiple of the usual one: more is worth doing a hundred times.</summary>
     const float BestPaid = 2;
 
     /// <summary>
-    /// Drives all missions from the cheapest on and then goes on with the better paid half, opens four crates an hour, and
-    /// buys the next truck as soon as there is a third more than its price, which goes into upgrades. Answers whether all
-    /// hours and missions keep to the limits.
+    /// How people drive, measured in the forest with "bench -- missions keys" and "missions strangers" (races: the same with
+    /// the names of races).
     /// </summary>
-    /// <param name="pace">Part of a run's limit that the driver takes.</param>
-    /// <param name="place">Where he ends against rivals.</param>
-    static bool PrintCurve(string driver, float pace, int place)
+    /// <param name="Run">Part of a run's time limit that the driver takes.</param>
+    /// <param name="Crawl">The same for crawls.</param>
+    /// <param name="Speed">Metres a second in races.</param>
+    /// <param name="Place">Where he ends against rivals.</param>
+    sealed record Driver(string Name, float Run, float Crawl, float Speed, int Place);
+
+    static readonly Driver[] drivers =
+    [
+        new("easy", 0.85f, 0.8f, 5, 3),
+        new("practised", 0.62f, 0.45f, 6.5f, 1),
+    ];
+
+    /// <summary>
+    /// Crates that are found in an hour between missions, by rarity. Levels have about as many of each beside each other, and
+    /// the rare ones are hard to reach.
+    /// </summary>
+    static readonly float[] cratesAnHour = [2, 1.5f, 0.5f];
+
+    /// <summary>The least gold that an hour brings: enough for supplies or for a level of some upgrade.</summary>
+    const int LeastGold = 25;
+
+    /// <summary>
+    /// Drives all missions from the cheapest on and then goes on with the better paid half, opens crates, and buys the next
+    /// truck as soon as there is a third more than its price, which goes into upgrades. Answers whether all hours and missions
+    /// keep to the limits.
+    /// </summary>
+    static bool PrintCurve(Driver driver)
     {
-        Console.WriteLine($"\n{driver}: hour, points earned, gold earned, trucks, points left");
+        Console.WriteLine(
+            $"\n{driver.Name}: hour, points earned, gold earned, trucks, points left"
+        );
         List<Task> missions = [.. ReadMissions().OrderBy(static m => m.Reward)];
         List<int> trucks =
         [
@@ -155,13 +180,12 @@ static class Money
                 .Select(static model => Prices.GetVehiclePrice(model, 0))
                 .Order(),
         ];
-        (int points, int gold, int owned, int next, int best) = (0, 0, 1, 0, 0);
+        (int cratePoints, int crateGold) = CratesOfAnHour();
+        (int points, int owned, int next, int best) = (0, 1, 0, 0);
         bool isEven = true;
         for (int hour = 1; hour <= 10; hour++)
         {
-            int goldBefore = gold;
-            int earned = 4 * 1750;
-            gold += 4 * 3;
+            (int earned, int gold) = (cratePoints, crateGold);
             for (float time = 0; time < 3600; next++)
             {
                 if (next == missions.Count)
@@ -169,7 +193,7 @@ static class Money
                     missions.RemoveAll(static m => m.IsOnce);
                     next = missions.Count / 2;
                 }
-                (float seconds, int pay, int more) = Drive(missions[next], pace, place);
+                (float seconds, int pay, int more) = Drive(missions[next], driver);
                 time += seconds + Between;
                 earned += pay;
                 gold += more;
@@ -177,16 +201,14 @@ static class Money
             points += earned;
             while (owned < trucks.Count && points > 1.33f * trucks[owned])
                 points -= (int)(1.33f * trucks[owned++]);
-            Console.WriteLine(
-                $"{hour, 4} {earned, 8} {gold - goldBefore, 5} {owned, 4} {points, 8}"
-            );
-            isEven &= earned >= WorstHour * best;
+            Console.WriteLine($"{hour, 4} {earned, 8} {gold, 5} {owned, 4} {points, 8}");
+            isEven &= earned >= WorstHour * best && gold >= LeastGold;
             best = Math.Max(best, earned);
         }
         float[] rates =
         [
             .. missions
-                .Select(m => Drive(m, pace, place))
+                .Select(m => Drive(m, driver))
                 .Select(static run => run.Points / (run.Seconds + Between))
                 .Order(),
         ];
@@ -195,31 +217,67 @@ static class Money
         return isEven && most <= BestPaid;
     }
 
+    /// <summary>The points and the gold in the crates of an hour, which are among the day's first.</summary>
+    static (int Points, int Gold) CratesOfAnHour()
+    {
+        ServiceRules rules = ServiceRules.Read(Path.Combine(Resources.Folder, "Backend"));
+        (float points, float gold) = (0, 0);
+        foreach ((float found, ServiceRules.Crate crate) in cratesAnHour.Zip(rules.Crates))
+        {
+            points += found * Middle(crate.Points);
+            gold += found * AccountRewards.CurrencyMultiplier * Middle(crate.Gold);
+        }
+        return ((int)points, (int)gold);
+
+        static float Middle((int Least, int Most) range) => (range.Least + range.Most) / 2f;
+    }
+
     /// <summary>What a run takes and brings.</summary>
-    static (float Seconds, int Points, int Gold) Drive(Task mission, float pace, int place)
+    static (float Seconds, int Points, int Gold) Drive(Task mission, Driver driver)
     {
         bool hasRivals = mission.Kind is "race" or "derby";
         (int reward, int limit) = (mission.Reward, mission.Limit);
-        float seconds = limit > 0 ? pace * limit : mission.Distance * mission.Laps / 12f;
-        int target = (int)(0.65f * limit);
+        float seconds =
+            limit == 0 ? mission.Distance * mission.Laps / driver.Speed
+            : mission.Kind == "crawl" ? driver.Crawl * limit
+            : driver.Run * limit;
+        RunKind kind = mission.Kind switch
+        {
+            "race" => RunKind.Race,
+            "derby" => RunKind.Derby,
+            "crawl" => RunKind.Crawl,
+            _ => RunKind.Run,
+        };
+        int target = mission.Par > 0 ? mission.Par : (int)(0.65f * limit);
         RunBonus bonus = RunBonus.For(
-            new FinishedRun(hasRivals ? RunKind.Race : RunKind.Run, reward)
+            new FinishedRun(kind, reward)
             {
                 Seconds = (int)seconds,
                 Target = target,
                 Limit = limit,
-                Place = place,
+                Place = driver.Place,
             }
         );
         int points =
-            hasRivals ? reward / place
+            hasRivals ? reward / driver.Place
             : seconds <= target ? reward + (int)MathF.Min(0.2f * reward, 50 * (target - seconds))
             : reward;
         return (seconds, points, AccountRewards.CurrencyMultiplier * bonus.Gold);
     }
 
-    /// <summary>What a mission's section says: its kind, points, seconds allowed, metres and laps, and whether it can be won only once.</summary>
-    sealed record Task(string Kind, int Reward, int Limit, int Distance, int Laps, bool IsOnce);
+    /// <summary>
+    /// What a mission's section says: its kind, points, seconds allowed, target time if it is written there, metres and laps,
+    /// and whether it can be won only once.
+    /// </summary>
+    sealed record Task(
+        string Kind,
+        int Reward,
+        int Limit,
+        int Par,
+        int Distance,
+        int Laps,
+        bool IsOnce
+    );
 
     /// <summary>All missions of the levels that pay points; stories bring a vehicle instead.</summary>
     static IEnumerable<Task> ReadMissions()
@@ -240,6 +298,7 @@ static class Money
                 lines[0].Split(' ')[0],
                 Figure("reward"),
                 Figure("time"),
+                Figure("par"),
                 Figure("distance"),
                 Math.Max(1, Figure("laps")),
                 lines.Contains("once")

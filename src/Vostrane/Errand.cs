@@ -1,3 +1,4 @@
+using System.Collections;
 using Vostrane.Backend;
 
 namespace Vostrane;
@@ -77,6 +78,8 @@ public sealed class Errand(Options options)
         account.Delay = options.Account == "slow" ? 2 : 0;
         account.IsReachable = options.Account != "off";
         account.RefusesCharges = options.Account == "refusing";
+        if (options.Account == "lost")
+            BackendLogin.Instance.StartRoutine(Lose(account));
         if (options.Store != "")
         {
             TestStore store = new GameObject("TestStore").Add<TestStore>();
@@ -120,6 +123,13 @@ public sealed class Errand(Options options)
             Search.GoTo(room, options.Level!.Value);
         else
             Scenes.Load(FirstScene == LevelList.Menu ? LevelList.InstallCheck : FirstScene);
+    }
+
+    /// <summary>Imitates a connection that breaks in the middle of the game, a minute after its start.</summary>
+    static IEnumerator Lose(BackendClient account)
+    {
+        yield return Wait.RealSeconds(60);
+        account.IsReachable = false;
     }
 
     static void OpenForEditing(string name) =>

@@ -67,7 +67,7 @@ public sealed class Options
     public int Seed { get; private set; } = 1;
     public string? Data { get; private set; }
 
-    /// <summary>Simulated trouble with the player's account: "slow", "off" or "refusing"; empty for none.</summary>
+    /// <summary>Simulated trouble with the player's account: "slow", "off", "refusing" or "lost"; empty for none.</summary>
     public string Account { get; private set; } = "";
 
     /// <summary>
@@ -216,8 +216,8 @@ public sealed class Options
                     break;
                 case "--account":
                     options.Account = Next();
-                    if (options.Account is not ("slow" or "off" or "refusing"))
-                        throw new OptionException("--account takes slow, off or refusing");
+                    if (options.Account is not ("slow" or "off" or "refusing" or "lost"))
+                        throw new OptionException("--account takes slow, off, refusing or lost");
                     break;
                 case "--store":
                     options.Store = Next();

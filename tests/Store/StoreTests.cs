@@ -60,6 +60,23 @@ public sealed class StoreTests : GameFixture
     }
 
     [Fact]
+    public void WithoutTheAccountPurchasesWaitAndSupportCanBeTold()
+    {
+        Open("test");
+        int points = Points;
+        BackendLogin.Instance.Client.IsReachable = false;
+        Store.PurchaseInApp(Item("25k_coins"));
+        Wait(3);
+        Store.RestorePurchases();
+        Wait(1);
+        Assert.Equal(points, Points);
+        Assert.True(Store.Purchases.HasTrouble && Store.Restores.HasTrouble && !Ui.IsHeld);
+        Assert.Contains(Store.Purchases.Lines, static line => line.Contains("25k_coins"));
+        StartAgain("test");
+        Assert.Equal(points + 25_000, Points);
+    }
+
+    [Fact]
     public void IncomeIsBoughtOnceForEverAndCanBeRestored()
     {
         Open("test");

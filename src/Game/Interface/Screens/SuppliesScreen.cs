@@ -20,6 +20,9 @@ sealed class SuppliesScreen : Screen
     readonly GameObject? newOffers;
     readonly List<ItemStoreEntry> bundles = [];
 
+    /// <summary>Buttons that write to support, each with the log of what may have failed.</summary>
+    readonly List<(Button Write, StoreDiary Diary)> letters = [];
+
     public SuppliesScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
@@ -59,19 +62,14 @@ sealed class SuppliesScreen : Screen
         // Adds a button that opens a message to support. It is shown after a failed purchase until the player has written.
         void AddLetter(string textId, StoreDiary diary)
         {
-            Button? write = null;
-            write = row.Object.AddButton(T(textId), Write, icon: "warning");
-            write.Object.Add<WhenShown>().Act = Show;
-            page.Add<WhenShown>().Act = Show;
+            letters.Add((row.Object.AddButton(T(textId), Write, icon: "warning"), diary));
 
             void Write()
             {
                 Ui.Support.ReportPurchase(diary.Lines);
                 diary.Close();
-                Show();
+                Refresh();
             }
-
-            void Show() => write!.Object.Active = diary.HasTrouble && Links.Has("Support");
         }
     }
 
@@ -128,6 +126,8 @@ sealed class SuppliesScreen : Screen
     {
         foreach (ItemStoreEntry bundle in bundles)
             bundle.Refresh();
+        foreach ((Button write, StoreDiary diary) in letters)
+            write.Object.Active = diary.HasTrouble && Links.Has("Support");
     }
 
     void AddAdvert(GameObject parent)

@@ -216,6 +216,7 @@ public sealed class StoreService : Component, IStoreListener
         busy.Remove(transaction.Id);
         Notices.Current?.Block(false);
         Purchases.Fail(why);
+        Notices.Current?.Refresh();
         Analytics.ErrorEvent($"{why}: {transaction.ProductId} {transaction.Id}");
         Tell("PurchaseFailed");
     }
@@ -244,6 +245,7 @@ public sealed class StoreService : Component, IStoreListener
                 Notices.Current?.Block(false);
                 BackendClient.OnErrorShared(error);
                 Restores.Fail(error.Report);
+                Notices.Current?.Refresh();
                 Tell("RestoreFailed");
             }
         );

@@ -239,7 +239,7 @@ public sealed partial class Dealership(UIManager ui)
         string model = soldAs ?? build.vehicleName;
         ui.Checkout.Buy(
             new Order(goods, currency, price) { Report = ("Vehicle", model) },
-            () => LeaveWithBoughtCar(model, Amounts.Amount(price, currency), chosen != null)
+            () => LeaveWithBoughtCar(model, $"{price} {currency}", chosen != null)
         );
     }
 

@@ -26,9 +26,14 @@ static class StoreShelf
     public static IEnumerable<CatalogItem> Offers =>
         Find(TodaysOffers.Ids(Places, MissingStarterPacks));
 
-    /// <summary>Today's offers, the starter packs, and permanent upgrades: higher earnings and no adverts.</summary>
+    /// <summary>
+    /// Today's offers, the starter packs, and permanent upgrades: higher earnings, and no adverts if the game has any.
+    /// </summary>
     public static IEnumerable<CatalogItem> Specials =>
-        Offers.Concat(StarterPacks).Concat(Find(["mult25", "mult50", "mult75", "disableads"]));
+        Offers
+            .Concat(StarterPacks)
+            .Concat(Find(["mult25", "mult50", "mult75"]))
+            .Concat(Find(Banner.Instance.Provider is null ? [] : ["disableads"]));
 
     /// <summary>Packs of gold and points.</summary>
     public static IEnumerable<CatalogItem> Money => Find(money);

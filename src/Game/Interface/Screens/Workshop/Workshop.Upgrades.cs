@@ -52,7 +52,7 @@ public sealed partial class Workshop(UIManager ui)
         {
             GameEventLogger.LogEvent(
                 GameEventLogger.eventType.MoneySpend,
-                $"buyUpgrade: {id} L{level} {Amounts.Amount(price, currency)}"
+                $"buyUpgrade: {id} L{level} {price} {currency}"
             );
             ProcessUpgradePurchase(id);
         }
