@@ -53,9 +53,10 @@ public sealed class ParkedTruck : Component, IContactBegin, IContactStay
     protected override void OnPhysicsStep()
     {
         RigidBody body = truck.myBody!;
-        // Who drives, fights in a derby, hangs on a rope or is carried wants to be moved.
+        // Who drives, fights in a derby, hangs on a rope or is carried wants to be moved; who was just put back has to settle.
         if (
             driver.throttleInput > 0.01f
+            || truck.IsSettling
             || truck is { spawning: true } or { inDerbyZone: true } or { winchedOrWinching: true }
             || truck.drivetrain is { isSlavedToAnotherVehicle: true }
             || !truck.MySim()
