@@ -106,6 +106,28 @@ public sealed partial class TextTests
         Assert.Empty(missions.Except(table.Keys));
     }
 
+    [Fact]
+    public void EveryPartForSaleHasAName()
+    {
+        Dictionary<string, string> table = Read(
+            File.ReadAllText(Path.Combine(Resources.Folder, "Languages-new", "en.txt"))
+        );
+        string[] parts =
+        [
+            .. Enumerable
+                .Range(0, DefaultAttachmentData.names.Length)
+                .SelectMany(static model =>
+                    VehicleDataContainer.For(model).attachmentDataCollection.attachmentDatas
+                )
+                .SelectMany(static category => category.attachments)
+                .Where(static part => part.prefabPath != "")
+                .Select(static part => "part_" + part.attachmentName)
+                .Distinct(),
+        ];
+        Assert.NotEmpty(parts);
+        Assert.Empty(parts.Except(table.Keys));
+    }
+
     [Theory]
     [InlineData("uk", "ru")]
     [InlineData("de", "en")]

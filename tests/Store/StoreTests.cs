@@ -148,20 +148,37 @@ public sealed class StoreTests : GameFixture
     }
 
     [Fact]
-    public void EverythingOnTheShelfHasANameInEachLanguageAndAPrice()
+    public void EverythingForSaleHasANameInEachLanguageAndAPrice()
     {
         Open("test");
+        // A vehicle shows its own name.
+        CatalogItem[] all =
+        [
+            .. BackendLogin.Instance.Shop.SoldForMoney.Where(static item =>
+                item.Id != Goods.StoreVehicle.Item
+            ),
+        ];
         foreach (LanguageManager.languages language in Enum.GetValues<LanguageManager.languages>())
         {
             Ui.languageManager!.SetLanguage((int)language);
-            foreach (int day in Enumerable.Range(1, 31))
-            {
-                BackendLogin.Instance.Season.ServerTime = new DateTime(2027, 3, day);
-                Assert.Single(StoreShelf.Offers);
-                foreach (CatalogItem item in StoreShelf.Specials.Concat(StoreShelf.Money))
-                    Assert.Matches(@"^.{2,}  \$\d+\.\d\d$", StoreCard.LineOf(item));
-            }
+            foreach (CatalogItem item in all)
+                Assert.Matches(@"^.{2,}  \$\d+\.\d\d$", StoreCard.LineOf(item));
         }
         Ui.languageManager!.SetLanguage(0);
+    }
+
+    [Fact]
+    public void EachDayHasItsOffersAndTheNextHasOthers()
+    {
+        Open("test");
+        HashSet<string> before = [];
+        foreach (int day in Enumerable.Range(1, 31))
+        {
+            BackendLogin.Instance.Season.ServerTime = new DateTime(2027, 3, day);
+            HashSet<string> today = [.. StoreShelf.Offers.Select(static item => item.Id)];
+            Assert.Single(today);
+            Assert.False(today.SetEquals(before), $"{day} March");
+            before = today;
+        }
     }
 }

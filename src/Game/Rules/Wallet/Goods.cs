@@ -228,7 +228,7 @@ public abstract record Goods
         /// Number of points that cost as much real money in the store as a vehicle. It determines the vehicle's resale price,
         /// and vehicles worth less aren't offered.
         /// </summary>
-        public const int Worth = 25_000;
+        public const int Worth = 60_000;
 
         internal override (string, string)? InAccount() => ("1", Item);
 

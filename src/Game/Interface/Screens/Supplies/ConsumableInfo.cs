@@ -16,6 +16,10 @@ sealed class ConsumableInfo(Picture itemImage, Text itemAmountText)
         );
     }
 
+    /// <summary>What a consumable does, with the key for it if it has one.</summary>
+    public static string UseOf(ConsumableType type) =>
+        Labels.T($"item_{type}Use", KeyGuide.CapOf(Keys.Nitrous));
+
     public void Refresh(ConsumableType type, int amount)
     {
         itemImage.Sprite = PictureOf(type);

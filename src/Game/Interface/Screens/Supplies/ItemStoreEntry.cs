@@ -32,7 +32,7 @@ sealed class ItemStoreEntry : Component
         (made.ui, made.held, made.myType) = (ui, held, kind);
         (made.bundleId, made.amountInBundle) = (bundle.Id, bundle.Items.Count);
         made.goldPrice = bundle.Prices["GD"];
-        card.AddParagraph(T($"item_{kind}Use"));
+        card.AddParagraph(ConsumableInfo.UseOf(kind));
         card.AddSpace();
         card.AddButton(
             T("BuyFor", made.amountInBundle, $"{made.goldPrice} {CurrencySprites.gold}"),

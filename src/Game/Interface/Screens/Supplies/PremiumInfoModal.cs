@@ -24,7 +24,7 @@ sealed class PremiumInfoModal : Screen
     {
         thing.Refresh(type, amount);
         itemName.Content = NameOf(type);
-        use.Content = T($"item_{type}Use");
+        use.Content = ConsumableInfo.UseOf(type);
     }
 
     /// <summary>Shows the screen with its longest contents, to check that they fit.</summary>
