@@ -68,6 +68,11 @@ public sealed class PlayersLevelTests : GameFixture
         HearAccount();
         Assert.Equal((maker, true, 1), (found!.Creator, found.IsPublished, found.Version));
         Assert.True(LevelCatalogue.IsKept(found.Id));
+        // A list that was asked for before a click doesn't undo it.
+        LevelCatalogue.GetKept(static _ => { });
+        LevelCatalogue.Keep(found.Id, false);
+        HearAccount();
+        Assert.False(LevelCatalogue.IsKept(found.Id));
 
         bool isReady = false;
         Ui.LevelOpener.Prepare(found, () => isReady = true);

@@ -53,6 +53,9 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         public float High;
         public int Seen;
 
+        /// <summary>Whether the ground has changed since the bed was created.</summary>
+        public bool IsOld;
+
         /// <summary>
         /// Index of the bed's first visible vertex in the shared list. The next value is the number of its visible vertices.
         /// </summary>
@@ -128,7 +131,16 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         tuftMaterial = MaterialLibrary.Get(near.Materials[0]);
     }
 
-    /// <summary>Creates the grass again in all beds (squares of ground) where the ground has changed.</summary>
+    /// <summary>
+    /// The most beds that are created again in one frame after the ground has changed. Wheels change fewer; the others wait
+    /// for the next frames, while a large brush shapes the ground.
+    /// </summary>
+    public const int RenewedAtOnce = 3;
+
+    /// <summary>Beds that still have to be created again.</summary>
+    readonly Queue<(int X, int Z)> renewals = [];
+
+    /// <summary>Marks the grass to be created again in all beds (squares of ground) where the ground has changed.</summary>
     /// <param name="area">The changed cells of the ground.</param>
     /// <param name="cell">The width of a cell in metres.</param>
     public void Mow(TerrainRenderer.Area area, float cell)
@@ -138,9 +150,19 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         for (int z = (int)(area.Z * cell / bedSize); z <= z1; z++)
         for (int x = (int)(area.X * cell / bedSize); x <= x1; x++)
         {
-            if (beds.TryGetValue((x, z), out Bed? bed))
-                Grow(bed, x, z);
+            if (!beds.TryGetValue((x, z), out Bed? bed) || bed.IsOld)
+                continue;
+            bed.IsOld = true;
+            renewals.Enqueue((x, z));
         }
+    }
+
+    /// <summary>Creates some of the marked beds again. Called in each frame.</summary>
+    public void Renew()
+    {
+        for (int i = 0; i < RenewedAtOnce && renewals.TryDequeue(out (int X, int Z) at); i++)
+            if (beds.TryGetValue(at, out Bed? bed))
+                Grow(bed, at.X, at.Z);
     }
 
     /// <summary>
@@ -306,6 +328,7 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     public void Forget()
     {
         beds.Clear();
+        renewals.Clear();
         // Spare beds keep their place in the shared buffer, so they go with it.
         spareBeds.Clear();
         shared = null;
@@ -327,6 +350,7 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     void Grow(Bed bed, int column, int row)
     {
         int count = 0;
+        bed.IsOld = false;
         (bed.Low, bed.High) = (float.MaxValue, float.MinValue);
         uint seed = (uint)(column * 73856093 ^ row * 19349663) | 1;
         float highest = RightHere * Renderer.GrassDensity + RankStep;

@@ -224,28 +224,100 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     }
 
     /// <summary>
-    /// Whether shadows of added or removed plants wait for the next <see cref="Relight"/>. True while plants are being
-    /// edited, so that this isn't slowed down.
+    /// Whether the light map follows changes of the level little by little, so that no frame takes long. True in the level
+    /// editor.
     /// </summary>
     public bool Waits { get; set; }
 
-    Task<(Vector3, byte[])>? relighting;
+    /// <summary>Whether the ground has changed since the light map was last calculated.</summary>
+    bool isDated;
+
+    /// <summary>Calculates the light map again, after the ground's shape has been changed for good.</summary>
+    public void Relight() => isDated = true;
+
+    /// <summary>Background task that calculates the parts of the light map that have changed, for a direction of the sun.</summary>
+    Task<(Vector3 ToSun, Part[] Parts)>? relighting;
+
+    /// <summary>Parts that were calculated in the background and aren't shown yet. The last one is the next.</summary>
+    readonly List<Part> finished = [];
 
     /// <summary>
-    /// Recalculates in the background how hills shade the ground. Call this after the ground's shape has been changed for
-    /// good.
+    /// Keeps the light map up to date in the level editor: a background task calculates the parts that have changed, and each
+    /// frame shows one of them, beginning near the camera.
     /// </summary>
-    public void Relight()
+    void RenewSlice(Vector3 toSun, SunShadow.CasterDrawing drawCasters)
     {
-        if (relighting is { IsCompleted: false } || openness.Length == 0)
-            return;
-        Vector3 toSun = Sky.ToSun;
-        relighting = Task.Run(() =>
+        if (relighting is { IsCompletedSuccessfully: true })
         {
-            openness = Openness();
-            return (toSun, SunRows(toSun));
-        });
+            (lightFrom, Part[] parts) = relighting.Result;
+            relighting = null;
+            Vector3 eye = (Camera.Main?.Position ?? default) * (Side / ground.Size);
+            finished.AddRange(parts.OrderByDescending(part => DistanceTo(part, eye)));
+        }
+        if (finished.Count > 0)
+        {
+            Part part = finished[^1];
+            finished.RemoveAt(finished.Count - 1);
+            if (Fill(part, lightFrom, drawCasters))
+                Measure(part);
+        }
+        else if (relighting is null && (isDated || scatters < 0 || !IsLitFrom(toSun)))
+        {
+            bool all = !IsLitFrom(toSun);
+            Scatter[] plants = [.. Scatter.All];
+            (isDated, scatters) = (false, Scatter.Changes);
+            relighting = Task.Run(() => (toSun, ChangedParts(toSun, plants, all)));
+        }
     }
+
+    /// <summary>Number of parts along each edge of the light map that the level editor renews one by one.</summary>
+    const int Slices = 8;
+
+    /// <summary>A checksum for each of these parts, to find those that have changed.</summary>
+    readonly int[] sums = new int[Slices * Slices];
+
+    Part[] ChangedParts(Vector3 toSun, Scatter[] plants, bool all)
+    {
+        const int side = Side / Slices;
+        openness = Openness();
+        sun = SunRows(toSun);
+        Part[] parts = new Part[Slices * Slices];
+        bool[] differs = new bool[parts.Length];
+        Parallel.For(
+            0,
+            parts.Length,
+            i =>
+            {
+                parts[i] = Compose(i % Slices * side, i / Slices * side, side, plants);
+                HashCode sum = new();
+                sum.AddBytes(parts[i].Light);
+                differs[i] = all || sums[i] != sum.ToHashCode();
+                sums[i] = sum.ToHashCode();
+            }
+        );
+        // Shadows of trees and houses reach into neighbouring parts.
+        return
+        [
+            .. parts.Where(
+                (part, i) =>
+                    parts
+                        .Where((_, other) => differs[other])
+                        .Any(other =>
+                            Math.Abs(other.X - part.X) <= side && Math.Abs(other.Z - part.Z) <= side
+                        )
+            ),
+        ];
+    }
+
+    /// <summary>Squared distance in texels between the middle of a part and a position.</summary>
+    static float DistanceTo(Part part, Vector3 eye) =>
+        Vector2.DistanceSquared(
+            new Vector2(part.X, part.Z) + new Vector2(part.Side / 2),
+            new Vector2(eye.X, eye.Z)
+        );
+
+    /// <summary>Whether the light map was calculated for this direction of the sun, or nearly so.</summary>
+    bool IsLitFrom(Vector3 toSun) => Vector3.Dot(toSun, lightFrom) > 0.9998f;
 
     /// <summary>Positions where trees were felled or set up again since the light map was calculated.</summary>
     readonly List<Vector3> changed = [];
@@ -260,10 +332,12 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     public uint Picture(Vector3 toSun, SunShadow.CasterDrawing drawCasters)
     {
         bool fresh = life != Gpu.Life || picture is null;
-        if (relighting is { IsCompletedSuccessfully: true })
-            (sunlit, scatters, relighting) = (relighting.Result, -1, null);
-        bool isUpToDate = scatters == Scatter.Changes || (Waits && scatters >= 0);
-        bool stays = !fresh && Vector3.Dot(toSun, lightFrom) > 0.9998f && isUpToDate;
+        if (Waits && !fresh)
+        {
+            RenewSlice(toSun, drawCasters);
+            return picture!.Read;
+        }
+        bool stays = !fresh && IsLitFrom(toSun) && scatters == Scatter.Changes;
         if (stays && changed.Count == 0)
             return picture!.Read;
         if (fresh)
@@ -293,7 +367,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
                 parts[i] = Compose(
                     i % (Side / PartSide) * PartSide,
                     i / (Side / PartSide) * PartSide,
-                    PartSide
+                    PartSide,
+                    Scatter.All
                 )
         );
         foreach (Part part in parts)
@@ -314,7 +389,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         Vector2 middle = new Vector2(place.X - toSun.X * 12, place.Z - toSun.Z * 12) * scale;
         int x = Math.Clamp((int)middle.X - side / 2, 0, Side - side);
         int z = Math.Clamp((int)middle.Y - side / 2, 0, Side - side);
-        Fill(Compose(x, z, side), toSun, drawCasters);
+        Fill(Compose(x, z, side, Scatter.All), toSun, drawCasters);
     }
 
     bool Fill(Part part, Vector3 toSun, SunShadow.CasterDrawing drawCasters)
@@ -365,7 +440,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     }
 
     /// <summary>Calculates a part of the light map, except for the shadows of objects.</summary>
-    Part Compose(int left, int top, int side)
+    Part Compose(int left, int top, int side, IReadOnlyList<Scatter> plants)
     {
         Part part = new(left, top, side, new byte[side * side * 4]);
         for (int z = 0; z < side; z++)
@@ -391,7 +466,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
                 part.Light[at + 2] = open[near + column];
             }
         }
-        foreach (Scatter scatter in Scatter.All)
+        foreach (Scatter scatter in plants)
             Darken(scatter, part);
         foreach (StandingBox foot in Feet)
             Darken(foot, part);
@@ -423,6 +498,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         picture = null;
         (openness, sunlit) = ([], null);
         changed.Clear();
+        finished.Clear();
     }
 
     byte[] SunRows(Vector3 toSun)

@@ -38,6 +38,9 @@ sealed class GroundLitter(TerrainRenderer ground)
         public Vector3 Middle;
         public int Seen;
 
+        /// <summary>Whether the ground has changed since the bed was created.</summary>
+        public bool IsOld;
+
         /// <summary>Culls triangles on the processor. Only used with a software renderer.</summary>
         public FaceSieve? Sieve;
         public int PickedFirst;
@@ -236,20 +239,39 @@ sealed class GroundLitter(TerrainRenderer ground)
             litterKinds[i] = LitterKind.Of(layers[i].Texture);
     }
 
-    /// <summary>Creates the stones, twigs and leaves again in all beds where the ground has changed.</summary>
-    public void Renew(TerrainRenderer.Area area, float cell)
+    /// <summary>Beds that have to be created again, because the ground has changed.</summary>
+    readonly Queue<(int X, int Z)> renewals = [];
+
+    /// <summary>Marks the stones, twigs and leaves to be created again in all beds where the ground has changed.</summary>
+    public void Mark(TerrainRenderer.Area area, float cell)
     {
         int x1 = (int)((area.X + area.Width) * cell / GroundGrass.BedSize);
         int z1 = (int)((area.Z + area.Length) * cell / GroundGrass.BedSize);
         for (int z = (int)(area.Z * cell / GroundGrass.BedSize); z <= z1; z++)
         for (int x = (int)(area.X * cell / GroundGrass.BedSize); x <= x1; x++)
-            if (litter.TryGetValue((x, z), out LitterBed? strewn))
-                Strew(x, z, strewn);
+            if (litter.TryGetValue((x, z), out LitterBed? strewn) && !strewn.IsOld)
+            {
+                strewn.IsOld = true;
+                renewals.Enqueue((x, z));
+            }
+    }
+
+    /// <summary>Creates some of the marked beds again. Called in each frame.</summary>
+    public void Renew()
+    {
+        for (
+            int i = 0;
+            i < GroundGrass.RenewedAtOnce && renewals.TryDequeue(out (int X, int Z) at);
+            i++
+        )
+            if (litter.TryGetValue(at, out LitterBed? strewn))
+                Strew(at.X, at.Z, strewn);
     }
 
     public void Forget()
     {
         litter.Clear();
+        renewals.Clear();
         // Spare beds keep their place in the shared buffer, so they go with it.
         spareLitter.Clear();
         shared = null;
@@ -272,6 +294,7 @@ sealed class GroundLitter(TerrainRenderer ground)
     LitterBed Strew(int column, int row, LitterBed? bed)
     {
         bed ??= spareLitter.TryPop(out LitterBed? spare) ? spare : new LitterBed();
+        bed.IsOld = false;
         Span<Vertex> vertices = litterRoom.For(LitterSpots * DomeCorners);
         (bed.Count, float low, float high) = (0, float.MaxValue, float.MinValue);
         uint seed = (uint)(column * 19349663 ^ row * 83492791) | 1;

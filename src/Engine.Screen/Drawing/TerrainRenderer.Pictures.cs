@@ -192,6 +192,9 @@ public sealed unsafe partial class TerrainRenderer
             }
             repainted.Clear();
         }
+        grass.Renew();
+        farGrass.Renew();
+        litter.Renew();
         if (view.IsMain)
             LookAround(view.Eye);
     }
@@ -200,7 +203,7 @@ public sealed unsafe partial class TerrainRenderer
     {
         grass.Mow(area, cell);
         farGrass.Mow(area, cell);
-        litter.Renew(area, cell);
+        litter.Mark(area, cell);
     }
 
     internal void BindHeights() => Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture!.Read);

@@ -47,14 +47,14 @@ public sealed partial class TerrainRenderer : Component
     }
 
     /// <summary>
-    /// If true, shadows of added or removed plants wait for the next <see cref="Relight"/>, so that planting isn't held up.
+    /// If true, shadows and the rest of the ground's light follow changes little by little, so that editing isn't held up.
     /// </summary>
     public bool LightWaits
     {
         set => Light.Waits = value;
     }
 
-    /// <summary>Works out in the background how hills shade the ground, after their heights have changed for good.</summary>
+    /// <summary>Renews the ground's light during the next frames, after an edit is complete.</summary>
     public void Relight() => Light.Relight();
 
     /// <summary>Objects that never move; their shadows are drawn into the ground's light texture.</summary>

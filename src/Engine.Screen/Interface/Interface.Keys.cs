@@ -25,6 +25,12 @@ public static partial class Interface
     /// <summary>Whether a menu or dialog uses the keyboard, or has used this frame's keys.</summary>
     public static bool TakesKeys => TookKeys || Reachable().Count > 0;
 
+    /// <summary>
+    /// Whether the scene behind the controls uses the gamepad's sticks and shoulder buttons. Then only its direction buttons
+    /// lead from control to control.
+    /// </summary>
+    public static bool LeavesSticks { get; set; }
+
     /// <summary>Whether a control used this frame's keys; if so, the game should ignore them.</summary>
     public static bool TookKeys { get; private set; }
 
@@ -125,7 +131,7 @@ public static partial class Interface
             Input.Pressed(Key.Escape)
             || Input.Pressed(PadButton.East)
             || Input.Pressed(PadButton.Start);
-        int page = PageStep;
+        int page = LeavesSticks && Input.PadWasLast ? 0 : PageStep;
         bool acts = x != 0 || y != 0 || tab || submit || back || page != 0;
         if (!acts && !Input.KeysWereLast)
             return;
@@ -213,7 +219,7 @@ public static partial class Interface
         int y = Both(Key.Down, PadButton.Down) - Both(Key.Up, PadButton.Up);
         Vector2 stick = new(Input.Axis(PadAxis.LeftX), -Input.Axis(PadAxis.LeftY));
         Vector2 lean =
-            stick.Length() < 0.6f ? Vector2.Zero
+            LeavesSticks || stick.Length() < 0.6f ? Vector2.Zero
             : MathF.Abs(stick.X) > MathF.Abs(stick.Y) ? new(MathF.Sign(stick.X), 0)
             : new(0, MathF.Sign(stick.Y));
         if (lean != leaning)

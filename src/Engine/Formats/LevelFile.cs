@@ -129,10 +129,24 @@ public sealed class LevelFile
     /// Makes a copy of the level with its own heights, ground layers and lists. Driving changes the copy's ground and leaves
     /// the original unchanged.
     /// </summary>
-    public LevelFile Copy() => Copy(Name, source);
+    public LevelFile Copy() => Copy(Name, source).WithOwnGround();
+
+    /// <summary>
+    /// Makes a copy that still shares the ground with this level. That takes no time, and <see cref="WithOwnGround"/> can do
+    /// the rest on another thread.
+    /// </summary>
+    public LevelFile CopyOnSameGround() => Copy(Name, source);
+
+    /// <summary>Replaces heights and ground layers that are shared with another level by copies. Returns this level.</summary>
+    public LevelFile WithOwnGround()
+    {
+        Heights = Heights.Copy();
+        Surfaces = [.. Surfaces.Select(static weights => weights.Copy())];
+        return this;
+    }
 
     /// <summary>Makes a new level with the same ground, plants and objects, but without the missions.</summary>
-    public LevelFile CopyAs(string name) => Copy(name, null);
+    public LevelFile CopyAs(string name) => Copy(name, null).WithOwnGround();
 
     LevelFile Copy(string called, ILevelSource? from)
     {
@@ -140,9 +154,9 @@ public sealed class LevelFile
         {
             source = from,
             Size = Size,
-            Heights = Heights.Copy(),
+            Heights = Heights,
             SurfaceSide = SurfaceSide,
-            Surfaces = [.. Surfaces.Select(static weights => weights.Copy())],
+            Surfaces = Surfaces,
             Day = Day,
             Night = Night,
         };

@@ -108,7 +108,7 @@ sealed class PauseScreen : Screen
         PausePing = figures.Object.AddText("", TextStyle.Small);
         PauseRegionText = figures.Object.AddText("", TextStyle.Small);
 
-        rating = new CustomLevelPauseMenuManager(right.Object);
+        rating = new CustomLevelPauseMenuManager(right.Object, ui);
         GameObject middle = new("Middle", right.Object);
         place = middle.Add<RectArea>();
         GameObject picture = new("Map", middle);

@@ -72,10 +72,11 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
         if (!isStale || finishing is not null)
             return;
         isStale = false;
-        LevelFile copy = level.Copy();
+        // The ground is copied in the background, as it is large. If a tool changes it meanwhile, the result isn't shown.
+        LevelFile copy = level.CopyOnSameGround();
         finishing = Task.Run(() =>
         {
-            LevelLand.Finish(copy);
+            LevelLand.Finish(copy.WithOwnGround());
             return new Result(copy, HeightsApart(copy), SurfacesApart(copy));
         });
     }

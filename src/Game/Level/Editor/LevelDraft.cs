@@ -80,12 +80,13 @@ public sealed class LevelDraft
     {
         if (History.IsSaved || !autosave.IsCompleted)
             return;
-        LevelFile copy = Level.Copy();
+        // The ground is copied in the background, as it is large.
+        LevelFile copy = Level.CopyOnSameGround();
         autosave = Task.Run(() =>
         {
             try
             {
-                LevelShelf.Replace(AutosaveOf(copy.Name), LevelWriter.Write(copy));
+                LevelShelf.Replace(AutosaveOf(copy.Name), LevelWriter.Write(copy.WithOwnGround()));
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {

@@ -121,9 +121,9 @@ public sealed class LevelEditor : Component
             Tool.Leave();
             return;
         }
-        if (Input.MouseWheel != 0)
+        if (WheelSteps is not 0 and var steps)
         {
-            Tool.Turn(Input.MouseWheel);
+            Tool.Turn(steps);
             Changed?.Invoke();
         }
         if (IsActing && !isPressed)
@@ -152,6 +152,12 @@ public sealed class LevelEditor : Component
 
     static bool IsActing =>
         Input.PadWasLast ? Input.Axis(PadAxis.RightTrigger) > 0.4f : Input.MouseHeld(0);
+
+    /// <summary>Steps of the mouse wheel; on a gamepad a click on the right stick is a step up, on the left one a step down.</summary>
+    static float WheelSteps =>
+        Input.MouseWheel
+        + (Input.Pressed(PadButton.RightStick) ? 1 : 0)
+        - (Input.Pressed(PadButton.LeftStick) ? 1 : 0);
 
     void Release()
     {

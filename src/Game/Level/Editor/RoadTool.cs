@@ -19,7 +19,15 @@ public sealed class RoadTool(LevelEditor editor) : ITool
     const float Rise = 0.5f;
 
     RoadNodeType type = RoadNodeType.Dirt;
-    int look;
+
+    /// <summary>For each type of road, the look that the player chose last. New roads of the type get it.</summary>
+    readonly int[] looks = new int[2];
+
+    int Look
+    {
+        get => looks[(int)type];
+        set => looks[(int)type] = value;
+    }
 
     /// <summary>
     /// Index of the road being edited. The next value is the index of its point that the mouse is dragging. -1 for none.
@@ -45,7 +53,7 @@ public sealed class RoadTool(LevelEditor editor) : ITool
                 "EditorRoadType",
                 ["EditorPrimary", "EditorDirt"],
                 () => (int)type,
-                value => Become((RoadNodeType)value, look)
+                value => Become((RoadNodeType)value, looks[value])
             ),
             ToolOption.Choice(
                 "EditorLook",
@@ -54,7 +62,7 @@ public sealed class RoadTool(LevelEditor editor) : ITool
                         .Range(0, LevelRoad.Looks)
                         .Select(index => RoadLook.Of(type, index).Name),
                 ],
-                () => look,
+                () => Look,
                 value => Become(type, value)
             ),
             ToolOption.Button("EditorNewRoad", () => (road, point) = (-1, -1)),
@@ -63,9 +71,9 @@ public sealed class RoadTool(LevelEditor editor) : ITool
     /// <summary>Changes type and look of the road being edited, and of those added later.</summary>
     void Become(RoadNodeType newType, int newLook)
     {
-        (type, look) = (newType, newLook);
+        (type, Look) = (newType, newLook);
         if (road >= 0 && road < Roads.Count)
-            editor.Do(Name, () => Roads[road] = Roads[road] with { Type = type, Look = look });
+            editor.Do(Name, () => Roads[road] = Roads[road] with { Type = type, Look = Look });
     }
 
     public void Hover(Spot spot)
@@ -109,13 +117,13 @@ public sealed class RoadTool(LevelEditor editor) : ITool
         if (Has(Roads, overRoad, over))
         {
             (road, point) = (overRoad, over);
-            (type, look) = (Roads[road].Type, Roads[road].Look);
+            (type, Look) = (Roads[road].Type, Roads[road].Look);
             return;
         }
         if (road < 0 || road >= Roads.Count)
         {
             road = Roads.Count;
-            Roads.Add(new LevelRoad(type, look, []));
+            Roads.Add(new LevelRoad(type, Look, []));
         }
         List<Vector3> points = [.. Roads[road].Points];
         if (points.Count > 0)

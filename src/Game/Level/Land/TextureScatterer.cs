@@ -16,6 +16,12 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
     const int PosFailCount = 20;
 
     /// <summary>
+    /// Number of plants of a type, in an area, that are moved elsewhere if the ground at their position doesn't suit them.
+    /// Further ones are left out, so that woods around a large lake don't become denser.
+    /// </summary>
+    const int FailCount = 1000;
+
+    /// <summary>
     /// Cell size in metres of the grid that finds occupied space quickly. Two plants are sure to keep apart if their radii
     /// together are no larger; only the few largest rocks need more.
     /// </summary>
@@ -59,29 +65,30 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
             // others.
             Chance chance = new(area.Seed + i);
             int slots = (int)(count * layers[i].Weight / all);
+            int fails = FailCount;
             for (int slot = 0; slot < slots && left > 0; slot++)
-                Grow(area, layers[i], pattern, chance);
+                while (!TryGrow(area, layers[i], pattern, chance) && fails-- > 0) { }
         }
     }
 
-    void Grow(PlantArea area, ScatterLayer layer, Pattern pattern, Chance chance)
+    /// <summary>Adds a plant at a random position. Returns false if the ground there doesn't suit it.</summary>
+    bool TryGrow(PlantArea area, ScatterLayer layer, Pattern pattern, Chance chance)
     {
         float scale = chance.Range(layer.Scale.X, layer.Scale.Y);
         float heading = chance.Range(0f, 360f);
         if (FindPos(area, layer, pattern, chance) is not { } place)
-            return;
+            return true;
         float height = level.HeightAt(place.X, place.Y);
-        if (
-            !Suits(layer, place, height)
-            || ReachesCleared(place, layer.Radius * scale)
-            || Overlaps(place, layer.Radius * scale)
-        )
-            return;
+        if (!Suits(layer, place, height) || ReachesCleared(place, layer.Radius * scale))
+            return false;
+        if (Overlaps(place, layer.Radius * scale))
+            return true;
         if (!grown.TryGetValue(layer.Model, out List<ScatterPiece>? pieces))
             grown[layer.Model] = pieces = [];
         Vector3 foot = new(place.X, height - layer.Sink * scale, place.Y);
         pieces.Add(new ScatterPiece(foot, heading, scale));
         left--;
+        return true;
     }
 
     /// <summary>A random position in the area at which the pattern image has the plant's colour; null if none was found.</summary>

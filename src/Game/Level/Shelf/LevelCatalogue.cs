@@ -21,6 +21,11 @@ public static class LevelCatalogue
 
     static readonly HashSet<string> kept = [];
 
+    /// <summary>
+    /// Favourites added (true) or removed while the service still has to answer. Lists that it sent before don't contain them.
+    /// </summary>
+    static readonly Dictionary<string, bool> unconfirmed = [];
+
     static BackendLogin Login => BackendLogin.Instance;
     static BackendClient Client => Login.Client;
 
@@ -84,6 +89,8 @@ public static class LevelCatalogue
             {
                 kept.Clear();
                 kept.UnionWith(found.ids);
+                foreach ((string id, bool keep) in unconfirmed)
+                    Mark(id, keep);
                 answer([.. found.Item2.Where(static item => item.Kind == Kind)]);
             },
             LogError
@@ -95,11 +102,32 @@ public static class LevelCatalogue
     /// </summary>
     public static void Keep(string id, bool keep)
     {
+        Mark(id, keep);
+        unconfirmed[id] = keep;
+        Client.AskItems(
+            items => items.Keep(id, keep),
+            _ => Confirm(),
+            error =>
+            {
+                LogError(error);
+                Confirm();
+            }
+        );
+
+        void Confirm()
+        {
+            // The player may have changed his mind meanwhile; then a later answer counts.
+            if (unconfirmed.TryGetValue(id, out bool last) && last == keep)
+                unconfirmed.Remove(id);
+        }
+    }
+
+    static void Mark(string id, bool keep)
+    {
         if (keep)
             kept.Add(id);
         else
             kept.Remove(id);
-        Client.AskItems(items => items.Keep(id, keep), null, LogError);
     }
 
     /// <summary>
@@ -185,7 +213,8 @@ public static class LevelCatalogue
     public static void Fetch(PlayerItem item, Action<string> answer, Action failed)
     {
         string name = FileNameOf(item);
-        string path = Path.Combine(Folder, $"{item.Id}_{item.Id}_{name}_{item.Version}");
+        string local = name == "" ? "" : $"{item.Id}_{name}";
+        string path = Path.Combine(Folder, $"{item.Id}_{local}_{item.Version}");
         Fetch(
             item,
             item.Files.FirstOrDefault(static file => !IsPicture(file)),

@@ -97,11 +97,18 @@ public static partial class LevelShelf
 
     public static void Delete(string name)
     {
+        if (File.Exists(PathOf(name)))
+            Log.Info($"File deleted: {PathOf(name)}");
+        else
+            Log.Warning($"File not found: {PathOf(name)}");
         File.Delete(PathOf(name));
         File.Delete(PictureOf(name));
     }
 
-    /// <summary>Renames a level. Returns false if the new name is invalid or already taken.</summary>
+    /// <summary>
+    /// Renames a level. Returns false if the new name is invalid or already taken. If the level's file is gone, nothing
+    /// happens.
+    /// </summary>
     public static bool Rename(string name, string newName) => Carry(name, newName, File.Move);
 
     /// <summary>Copies a level under a new name. Returns false if that name is invalid or already taken.</summary>
@@ -111,6 +118,11 @@ public static partial class LevelShelf
     {
         if (!IsFree(newName))
             return false;
+        if (!File.Exists(PathOf(name)))
+        {
+            Log.Warning($"File not found: {PathOf(name)}");
+            return true;
+        }
         carry(PathOf(name), PathOf(newName));
         // An earlier level with the new name may have left its thumbnail behind.
         File.Delete(PictureOf(newName));

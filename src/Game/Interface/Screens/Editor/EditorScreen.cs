@@ -104,6 +104,7 @@ sealed class EditorScreen : Screen
 
     protected override void Closed()
     {
+        Engine.Interface.LeavesSticks = false;
         if (editor != null)
             editor!.Changed -= Refresh;
     }
@@ -134,8 +135,10 @@ sealed class EditorScreen : Screen
     {
         panel.ShowPictures();
         ShowHint();
+        Engine.Interface.LeavesSticks = editor != null && !IsAsking;
         if (editor == null || Input.IsTyping || IsAsking)
             return;
+        CommandByPad();
         if (Input.Held(Key.LeftControl) || Input.Held(Key.RightControl))
         {
             Command();
@@ -158,10 +161,14 @@ sealed class EditorScreen : Screen
         if (editor == null)
             return;
         string name = editor!.Tool.Name;
-        hint.Content = Engine.Interface.ControlAt(Input.MousePosition)
-            is { Explanation: { Length: > 0 } what }
-            ? what
-            : $"{T(name)}:  {T(name + "Hint")}";
+        Selectable? pointed = Input.PadWasLast
+            ? Engine.Interface.Focused
+            : Engine.Interface.ControlAt(Input.MousePosition);
+        string what = pointed is { Explanation: { Length: > 0 } given } ? given : "";
+        if (Input.PadWasLast)
+            hint.Content = (what == "" ? "" : $"A: {what}\n") + $"{T(name)}:  {T("EditorPadHint")}";
+        else
+            hint.Content = what != "" ? what : $"{T(name)}:  {T(name + "Hint")}";
     }
 
     /// <summary>Whether a question or message covers the editor.</summary>
@@ -169,6 +176,17 @@ sealed class EditorScreen : Screen
         leaving.Active
         || Ui.IsModalShown(ModalsEnum.SmallYesNoModal)
         || Ui.IsModalShown(ModalsEnum.SmallInfoModal);
+
+    /// <summary>Runs the commands that have a gamepad button. The sticks fly the camera, and the right trigger is the mouse.</summary>
+    void CommandByPad()
+    {
+        if (Input.Pressed(PadButton.West))
+            editor!.Undo();
+        if (Input.Pressed(PadButton.Select))
+            editor!.Tool.Delete();
+        if (Input.Pressed(PadButton.North))
+            Drive();
+    }
 
     void Command()
     {

@@ -144,17 +144,23 @@ sealed class CustomLevelInfoManager : Screen
             () => Ui.ShowSmallInfoModalWithGetText("CM_ErrorDownloadingDrafts")
         );
 
-    void OnReportButton() =>
-        Ui.ShowSmallYesNoModalWithGetText(
+    void OnReportButton()
+    {
+        if (myItem is not null)
+            AskToReport(Ui, myItem.Id);
+    }
+
+    /// <summary>Asks the player whether he really wants to report a level, and does so.</summary>
+    public static void AskToReport(UIManager ui, string id) =>
+        ui.ShowSmallYesNoModalWithGetText(
             "CM_ReportMap",
             () =>
             {
-                if (myItem is not null)
-                    LevelCatalogue.Report(
-                        myItem.Id,
-                        _ => Ui.ShowSmallInfoModalWithGetText("LevelReported"),
-                        Unblock
-                    );
+                LevelCatalogue.Report(
+                    id,
+                    _ => ui.ShowSmallInfoModalWithGetText("LevelReported"),
+                    () => ui.ShowSmallInfoModalWithGetText("ErrorUploadingCarShow")
+                );
                 GameEventLogger.LogEvent(GameEventLogger.eventType.Data, "PressedReportMap");
             },
             null,

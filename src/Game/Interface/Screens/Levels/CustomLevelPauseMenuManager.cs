@@ -16,7 +16,7 @@ sealed class CustomLevelPauseMenuManager
     readonly Button heart;
     string myId = "";
 
-    public CustomLevelPauseMenuManager(GameObject parent)
+    public CustomLevelPauseMenuManager(GameObject parent, UIManager ui)
     {
         panel = parent.AddPanel();
         name = panel.AddText("", TextStyle.Strong);
@@ -35,6 +35,13 @@ sealed class CustomLevelPauseMenuManager
         row.Object.AddSpace();
         heart = row.Object.AddButton("", Fave, icon: "heart");
         heart.Explanation = T("LevelKept");
+        row
+            .Object.AddButton(
+                "",
+                () => CustomLevelInfoManager.AskToReport(ui, myId),
+                icon: "warning"
+            )
+            .Explanation = T("ReportLevel");
     }
 
     /// <summary>
@@ -59,6 +66,12 @@ sealed class CustomLevelPauseMenuManager
         myId = level.Name;
         ShowStars(LevelRatings.Of(myId));
         heart.IsChosen = LevelCatalogue.IsKept(myId);
+        // In a room the player may not have seen the list of favourites yet.
+        LevelCatalogue.GetKept(_ =>
+        {
+            if (heart != null)
+                heart.IsChosen = LevelCatalogue.IsKept(myId);
+        });
         LevelCatalogue.Get(
             myId,
             item =>

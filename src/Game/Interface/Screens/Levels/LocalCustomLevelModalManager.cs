@@ -73,7 +73,7 @@ sealed class LocalCustomLevelModalManager : Screen
                 level.Picture != "" && ImageTexture.ReadStrange(level.Picture, 4096) is { } map
                     ? Sprite.Of(map)
                     : null;
-            string line = $"{level.SizeKb} KB, {level.DateModified:MMM dd yyyy H:mm}";
+            string line = $"{level.SizeKb}KB | {level.DateModified:MMM dd yyyy H:mm}";
             Button card = list.AddCard(picture, level.Name, line).Fitting();
             card.Clicked += () => Choose(level, card);
             if (chosen is null || level.Name == before)
