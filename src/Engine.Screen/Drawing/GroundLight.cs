@@ -141,6 +141,13 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         // A tree's crown takes some light from a wide area. Its trunk takes nearly all from a narrow ring, and so does a
         // stone.
         bool isTree = box.Y > 3;
+        // Grass and flowers bend in the wind. They let light through, and disappear long before a dark spot below them would.
+        bool isThin =
+            !isTree && Array.Exists(mesh.Colours, static colour => (colour >> 16 & 255) > 0);
+        float strength =
+            isTree ? 0.40f
+            : isThin ? 0.12f
+            : 0.55f;
         float wide = (box.X + box.Z) / 4;
         foreach (ScatterPiece piece in scatter.Pieces)
         {
@@ -153,7 +160,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
                 || foot.Y - reach > part.Z + part.Side
             )
                 continue;
-            Spot(part, foot, reach, isTree ? 0.40f : 0.55f, isTree ? BelowCrowns : Deepest);
+            Spot(part, foot, reach, strength, isTree ? BelowCrowns : Deepest);
             if (isTree)
                 Spot(part, foot, 1.1f * piece.Scale * scale, 0.45f, Deepest);
         }

@@ -26,10 +26,10 @@ public static partial class Interface
     public static bool TakesKeys => TookKeys || Reachable().Count > 0;
 
     /// <summary>
-    /// Whether the scene behind the controls uses the gamepad's sticks and shoulder buttons. Then only its direction buttons
-    /// lead from control to control.
+    /// Whether the player mostly works in the scene behind the controls, as in the level editor. Then the gamepad's sticks and
+    /// shoulder buttons belong to the scene, and no control gets the focus before the player asks for one.
     /// </summary>
-    public static bool LeavesSticks { get; set; }
+    public static bool ServesScene { get; set; }
 
     /// <summary>Whether a control used this frame's keys; if so, the game should ignore them.</summary>
     public static bool TookKeys { get; private set; }
@@ -131,7 +131,7 @@ public static partial class Interface
             Input.Pressed(Key.Escape)
             || Input.Pressed(PadButton.East)
             || Input.Pressed(PadButton.Start);
-        int page = LeavesSticks && Input.PadWasLast ? 0 : PageStep;
+        int page = ServesScene && Input.PadWasLast ? 0 : PageStep;
         bool acts = x != 0 || y != 0 || tab || submit || back || page != 0;
         if (!acts && !Input.KeysWereLast)
             return;
@@ -145,7 +145,7 @@ public static partial class Interface
         }
         // If the keyboard or a gamepad was used last, focus a control at once, so that the player sees where the next key
         // will act.
-        if (Focused is null && Input.KeysWereLast && !acts)
+        if (Focused is null && Input.KeysWereLast && !acts && !ServesScene)
             SetFocus(First(all));
         if (!acts)
             return;
@@ -219,7 +219,7 @@ public static partial class Interface
         int y = Both(Key.Down, PadButton.Down) - Both(Key.Up, PadButton.Up);
         Vector2 stick = new(Input.Axis(PadAxis.LeftX), -Input.Axis(PadAxis.LeftY));
         Vector2 lean =
-            LeavesSticks || stick.Length() < 0.6f ? Vector2.Zero
+            ServesScene || stick.Length() < 0.6f ? Vector2.Zero
             : MathF.Abs(stick.X) > MathF.Abs(stick.Y) ? new(MathF.Sign(stick.X), 0)
             : new(0, MathF.Sign(stick.Y));
         if (lean != leaning)

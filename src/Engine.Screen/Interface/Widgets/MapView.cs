@@ -255,8 +255,8 @@ public sealed class MapView : Widget
             Persp2 = 1,
         };
         using SKShader shader = picture.ToShader(
-            SKShaderTileMode.Clamp,
-            SKShaderTileMode.Clamp,
+            SKShaderTileMode.Mirror,
+            SKShaderTileMode.Mirror,
             new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.None),
             turned
         );

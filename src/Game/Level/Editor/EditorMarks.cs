@@ -11,7 +11,7 @@ public sealed class EditorMarks : Component
     const float Above = 0.25f;
 
     /// <summary>Width of a line as a fraction of its distance from the camera, so that it looks equally wide everywhere.</summary>
-    const float Width = 0.0028f;
+    const float Width = 0.0045f;
 
     static readonly Color brush = new(1, 0.62f, 0.2f, 0.95f);
     static readonly Color chosen = new(1, 1, 1, 0.95f);

@@ -8,6 +8,9 @@ public sealed class LevelEditor : Component
     /// <summary>Seconds between two automatic backups.</summary>
     const double AutosavePause = 60;
 
+    /// <summary>Least distance in metres up to which trees are shown, because the camera often looks down from high up.</summary>
+    const float TreesInSight = 900;
+
     /// <summary>Metres up to which the mouse finds ground.</summary>
     const float Sight = 3000;
 
@@ -59,6 +62,7 @@ public sealed class LevelEditor : Component
         editor.view = new EditorView(draft.Level, LevelInfo.Current, picture);
         editor.view.ShowPlants(shown);
         picture.LightWaits = true;
+        picture.Relight();
         (editor.select, editor.starts) = (new SelectTool(editor), new StartTool(editor));
         editor.Tools =
         [
@@ -102,6 +106,10 @@ public sealed class LevelEditor : Component
         Quality quality = Object.Add<Quality>();
         quality.Apply(-1, -1, -1);
         quality.SetFps();
+        Renderer.LayerDistances[Layers.Trees] = MathF.Max(
+            Renderer.LayerDistances[Layers.Trees],
+            TreesInSight
+        );
     }
 
     protected override void OnFrame()
@@ -326,7 +334,7 @@ public sealed class LevelEditor : Component
         Vector3 ahead = camera.Position + camera.Forward * 30;
         LevelFile level = LevelInfo.Current!.File;
         Vector3 place = GroundOn(camera.Position, camera.Forward) ?? ahead;
-        if (Vector3.Distance(place, camera.Position) > 150)
+        if (Vector3.Distance(place, camera.Position) > 600)
             place = ahead;
         place.X = Math.Clamp(place.X, 5, level.Size - 5);
         place.Z = Math.Clamp(place.Z, 5, level.Size - 5);

@@ -26,8 +26,8 @@ public sealed class PlantTool(LevelEditor editor) : ITool
 
     /// <summary>Index of the plant to add; 0 for a mixture of all.</summary>
     int plant;
-    float size = 10;
-    float density = 0.4f;
+    float size = 18;
+    float density = 0.5f;
     int pattern;
 
     /// <summary>Occupied cells of a grid whose cells are <see cref="Apart"/> metres wide.</summary>

@@ -47,9 +47,12 @@ sealed class EditorScreen : Screen
         (bar.Padding, bar.Gap) = (new Vector2(10, 10), 8);
         foreach (ITool tool in editor.Living()?.Tools ?? [])
         {
-            Button button = bar
-                .Object.AddButton("", () => editor!.Tool = tool, ButtonKind.Normal, tool.Icon)
-                .Square(Room.Tiny);
+            Button button = bar.Object.AddButton(
+                "",
+                () => editor!.Tool = tool,
+                ButtonKind.Normal,
+                tool.Icon
+            );
             button.Explanation = T(tool.Name);
             button.Hint = $"{tools.Count + 1}";
             tools.Add(button);
@@ -63,7 +66,7 @@ sealed class EditorScreen : Screen
 
         steps = root.AddText("", TextStyle.Small, Tone.Quiet);
         (steps.Wrap, steps.StandsOut) = (true, true);
-        steps.Area.Pin(0, 1, 300, right: 24, down: -22);
+        steps.Area.Pin(0, 1, 300, right: 24, down: -56);
         hint = root.AddText("", TextStyle.Body);
         hint.StandsOut = true;
         hint.Area.Pin(0.5f, 1, down: -22);
@@ -94,6 +97,7 @@ sealed class EditorScreen : Screen
         if (editor == null)
             return;
         editor!.Changed += Refresh;
+        Engine.Interface.ServesScene = true;
         Refresh();
         if (
             editor.Draft.History is { CanUndo: false, CanRedo: false, IsSaved: true }
@@ -104,7 +108,7 @@ sealed class EditorScreen : Screen
 
     protected override void Closed()
     {
-        Engine.Interface.LeavesSticks = false;
+        Engine.Interface.ServesScene = false;
         if (editor != null)
             editor!.Changed -= Refresh;
     }
@@ -135,7 +139,7 @@ sealed class EditorScreen : Screen
     {
         panel.ShowPictures();
         ShowHint();
-        Engine.Interface.LeavesSticks = editor != null && !IsAsking;
+        Engine.Interface.ServesScene = editor != null && !IsAsking;
         if (editor == null || Input.IsTyping || IsAsking)
             return;
         CommandByPad();

@@ -25,7 +25,7 @@ sealed class NewLevelScreen : Screen
             cards.Add(card);
         }
         name = panel.AddField(T("CreateNewLevelName"), "");
-        name.Check = LevelShelf.CheckLetter;
+        (name.Check, name.IsReplaced) = (LevelShelf.CheckLetter, true);
         Row foot = panel.AddRow("Buttons");
         foot.Object.AddSpace();
         Button back = foot.Object.AddButton(T("KeyBack"), () => ui.Leave(root)).Wide(Room.Small);
