@@ -104,9 +104,11 @@ def module(colour, wide=5.2, high=4.3, long=10.5, windows=3, big=False):
 
 
 def lights(count=3):
-    """What falls out of a cabin's windows by night; it hangs beside the wall."""
-    s = sum((plain_box((.98, .70, .02), (x, 0, 0), material='WindowWarm') for x in np.linspace(-2.94, 2.94, count)), Shape())
-    return Prop(s, s, None, reach=0, **props.night_lamp((0, -.6, -1.8), 15))
+    """Hooded lamps above a cabin's windows; they hang on the wall, and their light stands for that of the rooms too."""
+    s = Shape()
+    for x in np.linspace(-2.94, 2.94, count):
+        s = s + box((.36, .05, .26), (x, .60, 0), 'PropDark', .012) + plain_box((.28, .03, .18), (x, .565, 0), material='PropLight')
+    return Prop(skin(s), skin(s), None, reach=0, **props.night_lamp((0, -.6, -1.8), 15))
 
 
 def passage():

@@ -93,7 +93,7 @@ def rim(level):
     ring = [(.372, .198), (.374, .236), (.366, .244), (.318, .244), (.310, .236), (.306, .205)]
     dish = [(.306, .205), (.285, .150), (.250, .128), (.205, .128), (.180, .150), (.150, .168), (.110, .170), (.106, .176), (0, .176)]
     s = lathe(ring if level == 0 else ring[1::2], n, material=dark, crease=35) + lathe(dish if level == 0 else dish[::2], n, material=steel, crease=32)
-    s += lathe([(0, -.16), (.30, -.16), (.345, -.21)], n, material='black1s')
+    s += lathe([(0, -.16), (.30, -.16), (.345, -.21)], n, material='black1s') + inner(level)
     hub = lathe([(.072, .172), (.072, .235), (.062, .250), (.030, .252), (.028, .262), (0, .262)], (18, 8)[level], material=dark, crease=35)
     if level:
         return s + hub
@@ -103,6 +103,21 @@ def rim(level):
     rib = loft([[(x * w, r, z) for x, z in ((-1, low), (-.6, high), (.6, high), (1, low))] for r, w, low, high in ((.190, .016, .136, .146), (.225, .020, .124, .146), (.262, .016, .130, .148))], material=steel, crease=35).solid()
     s += spread(rib, 12, start=15)
     return s + hub + rod((.235, .06, .12), (.235, .06, .185), .010, 8, material=dark)
+
+
+def inner(level):
+    """What is seen from under the vehicle: the brake, the case of the last gear and the shaft that drives it."""
+    n, steel, dark = (28, 12)[level], 'RoughMetal', 'medDarkGrey2s'
+    case = [(0, -.290), (.062, -.290), (.070, -.262), (.128, -.250), (.146, -.232), (.150, -.160)]
+    s = lathe(case if level == 0 else case[1::2], n, material=dark, crease=35)
+    s += rod((0, 0, -.28), (0, 0, -.40), .040, 10 if level == 0 else 6, material=steel)
+    if level:
+        return s
+    s += lathe([(.140, -.196), (.262, -.196), (.262, -.180), (.140, -.180)], n, material=steel, crease=35)
+    s += loft([[(x, y, z) for x, y in ((-.07, .20), (.07, .20), (.08, .285), (-.08, .285))] for z in (-.225, -.155)], material=dark, crease=35).solid()
+    bolt = lathe([(0, -.014), (.009, -.014), (.011, 0)], 6, material=steel, crease=30)
+    rib = loft([[(x * .007, r, z) for x, z in ((-1, low), (-1, high), (1, high), (1, low))] for r, low, high in ((.145, -.16, -.225), (.295, -.16, -.172))], material=dark, crease=35).solid()
+    return s + spread(bolt.move(0, .108, -.254), 8) + spread(rib, 10, start=18)
 
 
 def text(grip):

@@ -141,7 +141,8 @@ public sealed class LevelScreenTests : GameFixture
         Ui.Pause.OpenPauseMenu();
         Ui.ShowMenuEnum(UIManager.MenusEnum.SettingsMenu);
         Move("Quality", 0);
-        Assert.Equal((0.4f, false, false), Look());
+        // Only the processor saves time by hard shadows.
+        Assert.Equal((0.4f, !Renderer.DrawsByProcessor, false), Look());
         Assert.Equal(1 / 60f, Clock.FixedStep, 0.0001f);
         Move("Quality", 2);
         Assert.Equal((1, true, true), Look());

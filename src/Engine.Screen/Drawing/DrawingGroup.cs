@@ -63,6 +63,9 @@ public sealed class DrawingGroup : Component
     Bounds ownBox;
 
     [NotCopied]
+    readonly Footing footing = new();
+
+    [NotCopied]
     int boxedAt = -1000;
 
     [NotCopied]
@@ -248,7 +251,11 @@ public sealed class DrawingGroup : Component
                 continue;
             int before = Renderer.Work.Draws;
             bool lit = Renderer.IsLit(group.box.Centre, group.box.Size.Length() / 2);
-            bool complete = group.Shown().Draw(view, seeThrough, lit, group.Waits);
+            if (!seeThrough)
+                group.footing.Take(group.Object, group.members, group.OwnBox().Size.Z);
+            bool complete = group
+                .Shown()
+                .Draw(view, seeThrough, lit, group.Waits, group.footing.ToAxles);
             if (seeThrough)
                 group.CanWait &= !(complete && group.isWhole);
             else
@@ -258,16 +265,19 @@ public sealed class DrawingGroup : Component
     }
 
     /// <summary>
-    /// Darkens the ground below each vehicle, where the sky's light doesn't reach. Without this the vehicles would seem to
-    /// float.
+    /// Darkens the ground below each vehicle, where the sky's light doesn't reach, and most of all where its tyres touch it.
+    /// Without this the vehicles would seem to float.
     /// </summary>
-    internal static void DrawShades(View view, float strength)
+    internal static void DrawShades(View view, TerrainRenderer? ground, float strength)
     {
         ShaderProgram program = ShaderProgram.Get("shade", "shade");
         if (all.Count == 0 || !program.Use())
             return;
         program.Set("uStrength", strength);
         program.Set("uFloor", Renderer.Floor);
+        // The squares are those of the ground, so that neither cuts through the other.
+        float cell = ground?.Cell ?? 0.5f;
+        program.Set("uCell", cell);
         Gpu.Blend(true);
         Gpu.Gl.DepthMask(false);
         Gpu.Gl.Disable(EnableCap.CullFace);
@@ -283,9 +293,12 @@ public sealed class DrawingGroup : Component
             Vector3 ahead = Maths.Normal(o.Forward with { Y = 0 });
             program.Set("uMiddle", new Vector4(middle, box.Size.X / 2));
             program.Set("uAhead", new Vector4(ahead, box.Size.Z / 2));
+            int side = (int)((new Vector2(box.Size.X, box.Size.Z).Length() + 1) / cell) + 2;
+            program.Set("uSide", side);
+            group.footing.Apply(program);
             Gpu.Gl.BindVertexArray(Gpu.NoVertices);
-            Gpu.Gl.DrawArrays(PrimitiveType.Triangles, 0, 6 * 6 * 6);
-            Renderer.Count(6 * 6 * 2);
+            Gpu.Gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)(side * side * 6));
+            Renderer.Count(side * side * 2);
         }
         Gpu.Gl.Disable(EnableCap.PolygonOffsetFill);
         Gpu.Gl.Enable(EnableCap.CullFace);

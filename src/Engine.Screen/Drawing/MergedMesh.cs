@@ -541,7 +541,8 @@ sealed unsafe class MergedMesh
     /// Draws the transparent or the opaque parts. For opaque ones the visible triangles must have been selected and sent
     /// before. With "patient", parts whose shader isn't compiled yet are skipped, and the result is false.
     /// </summary>
-    public bool Draw(View view, bool seeThrough, bool lit, bool patient)
+    /// <param name="toAxles">From the world to the space between the wheels, see <see cref="Footing.ToAxles"/>.</param>
+    public bool Draw(View view, bool seeThrough, bool lit, bool patient, in Matrix4x4 toAxles)
     {
         // Window panes may appear a frame late.
         patient |= seeThrough && Renderer.NewThingsCanWait;
@@ -575,6 +576,7 @@ sealed unsafe class MergedMesh
             }
             bound = true;
             look.Apply(program);
+            program.Set("uToAxles", toAxles);
             Gpu.Switch(EnableCap.CullFace, !look.DoubleSided && !IsFar);
             int count = bucket.Count;
             if (sieve is null)

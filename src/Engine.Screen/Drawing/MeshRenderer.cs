@@ -76,6 +76,9 @@ public sealed class MeshRenderer : Component
     /// </summary>
     public bool IsTread { get; set; }
 
+    /// <summary>Whether the mesh is a tyre on which its vehicle stands, and no spare one.</summary>
+    public bool IsStoodOn { get; set; }
+
     /// <summary>Whether the mesh is drawn. Unlike Enabled, it calls no component methods.</summary>
     public bool Visible { get; set; } = true;
 

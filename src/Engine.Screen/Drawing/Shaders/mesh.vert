@@ -14,6 +14,9 @@ layout(location = 4) in vec4 aPiece;  // place and scale
 layout(location = 5) in vec4 aTurn;   // cosine and sine of the heading, packed tint, wind's phase
 #endif
 
+#ifdef MERGED
+uniform mat4 uToAxles; // world to the space between the wheels: -1 to 1 across and along; tyre radii above the axles
+#endif
 #if defined(MERGED) || defined(POOLED)
 uniform samplerBuffer uParts;
 #else
@@ -134,8 +137,18 @@ void main()
 #endif
     vPicture = aPicture * uPictureST.xy + uPictureST.zw;
     vColour = aColour;
+#ifdef MERGED
+    // Little light reaches the axles and the wheels' inner sides, and they are never clean.
+    vec3 amid = (uToAxles * vec4(vPlace, 1.0)).xyz;
+    vec2 inside = smoothstep(vec2(1.0), vec2(0.70, 0.88), abs(amid.xz));
+    float below = inside.x * inside.y * smoothstep(1.1, 0.3, amid.y);
+    vColour.r *= mix(1.0, vColour.r, 0.5) * (1.0 - 0.8 * below);
+#endif
     vAir = airAt(vPlace);
     vSunny = throughClouds(vPlace);
+#ifdef MERGED
+    vSunny *= 1.0 - 0.65 * below;
+#endif
     vec3 outwards = normalize(vNormal);
 #ifdef DOUBLESIDED
     outwards = dot(outwards, uEye.xyz - vPlace) < 0.0 ? -outwards : outwards;

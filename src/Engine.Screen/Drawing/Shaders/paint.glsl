@@ -10,7 +10,7 @@ vec2 grainOf(vec3 p)
 float lacquer(float rise)
 {
     float r2 = rise * rise;
-    return 0.045 + 0.10 * r2 + 0.78 * r2 * r2 * rise;
+    return 0.06 + 0.20 * r2 + 0.70 * r2 * r2 * rise;
 }
 
 // Steps from dry to dripping, kept as whole numbers before the amount of dirt.
@@ -44,6 +44,8 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
     // Drops fly farther than the rest.
     float drops = smoothstep(0.60, 0.68, fine.a * 0.35 + fine.b * 0.65) * smoothstep(0.12, 0.5, mud);
     mud = max(smoothstep(-0.04, 0.10, mud - grain * 1.05), drops * 0.85);
-    float dust = amount * (0.25 + 0.45 * catches + 0.5 * thrown + 0.25 * max(up, 0.0)) * (0.7 + 0.6 * wide.g);
+    // The first dust is already seen from afar; more of it changes little.
+    float film = min(amount * 2.0, 0.4 + 0.6 * amount);
+    float dust = film * (0.15 + 0.40 * catches + 0.6 * thrown + 0.25 * max(up, 0.0)) * (0.7 + 0.6 * wide.g);
     return vec3(clamp(vec2(dust, mud), 0.0, 1.0), grain);
 }

@@ -1,15 +1,32 @@
-// The sky's light that a thing keeps from the ground below it.
-in vec2 vAt;
-in float vGap;
-uniform vec4 uMiddle;
-uniform vec4 uAhead;
+// The light that a thing keeps from the ground below it.
+const int MOST_TYRES = 8;
+
+in vec3 vPlace;
+in float vClear;
+uniform vec4 uMiddle; // of the thing's underside; w: half its width
+uniform vec4 uAhead;  // its way ahead on the ground; w: half its length
 uniform float uStrength;
+uniform int uTyres;
+uniform vec4 uFeet[MOST_TYRES];  // lowest point of each tyre, and its radius
+uniform vec4 uAxles[MOST_TYRES]; // xy: its axle's way on the ground; z: half its width
 out vec4 oColour;
 
 void main()
 {
-    vec2 beyond = max(abs(vAt) - vec2(uMiddle.w, uAhead.w) + 0.5, 0.0);
+    vec2 way = vPlace.xz - uMiddle.xz;
+    vec2 at = vec2(dot(way, vec2(uAhead.z, -uAhead.x)), dot(way, uAhead.xz));
+    vec2 beyond = max(abs(at) - vec2(uMiddle.w, uAhead.w) + 0.5, 0.0);
     float edge = clamp(1.0 - length(beyond) / 0.8, 0.0, 1.0);
-    float air = 1.0 / (1.0 + vGap * vGap * 2.5);
-    oColour = vec4(vec3(0.0), uStrength * edge * edge * (3.0 - 2.0 * edge) * air);
+    float gap = max(uMiddle.y - vPlace.y, 0.0);
+    float lit = 1.0 - uStrength * edge * edge * (3.0 - 2.0 * edge) / (1.0 + gap * gap * 2.5);
+    for (int i = 0; i < uTyres; i++)
+    {
+        way = vPlace.xz - uFeet[i].xz;
+        float aside = max(abs(dot(way, uAxles[i].xy)) - uAxles[i].z, 0.0);
+        float along = dot(way, vec2(-uAxles[i].y, uAxles[i].x));
+        // Air between the ground and the tyre, which bends away from it.
+        float air = max(uFeet[i].y - vPlace.y, 0.0) + along * along * 0.5 / uFeet[i].w;
+        lit *= 1.0 - 0.88 * exp2(-air * 11.0 - aside * 8.0);
+    }
+    oColour = vec4(vec3(0.0), (1.0 - lit) * vClear);
 }

@@ -50,6 +50,8 @@ public class TireDeformation : BaseComponent
         if (wheelCollider != null)
             wheel = wheelCollider!.Get<Wheel>();
         tyre = Get<MeshRenderer>();
+        if (tyre != null)
+            tyre.IsStoodOn = wheel != null && !isSpare;
         deformable = SettingsDataManager.qualityLevel.Value > 1;
     }
 
@@ -79,7 +81,7 @@ public class TireDeformation : BaseComponent
         {
             if (!vehicle.visible)
                 return;
-            dirtiness = build.dirtiness;
+            dirtiness = vehicle.Dirt.Seen;
             dirtColor = VehicleDirt.Earth(build.dirtColor.ToColor());
             pressureMult = 1 - wheel.Spec.fakePressureMult;
             VerticalPressure = Math.Clamp(

@@ -56,6 +56,10 @@ public partial class Drivetrain
                 : 0,
             dirtCounter * Clock.FixedStep
         );
+        if (cleaning)
+            vehicleInfo.Dirt.RemoveDust();
+        else if (AnyPowered(static wheel => wheel.Ground.Give > 0))
+            vehicleInfo.Dirt.AddDust(MathF.Abs(way) * Clock.FixedStep);
         dirtCounter = 0;
         if (cleaning || megaMud)
             dirtAmount += way * rate * 0.0008f;

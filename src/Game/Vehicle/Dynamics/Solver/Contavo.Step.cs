@@ -262,7 +262,8 @@ public partial class Contavo
         wheel.visualLocalPosition = wheel.localPosition;
         if (isGrounded)
             wheel.visualLocalPosition.Y = _smoothedLocalGroundedY;
-        wheel.visualWorldPosition = ToWorld(wheel.visualLocalPosition);
+        _sunk += ((isGrounded ? oldWheel.Ground.Give : 0) - _sunk) * MathF.Min(8 * _dt, 1);
+        wheel.visualWorldPosition = ToWorld(DrawnAt);
         Vector3 place = input.IsRigid
             ? new Vector3(0, -spring.maxLength * 0.5f, 0)
             : wheel.localPosition;
@@ -301,13 +302,15 @@ public partial class Contavo
             rim.SetLocalPose(place, turn);
     }
 
+    Vector3 DrawnAt => wheel.visualLocalPosition - new Vector3(0, _sunk, 0);
+
     void PlaceModel(Quaternion turn)
     {
         GameObject model = wheel.visual!;
         if (ReferenceEquals(model.Parent, wheel.compensator))
         {
             Quaternion back = Quaternion.Conjugate(wheel.compensator!.LocalRotation);
-            model.SetLocalPose(Vector3.Transform(wheel.visualLocalPosition, back), back * turn);
+            model.SetLocalPose(Vector3.Transform(DrawnAt, back), back * turn);
         }
         else
             model.SetPose(wheel.visualWorldPosition, _transformRotation * turn);

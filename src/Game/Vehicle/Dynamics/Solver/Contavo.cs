@@ -89,6 +89,9 @@ public partial class Contavo : Component
     Vector3 _transformUp = Vector3.UnitY;
     float _smoothedLocalGroundedY;
 
+    /// <summary>Metres by which the drawn wheel stands in soft ground.</summary>
+    float _sunk;
+
     /// <summary>Distance in metres by which the wheel's centre has risen past the top of its travel.</summary>
     float _bottomOutDistance;
     float _penetration;

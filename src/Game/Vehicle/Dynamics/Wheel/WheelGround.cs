@@ -20,6 +20,16 @@ public sealed class WheelGround(Wheel wheel)
     public bool IsSkidSmoke { get; private set; } = true;
     public bool IsSkidMark { get; private set; } = true;
 
+    /// <summary>Metres by which soft ground gives way below the tyre. This is only seen, not felt.</summary>
+    public float Give =>
+        Surface switch
+        {
+            CarDynamics.SurfaceType.sand or CarDynamics.SurfaceType.snow => 0.04f,
+            CarDynamics.SurfaceType.grass or CarDynamics.SurfaceType.mud => 0.03f,
+            CarDynamics.SurfaceType.offroad => 0.015f,
+            _ => 0,
+        };
+
     /// <summary>Rolling resistance as a fraction of the load.</summary>
     public float Rolling { get; private set; } = 0.018f;
 

@@ -31,7 +31,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         vehicle.Ropes.SetSmoothing();
         RefreshWindows();
         if (vehicle.IsActiveAndEnabled && !isForced)
-            Dirter(build.dirtiness);
+            Dirter(Seen);
     }
 
     /// <summary>How wet the vehicle is, from 0 (dry) to 1 (just out of the water).</summary>
@@ -55,6 +55,30 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         if (PlayerVehicle.Current == vehicle && !GameStateManager.isMenu)
             PlayerVehicle.TellMud();
     }
+
+    /// <summary>Dirtiness that a vehicle covered with dust seems to have.</summary>
+    const float Dusty = 0.06f;
+
+    /// <summary>Metres on loose ground until the dust lies as thick as it ever does.</summary>
+    const float DustyWay = 500;
+
+    /// <summary>
+    /// Dust from driving, 0 to 1. It lies on sills, wheels and tail long before there is dirt to wash off, costs nothing and
+    /// isn't saved.
+    /// </summary>
+    float dust;
+
+    /// <summary>Adds the dust of some metres on loose ground.</summary>
+    public void AddDust(float metres) => dust = MathF.Min(dust + metres / DustyWay, 1);
+
+    /// <summary>Washes the dust off.</summary>
+    public void RemoveDust() => dust = 0;
+
+    /// <summary>How dirty the vehicle looks. Those of others have come a long way when one meets them.</summary>
+    public float Seen =>
+        vehicle.vehiclePreset is not { } build ? 0
+        : GameStateManager.isMenu ? build.dirtiness
+        : MathF.Max(build.dirtiness, Dusty * (vehicle.NotMyCar() ? 1 : dust));
 
     bool climateSet;
 
@@ -81,7 +105,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         if (!isForced || vehicle.vehiclePreset is not { } build)
             return;
         isForced = false;
-        Show(build.dirtiness, build.dirtColor.ToColor());
+        Show(Seen, build.dirtColor.ToColor());
     }
 
     /// <summary>Blends the dirt's colour towards that of new dirt, faster if much was added, and updates all materials.</summary>
