@@ -68,7 +68,7 @@ static class AidTrials
         {
             float beside = (aid ? 9 : -9) + (turn == 0 ? 4 : -4);
             using TestDrive drive = ProvingGround.Spawn(model, x + beside, 110);
-            (drive.Driver.ABS, drive.Driver.ESP) = (aid, false);
+            drive.Driver.HelpBy(drive.Driver.Aids with { ABS = aid, ESP = false });
             drive.Run(1);
             drive.Launch(82);
             drive.Run(0.3f);
@@ -89,7 +89,14 @@ static class AidTrials
     static float Slide(int model, bool aid)
     {
         using TestDrive drive = ProvingGround.Spawn(model, 500, 120);
-        (drive.Driver.ESP, drive.Driver.ESPStrength, drive.Driver.ESPMinVelocity) = (aid, 2, 10);
+        drive.Driver.HelpBy(
+            drive.Driver.Aids with
+            {
+                ESP = aid,
+                ESPStrength = 2,
+                ESPMinVelocity = 10,
+            }
+        );
         drive.Drivetrain.Differentials.ToggleRWD(false);
         drive.Run(1);
         drive.Launch(60);

@@ -44,7 +44,8 @@ static class Crashes
         // Nor in the first after it was put down.
         for (int frame = 0; frame < 200; frame++)
             Loop.RunFrame(ProvingGround.Frame);
-        drive.Drivetrain.controllingFreeze = vehicle.myBody!.Kinematic = false;
+        drive.Drivetrain.AllowParking(false);
+        vehicle.myBody!.Kinematic = false;
         vehicle.myBody.Velocity = new Vector3(0, 0, kmh / 3.6f);
         double longest = 0;
         double longestFrame = 0;

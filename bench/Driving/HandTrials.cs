@@ -407,7 +407,7 @@ static class HandTrials
                 hands.HasWheel ? 0 : MathF.Max(key, 0)
             );
             float hand = 1.2f / mostLock * MathF.Min(10 / MathF.Max(drive.Speed, 1), 1);
-            drive.Driver.uiSteerInput = hands.HasWheel ? Math.Clamp(known * hand, -1, 1) : 0;
+            drive.Driver.TouchSteering(hands.HasWheel ? Math.Clamp(known * hand, -1, 1) : 0);
             Loop.RunFrame(ProvingGround.Frame);
             time += ProvingGround.Frame;
             still = time > 3 && drive.Speed < 1 ? still + ProvingGround.Frame : 0;

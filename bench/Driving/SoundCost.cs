@@ -22,7 +22,7 @@ static class SoundCost
         foreach (TestDrive drive in drives)
             drive.Launch(20);
         foreach (TestDrive drive in drives)
-            drive.Driver.throttleInput = 0.6f;
+            drive.Driver.PressPedals(throttle: 0.6f, brake: 0, steer: 0, handbrake: 0);
         SoundController[] sounds = [.. drives.Select(d => d.Driver.Get<SoundController>()!)];
         float[] heard = new float[Sound.Rate / 60 * 2];
         List<double> game = [];

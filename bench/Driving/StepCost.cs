@@ -70,8 +70,7 @@ static class StepCost
     static void Steer(TestDrive drive)
     {
         MobileCarController driver = drive.Driver;
-        (driver.throttleInput, driver.steerInput) = (0.6f, 0.5f);
-        driver.brakeInput = driver.handbrakeInput = driver.clutchInput = 0;
+        driver.PressPedals(throttle: 0.6f, brake: 0, steer: 0.5f, handbrake: 0);
         if (drive.Drivetrain.Gearbox.gear <= drive.Drivetrain.Gearbox.neutral)
             drive.Drivetrain.Gearbox.Engage(drive.Drivetrain.Gearbox.first);
     }

@@ -24,10 +24,10 @@ sealed class TestDrive(GameObject vehicle) : IDisposable
 
     public void Set(float throttle = 0, float brake = 0, float steer = 0, float handbrake = 0)
     {
-        Driver.uiThrottleInput = throttle;
-        Driver.uiBrakeInput = brake;
-        Driver.uiSteerInput = steer;
-        Driver.uiHandBrakeInput = handbrake;
+        Driver.TouchThrottle(throttle);
+        Driver.TouchBrake(brake);
+        Driver.TouchSteering(steer);
+        Driver.TouchHandbrake(handbrake);
     }
 
     /// <summary>Runs until a condition holds; the answer is the seconds it took, or NaN if it took too long.</summary>

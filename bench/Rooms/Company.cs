@@ -66,12 +66,12 @@ static class Company
         bool took = me.Until(() => me.Truck.drivetrain!.enslavedTransform != null, 60);
         me.Wait(2);
         Vector3 start = me.Truck.Position;
-        driver.uiThrottleInput = 0.5f;
+        driver.TouchThrottle(0.5f);
         me.Wait(4);
-        driver.uiThrottleInput = 0;
-        driver.uiBrakeInput = 1;
+        driver.TouchThrottle(0);
+        driver.TouchBrake(1);
         me.Wait(2);
-        driver.uiBrakeInput = 0;
+        driver.TouchBrake(0);
         float way = Vector3.Distance(start, me.Truck.Position);
         File.WriteAllText(Path.Combine(shared, Driven), "");
         bool isGood = Check($"the carrier took the other up and drove {way:F0} m", took && way > 5);
@@ -136,9 +136,9 @@ static class Company
         truck.Object.SetPose(carrier.TransformPoint(new Vector3(0, 1.7f, -2.5f)), carrier.Rotation);
         truck.myBody!.Velocity = default;
         // The handbrake parks it there; after that nobody has to hold it.
-        driver.uiHandBrakeInput = 1;
+        driver.TouchHandbrake(1);
         bool isAboard = me.Until(() => drive.isSlavedToAnotherVehicle, 30);
-        driver.uiHandBrakeInput = 0;
+        driver.TouchHandbrake(0);
         me.Wait(1);
         Vector3 place = carrier.InverseTransformPoint(truck.Position);
         float slid = 0;
@@ -159,13 +159,13 @@ static class Company
             $"the rider was taken {way:F0} m without the handbrake, and slid by {slid:F2} m",
             isAboard && way > 5 && slid < Close && drive.isSlavedToAnotherVehicle
         );
-        driver.uiThrottleInput = 1;
+        driver.TouchThrottle(1);
         isGood &= Check(
             "the rider drove off when he gave gas",
             me.Until(() => !drive.isSlavedToAnotherVehicle && truck.MySim(), 10)
         );
         me.Wait(1);
-        driver.uiThrottleInput = 0;
+        driver.TouchThrottle(0);
         string told = Path.Combine(shared, Tree);
         if (!me.Until(() => File.Exists(told), 90))
             return 1;

@@ -16,7 +16,8 @@ public sealed class FelledTreeTests : TwoPlayersTest
 
     static void Ram(VehicleInfo vehicle)
     {
-        vehicle.drivetrain!.controllingFreeze = vehicle.myBody!.Kinematic = false;
+        vehicle.drivetrain!.AllowParking(false);
+        vehicle.myBody!.Kinematic = false;
         for (int i = 0; i < 60; i++)
         {
             vehicle.myBody.Velocity = 12 * vehicle.Object.Forward;

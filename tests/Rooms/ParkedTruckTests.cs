@@ -20,7 +20,7 @@ public sealed class ParkedTruckTests : TwoPlayersTest
         Assert.InRange(Vector3.Distance(mine.Position, parked), 0.2f, 0.9f);
 
         // At the wheel one is bumped like anywhere.
-        mine.Get<MobileCarController>()!.uiThrottleInput = 0.1f;
+        mine.Get<MobileCarController>()!.TouchThrottle(0.1f);
         Frames(30);
         Assert.False(mine.Parked!.HoldsFast);
 

@@ -180,8 +180,8 @@ public class RivalTests : VehicleTest
         for (int frame = 0; frame < 60 * 16 && !ArePast(); frame++)
         {
             float speed = player.body!.Velocity.Length();
-            player.uiThrottleInput = speed < 3 ? 0.4f : 0;
-            player.uiSteerInput = Math.Clamp((400 - Vehicle.Position.X) * 0.1f, -0.3f, 0.3f);
+            player.TouchThrottle(speed < 3 ? 0.4f : 0);
+            player.TouchSteering(Math.Clamp((400 - Vehicle.Position.X) * 0.1f, -0.3f, 0.3f));
             Frames(1);
             fastest = MathF.Max(fastest, speed);
         }
@@ -201,7 +201,7 @@ public class RivalTests : VehicleTest
         int covered = 0;
         for (int frame = 0; frame < 60 * 6; frame++)
         {
-            player.uiThrottleInput = player.body!.Velocity.Length() < 8 ? 0.7f : 0;
+            player.TouchThrottle(player.body!.Velocity.Length() < 8 ? 0.7f : 0);
             Frames(1);
             covered += field.cars.Any(car =>
                 Vehicle.InverseTransformPoint(car!.Position)
@@ -226,8 +226,8 @@ public class RivalTests : VehicleTest
             Frames(1);
         for (int frame = 0; frame < 60 * 18; frame++)
         {
-            player.uiThrottleInput = player.body!.Velocity.Length() < 4.5f ? 0.5f : 0;
-            player.uiSteerInput = Math.Clamp((400 - Vehicle.Position.X) * 0.1f, -0.3f, 0.3f);
+            player.TouchThrottle(player.body!.Velocity.Length() < 4.5f ? 0.5f : 0);
+            player.TouchSteering(Math.Clamp((400 - Vehicle.Position.X) * 0.1f, -0.3f, 0.3f));
             Frames(1);
         }
         int lead =
@@ -284,11 +284,11 @@ public class RivalTests : VehicleTest
         SimpleAICarController rival = field.cars[0]!.Get<SimpleAICarController>()!;
         rival.ModHp(-50);
         Assert.Equal(140, rival.hitPoints);
-        rival.waitToStart = false;
+        rival.StartDriving();
         foreach ((float blow, float left) in ((float, float)[])[(-5, 140), (-50, 90), (-500, 20)])
         {
             Frames(40);
-            rival.waitToStart = false;
+            rival.StartDriving();
             rival.ModHp(blow);
             Assert.Equal(left, rival.hitPoints);
         }
@@ -296,7 +296,7 @@ public class RivalTests : VehicleTest
         rival.ModHp(-50);
         Assert.Equal(20, rival.hitPoints);
         Frames(40);
-        rival.waitToStart = false;
+        rival.StartDriving();
         rival.ModHp(-50);
         Assert.True(rival.deadCar);
         Assert.Contains(rival.allWheels, static wheel => wheel.Health.isBroken);

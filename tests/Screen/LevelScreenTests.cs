@@ -440,7 +440,8 @@ public sealed class LevelScreenTests : GameFixture
         );
 
         // Nobody aims while he drives.
-        truck.drivetrain!.controllingFreeze = truck.myBody!.Kinematic = false;
+        truck.drivetrain!.AllowParking(false);
+        truck.myBody!.Kinematic = false;
         truck.myBody.Velocity = 9 * truck.Object.Forward;
         Frames(12);
         Assert.False(hud.WinchControls.Front.Aim.Object.Active);

@@ -21,7 +21,8 @@ public class DentTests : AssemblyTest
         while (GameStateManager.timeSinceLastSceneLoad < 8)
             Frames(1);
         vehicle.Object.SetPose(new Vector3(100, 0, 99.5f), Quaternion.Identity);
-        vehicle.drivetrain!.controllingFreeze = vehicle.myBody!.Kinematic = false;
+        vehicle.drivetrain!.AllowParking(false);
+        vehicle.myBody!.Kinematic = false;
         for (int frame = 0; frame < 90; frame++)
         {
             if (frame == 0 || speed < 1)
@@ -85,7 +86,8 @@ public class DentTests : AssemblyTest
         while (GameStateManager.timeSinceLastSceneLoad < 8)
             Frames(1);
         vehicle.Object.SetPose(new Vector3(130, 5, 130), Angles.ToRotation(0, 0, roll));
-        vehicle.drivetrain!.controllingFreeze = vehicle.myBody!.Kinematic = false;
+        vehicle.drivetrain!.AllowParking(false);
+        vehicle.myBody!.Kinematic = false;
         Frames(150);
         Assert.Equal(marked, vehicle.vehiclePreset!.savedHits.Count > 0);
     }

@@ -110,11 +110,11 @@ public sealed class DrivingTests : VehicleTest
         PhysicsMaterial ice = GroundKinds.Material(CarDynamics.SurfaceType.ice);
         GameObject.FindByName("Ground")!.Get<BoxCollider>()!.Material = ice;
         MobileCarController driver = Vehicle.Get<MobileCarController>()!;
-        (driver.TCS, driver.TCSThreshold, driver.TCSMinVelocity) = (false, 0, 5);
+        driver.HelpBy(driver.Aids with { TCS = false, TCSThreshold = 0, TCSMinVelocity = 5 });
         Drive(throttle: 1);
         Frames(240);
         float free = Spin();
-        driver.TCS = true;
+        driver.HelpBy(driver.Aids with { TCS = true });
         Frames(120);
         Assert.InRange(Spin(), -1, free / 2);
 

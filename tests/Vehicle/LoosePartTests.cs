@@ -52,7 +52,8 @@ public class LoosePartTests : AssemblyTest
         {
             Assert.False(bumper.detached);
             vehicle.Object.SetPose(new Vector3(100, 0, 100), Quaternion.Identity);
-            vehicle.drivetrain!.controllingFreeze = vehicle.myBody!.Kinematic = false;
+            vehicle.drivetrain!.AllowParking(false);
+            vehicle.myBody!.Kinematic = false;
             vehicle.myBody!.Velocity = new Vector3(0, 0, speed);
             vehicle.myBody.AngularVelocity = Vector3.Zero;
             Frames(60);

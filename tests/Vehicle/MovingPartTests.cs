@@ -106,7 +106,8 @@ public class MovingPartTests : AssemblyTest
 
         // The truck takes it along.
         float start = car.Position.Z;
-        truck.drivetrain!.controllingFreeze = truck.myBody!.Kinematic = false;
+        truck.drivetrain!.AllowParking(false);
+        truck.myBody!.Kinematic = false;
         truck.myBody.Velocity = new Vector3(0, 0, 6);
         Frames(20);
         Assert.InRange(car.Position.Z - start, 0.5f, 3);
@@ -117,7 +118,7 @@ public class MovingPartTests : AssemblyTest
         Frames(60);
         Assert.Equal(0, car.Get<MobileCarController>()!.handbrakeInput);
         Assert.True(car.drivetrain.isSlavedToAnotherVehicle);
-        car.Get<MobileCarController>()!.uiThrottleInput = 1;
+        car.Get<MobileCarController>()!.TouchThrottle(1);
         Frames(5);
         Assert.False(car.drivetrain.isSlavedToAnotherVehicle);
     }
@@ -137,7 +138,7 @@ public class MovingPartTests : AssemblyTest
         MobileCarController driver = car.Get<MobileCarController>()!;
         for (int i = 0; i < 360; i++)
         {
-            driver.uiThrottleInput = car.myBody!.Velocity.Length() < 2.5f ? 1 : 0;
+            driver.TouchThrottle(car.myBody!.Velocity.Length() < 2.5f ? 1 : 0);
             Frames(1);
         }
         Assert.InRange(car.Position.Z, 94, 96);

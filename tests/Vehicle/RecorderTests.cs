@@ -7,7 +7,8 @@ public class RecorderTests : AssemblyTest
     {
         VehicleInfo car = Spawn(new VehiclePreset(0));
         Frames(240);
-        car.drivetrain!.controllingFreeze = car.myBody!.Kinematic = false;
+        car.drivetrain!.AllowParking(false);
+        car.myBody!.Kinematic = false;
         VehicleRecorder recorder = car.Object.Add<VehicleRecorder>();
         recorder.ToggleRecording();
         Vector3 start = car.Position;

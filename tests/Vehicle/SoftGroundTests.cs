@@ -51,7 +51,7 @@ public sealed class SoftGroundTests : GameFixture
         Wheel wheel = truck.Get<Axles>()!.rearAxle.leftWheel!;
         for (int frame = 0; frame < 240; frame++)
         {
-            driver.uiThrottleInput = 0.6f;
+            driver.TouchThrottle(0.6f);
             Hands.Frame();
             if (wheel.onGroundDown)
                 track.Add(wheel.newContavo.wheelHit.point);

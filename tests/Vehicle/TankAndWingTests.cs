@@ -10,7 +10,8 @@ public class TankAndWingTests : AssemblyTest
         Vector3 place = Place();
         Assert.InRange(truck.myBody!.Velocity.Length(), 0, 0.05f);
         float before = tank.currentFuel;
-        truck.drivetrain!.controllingFreeze = truck.myBody.Kinematic = false;
+        truck.drivetrain!.AllowParking(false);
+        truck.myBody.Kinematic = false;
         Frames(240);
         Assert.InRange(Vector3.Distance(place, Place()), 0, 0.03f);
         Assert.InRange(tank.currentFuel, before - 1, before - 0.0002f);
@@ -35,7 +36,8 @@ public class TankAndWingTests : AssemblyTest
         {
             VehicleInfo car = Spawn(new VehiclePreset(23));
             car.Object.GetInChildren<Wing>(true)!.Enabled = hasWing;
-            car.drivetrain!.controllingFreeze = car.myBody!.Kinematic = false;
+            car.drivetrain!.AllowParking(false);
+            car.myBody!.Kinematic = false;
             float sum = 0;
             for (int frame = 0; frame < 90; frame++)
             {

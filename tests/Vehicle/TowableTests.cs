@@ -63,7 +63,8 @@ public class TowableTests : AssemblyTest
         towable.distanceThreshold = 5;
         Frames(60);
         Assert.True(towable.isOptimized && towable.rb!.Kinematic);
-        car.drivetrain!.controllingFreeze = car.myBody!.Kinematic = false;
+        car.drivetrain!.AllowParking(false);
+        car.myBody!.Kinematic = false;
         car.myBody.Velocity = new Vector3(0, 0, 12);
         Frames(60);
         Assert.False(towable.rb!.Kinematic);
@@ -82,7 +83,8 @@ public class TowableTests : AssemblyTest
             Assert.True(!towable.isOptimized && towable.rb!.IsAsleep);
         }
         Vector3 parked = towable.Position;
-        car.drivetrain!.controllingFreeze = car.myBody!.Kinematic = false;
+        car.drivetrain!.AllowParking(false);
+        car.myBody!.Kinematic = false;
         car.myBody.Velocity = new Vector3(0, 0, 25);
         Frames(60);
         Assert.True(Vector3.Distance(parked, towable.Position) < 0.01f);
@@ -98,7 +100,7 @@ public class TowableTests : AssemblyTest
         VehicleInfo truck = Spawn(build);
         VehicleOptimization towable = Cart(new Vector3(100, 0, 118));
         Frames(30);
-        truck.drivetrain!.controllingFreeze = false;
+        truck.drivetrain!.AllowParking(false);
         truck.myBody!.Kinematic = true;
         Winch winch = truck.Ropes.GetWinch(false)!;
         winch.ConnectWinch(towable.Object, new Vector3(100, 0.8f, 116.5f));
@@ -165,7 +167,8 @@ public class TowableTests : AssemblyTest
             0,
             0.15f
         );
-        truck.drivetrain.controllingFreeze = truck.myBody.Kinematic = false;
+        truck.drivetrain.AllowParking(false);
+        truck.myBody.Kinematic = false;
         truck.myBody.Velocity = new Vector3(0, 0, 5);
         Frames(30);
         Assert.InRange(truck.Position.Z, 101, 104);

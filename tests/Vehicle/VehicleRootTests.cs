@@ -141,7 +141,8 @@ public class VehicleRootTests : AssemblyTest
         puddle.Add<WaterPhysicsManager>();
         Crate first = Place(0);
         Crate second = Place(1);
-        vehicle.drivetrain!.controllingFreeze = vehicle.myBody!.Kinematic = false;
+        vehicle.drivetrain!.AllowParking(false);
+        vehicle.myBody!.Kinematic = false;
         vehicle.myBody.Velocity = new Vector3(0, 0, 6);
         Frames(40);
         Assert.True(sunk != null);
@@ -188,7 +189,9 @@ public class VehicleRootTests : AssemblyTest
         float rim = wheel.Get<MeshRenderer>()!.LocalBounds.Size.X / 2;
         foreach (float steering in (float[])[0, -1, 0.6f])
         {
-            vehicle.drivetrain!.carController!.steering = steering;
+            CarController driver = vehicle.drivetrain!.carController!;
+            driver.SmoothPedals(false);
+            driver.PressPedals(0, 0, steering, 0);
             Frames(1);
             foreach (string arm in (string[])["ForearmL", "ForearmR"])
             {

@@ -53,7 +53,9 @@ public abstract class VehicleTest : EngineTest
     protected void Drive(float throttle = 0, float brake = 0, float steer = 0, float handbrake = 0)
     {
         MobileCarController driver = Vehicle.Get<MobileCarController>()!;
-        (driver.uiThrottleInput, driver.uiBrakeInput) = (throttle, brake);
-        (driver.uiSteerInput, driver.uiHandBrakeInput) = (steer, handbrake);
+        driver.TouchThrottle(throttle);
+        driver.TouchBrake(brake);
+        driver.TouchSteering(steer);
+        driver.TouchHandbrake(handbrake);
     }
 }

@@ -51,7 +51,8 @@ public sealed class WheelDamageTests : VehicleTest
         CarDamage damage = Vehicle.Get<CarDamage>()!;
         PlayerVehicle.Current!.Health.RepairVehicle();
         Vehicle.SetPose(new Vector3(100 + aside, 0.1f, 100), Quaternion.Identity);
-        Vehicle.Get<Drivetrain>()!.controllingFreeze = Body.Kinematic = false;
+        Vehicle.Get<Drivetrain>()!.AllowParking(false);
+        Body.Kinematic = false;
         (Body.Velocity, Body.AngularVelocity) = (new Vector3(0, 0, speed), Vector3.Zero);
         Frames(90);
         return Wheels.Max(static wheel =>

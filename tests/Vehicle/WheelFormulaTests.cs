@@ -36,7 +36,12 @@ public sealed class WheelFormulaTests : EngineTest
         dynamics.axles.frontAxle.wheels = [f];
         dynamics.axles.rearAxle.wheels = [r];
         dynamics.axles.rearAxle.Fit(new() { handbrakeFrictionTorque = 700 });
-        dynamics.frontRearBrakeBalance = balance;
+        dynamics.Fit(
+            new SetupText(
+                FormattableString.Invariant($"[brakes]\nfrontRearBrakeBalance={balance}"),
+                "test"
+            )
+        );
         dynamics.SetBrakes();
         Assert.Equal(front, f.brakeFrictionTorque, 0.01f);
         Assert.Equal(rear, r.brakeFrictionTorque, 0.01f);

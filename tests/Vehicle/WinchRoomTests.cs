@@ -24,7 +24,10 @@ public class WinchRoomTests : TwoPlayersTest
         Assert.True(mine.beingWinched);
         // Nobody sits in either; they would be parked for good.
         foreach (VehicleInfo vehicle in (VehicleInfo[])[mine, theirs])
-            vehicle.drivetrain!.controllingFreeze = vehicle.myBody!.Kinematic = false;
+        {
+            vehicle.drivetrain!.AllowParking(false);
+            vehicle.myBody!.Kinematic = false;
+        }
         float start = mine.Position.Z;
         for (int i = 0; i < 120; i++)
         {

@@ -165,7 +165,8 @@ public class WinchTests : AssemblyTest
     {
         VehicleInfo one = Fitted(5, 10);
         VehicleInfo other = Fitted(5, 10, new Vector3(100, 0, 122));
-        other.drivetrain!.controllingFreeze = one.drivetrain!.controllingFreeze = false;
+        other.drivetrain!.AllowParking(false);
+        one.drivetrain!.AllowParking(false);
         Vector3 tail = other.Ropes.GetWinch(true)!.WinchPos!.Position;
         Winch pull = Hook(one, other.Object, tail);
         Vector3 nose = one.Ropes.GetWinch(false)!.WinchPos!.Position;
@@ -203,7 +204,7 @@ public class WinchTests : AssemblyTest
         Frames(2);
         Winch winch = Hook(truck, model, new Vector3(100, 1, 114.8f));
         // Frozen to its place, the truck gives no inch.
-        truck.drivetrain!.controllingFreeze = false;
+        truck.drivetrain!.AllowParking(false);
         truck.myBody!.Kinematic = true;
         winch.winchSpeed = 1;
         Frames(420);

@@ -18,7 +18,7 @@ public partial class GarageManager
         veh.auxValues[AuxIndex.ProjectTrack] = projectId;
         veh.dirtiness = 0.95f;
         veh.dirtColor = new SerializableColor(0.2f, 0.17f, 0.14f, 0.95f);
-        veh.gearShiftingType = ShiftingOfNewBuild(veh.modelId);
+        veh.ShiftBy(ShiftingOfNewBuild(veh.modelId));
         (garageData.ownedProjects ??= []).Insert(0, veh);
         (garageData.projectFinalizerIds ??= []).Insert(0, finalizerId);
         GameEventLogger.LogEvent(GameEventLogger.eventType.VehBuy, $"Project {projectId}");

@@ -87,12 +87,11 @@ public partial class GarageManager
         preset.installedRims = preset.installedRearRims = DefaultAttachmentData.defaultRim[
             vehicleIndex
         ];
-        preset.installedTires = preset.installedRearTires = DefaultAttachmentData.defaultTire[
-            vehicleIndex
-        ];
+        int tyres = DefaultAttachmentData.defaultTire[vehicleIndex];
+        preset.FitTyres(tyres, tyres);
         ShiftingType shifting = ShiftingOfNewBuild(vehicleIndex);
         BuildMigration.HandleNewParts(preset);
-        preset.gearShiftingType = shifting;
+        preset.ShiftBy(shifting);
         preset.WaxKmsLeft = 2.5f;
         preset.ownedRims[preset.installedRims] = preset.ownedRearRims[preset.installedRims] = true;
         preset.ownedTires[preset.installedTires] = preset.ownedRearTires[preset.installedTires] =
@@ -101,7 +100,10 @@ public partial class GarageManager
         {
             preset.Remove(Top, 18);
             preset.Fit(Top, 14, 17);
-            preset.frontSuspensionType = DefaultAttachmentData.StockFrontSuspension(preset);
+            preset.FitAxles(
+                DefaultAttachmentData.StockFrontSuspension(preset),
+                preset.rearSuspensionType
+            );
         }
         if (vehicleIndex == 14 && variant == 2)
             preset.Remove(Top, 10, 14);

@@ -95,7 +95,7 @@ public partial class GarageManager
         RaiseMigrationStage(veh);
         veh.WaxKmsLeft = 2.5f;
         veh.sourcePresetName = veh.vehicleName;
-        veh.gearShiftingType = ShiftingOfNewBuild(veh.modelId);
+        veh.ShiftBy(ShiftingOfNewBuild(veh.modelId));
         veh.kilometrage = 0;
         AddInFront(veh);
         NativeManager.SaveData(false, false);

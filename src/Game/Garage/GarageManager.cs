@@ -81,7 +81,7 @@ public partial class GarageManager : BaseComponent
         bool manual = Preferences.GetInt("TRAN") != 0;
         ShiftingType shifting = manual ? ShiftingType.SequentialManual : ShiftingType.SimpleAuto;
         foreach (VehiclePreset build in garageData.ownedVehicles!.Concat(garageData.ownedProjects!))
-            build.gearShiftingType = shifting;
+            build.ShiftBy(shifting);
         NativeManager.SaveData(false, false);
         Preferences.Delete("TRAN");
         SettingsDataManager.currentShiftingType.Value = shifting;

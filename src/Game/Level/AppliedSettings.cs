@@ -67,7 +67,7 @@ public static class AppliedSettings
             return;
         foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>(true))
             if (vehicle.vehiclePreset is { } build)
-                build.gearShiftingType = currentShiftingType.Value;
+                build.ShiftBy(currentShiftingType.Value);
     }
 
     /// <summary>

@@ -248,7 +248,7 @@ public partial class VehicleSpawner : Component
             if (other == null)
                 continue;
             if (other!.Get<MobileCarController>() is { } controller)
-                controller.activated = other == vehicle;
+                controller.Activate(other == vehicle);
             VehicleInfo info = other.Get<VehicleInfo>()!;
             info.active = other == vehicle;
             info.EnableDriver(other == vehicle);

@@ -534,16 +534,9 @@ sealed class WheelsScreen : Screen
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         if (!Session.Current.dailyRaceMode)
         {
-            (WheelParts front, WheelParts rear) = (
-                CurrentWheelManager!.Front.Selected,
-                CurrentWheelManager.Rear.Selected
-            );
-            build.installedRim = new(front.Rim, front.Variant);
-            build.installedRearRim = new(rear.Rim, rear.Variant);
-            (build.installedTires, build.installedRearTires) = (front.Tire, rear.Tire);
-            (build.installedFrontBeadlock, build.installedRearBeadlock) = (front.Bead, rear.Bead);
+            build.FitWheels(CurrentWheelManager!.Front.Selected, CurrentWheelManager.Rear.Selected);
             CarUpgrader upgrader = PlayerVehicle.Upgrader!;
-            (build.frontTireMaterial, build.rearTireMaterial) = (
+            build.ChooseTyreLook(
                 upgrader.WheelFitting.tempFrontTireMat,
                 upgrader.WheelFitting.tempRearTireMat
             );

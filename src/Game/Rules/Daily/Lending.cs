@@ -10,7 +10,7 @@ public static class Lending
     {
         if (Find() is not { } lent)
             return null;
-        lent.gearShiftingType = SettingsDataManager.currentShiftingType.Value;
+        lent.ShiftBy(SettingsDataManager.currentShiftingType.Value);
         return lent;
     }
 

@@ -35,8 +35,11 @@ public sealed class DummyController
 
     void Hold()
     {
-        if (dummyController != null)
-            (dummyController!.steerInput, dummyController.brakesLocked) = (steering, brakesLocked);
+        if (dummyController == null)
+            return;
+        MobileCarController hands = dummyController!;
+        hands.PressPedals(hands.throttleInput, hands.brakeInput, steering, hands.handbrakeInput);
+        hands.HoldByBrakes(brakesLocked);
     }
 
     /// <summary>Applies the steering angle, brakes, paint and dirt to the vehicle again, after they were changed.</summary>

@@ -28,7 +28,7 @@ public sealed class DummySpawner : Component
         bool tracks = hands.tankSteer;
         GameObject.DestroyNow(hands);
         SimpleAICarController driver = vehicle.Object.Add<SimpleAICarController>();
-        driver.tankSteer = tracks;
+        driver.SteerByTracks(tracks);
         vehicle.Get<CarDynamics>()!.SetController("ai");
         driver.Follow(ahead);
     }

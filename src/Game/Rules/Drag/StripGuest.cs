@@ -43,6 +43,6 @@ sealed class StripGuest : Component
         guest.Object.SetPose(Position + new Vector3(0, 0.1f, 0), Object.Rotation);
         spawner.RefreshControls();
         // The handbrake makes the vehicle count as parked: on sand even locked wheels would creep.
-        spawner.dummies[^1].dummyController!.handbrakeInput = 1;
+        spawner.dummies[^1].dummyController!.PullHandbrake(1);
     }
 }

@@ -78,7 +78,7 @@ public partial class Mission
             yield break;
         int mine = run;
         waitingToFailMission = true;
-        mobileCarController!.deadCar = true;
+        mobileCarController!.LoseControl(true);
         LoseWheel();
         yield return Wait.Seconds(5);
         waitingToFailMission = false;
@@ -125,7 +125,7 @@ public partial class Mission
         LeaveRun();
         EnableDerbyAllowed(false);
         if (mobileCarController != null)
-            mobileCarController!.deadCar = false;
+            mobileCarController!.LoseControl(false);
         PlayFinish();
         if (reason != Cancelled)
             Results.TellFailure(reason);

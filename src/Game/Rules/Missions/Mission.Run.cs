@@ -53,7 +53,7 @@ public partial class Mission
         VehicleInfo vehicle = tPlayer!.Get<VehicleInfo>()!;
         vehicle.forcePosAfterSpawn = false;
         PlaceVehicle(vehicle.myBody!);
-        mobileCarController!.deadCar = false;
+        mobileCarController!.LoseControl(false);
         mControl!.restrictMissionStarts = true;
         mControl.Choose(this);
         mControl.lastMission = this;
@@ -112,7 +112,7 @@ public partial class Mission
             drivetrain!.Gearbox.Engage(2);
             drivetrain.StopWheels(true);
             body.MaxAngularVelocity = 0.05f;
-            mobileCarController!.waitToStart = true;
+            mobileCarController!.HoldAtStart(true);
             yield return Wait.RealSeconds(2);
             if (!Session.Current.ftueActive)
                 yield return Wait.Seconds(2);
@@ -143,7 +143,7 @@ public partial class Mission
         body.MaxAngularVelocity = BodyLimits.GetMaxAngVelo(body.Mass);
         drivetrain.Living()?.StopWheels(false);
         if (mobileCarController != null)
-            mobileCarController!.waitToStart = false;
+            mobileCarController!.HoldAtStart(false);
     }
 
     /// <summary>Cancels a start while its countdown is still running.</summary>
@@ -162,6 +162,6 @@ public partial class Mission
         RemoveRivals();
         mControl.Living()?.killFire();
         if (mobileCarController != null)
-            mobileCarController!.deadCar = false;
+            mobileCarController!.LoseControl(false);
     }
 }

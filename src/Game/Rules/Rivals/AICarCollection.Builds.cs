@@ -97,7 +97,7 @@ public partial class AICarCollection
         )
             return null;
         if (!derby)
-            build.engineUpgradeLevel = Math.Min(build.engineUpgradeLevel, level);
+            build.Upgrade(0, Math.Min(build.engineUpgradeLevel, level));
         List<string> taken = derby ? SelectedDerbyPresets : SelectedRacePresets;
         if (taken.Contains(build.vehicleName))
             return null;
@@ -132,8 +132,7 @@ public partial class AICarCollection
         int[] tyres = LevelList.Current.RivalTyres;
         int front = tyres[luck.Range(0, tyres.Length)];
         int rear = luck.Range(0, tyres.Length + 5);
-        build.installedTires = front;
-        build.installedRearTires = rear < tyres.Length ? tyres[rear] : front;
+        build.FitTyres(front, rear < tyres.Length ? tyres[rear] : front);
         aux[AuxIndex.FrontLightPattern] = aux[AuxIndex.RoofLightPattern] = luck.Range(0, 8);
         setup[SetupIndex.FrontTyrePressure] = aux[AuxIndex.RearTyrePressure] = 0;
         aux[AuxIndex.FrontStretch] = luck.Range(0, 10);

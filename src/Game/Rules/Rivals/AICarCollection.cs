@@ -159,7 +159,7 @@ public partial class AICarCollection : BaseComponent
         bool tracks = player.tankSteer;
         GameObject.DestroyNow(player);
         SimpleAICarController driver = car.Add<SimpleAICarController>();
-        driver.tankSteer = tracks;
+        driver.SteerByTracks(tracks);
         car.Get<CarDynamics>()!.SetController("ai");
         BoxCollider ahead = car.Add<BoxCollider>();
         ahead.IsTrigger = true;

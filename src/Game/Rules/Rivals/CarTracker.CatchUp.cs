@@ -71,7 +71,7 @@ public partial class CarTracker
             float better = manager.playerEngineLevel - manager.missionDiffLevel;
             float most = Maths.Clamp01(better >= 0 ? 0.5f - 0.1f * better : 0.1f - 0.03f * better);
             if (!d.mudding)
-                d.aiPerfMult = Maths.Clamp01(1 - MathF.Min(most, ahead / 40));
+                d.HelpRival(Maths.Clamp01(1 - MathF.Min(most, ahead / 40)));
         }
         else if (manager.missionDiffLevel < 2)
             Restore();
@@ -81,7 +81,7 @@ public partial class CarTracker
                 return;
             catchup = true;
             Help(1.25f, false);
-            d.aiPerfMult = 1 + Math.Clamp(ahead / -150, 0, 1.35f) * catchUpAmount * 0.3f;
+            d.HelpRival(1 + Math.Clamp(ahead / -150, 0, 1.35f) * catchUpAmount * 0.3f);
         }
         else if (ahead < -150 && away > 100 && unseen)
         {
@@ -89,7 +89,7 @@ public partial class CarTracker
                 return;
             catchup = true;
             Help(1.25f, false);
-            d.aiPerfMult = 1 + Math.Clamp((-50 - ahead) / 350, 0, 3) * catchUpAmount * 0.66f;
+            d.HelpRival(1 + Math.Clamp((-50 - ahead) / 350, 0, 3) * catchUpAmount * 0.66f);
             d.Engine.LimitRival(125);
             if (manager.waypoints is not { Waypoints: { Length: > 0 } course })
                 return;
@@ -108,12 +108,12 @@ public partial class CarTracker
         {
             Help(1, true);
             catchup = false;
-            d.aiPerfMult = 1;
+            d.HelpRival(1);
         }
 
         void Help(float strength, bool smooth)
         {
-            driver.smoothInput = smooth;
+            driver.SmoothPedals(smooth);
             if (driver.arcader != null)
                 driver.arcader!.overallStrength = driver.preferredArcaderIntensity * strength;
         }

@@ -60,6 +60,10 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>True if the rival rolls slowly ahead of a newcomer to let him catch up, so it isn't stuck.</summary>
     bool Lingers => waits && throttle < Gentle && tracker is { playerDistanceDelta: > 0 };
 
+    /// <summary>True while a rival stands, starts or is bogged down: aids would only take the power that moves it.</summary>
+    bool spinsFreely;
+    protected override bool SpinsFreely => spinsFreely;
+
     void EvaluateCrash()
     {
         Drivetrain d = drivetrain!;
@@ -68,10 +72,10 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         // reach a waypoint.
         bool wades = IsBogged && Clock.Time - lastProgress < Patience / 2;
         if (deadCar || isThere || HasArrived || wades || waitToStart || nonStart || starting)
-            TCS = ESP = false;
+            spinsFreely = true;
         else
         {
-            TCS = ESP = true;
+            spinsFreely = false;
             if (speed >= StuckSpeed || overtaking.Crawls || Lingers)
             {
                 d.Gearbox.SetRange(crashed = false);
@@ -87,9 +91,9 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
             }
         }
         if (IsBogged)
-            TCS = ESP = false;
+            spinsFreely = true;
         else if (tracker is { catchup: true })
-            TCS = ESP = true;
+            spinsFreely = false;
         if (speed <= 2.5f || crashReverse)
             return;
         crashed = false;

@@ -9,7 +9,7 @@ public partial class SimpleAICarController
     public bool nonStart { get; private set; }
 
     /// <summary>True while the vehicle is held for the countdown.</summary>
-    public bool waitToStart;
+    public bool waitToStart { get; private set; }
 
     /// <summary>True during the first two seconds of driving.</summary>
     public bool starting { get; private set; }

@@ -190,7 +190,7 @@ public partial class SimpleAICarController
             {
                 float ahead = leader == null ? 0 : leader!.Velocity.Length();
                 wantedSpeed = ahead * 3.6f + distanceToTarget * 0.5f;
-                drivetrain!.aiPerfMult = 1;
+                drivetrain!.HelpRival(1);
             }
             else
                 wantedSpeed = 100;

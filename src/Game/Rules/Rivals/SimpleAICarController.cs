@@ -47,7 +47,7 @@ public partial class SimpleAICarController : CarController
 
     protected override void OnCreated()
     {
-        Get<Drivetrain>()!.carController = this;
+        Get<Drivetrain>()!.DriveBy(this);
     }
 
     protected override void OnEnabled()
@@ -73,10 +73,16 @@ public partial class SimpleAICarController : CarController
         arcader.gripHelperStrength = 1;
         tracker = Get<CarTracker>();
         soundManager = GameObject.FindByName("SoundManager")?.Get<SoundManager>();
-        TCS = ESP = ABS = true;
-        (ESPMinVelocity, ABSMinVelocity) = (10, 5);
         int level = tracker == null ? 1 : tracker!.aiLevel;
-        (TCSThreshold, ESPStrength) = (18 + 5 * level, 1 - 0.1f * level);
+        HelpBy(
+            Aids with
+            {
+                ABSMinVelocity = 5,
+                ESPMinVelocity = 10,
+                ESPStrength = 1 - 0.1f * level,
+                TCSThreshold = 18 + 5 * level,
+            }
+        );
         prevTarget = currentTarget;
         if (!followPlayerMode && currentTarget != null)
             currentTargetCheckpoint = currentTarget!.Get<CheckpointTrigger>();

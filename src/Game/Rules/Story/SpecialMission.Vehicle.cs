@@ -57,7 +57,7 @@ public sealed partial class SpecialMission
             yield break;
         VehicleInfo info = specialVehicle!.Get<VehicleInfo>()!;
         if (specialVehicle.Get<MobileCarController>() is { } hands)
-            hands.activated = false;
+            hands.Activate(false);
         info.active = false;
         info.EnableDriver(false);
         while (specialVehicle != null && info.spawning)

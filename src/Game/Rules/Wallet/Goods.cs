@@ -62,8 +62,7 @@ public abstract record Goods
     {
         private protected override void Put(VehiclePreset build)
         {
-            ref int level = ref build.UpgradeLevel(Upgrade);
-            level = Math.Max(level, Reached);
+            build.Upgrade(Upgrade, Math.Max(build.UpgradeLevel(Upgrade), Reached));
         }
     }
 
@@ -102,9 +101,8 @@ public abstract record Goods
     {
         private protected override void Put(VehiclePreset build)
         {
-            build.suspensionUpgradeLevel = Math.Max(build.suspensionUpgradeLevel, NeededLevel);
-            build.ownedFrontSuspensions[(int)Front] = true;
-            build.ownedRearSuspensions[(int)Rear] = true;
+            build.RaiseSuspension(NeededLevel);
+            build.OwnAxles(Front, Rear);
             List<SuspensionBuildStyle> owned = build.ownedPrebuiltSuspensions ??= [];
             if (Style != SuspensionBuildStyle.User && !owned.Contains(Style))
                 owned.Add(Style);

@@ -357,8 +357,7 @@ public static partial class BuildMigration
 
     static void TakeDefaultSuspensions(VehiclePreset p)
     {
-        p.frontSuspensionType = StockFrontSuspension(p);
-        p.rearSuspensionType = DefaultRearSuspension[p.modelId];
+        p.FitAxles(StockFrontSuspension(p), DefaultRearSuspension[p.modelId]);
         p.ownedFrontSuspensions[(int)p.frontSuspensionType] = true;
         p.ownedRearSuspensions[(int)p.rearSuspensionType] = true;
     }

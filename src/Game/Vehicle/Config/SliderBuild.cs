@@ -70,15 +70,17 @@ public static class SliderBuild
             && build.frontWheelSetup.ElementAtOrDefault(WheelSetupSliders.WheelWidth) == 0
         )
         {
-            build.frontWheelSetup = StockWheels(build.frontWheelSetup, stock);
-            build.rearWheelSetup = StockWheels(build.rearWheelSetup, stock);
+            build.SetWheels(
+                StockWheels(build.frontWheelSetup, stock),
+                StockWheels(build.rearWheelSetup, stock)
+            );
         }
         if (hasWheels && build.hasNewSuspensionValues)
             return;
         (Sliders front, Sliders rear) = isRival ? ByChance(levels) : Read(build, levels);
         if (!hasWheels)
         {
-            build.frontWheelSetup = Wheels(
+            float[] frontWheels = Wheels(
                 stock.Wheel,
                 build.frontSuspensionType,
                 (build.tireLevel, build.rimLevel, build.wheelWidthLevel),
@@ -86,7 +88,7 @@ public static class SliderBuild
                 build.frontDually,
                 false
             );
-            build.rearWheelSetup = Wheels(
+            float[] rearWheels = Wheels(
                 stock.Wheel,
                 build.rearSuspensionType,
                 (build.tireRearLevel, build.rimRearLevel, build.wheelWidthRearLevel),
@@ -94,11 +96,11 @@ public static class SliderBuild
                 build.rearDually,
                 true
             );
-            build.hasNewWheelValues = true;
+            build.SetWheels(frontWheels, rearWheels);
         }
         if (build.hasNewSuspensionValues)
             return;
-        build.frontSuspensionSetup = Springs(
+        float[] frontSprings = Springs(
             stock,
             stock.Front,
             front,
@@ -106,7 +108,7 @@ public static class SliderBuild
             build.frontSuspensionType,
             lift.Front
         );
-        build.rearSuspensionSetup = Springs(
+        float[] rearSprings = Springs(
             stock,
             stock.Rear,
             rear,
@@ -114,7 +116,7 @@ public static class SliderBuild
             build.rearSuspensionType,
             lift.Rear
         );
-        build.hasNewSuspensionValues = true;
+        build.SetSuspension(frontSprings, rearSprings);
     }
 
     static (Sliders Front, Sliders Rear) Read(VehiclePreset build, UpgradeLevels levels)

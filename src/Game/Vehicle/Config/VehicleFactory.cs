@@ -157,7 +157,7 @@ public static class VehicleFactory
         string text = $"Vehicles/Setups/{build.modelId}";
         setup.filePath = Path.Combine(Resources.Folder, text + ".txt");
         setup.setupTextAsset = Resources.Load<TextAsset>(text);
-        root.Get<CarDynamics>()!.centerOfMass = root.Find("COM") ?? new GameObject("COM", root);
+        root.Get<CarDynamics>()!.MarkCenterOfMass(root.Find("COM") ?? new GameObject("COM", root));
         axles.frontAxle = AddAxle(root, "F");
         axles.rearAxle = AddAxle(root, "R");
         if (root.Find("WheelML") != null)
@@ -205,7 +205,7 @@ public static class VehicleFactory
     /// <summary>Makes a vehicle amphibious: it steers by braking the wheels of one side, and swims.</summary>
     static void MakeAmphibious(GameObject root)
     {
-        root.Get<MobileCarController>()!.tankSteer = true;
+        root.Get<MobileCarController>()!.SteerByTracks(true);
         root.Get<Drivetrain>()!.floatable = true;
     }
 
@@ -285,12 +285,11 @@ public static class VehicleFactory
             size.Include(part.LocalBounds.Transformed(part.Object.ToWorld));
         if (size.IsEmpty)
             size = new Bounds(new Vector3(-0.9f, 0, -2), new Vector3(0.9f, 1.8f, 2));
-        CarDynamics dynamics = root.Get<CarDynamics>()!;
-        dynamics.camDistance = size.Size.Z * 0.85f + 4.3f;
-        dynamics.camHeight = size.Size.Y * 0.8f + 1.25f;
+        float distance = size.Size.Z * 0.85f + 4.3f;
         // The camera looks at a point this much below its own height, which puts the horizon at two fifths of the image's
         // height.
-        dynamics.camPitch = -0.1f * dynamics.camDistance;
+        float pitch = -0.1f * distance;
+        root.Get<CarDynamics>()!.PlaceCamera(distance, size.Size.Y * 0.8f + 1.25f, pitch);
     }
 
     /// <summary>Loads the 3D model's objects below an inactive root object.</summary>

@@ -1,9 +1,20 @@
 namespace Vostrane.Game;
 
+/// <summary>A build's upgrade levels and its way of shifting. All changes to them go through these methods.</summary>
 public partial class VehiclePreset
 {
-    /// <summary>Reference to the level of the engine (type 0), suspension (1), wheels (2) or winch (3).</summary>
-    public ref int UpgradeLevel(int type)
+    public void ShiftBy(GarageManager.ShiftingType type) => gearShiftingType = type;
+
+    /// <summary>Level of the engine (type 0), suspension (1), wheels (2) or winch (3).</summary>
+    public int UpgradeLevel(int type) => LevelOf(type);
+
+    public void Upgrade(int type, int level) => LevelOf(type) = level;
+
+    /// <summary>Raises the suspension to the level that its new parts need.</summary>
+    public void RaiseSuspension(int needed) =>
+        suspensionUpgradeLevel = Math.Max(suspensionUpgradeLevel, needed);
+
+    ref int LevelOf(int type)
     {
         switch (type)
         {

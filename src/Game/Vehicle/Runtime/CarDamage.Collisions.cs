@@ -92,8 +92,7 @@ public partial class CarDamage
     void ProcessCollision(Contact collision)
     {
         WeighBlows();
-        // Wakes a parked vehicle that was hit, so that it can be pushed.
-        vehicleInfo!.drivetrain!.canFreeze = false;
+        vehicleInfo!.drivetrain!.Wake();
         // Tyres are soft, so hitting one breaks nothing.
         if (!damageAllowed || collision.Other.Name.Contains("Tire"))
             return;

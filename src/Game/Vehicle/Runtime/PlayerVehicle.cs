@@ -70,7 +70,7 @@ public static class PlayerVehicle
     {
         if (Current is not { vehiclePreset: { } build } || Driver is not { } driver)
             return false;
-        build.gearShiftingType = type;
+        build.ShiftBy(type);
         driver.LoadShiftingType();
         return true;
     }

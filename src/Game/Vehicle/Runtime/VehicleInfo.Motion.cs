@@ -118,7 +118,7 @@ public partial class VehicleInfo
     {
         winchedOrWinching |= mainPlayerDistance < 20;
         myBody!.Kinematic = myBody.Continuous = false;
-        drivetrain!.controllingFreeze = true;
+        drivetrain!.AllowParking(true);
     }
 
     void CountAirTime()

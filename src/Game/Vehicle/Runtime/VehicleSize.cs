@@ -162,9 +162,10 @@ public sealed class VehicleSize(VehicleInfo vehicle)
         RearCameraBound!.LocalPosition = defaultRearBoundPos - new Vector3(0, 0, more);
         if (vehicle.carDynamics == null)
             return;
-        vehicle.carDynamics!.camDistance = defaultCamDist + more;
+        CarDynamics dynamics = vehicle.carDynamics!;
+        dynamics.PlaceCamera(defaultCamDist + more, dynamics.camHeight, dynamics.camPitch);
         if (vehicle.MyCarMp())
-            vehicle.FollowingCamera?.KeepDistance(vehicle.carDynamics.camDistance);
+            vehicle.FollowingCamera?.KeepDistance(dynamics.camDistance);
     }
 
     /// <summary>Distance in metres by which the fitted beds move the rear axle back; each kind of bed counts once.</summary>

@@ -43,9 +43,9 @@ sealed class HeldPedals
         if (Driver is not { } driver)
             return;
         if (queuedHandbrake)
-            driver.uiHandBrakeInput = 1;
+            driver.TouchHandbrake(1);
         if (queuedThrottle)
-            driver.uiThrottleInput = 1;
+            driver.TouchThrottle(1);
         ShowHandbrake(queuedHandbrake);
     }
 
@@ -72,8 +72,8 @@ sealed class HeldPedals
         if (Driver is { } driver)
         {
             if (releaseThrottle)
-                driver.uiThrottleInput = 0;
-            driver.uiHandBrakeInput = 0;
+                driver.TouchThrottle(0);
+            driver.TouchHandbrake(0);
         }
         ShowHandbrake(false);
     }
@@ -86,7 +86,7 @@ sealed class HeldPedals
             return;
         if (Driver is { } driver)
         {
-            driver.uiHandBrakeInput = input;
+            driver.TouchHandbrake(input);
         }
         ShowHandbrake(queuedHandbrake || input == 1);
     }
@@ -98,7 +98,7 @@ sealed class HeldPedals
             Log.Info("Tripletap");
             queuedThrottle = true;
             if (Driver is { } driver)
-                driver.uiThrottleInput = 1;
+                driver.TouchThrottle(1);
         }
         else if (now >= lastClick1 + Interval)
         {
@@ -106,7 +106,7 @@ sealed class HeldPedals
             (lastClick2, lastClick1) = (lastClick1, now);
             queuedHandbrake = false;
             if (queuedThrottle && Driver is { } driver)
-                driver.uiThrottleInput = 0;
+                driver.TouchThrottle(0);
             queuedThrottle = false;
         }
         else
@@ -129,7 +129,7 @@ sealed class HeldPedals
         }
         Pulse(HeavyImpact);
         MobileCarController driver = Driver!;
-        driver.uiNitrousInput = driver.uiThrottleInput = input;
+        driver.TouchNitrous(input);
         ReleaseThrottleHold(false);
     }
 }

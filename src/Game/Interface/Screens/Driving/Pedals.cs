@@ -267,21 +267,21 @@ sealed class Pedals
     void RelayGas(float input)
     {
         if (Driver is { } driver)
-            driver.uiThrottleInput = input;
+            driver.TouchThrottle(input);
         holds.ReleaseThrottleHold(false);
     }
 
     public void RelayBrake(float input)
     {
         if (Driver is { } driver)
-            driver.uiBrakeInput = input;
+            driver.TouchBrake(input);
         holds.ReleaseThrottleHold(true);
     }
 
     static void RelaySteering(float steering)
     {
         if (Driver is { } driver)
-            driver.uiSteerInput = steering;
+            driver.TouchSteering(steering);
     }
 
     internal void SteerByWheel()

@@ -100,7 +100,7 @@ sealed class Switches
     {
         hud.HeldPedals.ReleaseThrottleHold(false);
         if (Driver is { } driver)
-            driver.uiCrawlThrottleInput = input;
+            driver.Creep(input);
         crawl.Colour = input > 0 ? Green : White;
     }
 
@@ -114,7 +114,7 @@ sealed class Switches
         Pulse(LightImpact);
         if (Driver is not { } driver || state && driver.drivetrain!.Gearbox.gear <= 1)
             return;
-        driver.cruiseControl = state;
+        driver.HoldSpeed(state);
         cruise.Colour = state ? Green : White;
     }
 

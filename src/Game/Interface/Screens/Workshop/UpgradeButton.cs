@@ -48,7 +48,7 @@ public sealed class UpgradeButton : BaseComponent
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         UpgradeOffer offer = UpgradeOffer.For(build, upgradeID);
-        build.UpgradeLevel(upgradeID) = offer.Level;
+        build.Upgrade(upgradeID, offer.Level);
         thisButton.Interactable = !offer.IsHighest;
         upgradeLevelText.Content = T("LevelOf", offer.Level, offer.Highest);
         levelBar.Value = offer.Highest == 0 ? 1 : (float)offer.Level / offer.Highest;

@@ -123,7 +123,7 @@ public sealed partial class Workshop
         )
         {
             driver.RestartCar();
-            driver.brakesLocked = true;
+            driver.HoldByBrakes(true);
             views.SetCamera(0);
             ui.Viewpoint.ResetCameraRotation();
             rig.pitchAngle = driver.Get<CarDynamics>()!.camPitch - 0.5f * rig.height;
@@ -140,7 +140,7 @@ public sealed partial class Workshop
     {
         if (ui.isMenu || PlayerVehicle.Driver is not { } driver)
             return;
-        driver.brakesLocked = false;
+        driver.HoldByBrakes(false);
         driver.RestartCar();
         ui.Viewpoint.ResetCameraRotation();
         if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)

@@ -29,8 +29,7 @@ public partial class CarUpgrader
         masses.useMassAffectors = true;
         masses.RefreshAffectors();
         vehicleInfo!.vCom = masses;
-        // Pass the new centre on, because setting up the wheels applies the value stored there.
-        Get<CarDynamics>()!.wantedCOG = tCom.LocalPosition;
+        Get<CarDynamics>()!.PlanCenterOfMass(tCom.LocalPosition);
     }
 
     /// <summary>Returns the lowest allowed height of the centre of mass, a little below the body's lowest point.</summary>

@@ -42,6 +42,35 @@ public partial class CarDynamics
         SetBrakes();
     }
 
+    /// <summary>Takes the balance of weight, inertia and brakes from the vehicle's configuration file.</summary>
+    public void Fit(SetupText text)
+    {
+        if (text.Has("body"))
+        {
+            frontRearWeightRepartition = text.Number(
+                "body",
+                "weightRepartition",
+                frontRearWeightRepartition
+            );
+            inertiaFactor = text.Number("body", "inertiaFactor", inertiaFactor);
+        }
+        text.Take("brakes", "frontRearBrakeBalance", ref frontRearBrakeBalance);
+        text.Take("brakes", "frontRearHandBrakeBalance", ref frontRearHandBrakeBalance);
+    }
+
+    /// <summary>Measures how hard the road turns the steering wheel, or not.</summary>
+    public void MeasureSteering(bool measured) => enableForceFeedback = measured;
+
+    /// <summary>Places the chase camera, in metres and degrees.</summary>
+    public void PlaceCamera(float distance, float height, float pitch) =>
+        (camDistance, camHeight, camPitch) = (distance, height, pitch);
+
+    /// <summary>Takes the object that marks the centre of mass in the vehicle's model.</summary>
+    public void MarkCenterOfMass(GameObject mark) => centerOfMass = mark;
+
+    /// <summary>Takes the centre of mass that the next set-up of the wheels applies.</summary>
+    public void PlanCenterOfMass(Vector3 place) => wantedCOG = place;
+
     /// <summary>
     /// Sets the vehicle's centre of mass, in the body's space. Null restores the one that was set last, or else that of the
     /// object "COG".
@@ -90,6 +119,8 @@ public partial class CarDynamics
     /// <summary>Lets the player ("axis"), the computer ("ai") or nobody ("external") drive the vehicle.</summary>
     public void SetController(string strcontroller)
     {
+        if (Enum.TryParse(strcontroller, out Controller named))
+            controller = named;
         mobileCarController = Get<MobileCarController>();
         switch (strcontroller)
         {
@@ -129,6 +160,6 @@ public partial class CarDynamics
     {
         carController = driver;
         if (drivetrain != null)
-            drivetrain!.carController = driver;
+            drivetrain!.DriveBy(driver);
     }
 }

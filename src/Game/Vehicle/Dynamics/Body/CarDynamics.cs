@@ -14,22 +14,24 @@ public partial class CarDynamics : Component
     MobileCarController? mobileCarController;
 
     /// <summary>Object whose position is the vehicle's centre of mass.</summary>
-    public GameObject? centerOfMass;
+    public GameObject? centerOfMass { get; private set; }
 
-    public Controller controller;
-    public float inertiaFactor = 1;
+    public Controller controller { get; private set; }
+    public float inertiaFactor { get; private set; } = 1;
 
     /// <summary>Fraction of the weight that the front axle carries, 0 to 1.</summary>
-    public float frontRearWeightRepartition = 0.5f;
-    public float frontRearBrakeBalance = 0.65f;
-    public float frontRearHandBrakeBalance;
-    public bool enableForceFeedback;
+    public float frontRearWeightRepartition { get; private set; } = 0.5f;
+    float frontRearBrakeBalance = 0.65f;
+    float frontRearHandBrakeBalance;
+    public bool enableForceFeedback { get; private set; }
 
     /// <summary>Density of the air in kilograms per cubic metre.</summary>
     public float airDensity { get; private set; } = 1.2041f;
-    public float camDistance = 4;
-    public float camHeight = 4;
-    public float camPitch;
+
+    // Place of the chase camera: metres behind and above the vehicle, and its pitch in degrees.
+    public float camDistance { get; private set; } = 4;
+    public float camHeight { get; private set; } = 4;
+    public float camPitch { get; private set; }
     float maxArbRate = 10000;
     float arbCoef = 1;
 
@@ -37,7 +39,7 @@ public partial class CarDynamics : Component
     public MyPhysicMaterial[] physicMaterials { get; private set; } = new MyPhysicMaterial[4];
 
     /// <summary>The centre of mass that was last set explicitly; zero if none was.</summary>
-    public Vector3 wantedCOG;
+    Vector3 wantedCOG;
 
     /// <summary>
     /// Factor that adapts values tuned for physics steps of a fiftieth of a second to the present length of a step.

@@ -185,6 +185,7 @@ public sealed partial class CarEngine
                 >= engineAngularVelo / (drive.Gearbox.ratio + 0.01f)
         );
 
+    /// <summary>Takes the torque of this step, and works out what friction leaves of it.</summary>
     public void CalcEngine(float torque)
     {
         if (!float.IsFinite(rpm))
@@ -223,26 +224,18 @@ public sealed partial class CarEngine
 
     public float EffectiveEngineInertia => engineInertia * powerMultiplier;
 
-    public void IntegrateEngineSpeed()
+    /// <summary>
+    /// Turns the engine faster or slower, by its torque against the load at the clutch (an impulse in newton metre seconds).
+    /// Returns the torque in newton metres that it gives to the wheels.
+    /// </summary>
+    public float IntegrateEngineSpeed(float load)
     {
         float dt = Clock.FixedStep;
         float inertia = EffectiveEngineInertia;
         if (!float.IsFinite(inertia))
             Log.Warning("m_engineInertia is NaN or inf");
-        float drag = drive.clutch.clutchDragImpulse * drive.clutch.clutchPosition;
-        // An automatic clutch slips rather than choke the engine: else no vehicle could start on a slope.
-        float pulling =
-            drive.clutch.effectiveEngageRPM
-            + 0.5f * drive.throttle * MathF.Max(maxTorqueRPM - drive.clutch.effectiveEngageRPM, 0);
-        if (
-            drive.clutch.autoClutch
-            && drive.throttle > 0.1f
-            && drive.clutch.speedDiff > 0
-            && rpm < pulling
-        )
-            drag = MathF.Min(drag, MathF.Max(netTorque, 0) * dt * rpm / pulling);
         engineAngularVelo +=
-            drive.clutch.launchMult * (netTorque * dt - drag) / (inertia + 0.00001f);
+            drive.clutch.launchMult * (netTorque * dt - load) / (inertia + 0.00001f);
         maxEngineAngVeloDelta = maxTorque / (inertia + 0.00001f) * dt * powerMultiplier;
         float slowest = minRPM * RPM2angularVelo;
         float fastest = maxRPM * RPM2angularVelo;
@@ -256,10 +249,12 @@ public sealed partial class CarEngine
             maxEngineAngVeloDelta += slowest - engineAngularVelo;
             engineAngularVelo = Math.Clamp(engineAngularVelo, 0.95f * slowest, 1.05f * fastest);
         }
-        if (float.IsFinite(engineAngularVelo))
-            return;
-        Log.Warning($"{drive.Name} engineAngularVelo out of range {engineAngularVelo}");
-        drive.ResetDrivetrain();
+        if (!float.IsFinite(engineAngularVelo))
+        {
+            Log.Warning($"{drive.Name} engineAngularVelo out of range {engineAngularVelo}");
+            drive.ResetDrivetrain();
+        }
+        return torque;
     }
 
     const float LeftOfReaction = 0.15f;

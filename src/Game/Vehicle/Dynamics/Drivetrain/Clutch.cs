@@ -157,6 +157,25 @@ public sealed class Clutch(Drivetrain drive)
             clutchPosition = forcedClutchPosition;
     }
 
+    /// <summary>
+    /// Returns the impulse with which the driveline holds the engine back in this step. An automatic clutch slips rather than
+    /// choke the engine: else no vehicle could start on a slope.
+    /// </summary>
+    public float LoadOnEngine()
+    {
+        CarEngine engine = drive.Engine;
+        float load = clutchDragImpulse * clutchPosition;
+        float pulling =
+            effectiveEngageRPM
+            + 0.5f * drive.throttle * MathF.Max(engine.maxTorqueRPM - effectiveEngageRPM, 0);
+        return autoClutch && drive.throttle > 0.1f && speedDiff > 0 && engine.rpm < pulling
+            ? MathF.Min(
+                load,
+                MathF.Max(engine.netTorque, 0) * Clock.FixedStep * engine.rpm / pulling
+            )
+            : load;
+    }
+
     public void UpdateClutchImpulse(float totalRotationalInertia)
     {
         if (drive.Gearbox.ratio == 0 || clutchPosition == 0)

@@ -219,7 +219,7 @@ public sealed class Differentials(Drivetrain drive)
     }
 
     /// <summary>Moves the driveline's speed towards the engine's speed divided by the gear ratio, but never past it.</summary>
-    public void UpdateDifferentialSpeed(float m_drivetrainInertia)
+    public void UpdateDifferentialSpeed(float torque, float m_drivetrainInertia)
     {
         float add = 0;
         float target = 0;
@@ -228,10 +228,7 @@ public sealed class Differentials(Drivetrain drive)
             add =
                 (
                     wheelImpulse
-                    + drive.Engine.torque
-                        * Clock.FixedStep
-                        * drive.Gearbox.ratio
-                        * drive.clutch.clutchPosition
+                    + torque * Clock.FixedStep * drive.Gearbox.ratio * drive.clutch.clutchPosition
                     - drive.clutch.clutchPosition
                         * drive.clutch.clutchDragImpulse
                         / drive.Gearbox.ratio
@@ -306,12 +303,11 @@ public sealed class Differentials(Drivetrain drive)
         }
     }
 
-    /// <summary>Applies the torque to each driven wheel, after the engine was calculated.</summary>
-    public void ApplyWheelsUpdate(
-        float maxDiffAngVel,
-        float m_drivetrainInertia,
-        float maxGearAngVel
-    )
+    /// <summary>
+    /// Gives each driven wheel its part of the engine's torque. <c>redLine</c> is the wheels' fastest spin in the engaged gear,
+    /// in radians per second.
+    /// </summary>
+    public void ApplyWheelsUpdate(float torque, float m_drivetrainInertia, float redLine)
     {
         CarController driver = drive.carController!;
         bool tankSteer = driver.tankSteer;
@@ -334,8 +330,15 @@ public sealed class Differentials(Drivetrain drive)
         foreach (Wheel wheel in poweredWheels)
             wheel.Turn(
                 new(
-                    TorqueFor(wheel, driver, maxDiffAngVel, m_drivetrainInertia, out float inertia),
-                    maxGearAngVel,
+                    TorqueFor(
+                        wheel,
+                        driver,
+                        torque,
+                        redLine,
+                        m_drivetrainInertia,
+                        out float inertia
+                    ),
+                    redLine,
                     inertia,
                     locked
                 )
@@ -372,7 +375,8 @@ public sealed class Differentials(Drivetrain drive)
     float TorqueFor(
         Wheel wheel,
         CarController driver,
-        float maxDiffAngVel,
+        float torque,
+        float redLine,
         float m_drivetrainInertia,
         out float engineInertia
     )
@@ -389,7 +393,7 @@ public sealed class Differentials(Drivetrain drive)
         float lockCoefficient =
             driver.tankSteer && MathF.Abs(driver.steering) > 0.2f ? 0 : differentialLockCoefficient;
         float spin = drive.Engine.revLimiter
-            ? Math.Clamp(wheel.angularVelocity, -maxDiffAngVel, maxDiffAngVel)
+            ? Math.Clamp(wheel.angularVelocity, -redLine, redLine)
             : wheel.angularVelocity;
         lockingTorqueImpulse =
             dt * lockCoefficient * (averageWheelsAngularVelo - wheel.angularVelocity);
@@ -420,7 +424,7 @@ public sealed class Differentials(Drivetrain drive)
                         * drive.Engine.maxEngineAngVeloDelta
                         / dt
                 );
-            float limited = MathF.Min(MathF.Max(drive.Engine.torque, -tqLimit), tqLimit);
+            float limited = MathF.Min(MathF.Max(torque, -tqLimit), tqLimit);
             pull =
                 wheel.clutchForTankSteer
                 * drive.clutch.clutchPosition
@@ -463,7 +467,7 @@ public sealed class Differentials(Drivetrain drive)
             drive.Gearbox.shiftingType == GarageManager.ShiftingType.RealisticAuto
             && drive.Gearbox.autoGear == Gearbox.AutoGears.P
                 ? wheel.brakeFrictionTorque
-                : (drive.Engine.torque - drive.Engine.netTorque) * throughGears
+                : (torque - drive.Engine.netTorque) * throughGears
         );
         return wheel.isSuspended ? 0 : pull;
     }

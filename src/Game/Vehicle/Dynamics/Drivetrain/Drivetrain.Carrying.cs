@@ -6,8 +6,12 @@ namespace Vostrane.Game;
 public partial class Drivetrain
 {
     // The vehicle that this one carries, and the joint that holds it.
-    public GameObject? enslavedTransform;
-    public FixedJoint? enslavedJoint;
+    public GameObject? enslavedTransform { get; private set; }
+    FixedJoint? enslavedJoint;
+
+    /// <summary>Takes the object that this vehicle carries, and the joint that holds it; null when it is gone.</summary>
+    public void Carry(GameObject? load, FixedJoint? joint) =>
+        (enslavedTransform, enslavedJoint) = (load, joint);
 
     /// <summary>Marks the carried vehicle's position on the moving part.</summary>
     GameObject? enslavedChildOfMoverDummy;

@@ -62,9 +62,9 @@ public partial class Drivetrain
             yield break;
         towDrivetrain.enslavedJoint = Get<FixedJoint>();
         towDrivetrain.SetupChildDummy();
-        carController!.handbrakeInput = 0;
+        carController!.PullHandbrake(0);
         yield return Wait.RealSeconds(2);
-        carController.handbrakeInput = 0;
+        carController.PullHandbrake(0);
     }
 
     void OnJointBreak(float breakForce)

@@ -3,8 +3,15 @@ namespace Vostrane.Game;
 /// <summary>Holds a parked vehicle still, on the ground or on another vehicle.</summary>
 public partial class Drivetrain
 {
-    public bool canFreeze;
-    public bool controllingFreeze;
+    bool canFreeze;
+    bool controllingFreeze;
+
+    /// <summary>Lets the vehicle be fixed to the ground while it is parked, or keeps it movable.</summary>
+    public void AllowParking(bool allowed) => controllingFreeze = allowed;
+
+    /// <summary>Wakes a parked vehicle, so that it can be pushed.</summary>
+    public void Wake() => canFreeze = false;
+
     int canFreezeTimer;
     int cantFreezeTimer;
     public float auxInput;
@@ -15,7 +22,10 @@ public partial class Drivetrain
     FixedJoint? rbJoint;
 
     /// <summary>Whether the vehicle is carried by another one.</summary>
-    public bool isSlavedToAnotherVehicle { get; set; }
+    public bool isSlavedToAnotherVehicle { get; private set; }
+
+    /// <summary>Shows the vehicle as carried by another one or not, as a recording tells it.</summary>
+    public void ShowCarried(bool carried) => isSlavedToAnotherVehicle = carried;
 
     /// <summary>Whether a drag strip holds the vehicle at its start line.</summary>
     public bool isHeldOnBeam;

@@ -12,7 +12,11 @@ public partial class Drivetrain : Component
     public CarUpgrader? carUpgrader { get; private set; }
     public VehicleInfo? vehicleInfo { get; private set; }
     public RigidBody? body { get; private set; }
-    public CarController? carController;
+    public CarController? carController { get; private set; }
+
+    /// <summary>Takes the driver whose pedals, steering and driving aids count.</summary>
+    public void DriveBy(CarController driver) => carController = driver;
+
     public Setup? setup { get; private set; }
     public Axles? axles { get; private set; }
     public Clutch clutch;
@@ -39,18 +43,28 @@ public partial class Drivetrain : Component
     /// <summary>Position of the driver's gas pedal, 0 to 1.</summary>
     float pedal;
 
-    /// <summary>Throttle that reaches the engine in this step, 0 to 1.</summary>
+    /// <summary>
+    /// Throttle as clutch, gearbox, sound and gauges see it, 0 to 1: it is closed while gears change, though the engine keeps
+    /// the torque of the pedal's position.
+    /// </summary>
     public float throttle { get; private set; }
 
     /// <summary>Forward speed in metres a second: negative when reversing (signedVelo), and without its sign (velo).</summary>
     public float signedVelo { get; private set; }
     public float velo;
     public float speedometerSpeed { get; private set; }
-    public float aiPerfMult = 1;
+
+    /// <summary>Factor on a rival's power and grip, which keeps the field together.</summary>
+    public float aiPerfMult { get; private set; } = 1;
+
+    public void HelpRival(float factor) => aiPerfMult = factor;
 
     /// <summary>Fraction of the vehicle that is under water, 0 to 1.</summary>
     public float submersion;
-    public bool floating;
+    public bool floating { get; private set; }
+
+    /// <summary>Notes for this step that the wheels carry the vehicle on water.</summary>
+    public void Float() => floating = true;
 
     /// <summary>Whether the vehicle is amphibious: it has tracks, and floats instead of sinking.</summary>
     public bool floatable;
@@ -102,18 +116,7 @@ public partial class Drivetrain : Component
             Init();
         }
         yield return Wait.RealSeconds(3);
-        Readings.ambientTemp = Readings.engineTemp = LevelList.Current.Temperature;
-        Readings.engineMass = Engine.myEngine switch
-        {
-            DefaultAttachmentData.EngineTypes.I4 or DefaultAttachmentData.EngineTypes.I4d => 100,
-            DefaultAttachmentData.EngineTypes.I6 or DefaultAttachmentData.EngineTypes.I6d => 175,
-            DefaultAttachmentData.EngineTypes.V6 or DefaultAttachmentData.EngineTypes.V6d => 150,
-            DefaultAttachmentData.EngineTypes.V8 or DefaultAttachmentData.EngineTypes.V8d => 225,
-            DefaultAttachmentData.EngineTypes.EV => 1000,
-            _ => Readings.engineMass,
-        };
-        if (body!.Mass < 1000)
-            Readings.engineMass /= 3;
+        Readings.SetUp(LevelList.Current.Temperature, body!.Mass < 1000);
         canFreeze = controllingFreeze = true;
     }
 
@@ -158,8 +161,8 @@ public partial class Drivetrain : Component
             return;
         }
         Differentials.CheckRWD();
-        float air = Math.Clamp(pedal, 0, Engine.Breathe());
-        throttle = broken ? air : OpenedBy(air);
+        float open = Math.Clamp(pedal, 0, Engine.Breathe());
+        throttle = broken ? open : Closing(open);
         floating = floatable && AmphibiousDrive.Step(this);
         if (body!.Position.LengthSquared() > 1e10f)
         {
@@ -169,23 +172,24 @@ public partial class Drivetrain : Component
                 carController!.Reset(false);
         }
         if (!broken)
-            RunEngine(Engine.IsCutOff ? 0 : Engine.TorqueFor(air));
+            RunEngine(Engine.IsCutOff ? 0 : Engine.TorqueFor(open));
         cleaning = megaMud = false;
     }
 
     /// <summary>
-    /// Returns the throttle that reaches the engine: misfires, gear changes and the rev limiter reduce the pedal's position.
+    /// Closes the throttle for misfires, gear changes and the rev limiter, as clutch, gearbox and gauges are to see it.
     /// </summary>
-    float OpenedBy(float pedal)
+    float Closing(float open)
     {
         if (!vehicleInfo!.animated && Gearbox.IsBetweenGears() || Engine.IsCutOff)
             return 0;
-        float open = pedal * Engine.misfireMult;
+        open *= Engine.misfireMult;
         if (Gearbox.isCvt && Gearbox.gear > Gearbox.neutral)
             open = MathF.Max(open, Engine.idlethrottle);
         return Gearbox.gear == 0 ? MathF.Min(open, 0.95f) : open;
     }
 
+    /// <summary>Runs engine, clutch, gearbox and differentials, which pass the torque in newton metres on to the wheels.</summary>
     void RunEngine(float torque)
     {
         Engine.CalcPowerMultiplication();
@@ -208,8 +212,8 @@ public partial class Drivetrain : Component
         float inertia = Differentials.drivetrainInertia * Engine.powerMultiplier;
         Differentials.InputValuesUpdate(inertia, out float totalRotationalInertia);
         Engine.CalcEngine(torque);
-        Engine.IntegrateEngineSpeed();
-        Differentials.UpdateDifferentialSpeed(inertia);
+        torque = Engine.IntegrateEngineSpeed(clutch.LoadOnEngine());
+        Differentials.UpdateDifferentialSpeed(torque, inertia);
         if (isMenu)
         {
             Differentials.Stop();
@@ -219,7 +223,7 @@ public partial class Drivetrain : Component
         {
             float redLine =
                 Engine.maxRPM * Engine.RPM2angularVelo / MathF.Abs(Gearbox.ratio + 0.0001f);
-            Differentials.ApplyWheelsUpdate(redLine, inertia, redLine);
+            Differentials.ApplyWheelsUpdate(torque, inertia, redLine);
         }
         speedometerSpeed = Differentials.differentialSpeed * axles!.rearAxle.wheels[0].radius;
         Readings.UpdateTemperatures();

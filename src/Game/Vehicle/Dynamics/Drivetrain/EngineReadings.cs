@@ -127,10 +127,27 @@ public sealed class EngineReadings(Drivetrain drive)
     }
 
     /// <summary>Mass of the engine in kilograms.</summary>
-    public float engineMass = 250;
+    float engineMass = 250;
 
     /// <summary>Temperature of the air in degrees Celsius.</summary>
-    public float ambientTemp;
+    float ambientTemp;
 
-    public float engineTemp;
+    public float engineTemp { get; private set; }
+
+    /// <summary>Starts with an engine as warm as the air. Vehicles below a ton have smaller engines.</summary>
+    public void SetUp(float air, bool isLight)
+    {
+        ambientTemp = engineTemp = air;
+        engineMass = drive.Engine.myEngine switch
+        {
+            DefaultAttachmentData.EngineTypes.I4 or DefaultAttachmentData.EngineTypes.I4d => 100,
+            DefaultAttachmentData.EngineTypes.I6 or DefaultAttachmentData.EngineTypes.I6d => 175,
+            DefaultAttachmentData.EngineTypes.V6 or DefaultAttachmentData.EngineTypes.V6d => 150,
+            DefaultAttachmentData.EngineTypes.V8 or DefaultAttachmentData.EngineTypes.V8d => 225,
+            DefaultAttachmentData.EngineTypes.EV => 1000,
+            _ => engineMass,
+        };
+        if (isLight)
+            engineMass /= 3;
+    }
 }

@@ -179,7 +179,7 @@ public partial class WaterDetectorWheel : Component
             ForceKind.Acceleration
         );
         ParentWheel.waterFriction = waterFrictionMult * wheelSubmersion;
-        ParentWheel.drivetrain!.floating = true;
+        ParentWheel.drivetrain!.Float();
     }
 
     void Work()

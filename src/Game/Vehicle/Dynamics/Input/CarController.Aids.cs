@@ -3,24 +3,19 @@ namespace Vostrane.Game;
 /// <summary>Driving aids: steer assistance, traction and stability control, anti-lock brakes, and help when upside down or in the air.</summary>
 public abstract partial class CarController
 {
-    public bool steerAssistance = true;
+    public DrivingAids Aids { get; private set; } = new();
 
-    // Settings and state of the driving aids. Each aid acts above its MinVelocity, in km/h.
-    public float SteerAssistanceMinVelocity = 20;
+    /// <summary>Takes the driving aids that help from now on.</summary>
+    public void HelpBy(DrivingAids aids) => Aids = aids;
+
+    /// <summary>Whether traction and stability control are off for now, so that the wheels may dig or spin.</summary>
+    protected virtual bool SpinsFreely => false;
+
     float steerTimer;
     float steeringVelo;
     float maxSteer = 1;
     float maxThrottle = 1;
-    public bool TCS = true;
-    public float TCSThreshold;
-    public float TCSMinVelocity = 20;
-    public bool ABS = true;
     bool ABSTriggered;
-    public float ABSThreshold;
-    public float ABSMinVelocity = 20;
-    public bool ESP = true;
-    public float ESPStrength = 2;
-    public float ESPMinVelocity = 35;
 
     /// <summary>Highest speed in radians per second at which the driver can tilt the vehicle in the air.</summary>
     const float FastestLean = 1.5f;
@@ -35,24 +30,25 @@ public abstract partial class CarController
     void RunAids(Drivetrain d, bool onGround)
     {
         bool forward = d.Gearbox.ratio > 0;
-        if (steerAssistance && forward && veloKmh > SteerAssistanceMinVelocity)
+        if (Aids.steerAssistance && forward && veloKmh > Aids.SteerAssistanceMinVelocity)
             SteerAssistance();
         else
             (steerTimer, maxSteer) = (0, 1);
         if (
-            TCS
+            Aids.TCS
+            && !SpinsFreely
             && forward
             && d.clutch.clutchPosition >= 0.9f
             && onGround
             && throttle > d.Engine.idlethrottle
-            && veloKmh > TCSMinVelocity
+            && veloKmh > Aids.TCSMinVelocity
         )
             DoTCS();
         steadied = null;
-        if (ESP && forward && onGround && veloKmh > ESPMinVelocity)
+        if (Aids.ESP && !SpinsFreely && forward && onGround && veloKmh > Aids.ESPMinVelocity)
             DoESP();
         ABSTriggered = false;
-        if (ABS && brake > 0 && veloKmh > ABSMinVelocity && onGround)
+        if (Aids.ABS && brake > 0 && veloKmh > Aids.ABSMinVelocity && onGround)
             DoABS();
     }
 
@@ -92,7 +88,7 @@ public abstract partial class CarController
         float worst = 0;
         foreach (Wheel wheel in drivetrain!.Differentials.poweredWheels)
             worst = MathF.Max(worst, -wheel.newContavo.forwardFriction.slip * SpinWeight);
-        float over = worst - TCSThreshold;
+        float over = worst - Aids.TCSThreshold;
         if (over <= 1)
             return;
         float allowed = 2 - over;
@@ -116,22 +112,22 @@ public abstract partial class CarController
         if (!(MathF.Abs(drift) > 0.1f))
             return;
         Wheel? wheel = drift < 0 ? axles!.frontAxle.leftWheel : axles!.frontAxle.rightWheel;
-        (steadied, steadying) = (wheel, Maths.Clamp01(brake + MathF.Abs(drift) * ESPStrength));
+        (steadied, steadying) = (wheel, Maths.Clamp01(brake + MathF.Abs(drift) * Aids.ESPStrength));
         maxThrottle = MathF.Max(
-            maxThrottle - ESPStrength * MathF.Abs(drift),
+            maxThrottle - Aids.ESPStrength * MathF.Abs(drift),
             drivetrain!.Engine.idlethrottle
         );
     }
 
     /// <summary>
     /// Applies the anti-lock brakes: each wheel brakes as hard as its tyre grips, so that it keeps rolling and can be
-    /// steered. The brake of a wheel that slides nevertheless is released. With <see cref="ABSThreshold"/> above 0, wheels
+    /// steered. The brake of a wheel that slides nevertheless is released. With <see cref="DrivingAids.ABSThreshold"/> above 0, wheels
     /// may nearly lock; below 0, they brake gently.
     /// </summary>
     void DoABS()
     {
-        float limit = 0.6f + 0.1f * ABSThreshold;
-        float share = 1 + 0.06f * ABSThreshold;
+        float limit = 0.6f + 0.1f * Aids.ABSThreshold;
+        float share = 1 + 0.06f * Aids.ABSThreshold;
         float part = Maths.Clamp01(Clock.FixedStep * 20);
         foreach (Wheel wheel in allWheels)
         {

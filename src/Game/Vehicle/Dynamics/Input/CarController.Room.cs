@@ -30,12 +30,14 @@ public partial class CarController : IObserved
             brakesTime = stream.Receive(Spec.brakesTime),
             brakesReleaseTime = stream.Receive(Spec.brakesReleaseTime),
         };
-        throttleInput = Maths.Clamp01(stream.Receive(throttleInput));
-        brakeInput = Maths.Clamp01(stream.Receive(brakeInput));
-        steerInput = Math.Clamp(stream.Receive(steerInput), -1, 1);
-        handbrakeInput = Maths.Clamp01(stream.Receive(handbrakeInput));
-        tankSteer = stream.Receive(tankSteer);
+        PressPedals(
+            Maths.Clamp01(stream.Receive(throttleInput)),
+            Maths.Clamp01(stream.Receive(brakeInput)),
+            Math.Clamp(stream.Receive(steerInput), -1, 1),
+            Maths.Clamp01(stream.Receive(handbrakeInput))
+        );
+        SteerByTracks(stream.Receive(tankSteer));
         if (!mpReady || vehicleInfo is not { mpInited: true })
-            steerInput = brakeInput = throttleInput = handbrakeInput = 0;
+            PressPedals(0, 0, 0, 0);
     }
 }

@@ -3,18 +3,15 @@ namespace Vostrane.Game;
 /// <summary>Moves pedals and steering gradually, at the speed of feet and hands. Times are in seconds for the whole range.</summary>
 public abstract partial class CarController
 {
-    public bool smoothInput = true;
+    /// <summary>Whether pedals and steering move gradually, and don't jump to the inputs.</summary>
+    public bool smoothInput { get; private set; } = true;
+
+    public void SmoothPedals(bool smooth) => smoothInput = smooth;
 
     /// <summary>How quickly the driver moves pedals and steering.</summary>
     public DriverSpec Spec { get; private set; } = new();
 
     public void Fit(DriverSpec spec) => Spec = spec;
-
-    public float steerCorrectionFactor;
-
-    /// <summary>Speed of the pedals and of the steering in tenths of the normal speed.</summary>
-    public int pedalSens = 10;
-    public int steerSens = 8;
 
     /// <summary>
     /// Factor on the speed at which steering and pedals follow the inputs, except for pedals that are released. For a rival
@@ -25,7 +22,6 @@ public abstract partial class CarController
     float lowGearSteerReleaseTime = 0.9f;
     float lowGearThrottleTime = 0.5f;
     float lowGearThrottleReleaseTime = 0.5f;
-    public bool slowSteeringOn;
     bool inputIsTryingToSteer;
 
     bool LowRangeStyle => drivetrain!.Gearbox.lowGearEngaged && (!analogThrottle || reverse);
@@ -38,7 +34,7 @@ public abstract partial class CarController
         float over = velo - 2;
         float a = Maths.Clamp01(over * 0.125f);
         a *= a;
-        bool slow = slowSteeringOn && GameStateManager.loadedLevelS != LevelList.Menu;
+        bool slow = Aids.slowSteeringOn && GameStateManager.loadedLevelS != LevelList.Menu;
         bool left = steerInput < steering;
         bool returning = !slow && (left ? steering > 0 : steering < 0);
         bool low = drivetrain!.Gearbox.lowGearEngaged;
@@ -47,10 +43,12 @@ public abstract partial class CarController
                 + over * Spec.veloSteerReleaseTime
             : (low ? lowGearSteerTime : Spec.steerTime) + over * Spec.veloSteerTime;
         // Keep the time above 0, because the part that depends on the speed is negative below 2 m/s.
-        float rate = steerSens / 10f / MathF.Max(time, 0.01f);
+        float rate = Aids.steerSens / 10f / MathF.Max(time, 0.01f);
         if (left ? steerInput < 0 && steering > 0 : steerInput > 0 && steering < 0)
             rate *=
-                1 + MathF.Abs(MathF.Abs(steering) - MathF.Abs(steerInput)) * steerCorrectionFactor;
+                1
+                + MathF.Abs(MathF.Abs(steering) - MathF.Abs(steerInput))
+                    * Aids.steerCorrectionFactor;
         if (slow)
             rate *= inputIsTryingToSteer ? Math.Clamp(a, 0.36f, 0.6f) : a;
         steering = Maths.MoveTowards(steering, steerInput, Clock.FixedStep * rate * slowFactor);
@@ -58,7 +56,7 @@ public abstract partial class CarController
 
     void SmoothThrottle()
     {
-        float step = pedalSens / 10f * Clock.FixedStep;
+        float step = Aids.pedalSens / 10f * Clock.FixedStep;
         bool low = LowRangeStyle;
         float fall = step / (low ? lowGearThrottleReleaseTime : Spec.throttleReleaseTime);
         if (throttleInput <= 0 || drivetrain!.Gearbox.changingGear && drivetrain.Gearbox.automatic)
@@ -79,7 +77,7 @@ public abstract partial class CarController
 
     void smoothBrakes()
     {
-        float step = pedalSens / 10f * Clock.FixedStep;
+        float step = Aids.pedalSens / 10f * Clock.FixedStep;
         if (brakeInput <= 0)
             brake -= step / Spec.brakesReleaseTime;
         else if (brakeInput < brake)

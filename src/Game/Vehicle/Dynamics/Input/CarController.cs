@@ -17,25 +17,25 @@ public abstract partial class CarController : Component
     public Wheel[] allWheels { get; private set; } = [];
 
     /// <summary>True if the brakes hold the vehicle in place, as after a won or lost mission, or on display.</summary>
-    public bool brakesLocked;
+    public bool brakesLocked { get; private set; }
 
     /// <summary>Position of the gas pedal after smoothing, 0 to 1; passed to the drivetrain in each step.</summary>
-    public float throttle { get; protected set; }
-    public float brake;
+    public float throttle { get; private set; }
+    public float brake { get; private set; }
 
     /// <summary>Steering from -1 (left) to 1 (right).</summary>
-    public float steering;
+    public float steering { get; private set; }
     float oldSteering;
     public bool brakeKey { get; private set; }
 
     // Requested pedals and steering, as read from the input source.
-    public float throttleInput;
-    public float brakeInput;
-    public float steerInput;
-    public float handbrakeInput;
+    public float throttleInput { get; private set; }
+    public float brakeInput { get; private set; }
+    public float steerInput { get; private set; }
+    public float handbrakeInput { get; private set; }
 
     /// <summary>Clutch pedal; 1 is fully pressed.</summary>
-    public float clutchInput;
+    public float clutchInput { get; private set; }
     bool startEngineInput;
 
     /// <summary>The driver holds the starter.</summary>
@@ -48,11 +48,10 @@ public abstract partial class CarController : Component
     public bool analogThrottle;
 
     /// <summary>True while reversing with swapped pedals: the brake pedal drives backwards.</summary>
-    public bool reverse;
+    public bool reverse { get; private set; }
     public float defaultAngularDrag { get; protected set; } = 0.1f;
     bool dragTimeout;
     int frames;
-    int targetGear;
 
     /// <summary>True for a vehicle that is only on show. Its wheels stand straight.</summary>
     public bool isDummy;
@@ -63,7 +62,9 @@ public abstract partial class CarController : Component
     bool anyWheelOnGround;
 
     /// <summary>Whether the vehicle steers by braking the tracks of one side.</summary>
-    public bool tankSteer;
+    public bool tankSteer { get; private set; }
+
+    public void SteerByTracks(bool tracks) => tankSteer = tracks;
 
     // Speeds in metres per second below which the vehicle counts as standing, and below which the handbrake holds it.
     const float StandsBelow = 0.4f;
@@ -182,33 +183,60 @@ public abstract partial class CarController : Component
     void Poll(float slowLimit, bool remoteAi)
     {
         GetInput(
-            out throttleInput,
-            out brakeInput,
-            out steerInput,
-            out handbrakeInput,
-            out clutchInput,
+            out float gas,
+            out float brakes,
+            out float steer,
+            out float hand,
+            out float clutch,
             out startEngineInput,
-            out targetGear
+            out int targetGear
         );
         Drivetrain d = drivetrain!;
         if (!d.Gearbox.changingGear && targetGear != d.Gearbox.gear)
             d.Gearbox.Shift(targetGear);
         if (d.Gearbox.automatic && d.Gearbox.autoReverse)
-            ReverseByPedal(d, slowLimit, remoteAi);
+            ReverseByPedal(d, slowLimit, remoteAi, ref gas, ref brakes);
         else
             reverse = false;
-        brakeKey = brakeInput > 0;
+        PressPedals(gas, brakes, steer, hand);
+        clutchInput = clutch;
+        brakeKey = brakes > 0;
     }
 
-    /// <summary>Engages reverse when the brake is held near a stop, and then drives backwards.</summary>
-    void ReverseByPedal(Drivetrain d, float slowLimit, bool remoteAi)
+    /// <summary>Presses the pedals and turns the steering wheel, until the driver's inputs are read again.</summary>
+    public void PressPedals(float throttle, float brake, float steer, float handbrake)
+    {
+        (throttleInput, brakeInput) = (throttle, brake);
+        (steerInput, handbrakeInput) = (steer, handbrake);
+    }
+
+    /// <summary>Pulls the handbrake (1) or releases it (0), and leaves the pedals as they are.</summary>
+    public void PullHandbrake(float pulled) => handbrakeInput = pulled;
+
+    /// <summary>Holds the vehicle by its brakes, or releases it.</summary>
+    public void HoldByBrakes(bool held) => brakesLocked = held;
+
+    /// <summary>Makes the pedals drive forwards again, after a vehicle that reversed was moved.</summary>
+    protected void EndReversing() => reverse = false;
+
+    /// <summary>
+    /// Engages reverse when the brake is held near a stop. While the vehicle reverses, the pedals are swapped: the brake
+    /// pedal drives backwards.
+    /// </summary>
+    void ReverseByPedal(
+        Drivetrain d,
+        float slowLimit,
+        bool remoteAi,
+        ref float gas,
+        ref float brakes
+    )
     {
         // Use the speed in all directions: a vehicle that slides sideways isn't standing still, even if its forward speed is
         // 0.
         bool slow =
             MathF.Max(velo, body!.Velocity.Length())
             <= (d.Gearbox.lowGearEngaged ? 0.75f : slowLimit);
-        if (brakeInput > 0 && slow)
+        if (brakes > 0 && slow)
         {
             reverse = true;
             if (
@@ -218,7 +246,7 @@ public abstract partial class CarController : Component
             )
                 d.Gearbox.Shift(d.Gearbox.firstReverse);
         }
-        if (throttleInput > 0 && slow)
+        if (gas > 0 && slow)
         {
             reverse = false;
             if (remoteAi ? d.Gearbox.gear != d.Gearbox.first : d.Gearbox.gear < d.Gearbox.first)
@@ -227,23 +255,20 @@ public abstract partial class CarController : Component
         if (remoteAi)
         {
             if (reverse && d.Gearbox.gear == 0)
-                (throttleInput, brakeInput) = (
-                    brakeInput,
-                    d.signedVelo < 0 ? throttleInput : brakeInput
-                );
+                (gas, brakes) = (brakes, d.signedVelo < 0 ? gas : brakes);
             return;
         }
         if (reverse || d.Gearbox.gear == 0)
-            (throttleInput, brakeInput) = (brakeInput, throttleInput);
+            (gas, brakes) = (brakes, gas);
         if (
             d.Gearbox.IsAutomatic
-            && throttleInput > 0.1f
-            && brakeInput < 0.01f
+            && gas > 0.1f
+            && brakes < 0.01f
             && d.Gearbox.gear > d.Gearbox.neutral
             && d.signedVelo < -5
             && d.Differentials.differentialSpeed < -5
         )
-            brakeInput = throttleInput;
+            brakes = gas;
     }
 
     /// <summary>Releases the gas pedal when nobody drives the vehicle any more.</summary>
@@ -285,7 +310,7 @@ public abstract partial class CarController : Component
         brake = Maths.Clamp01(brake);
         steering = Math.Clamp(steering, -1, 1);
         float held = MathF.Max(brake, HoldStanding(d));
-        bool absRules = ABS && veloKmh > ABSMinVelocity && brakeInput > 0;
+        bool absRules = Aids.ABS && veloKmh > Aids.ABSMinVelocity && brakeInput > 0;
         foreach (Wheel wheel in allWheels)
         {
             if (!absRules)

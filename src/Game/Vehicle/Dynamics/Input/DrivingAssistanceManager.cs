@@ -47,23 +47,30 @@ public static class DrivingAssistanceManager
     }
 
     /// <summary>Applies the driving aids to a vehicle that the player drives.</summary>
-    public static void ApplyTo(MobileCarController driver)
-    {
-        (driver.ABS, driver.TCS, driver.ESP) = (AbsOn.Value, TcsOn.Value, EspOn.Value);
-        driver.ABSThreshold = AbsStrength.Default - AbsStrength.Value;
-        // Convert the strength to a slip threshold: low strengths let wheels spin freely, high ones stop them as soon as they
-        // start to spin.
-        driver.TCSThreshold =
-            6 * MathF.Pow((MostStrength - TcsStrength.Value) / (MostStrength - 1f), 1.4f);
-        // Act from 1 km/h on, because on ice the wheels spin long before the truck moves.
-        (driver.TCSMinVelocity, driver.ESPMinVelocity) = (1, 10);
-        driver.SteerAssistanceMinVelocity = 8;
-        driver.steerAssistance = false;
-        // Even the lowest strength is felt; less than 0.6 wouldn't be.
-        driver.ESPStrength = 0.3f + 0.3f * EspStrength.Value;
-        (driver.pedalSens, driver.steerSens) = (pedalSens.Value, steerSens.Value);
-        driver.driftAssistOn = AutoDriftOn.Value;
-        driver.driftAssistMult = AutoDriftStrength.Value / (float)MostStrength;
-        driver.slowSteeringOn = SlowSteerOn.Value;
-    }
+    public static void ApplyTo(MobileCarController driver) =>
+        driver.HelpBy(
+            driver.Aids with
+            {
+                ABS = AbsOn.Value,
+                ABSThreshold = AbsStrength.Default - AbsStrength.Value,
+                TCS = TcsOn.Value,
+                // Convert the strength to a slip threshold: low strengths let wheels spin freely, high ones stop them as soon
+                // as they start to spin.
+                TCSThreshold =
+                    6 * MathF.Pow((MostStrength - TcsStrength.Value) / (MostStrength - 1f), 1.4f),
+                // Act from 1 km/h on, because on ice the wheels spin long before the truck moves.
+                TCSMinVelocity = 1,
+                ESP = EspOn.Value,
+                // Even the lowest strength is felt; less than 0.6 wouldn't be.
+                ESPStrength = 0.3f + 0.3f * EspStrength.Value,
+                ESPMinVelocity = 10,
+                steerAssistance = false,
+                SteerAssistanceMinVelocity = 8,
+                pedalSens = pedalSens.Value,
+                steerSens = steerSens.Value,
+                slowSteeringOn = SlowSteerOn.Value,
+                driftAssistOn = AutoDriftOn.Value,
+                driftAssistMult = AutoDriftStrength.Value / (float)MostStrength,
+            }
+        );
 }

@@ -35,7 +35,7 @@ public class ForceFeedback : Component
         }
         CarDynamics body = Get<CarDynamics>()!;
         // The vehicles' configuration files switch force feedback off, so switch it on if a steering wheel is connected.
-        body.enableForceFeedback = true;
+        body.MeasureSteering(true);
         Push(body.forceFeedback);
         Device(SettingsDataManager.wheelInverted.Value ? -force : force);
     }

@@ -103,7 +103,7 @@ public partial class MobileCarController
             d.Gearbox.ShiftByItself(false);
             d.Gearbox.ReverseByItself(false);
             d.Gearbox.Engage(1);
-            throttle = 0;
+            LetGo();
         }
         if (gas < 0.1f)
             d.Gearbox.Settle();
@@ -331,7 +331,7 @@ public partial class MobileCarController
         if (waitToStart)
         {
             brakes = clutch = 1;
-            reverse = false;
+            EndReversing();
             d.Gearbox.ShiftByItself(false);
             d.clutch.CloseByItself(false);
             d.Gearbox.Engage(targetGear = 1);

@@ -24,7 +24,7 @@ public partial class MobileCarController
             return;
         Drivetrain d = drivetrain!;
         d.FindAllMineAndReturn();
-        d.controllingFreeze = false;
+        d.AllowParking(false);
         HelpHandling(false);
         deadCar = false;
         DisconnectWinches();
@@ -50,7 +50,7 @@ public partial class MobileCarController
         vehicleInfo.HoldDriverStill(5);
         d.Engine.TurnAt(1000, d.Engine.engineAngularVelo);
         d.Gearbox.Engage(2);
-        reverse = false;
+        EndReversing();
         if (isSelectedController)
             PlayerVehicle.TellPutBack(Vector3.Distance(before, place));
         if (!isMenu)
@@ -119,7 +119,7 @@ public partial class MobileCarController
             body.Kinematic = false;
             body.Continuous = true;
             body.MaxAngularVelocity = normal;
-            drivetrain!.controllingFreeze = true;
+            drivetrain!.AllowParking(true);
             HelpHandling(SettingsDataManager.arcaderOn.Value);
             yield return Wait.Seconds(5);
         }
@@ -147,7 +147,7 @@ public partial class MobileCarController
         body!.Velocity = body.AngularVelocity = Vector3.Zero;
         Drivetrain d = drivetrain!;
         d.Press(0);
-        reverse = false;
+        EndReversing();
         d.Gearbox.Engage(1);
         d.Engine.TurnAt(d.Engine.minRPM, d.Engine.RPM2angularVelo * d.Engine.minRPM);
         ReleaseBrakes();
@@ -240,7 +240,7 @@ public partial class MobileCarController
     public void showFailureMenu()
     {
         Lockbrakes();
-        (throttleInput, handbrakeInput, brakeInput) = (0, 1, 1);
+        PressPedals(0, 1, steerInput, 1);
         drivetrain!.Gearbox.ReverseByItself(false);
         if (!Membership.InRoom)
             Clock.TimeScale = SlowMotion;
@@ -256,7 +256,7 @@ public partial class MobileCarController
 
     void Lockbrakes()
     {
-        brakesLocked = true;
+        HoldByBrakes(true);
         Log.Info("called lockbbrakes");
     }
 
@@ -265,7 +265,7 @@ public partial class MobileCarController
     {
         if (!brakesLocked)
             return;
-        brakesLocked = false;
+        HoldByBrakes(false);
         LoadShiftingType();
         if (Clock.TimeScale == SlowMotion)
             Clock.TimeScale = 1;

@@ -9,27 +9,50 @@ namespace Vostrane.Game;
 public partial class MobileCarController : CarController
 {
     float SteerPreInput;
-    public float uiSteerInput;
-    public float uiThrottleInput;
-    public float uiCrawlThrottleInput;
-    public float uiBrakeInput;
-    public float uiHandBrakeInput;
-    public float uiNitrousInput;
-    public bool driftAssistOn;
-    public float driftAssistMult;
+
+    // Pedals and steering on the screen. The driving screen presses them by the methods below.
+    public float uiSteerInput { get; private set; }
+    public float uiThrottleInput { get; private set; }
+    public float uiCrawlThrottleInput { get; private set; }
+    public float uiBrakeInput { get; private set; }
+    public float uiHandBrakeInput { get; private set; }
+    public float uiNitrousInput { get; private set; }
+
+    public void TouchThrottle(float pressed) => uiThrottleInput = pressed;
+
+    public void TouchBrake(float pressed) => uiBrakeInput = pressed;
+
+    public void TouchHandbrake(float pulled) => uiHandBrakeInput = pulled;
+
+    public void TouchSteering(float turned) => uiSteerInput = turned;
+
+    /// <summary>Injects nitrous while the button is pressed; the throttle opens with it.</summary>
+    public void TouchNitrous(float pressed) => uiNitrousInput = uiThrottleInput = pressed;
+
+    /// <summary>Lets the vehicle creep over obstacles by itself (1), or ends that (0).</summary>
+    public void Creep(float on) => uiCrawlThrottleInput = on;
 
     /// <summary>True while the vehicle is held at the start, until the countdown ends.</summary>
-    public bool waitToStart;
+    public bool waitToStart { get; private set; }
+
+    public void HoldAtStart(bool held) => waitToStart = held;
 
     /// <summary>How the player steers: 0 tilting the device, 1 buttons, 2 a wheel on the screen, 3 none of these.</summary>
     public int steerMode => SettingsDataManager.controlType.Value;
     bool shiftingUp;
     bool shiftingDown;
-    public bool activated = true;
+    public bool activated { get; private set; } = true;
+
+    /// <summary>Lets the player's inputs drive this vehicle, or leaves it standing on its brakes.</summary>
+    public void Activate(bool driven) => activated = driven;
+
     public int targetHPatternGear { get; private set; } = 1;
 
     /// <summary>True while a mission is being lost: throttle and steering don't respond.</summary>
-    public bool deadCar;
+    public bool deadCar { get; private set; }
+
+    public void LoseControl(bool lost) => deadCar = lost;
+
     bool lookingBack;
 
     /// <summary>True once the level is loaded and this controller is connected to its driving screen and cameras.</summary>
@@ -45,7 +68,10 @@ public partial class MobileCarController : CarController
     public float steeringWheelAxis;
     public float camInputX { get; private set; }
     public float camInputY { get; private set; }
-    public bool cruiseControl;
+    public bool cruiseControl { get; private set; }
+
+    /// <summary>Holds the present speed, or leaves it to the driver again.</summary>
+    public void HoldSpeed(bool held) => cruiseControl = held;
 
     /// <summary>Speed in metres a second that cruise control holds; 0 until it has taken over the current speed.</summary>
     float cruiseControlVelo;
@@ -161,7 +187,7 @@ public partial class MobileCarController : CarController
     float CalcDriftAssist()
     {
         if (
-            !driftAssistOn
+            !Aids.driftAssistOn
             || tankSteer
             || cardynamics == null
             || drivetrain!.Gearbox.gear < 2
@@ -171,7 +197,7 @@ public partial class MobileCarController : CarController
             return 0;
         float angle = MathF.Abs(cardynamics!.driftAngle) < 0.1f ? 0 : cardynamics.driftAngle;
         return cardynamics.driftDirection
-            * driftAssistMult
+            * Aids.driftAssistMult
             * angle
             * Maths.Clamp01(cardynamics.velo * 0.125f);
     }

@@ -51,7 +51,9 @@ public partial class Setup
     {
         if (Get<ForceFeedback>() is not { } wheel)
             return;
-        text.Take("forcefeedback", "enabled", ref cardynamics.enableForceFeedback);
+        cardynamics.MeasureSteering(
+            text.Flag("forcefeedback", "enabled", cardynamics.enableForceFeedback)
+        );
         text.Take("forcefeedback", "factor", ref wheel.factor);
         text.Take("forcefeedback", "multiplier", ref wheel.multiplier);
         text.Take("forcefeedback", "smoothingFactor", ref wheel.smoothingFactor);

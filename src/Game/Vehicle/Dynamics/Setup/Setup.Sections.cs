@@ -14,8 +14,7 @@ public partial class Setup
         if (text.Has("transmission"))
             TakeTransmission();
         ForEachAxle((axle, name) => axle.Fit(axle.Spec.With(text, name)));
-        text.Take("brakes", "frontRearBrakeBalance", ref cardynamics.frontRearBrakeBalance);
-        text.Take("brakes", "frontRearHandBrakeBalance", ref cardynamics.frontRearHandBrakeBalance);
+        cardynamics.Fit(text);
         ForEachAxle(TakeWheels);
         TakeWings();
         if (text.Has("controllerType"))
@@ -42,14 +41,12 @@ public partial class Setup
         float weight = body.Mass;
         text.Take("body", "weight", ref weight);
         body.Mass = weight;
-        text.Take("body", "weightRepartition", ref cardynamics.frontRearWeightRepartition);
         Vector3 centre =
             cardynamics.centerOfMass != null
                 ? cardynamics.centerOfMass!.LocalPosition
                 : body.CentreOfMass;
         if (text.Take("body", "centerOfMass", ref centre))
             cardynamics.SetCenterOfMass(centre);
-        text.Take("body", "inertiaFactor", ref cardynamics.inertiaFactor);
         if (aerodynamicResistance == null)
             return;
         text.Take("body", "dragCoefficent", ref aerodynamicResistance!.Cx);
@@ -191,9 +188,8 @@ public partial class Setup
     void TakeControllerType()
     {
         string name = text.Value("controller", "controllerType").ToLowerInvariant();
-        if (name is "mobile" or "axis" or "mouse" or "external")
-            cardynamics.controller = Enum.Parse<CarDynamics.Controller>(name);
-        cardynamics.SetController(cardynamics.controller.ToString());
+        bool isKnown = name is "mobile" or "axis" or "mouse" or "external";
+        cardynamics.SetController(isKnown ? name : cardynamics.controller.ToString());
     }
 
     void TakeController(CarController c)
@@ -204,18 +200,7 @@ public partial class Setup
         if (section is not ("mobileController" or "axisController" or "mouseController"))
             return;
         c.Fit(c.Spec.With(text, section));
-        text.Take(section, "smoothInput", ref c.smoothInput);
-        text.Take(section, "steerCorrectionFactor", ref c.steerCorrectionFactor);
-        text.Take(section, "steerAssistance", ref c.steerAssistance);
-        text.Take(section, "SteerAssistanceMinVelocity", ref c.SteerAssistanceMinVelocity);
-        text.Take(section, "TCS", ref c.TCS);
-        text.Take(section, "TCSThreshold", ref c.TCSThreshold);
-        text.Take(section, "TCSMinVelocity", ref c.TCSMinVelocity);
-        text.Take(section, "ABS", ref c.ABS);
-        text.Take(section, "ABSThreshold", ref c.ABSThreshold);
-        text.Take(section, "ABSMinVelocity", ref c.ABSMinVelocity);
-        text.Take(section, "ESP", ref c.ESP);
-        text.Take(section, "ESPStrength", ref c.ESPStrength);
-        text.Take(section, "ESPMinVelocity", ref c.ESPMinVelocity);
+        c.SmoothPedals(text.Flag(section, "smoothInput", c.smoothInput));
+        c.HelpBy(c.Aids.With(text, section));
     }
 }

@@ -69,15 +69,19 @@ public sealed partial class SetupText(string text, string name)
             Malformed(key, section, value, "is no whole number");
     }
 
-    public void Take(string section, string key, ref bool place)
+    /// <summary>Reads True or False, or returns the default if the file has neither.</summary>
+    public bool Flag(string section, string key, bool usual)
     {
         if (Value(key, section) is not { Length: > 0 } value)
-            return;
+            return usual;
         if (bool.TryParse(value, out bool flag))
-            place = flag;
-        else
-            Malformed(key, section, value, "is neither True nor False");
+            return flag;
+        Malformed(key, section, value, "is neither True nor False");
+        return usual;
     }
+
+    public void Take(string section, string key, ref bool place) =>
+        place = Flag(section, key, place);
 
     /// <summary>Reads a vector into the last parameter; false if the file doesn't have it.</summary>
     public bool Take(string section, string key, ref Vector3 place)

@@ -177,6 +177,9 @@ public partial class Contavo : Component
         (pressureDeflationMult, Damage) = (1, 0);
     }
 
+    /// <summary>Sets the wheel's spin at once, in radians per second.</summary>
+    public void Spin(float radians) => wheel.angularVelocity = radians;
+
     /// <summary>Stops the wheel after a calculation gave an invalid number (NaN).</summary>
     public void Clear() => wheel.angularVelocity = forwardFriction.force = 0;
 

@@ -20,21 +20,10 @@ public partial class SuspensionManager
         if (carUpgrader!.selectedPreset is not { } build)
             return;
         SuspensionPrebuilt own = new(susp);
-        build.suspensionUpgradeLevel = Math.Max(
-            build.suspensionUpgradeLevel,
-            susp.requiredSuspensionLevel
-        );
-        (build.frontSuspensionType, build.rearSuspensionType) = (
-            susp.frontSuspensionType,
-            susp.rearSuspensionType
-        );
-        build.ownedFrontSuspensions[(int)susp.frontSuspensionType] = true;
-        build.ownedRearSuspensions[(int)susp.rearSuspensionType] = true;
-        (build.frontSuspensionSetup, build.rearSuspensionSetup) = (
-            own.frontSuspensionValues!,
-            own.rearSuspensionValues!
-        );
-        build.hasNewSuspensionValues = true;
+        build.RaiseSuspension(susp.requiredSuspensionLevel);
+        build.FitAxles(susp.frontSuspensionType, susp.rearSuspensionType);
+        build.OwnAxles(susp.frontSuspensionType, susp.rearSuspensionType);
+        build.SetSuspension(own.frontSuspensionValues!, own.rearSuspensionValues!);
         carUpgrader.Refresh();
     }
 }

@@ -26,12 +26,10 @@ public partial class Wheel
         wheelRoadVeloLat = newContavo.sideFriction.speed;
         wheelTireVelo = angularVelocity * radius;
         roadTorqueImpulse = newContavo.forwardFriction.force * radiusLoaded * Clock.FixedStep;
-        if (!TakeImpulse())
-            totalRotationalInertia =
-                roadTorqueImpulse =
-                totalFrictionTorqueImpulse =
-                angularVelocity =
-                    0;
+        if (TakeImpulse())
+            return;
+        totalRotationalInertia = roadTorqueImpulse = totalFrictionTorqueImpulse = 0;
+        Spin(0);
     }
 
     /// <summary>Feeds the road's reaction back to the engine; false if the result is an invalid number (NaN).</summary>

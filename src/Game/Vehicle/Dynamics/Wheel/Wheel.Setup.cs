@@ -116,7 +116,7 @@ public partial class Wheel
         PushValues();
         RefreshWidthGrip();
         rotationalInertia = 0.5f * mass * radius * radius;
-        newContavo.wheel.angularVelocity = 0;
+        newContavo.Spin(0);
     }
 
     void PushValues()

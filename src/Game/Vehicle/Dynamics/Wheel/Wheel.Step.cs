@@ -35,7 +35,8 @@ public partial class Wheel
         if (MathF.Abs(angularVelocity) > 500)
         {
             drive = drive with { Torque = 0 };
-            angularVelocity = totalFrictionTorque = frictionAngularDelta = 0;
+            Spin(0);
+            totalFrictionTorque = frictionAngularDelta = 0;
         }
         Mount.Step();
         if (newContavo.isGrounded)
@@ -194,9 +195,12 @@ public partial class Wheel
         frictionAngularDelta = totalFrictionTorqueImpulse / totalRotationalInertia;
         BrakeTorque = totalFrictionTorque;
         DragTorque = rollingResistanceTorque + wheelFrictionTorque;
-        angularVelocity = Slow(
-            angularVelocity + (lockingTorqueImpulse - roadTorqueImpulse) / totalRotationalInertia,
-            frictionAngularDelta
+        Spin(
+            Slow(
+                angularVelocity
+                    + (lockingTorqueImpulse - roadTorqueImpulse) / totalRotationalInertia,
+                frictionAngularDelta
+            )
         );
         SimpleRoadForce();
     }

@@ -184,14 +184,10 @@ public partial class Wheel : Component, IMassAffector
     public bool isSuspended;
 
     /// <summary>Spin of the wheel in radians per second, which the solver keeps.</summary>
-    public float angularVelocity
-    {
-        get => newContavo.wheel.angularVelocity;
-        private set => newContavo.wheel.angularVelocity = value;
-    }
+    public float angularVelocity => newContavo.wheel.angularVelocity;
 
     /// <summary>Sets the wheel's spin at once, in radians per second.</summary>
-    public void Spin(float radians) => angularVelocity = radians;
+    public void Spin(float radians) => newContavo.Spin(radians);
 
     public float openBias;
     public float lockedBias;

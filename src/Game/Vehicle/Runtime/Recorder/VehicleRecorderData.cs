@@ -88,7 +88,7 @@ public sealed class VehicleRecorderData
             wheels[i].Mud.Show(wheelMuddiness[i]);
         }
         drivetrain.Engine.InjectNitrous(nitrousMult);
-        drivetrain.isSlavedToAnotherVehicle = isSlavedToAnotherVehicle;
+        drivetrain.ShowCarried(isSlavedToAnotherVehicle);
     }
 
     public void ReadVehicleInfoValues(VehicleInfo vehicleInfo)
@@ -103,8 +103,7 @@ public sealed class VehicleRecorderData
     public void ReadCarControllerValues(CarController carController)
     {
         carController.Fit(times);
-        (carController.throttleInput, carController.brakeInput) = (throttleInput, brakeInput);
-        (carController.steerInput, carController.handbrakeInput) = (steerInput, handbrakeInput);
-        carController.tankSteer = tankSteer;
+        carController.PressPedals(throttleInput, brakeInput, steerInput, handbrakeInput);
+        carController.SteerByTracks(tankSteer);
     }
 }

@@ -89,7 +89,7 @@ public sealed partial class VehicleOptimization
     /// <summary>Tells the carrier that it carries this object, so that its moving bed takes it along.</summary>
     void Enslave(Drivetrain towDrivetrain)
     {
-        (towDrivetrain.enslavedTransform, towDrivetrain.enslavedJoint) = (Object, SlaveJoint);
+        towDrivetrain.Carry(Object, SlaveJoint);
         masterTransform = towDrivetrain.Object;
         StartRoutine(WaitForEnslavedFixedJoint(towDrivetrain));
     }
@@ -100,7 +100,7 @@ public sealed partial class VehicleOptimization
             yield return Wait.RealSeconds(0.1f);
         if (towDrivetrain == null)
             yield break;
-        towDrivetrain.enslavedJoint = Get<FixedJoint>();
+        towDrivetrain.Carry(towDrivetrain.enslavedTransform, Get<FixedJoint>());
         towDrivetrain.SetupChildDummy();
     }
 
@@ -129,7 +129,7 @@ public sealed partial class VehicleOptimization
             && masterTransform!.Get<Drivetrain>() is { } carrier
             && carrier.enslavedTransform == Object
         )
-            (carrier.enslavedTransform, carrier.enslavedJoint) = (null, null);
+            carrier.Carry(null, null);
         (SlaveJoint, hasSlaveJoint, masterTransform) = (null, false, null);
     }
 

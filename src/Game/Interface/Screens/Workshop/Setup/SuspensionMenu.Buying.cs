@@ -70,8 +70,11 @@ sealed partial class SuspensionMenu
     void InstallAndSaveCurrentVehicleSuspension()
     {
         VehiclePreset build = Build;
-        presetFrontSuspension = build.frontSuspensionType = currentFrontSuspension;
-        presetRearSuspension = build.rearSuspensionType = currentRearSuspension;
+        (presetFrontSuspension, presetRearSuspension) = (
+            currentFrontSuspension,
+            currentRearSuspension
+        );
+        build.FitAxles(currentFrontSuspension, currentRearSuspension);
         NativeManager.SaveData(false, false);
         RefreshSetup();
     }

@@ -128,15 +128,9 @@ sealed partial class SuspensionMenu : Screen
     void ShowOnVehicle()
     {
         VehiclePreset build = Upgrader.selectedPreset!;
-        (build.frontSuspensionType, build.rearSuspensionType) = (
-            currentFrontSuspension,
-            currentRearSuspension
-        );
+        build.FitAxles(currentFrontSuspension, currentRearSuspension);
         Upgrader.Refresh();
-        (build.frontSuspensionType, build.rearSuspensionType) = (
-            presetFrontSuspension,
-            presetRearSuspension
-        );
+        build.FitAxles(presetFrontSuspension, presetRearSuspension);
     }
 
     public void CycleSuspension(bool forwards)

@@ -148,8 +148,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     public void Save()
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        build.frontSuspensionSetup = [.. currentValuesFront];
-        build.rearSuspensionSetup = [.. currentValuesRear];
+        build.SetSuspension([.. currentValuesFront], [.. currentValuesRear]);
         NativeManager.SaveData(false, false);
     }
 

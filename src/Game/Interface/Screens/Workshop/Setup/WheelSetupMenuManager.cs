@@ -177,8 +177,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     public void Save()
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        build.frontWheelSetup = [.. currentValuesFront];
-        build.rearWheelSetup = [.. currentValuesRear];
+        build.SetWheels([.. currentValuesFront], [.. currentValuesRear]);
         NativeManager.SaveData(false, false);
     }
 

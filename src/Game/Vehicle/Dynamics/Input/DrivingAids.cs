@@ -1,0 +1,57 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Driving aids of a vehicle and how strongly they help. Each aid acts above its MinVelocity, in km/h. A change makes a new
+/// record, which the <see cref="CarController"/> takes as a whole.
+/// </summary>
+public sealed record DrivingAids
+{
+    public bool steerAssistance { get; init; } = true;
+    public float SteerAssistanceMinVelocity { get; init; } = 20;
+    public bool TCS { get; init; } = true;
+    public float TCSThreshold { get; init; }
+    public float TCSMinVelocity { get; init; } = 20;
+    public bool ABS { get; init; } = true;
+    public float ABSThreshold { get; init; }
+    public float ABSMinVelocity { get; init; } = 20;
+    public bool ESP { get; init; } = true;
+    public float ESPStrength { get; init; } = 2;
+    public float ESPMinVelocity { get; init; } = 35;
+
+    /// <summary>Speed of the pedals and of the steering in tenths of the normal speed.</summary>
+    public int pedalSens { get; init; } = 10;
+    public int steerSens { get; init; } = 8;
+    public bool slowSteeringOn { get; init; }
+
+    /// <summary>How much faster the steering moves back through the middle.</summary>
+    public float steerCorrectionFactor { get; init; }
+
+    public bool driftAssistOn { get; init; }
+    public float driftAssistMult { get; init; }
+
+    /// <summary>Returns the aids given in a vehicle's configuration file; missing values stay as they are.</summary>
+    public DrivingAids With(SetupText text, string section) =>
+        this with
+        {
+            steerCorrectionFactor = text.Number(
+                section,
+                "steerCorrectionFactor",
+                steerCorrectionFactor
+            ),
+            steerAssistance = text.Flag(section, "steerAssistance", steerAssistance),
+            SteerAssistanceMinVelocity = text.Number(
+                section,
+                "SteerAssistanceMinVelocity",
+                SteerAssistanceMinVelocity
+            ),
+            TCS = text.Flag(section, "TCS", TCS),
+            TCSThreshold = text.Number(section, "TCSThreshold", TCSThreshold),
+            TCSMinVelocity = text.Number(section, "TCSMinVelocity", TCSMinVelocity),
+            ABS = text.Flag(section, "ABS", ABS),
+            ABSThreshold = text.Number(section, "ABSThreshold", ABSThreshold),
+            ABSMinVelocity = text.Number(section, "ABSMinVelocity", ABSMinVelocity),
+            ESP = text.Flag(section, "ESP", ESP),
+            ESPStrength = text.Number(section, "ESPStrength", ESPStrength),
+            ESPMinVelocity = text.Number(section, "ESPMinVelocity", ESPMinVelocity),
+        };
+}
