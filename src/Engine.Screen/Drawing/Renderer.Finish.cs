@@ -11,6 +11,7 @@ public static unsafe partial class Renderer
     /// </summary>
     static readonly SceneTarget?[] glowPictures = new SceneTarget?[4];
     static readonly SceneTarget?[] blurred = new SceneTarget?[2];
+    static readonly SceneTarget?[] panned = new SceneTarget?[2];
     static readonly FullPicture full = new();
 
     /// <summary>
@@ -55,7 +56,7 @@ public static unsafe partial class Renderer
         Color corner = PostEffects.VignetteColour;
         full.Add(
             scene,
-            PostEffects.DepthOfField ? LookThroughLens(scene) : scene,
+            LookThroughLens(scene, Expose(scene)),
             glow,
             new PictureEffects(
                 glows ? PostEffects.BloomIntensity * 1.6f : 0,
@@ -75,12 +76,31 @@ public static unsafe partial class Renderer
         );
     }
 
-    /// <summary>Depth of field: blurs the scene as a camera with a sensor 24 mm high would.</summary>
-    static SceneTarget LookThroughLens(SceneTarget scene)
+    /// <summary>Motion blur: blurs what moves past the camera while the shutter is open.</summary>
+    static SceneTarget Expose(SceneTarget scene)
     {
+        if (PostEffects.Exposure is not { } exposure || view.Slope == 0)
+            return scene;
+        ShaderProgram pan = ShaderProgram.Get("cover", "pan");
+        if (!pan.Use())
+            return scene;
+        ref SceneTarget? seen = ref panned[full.Parity];
+        if (seen?.Fits(scene.Width, scene.Height) != true)
+            seen = new SceneTarget(scene.Width, scene.Height, false);
+        Gpu.Bind(ShaderProgram.Unit("uDepth"), scene.Depth);
+        exposure.Tell(pan, view, full.Shift.X + 0.5f);
+        Pass(scene, seen);
+        return seen;
+    }
+
+    /// <summary>Depth of field: blurs a picture of the scene as a camera with a sensor 24 mm high would.</summary>
+    static SceneTarget LookThroughLens(SceneTarget scene, SceneTarget picture)
+    {
+        if (!PostEffects.DepthOfField)
+            return picture;
         ShaderProgram lens = ShaderProgram.Get("cover", "lens");
         if (!lens.Use())
-            return scene;
+            return picture;
         ref SceneTarget? seen = ref blurred[full.Parity];
         if (seen?.Fits(scene.Width, scene.Height) != true)
             seen = new SceneTarget(scene.Width, scene.Height, false);
@@ -97,7 +117,7 @@ public static unsafe partial class Renderer
             )
         );
         lens.Set("uTexel", new Vector4(1f / scene.Width, 1f / scene.Height, 0, 0));
-        Pass(scene, seen);
+        Pass(picture, seen);
         return seen;
     }
 

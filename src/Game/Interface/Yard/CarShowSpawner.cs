@@ -11,6 +11,9 @@ public sealed class CarShowSpawner : Component
     /// <summary>Vehicles on the stands; a vehicle that can't be made leaves its stand empty.</summary>
     public List<GameObject?> spawnedShowCars { get; } = [];
 
+    /// <summary>Pictures of the vehicles on the stands, for the list to choose from.</summary>
+    public List<Texture?> Pictures { get; } = [];
+
     bool Spawning =>
         spawnedShowCars.Exists(static car =>
             car.Living()?.Get<VehicleInfo>() is { spawning: true }
@@ -30,6 +33,15 @@ public sealed class CarShowSpawner : Component
         }
         while (Spawning)
             yield return null;
+        foreach (GameObject? car in spawnedShowCars)
+        {
+            Pictures.Add(
+                car != null && Window.IsOpen
+                    ? MenuGarageCarSpawner.Portrait(car!, Vector3.Dot(car!.Right, Sky.ToSun) > 0)
+                    : null
+            );
+            yield return null;
+        }
     }
 
     public void Despawn()
@@ -37,5 +49,6 @@ public sealed class CarShowSpawner : Component
         foreach (GameObject? car in spawnedShowCars)
             GameObject.Destroy(car);
         spawnedShowCars.Clear();
+        Pictures.Clear();
     }
 }

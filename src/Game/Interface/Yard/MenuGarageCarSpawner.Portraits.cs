@@ -54,7 +54,7 @@ public partial class MenuGarageCarSpawner
     }
 
     /// <summary>Takes a vehicle's portrait from ahead, and from the side on which the sun is.</summary>
-    static Texture Portrait(GameObject car, bool fromRight)
+    internal static Texture Portrait(GameObject car, bool fromRight)
     {
         VehicleInfo vehicle = car.Get<VehicleInfo>()!;
         Vector3 front = vehicle.Size.FrontCameraBound!.Position;

@@ -50,9 +50,10 @@ public partial class CarCameras
         if (MathF.Abs(Quaternion.Dot(lastRotBeforeRotate, Quaternion.Identity)) <= 0.999999f)
             Rotation = lastRotBeforeRotate;
         float zoom = Math.Clamp(zoomAmount + scrDistanceMod2 + scrDistanceMod3, 0.5f, 9);
-        zoomPitchMod = (zoom - 1) / 2.5f + 1;
+        zoomPitchMod = HeightFor(zoom);
         zoomDistanceMod = zoom;
-        float wantedFov = fov + Math.Clamp(targetDrivetrain!.velo, 0, 60) / 6 + 30 * scrFovMod;
+        float rush = screenshotMode ? 0 : Math.Clamp(targetDrivetrain!.velo, 0, 60) / 6;
+        float wantedFov = fov + rush + LensRange * scrFovMod;
         thisCamera!.FieldOfView += Maths.Clamp01(3 * dt) * (wantedFov - thisCamera.FieldOfView);
         float lift = ChooseHeading(Angles.FromRotation(bodyRotation).Y, dt);
         float goal =
@@ -225,7 +226,9 @@ public partial class CarCameras
         // A driver who brakes while rolling backwards is about to drive forwards, so the camera shouldn't turn round.
         bool stopping = carController != null && carController!.brake > 0.1f;
         reversedFor = d.signedVelo < threshold && !stopping ? reversedFor + dt : 0;
-        if (reversedFor > LongReversing && MathF.Abs(yawAngle) < 20 || lookingBack)
+        if (screenshotMode)
+            camRev = false;
+        else if (reversedFor > LongReversing && MathF.Abs(yawAngle) < 20 || lookingBack)
             camRev = true;
         else if (carDynamics!.velcam > 0 || forward && reversedFor == 0)
             camRev = false;

@@ -187,6 +187,8 @@ public partial class CarCameras : Component
     /// <summary>Measures how far the chase camera can stand behind the vehicle before something is in the way.</summary>
     void UpdateCameraDistance()
     {
+        if (screenshotMode)
+            return;
         prevDistanceSetByRay = distanceSetByRay;
         float wanted = preSetDistance + Math.Clamp(targetDrivetrain!.velo / 90, 0, 1.1f);
         Vector3 from = targetBody!.Position + new Vector3(0, 1, 0);
@@ -235,14 +237,6 @@ public partial class CarCameras : Component
             return;
         // The camera also moves while the game is paused or almost stopped: then by real time instead of game time.
         float dt = Clock.TimeScale < 0.1f ? Clock.RealDelta : Clock.Delta;
-        // Normally a physics step updates the distance, but there are none while the game is paused.
-        if (
-            screenshotMode
-            && Clock.TimeScale == 0
-            && targetBody != null
-            && targetDrivetrain != null
-        )
-            UpdateCameraDistance();
         Position -= joltShown;
         Renderer.EyesAdapt = true;
         Renderer.Subject =

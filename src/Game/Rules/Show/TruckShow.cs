@@ -71,15 +71,10 @@ public static class TruckShow
         : Chance.Game.Value > 0.5f ? CarShowMode.CurrentNeedingVotes
         : CarShowMode.CurrentRandom;
 
-    /// <summary>
-    /// The search query for one of the lists. Keep the query of the random list to load further pages, because a new one has
-    /// another order.
-    /// </summary>
-    public static ItemSearch SearchFor(CarShowMode mode)
+    static ItemSearch SearchFor(CarShowMode mode)
     {
         ItemSearch search = new(Kind)
         {
-            Count = Stands,
             Order = mode switch
             {
                 CarShowMode.HallOfFameLatest => ItemSearch.NewestFirst,
@@ -118,24 +113,52 @@ public static class TruckShow
         return field + (Chance.Game.Value > 0.5f ? " asc" : " desc");
     }
 
-    /// <summary>Fetches the vehicles of a page and how many there are on all pages. What can't be read is left out.</summary>
-    public static void Fetch(ItemSearch search, Action<List<ShowEntry>, int> answer, Action failed)
+    /// <summary>
+    /// Fetches the ids of all vehicles in a list. Votes change its order, so that a visitor who turns pages would meet some
+    /// vehicles twice and others never if each page was searched for anew.
+    /// </summary>
+    public static void FetchList(CarShowMode mode, Action<List<string>> answer, Action failed)
+    {
+        Login.Client.AskItems(Ask, answer, Failed(failed));
+
+        async Task<List<string>> Ask(IPlayerItems items)
+        {
+            // The service sends no more at a time.
+            const int Most = 50;
+            if (Login.Embedded is { } own)
+                await ShowGuests.Come(own.Items);
+            ItemSearch search = SearchFor(mode) with { Count = Most };
+            List<string> ids = [];
+            IReadOnlyList<PlayerItem> found;
+            do
+            {
+                found = await items.Find(search with { Start = ids.Count });
+                ids.AddRange(found.Select(static item => item.Id));
+            } while (found.Count == Most);
+            return [.. ids.Distinct()];
+        }
+    }
+
+    /// <summary>Fetches the vehicles with these ids. What can't be read or is gone is left out.</summary>
+    public static void Fetch(
+        IReadOnlyList<string> ids,
+        Action<List<ShowEntry>> answer,
+        Action failed
+    )
     {
         Login.Client.AskItems(
             Ask,
-            found => answer([.. found.Entries.Select(Read).OfType<ShowEntry>()], found.Count),
+            found => answer([.. found.Select(Read).OfType<ShowEntry>()]),
             Failed(failed)
         );
 
-        async Task<(List<(PlayerItem, byte[])> Entries, int Count)> Ask(IPlayerItems items)
+        async Task<List<(PlayerItem, byte[])>> Ask(IPlayerItems items)
         {
-            if (Login.Embedded is { } own)
-                await ShowGuests.Come(own.Items);
             List<(PlayerItem, byte[])> entries = [];
-            foreach (PlayerItem item in await items.Find(search))
+            foreach (PlayerItem item in await items.Get(ids))
                 if (item.Files.Contains(BuildFile))
                     entries.Add((item, await items.Download(item.Id, BuildFile)));
-            return (entries, await items.Count(search));
+            return entries;
         }
     }
 
@@ -185,9 +208,18 @@ public static class TruckShow
         }
     }
 
-    /// <summary>Answers how many vehicles this week's show has.</summary>
-    public static void CountEntries(Action<int> answer, Action failed) =>
-        Login.Client.AskItems(items => items.Count(OfThisWeek(new(Kind))), answer, Failed(failed));
+    /// <summary>Answers how many vehicles this week's show has, and whether one of them is the player's.</summary>
+    public static void CountEntries(Action<int, bool> answer, Action failed)
+    {
+        Login.Client.AskItems(Ask, found => answer(found.Count, found.HasOwn), Failed(failed));
+
+        static async Task<(int Count, bool HasOwn)> Ask(IPlayerItems items)
+        {
+            ItemSearch all = OfThisWeek(new(Kind));
+            int own = await items.Count(all with { Creator = Login.hello });
+            return (await items.Count(all), own > 0);
+        }
+    }
 
     /// <summary>Turns a build into an item for the show's catalogue.</summary>
     internal static ItemDraft DraftOf(VehiclePreset build, string maker, int show) =>

@@ -61,7 +61,9 @@ sealed class PhotoModeManager(UIManager ui)
         KeepLamps();
         HideSigns();
         UpdateFxDoF(FirstDepth);
-        Compose();
+        (views, Motion) = (null, 1);
+        ShowNextView();
+        Keep(static () => PostEffects.Exposure, static v => PostEffects.Exposure = v);
     }
 
     void Keep<T>(Func<T> read, Action<T> write)
@@ -112,77 +114,91 @@ sealed class PhotoModeManager(UIManager ui)
         });
     }
 
-    // The first view of a photo: a long lens at the height of the headlamps, as photographers of cars have it.
-    const float FirstZoom = 1.05f;
-    const float FirstLens = -0.5f;
+    /// <summary>Position of the slider for depth of field when the photo mode opens: nearly that of a 50 mm lens at f/8.</summary>
+    public const float FirstDepth = 0.08f;
 
-    /// <summary>Metres between camera and vehicle for each metre of its height, so that tall ones fit into the picture.</summary>
-    const float DistanceForHeight = 3.3f;
-    public const float FirstDepth = 0.3f;
+    PhotoViews? views;
 
-    /// <summary>The vehicle stands left of the middle, where the panel with the sliders doesn't cover it.</summary>
-    const float FirstAside = 0.13f;
-
-    /// <summary>
-    /// Directions from which the first view may show the vehicle, in degrees clockwise from its nose, and how much worse each
-    /// one is.
-    /// </summary>
-    static readonly (float Around, float Worse)[] firstSides =
-    [
-        (38, 0),
-        (-38, 10),
-        (58, 30),
-        (-58, 40),
-        (142, 120),
-        (-142, 120),
-    ];
-
-    /// <summary>Degrees between camera and sun at which light falls on the sides in view and still shows their shape.</summary>
-    const float BestLight = 50;
-
-    /// <summary>Stands the camera before the vehicle, on the side that is lit and from which nothing hides it.</summary>
-    void Compose()
+    /// <summary>Shows the vehicle from the best side that wasn't shown since the photo mode was opened.</summary>
+    public void ShowNextView()
     {
-        if (Rig is not { } rig || PlayerVehicle.Object is not { } vehicle || vehicle == null)
+        if (Rig is not { } rig || PlayerVehicle.Current is not { } vehicle)
             return;
-        float heading = vehicle.EulerAngles.Y;
-        float sun = MathF.Atan2(defaultToSun.X, defaultToSun.Z) * Angles.ToDegrees;
-        float around = firstSides
-            .MinBy(side =>
-                side.Worse
-                + MathF.Abs(MathF.Abs(Angles.Difference(sun, heading + side.Around)) - BestLight)
-                + 200 * HiddenPart(rig, vehicle, heading + side.Around)
-            )
-            .Around;
-        // Both heights follow from the vehicle's own.
-        float tall = (rig.height - 1.25f) / 0.8f;
-        float zoom = MathF.Max(FirstZoom, DistanceForHeight * tall / rig.preSetDistance);
-        float pitch = (zoom - 1) / 2.5f + 1;
-        (rig.scrDistanceMod2, rig.scrFovMod) = (zoom - rig.zoomAmount, FirstLens);
-        rig.scrLRMod = FirstAside;
-        rig.scrHeightMod = (0.85f * tall / pitch - rig.height - rig.pitchAngle) / 2;
-        (rig.yawAngle, rig.pitchMod) = (around + 180, 0.62f * tall / pitch - rig.height);
+        views ??= new PhotoViews(vehicle);
+        rig.Show(views.Next());
+        (rig.scrPanMod, rig.scrPanVMod, rig.scrRollMod) = (0, 0, 0);
         ui.Viewpoint.Face(rig.yawAngle, rig.pitchMod / Viewpoint.PhotoTilt);
-        rig.ResetCamera();
     }
 
-    /// <summary>The part of the way from the vehicle to the camera that lies behind an obstacle, 0 to 1.</summary>
-    static float HiddenPart(CarCameras rig, GameObject vehicle, float direction)
+    /// <summary>Shutter time in seconds that the slider for motion multiplies.</summary>
+    const float Shutter = 1 / 100f;
+
+    /// <summary>Factor on the shutter time; 0 shows all motion frozen.</summary>
+    public float Motion { get; set; } = 1;
+
+    /// <summary>Tells the renderer what moves while the shutter is open.</summary>
+    public void Expose()
     {
-        const uint Obstacles =
-            GroundKinds.LayerMask | 1u << Layers.Trees | 1u << Layers.Vehicle | 1u << Layers.Water;
-        float length = rig.preSetDistance * FirstZoom;
-        return Physics.SphereCast(
-            vehicle.Position + 1.3f * Vector3.UnitY,
-            0.5f,
-            Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(0, direction, 0)),
-            length,
-            Obstacles,
-            out Hit hit,
-            rig.targetBody
-        )
-            ? 1 - hit.Distance / length
-            : 0;
+        // What moves more slowly than this, in metres a second, looks sharp anyway.
+        const float Slow = 1;
+        float time = Shutter * Motion;
+        PostEffects.Exposure =
+            time > 0
+            && !GameStateManager.isMenu
+            && PlayerVehicle.Current is { myBody: { } body, axles: { } axles } vehicle
+            && (body.Velocity.Length() > Slow || axles.allWheels.Any(Spins))
+                ? new Exposure(
+                    time * body.Velocity,
+                    [
+                        .. GameObject
+                            .FindAll<VehicleInfo>()
+                            .Where(static v => v.myBody != null)
+                            .OrderBy(v => Vector3.DistanceSquared(v.Position, vehicle.Position))
+                            .Take(3)
+                            .Select(v => new Exposure.Vehicle(BoxOf(v), time * v.myBody!.Velocity)),
+                    ],
+                    [
+                        .. axles
+                            .allWheels.Where(static w => w.model != null)
+                            .Select(w => Turning(w, time)),
+                    ]
+                )
+                : null;
+
+        static bool Spins(Wheel wheel) => MathF.Abs(wheel.angularVelocity) > 2 * Slow;
+    }
+
+    /// <summary>Maps the world to the box round a vehicle, which reaches from -1 to 1 and ends just above the ground.</summary>
+    static Matrix4x4 BoxOf(VehicleInfo vehicle)
+    {
+        // Metres that the box leaves free above the ground, and that it has to spare for parts on the body.
+        const float Clearance = 0.25f;
+        const float Spare = 0.4f;
+        VehicleSize size = vehicle.Size;
+        float low = Clearance - size.HeightOnWheels;
+        float high = size.BodyBounds.Max.Y + Spare;
+        Vector3 middle = vehicle.Object.InverseTransformPoint(size.Middle) with
+        {
+            Y = (low + high) / 2,
+        };
+        return vehicle.Object.ToLocal
+            * Matrix4x4.CreateTranslation(-middle)
+            * Matrix4x4.CreateScale(
+                2 / (size.Dimensions.X + Spare),
+                2 / (high - low),
+                2 / (size.Dimensions.Z + Spare)
+            );
+    }
+
+    static Exposure.Wheel Turning(Wheel wheel, float time)
+    {
+        const float Most = 0.9f;
+        return new(
+            wheel.model!.Position,
+            wheel.model.Right,
+            wheel.radius,
+            Math.Clamp(time * wheel.angularVelocity, -Most, Most)
+        );
     }
 
     // Positions of the sliders that match the first view.

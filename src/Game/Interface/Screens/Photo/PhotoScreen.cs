@@ -23,9 +23,13 @@ sealed class PhotoScreen : Screen
     /// <summary>Actions that set each control to the current view when the screen opens, without changing the view.</summary>
     readonly List<Action> resets = [];
 
+    /// <summary>Those of <see cref="resets"/> that belong to the page for the view.</summary>
+    readonly Action[] viewResets;
+
     readonly GameObject panel;
     readonly Tabs tabs;
     readonly Slider turn;
+    readonly Button another;
 
     /// <summary>Controls that are shown in levels only.</summary>
     readonly List<GameObject> inLevels = [];
@@ -50,6 +54,8 @@ sealed class PhotoScreen : Screen
         panel.Get<RectArea>()!.Wide(Room.Medium).Pin(1, 1, 520, right: -56, down: -72);
         Row head = panel.AddRow("Head");
         head.Object.AddText(T("PhotoMode"), TextStyle.Heading).Growing();
+        another = head.Object.AddButton("", ShowNextView, icon: "restart");
+        another.Explanation = T("PhotoAnother");
         head.Object.AddButton(T("PhotoFree"), () => Fly(true));
         tabs = panel.AddTabs();
         GameObject pages = new("Pages", panel);
@@ -64,6 +70,8 @@ sealed class PhotoScreen : Screen
         AddSlider(view, "PhotoSideways", -1, 1, UpdatePanLR);
         AddSlider(view, "PhotoAside", -1, 1, UpdateCamLR, static () => Aside);
         AddSlider(view, "PhotoTilt", -1, 1, UpdateRoll);
+
+        viewResets = [.. resets];
 
         GameObject look = AddPage("PhotoLook");
         AddSlider(look, "PhotoDepth", 0, 1, UpdateFxDoF, static () => FirstDepth);
@@ -91,6 +99,16 @@ sealed class PhotoScreen : Screen
 
         GameObject shown = AddPage("PhotoTruck");
         AddSlider(shown, "PhotoDirt", 0, 0.95f, UpdateDirt, static () => Dirt);
+        inLevels.Add(
+            AddSlider(
+                shown,
+                "PhotoMotion",
+                0,
+                3,
+                v => manager.Motion = v,
+                () => manager.Motion
+            ).Object
+        );
         AddToggle(shown, "Headlights", ToggleForceHeadlights, static () => HeadlightsOn);
         AddToggle(shown, "PhotoDriver", static on => ToggleHideDriver(!on));
         inLevels.Add(AddToggle(shown, "PhotoDust", static on => ToggleHideSkidSmoke(!on)));
@@ -183,6 +201,7 @@ sealed class PhotoScreen : Screen
             reset();
         foreach (GameObject control in inLevels)
             control.Active = !GameStateManager.isMenu;
+        another.Object.Active = !GameStateManager.isMenu;
         (saved.Object.Active, failed.Content) = (false, "");
         Fly(false);
     }
@@ -193,8 +212,19 @@ sealed class PhotoScreen : Screen
         manager.End();
     }
 
+    void ShowNextView()
+    {
+        manager.ShowNextView();
+        foreach (Action reset in viewResets)
+            reset();
+    }
+
     /// <summary>Keeps the slider up to date while the player turns the view by dragging the mouse.</summary>
-    protected override void Frame() => turn.SetSilently(Turned);
+    protected override void Frame()
+    {
+        turn.SetSilently(Turned);
+        manager.Expose();
+    }
 
     void Fly(bool free) => (flight.Active, panel.Active) = (free, !free);
 

@@ -122,10 +122,17 @@ sealed class CarShowMenu : Screen
         Tabs modes = isFame ? fameModes : currentModes;
         modes.Value = Array.IndexOf(isFame ? fame : current, visit.currentMode);
         strip.Items.Clear();
-        foreach ((_, VehiclePreset build) in visit.Entries)
+        for (int i = 0; i < visit.Entries.Count; i++)
+        {
+            VehiclePreset build = visit.Entries[i].Build;
             strip.Items.Add(
-                (Sprites.At($"Interface/Vehicles/{build.modelId}")?.Texture, VehicleNames.Of(build))
+                (
+                    visit.PictureOf(i)
+                        ?? Sprites.At($"Interface/Vehicles/{build.modelId}")?.Texture,
+                    VehicleNames.Of(build)
+                )
             );
+        }
         strip.Value = visit.currentVehicle;
         PageText.Content = $"{T("PAGE")} {visit.currentPage + 1}/{visit.totalPages}";
         foreach (Button button in turn)

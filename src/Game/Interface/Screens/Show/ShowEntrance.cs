@@ -23,32 +23,32 @@ public sealed class ShowEntrance(UIManager ui)
         }
         BlockScreen();
         TruckShow.CountEntries(
-            count =>
+            (count, hasOwn) =>
             {
                 UnblockScreen();
                 if (count >= BackendLogin.Instance.TitleData.Show.carShowMaxParticipants)
                     ui.ShowSmallInfoModalWithGetText("MaxSubmissionsReached");
                 else if (ui.Checkout.CanPay(TruckShow.EntryPrice, Currency.Gold))
-                    AskAboutDamage(TruckShow.EntryPrice);
+                    AskAboutDamage(TruckShow.EntryPrice, hasOwn);
             },
             Fail
         );
     }
 
-    void AskAboutDamage(int price)
+    void AskAboutDamage(int price, bool replaces)
     {
         if (Garage.IsCurrentCarVisuallyDamaged() || VehicleCare.NeedsRepair)
-            Ask("CarIsDamagedAskToRepair", () => AskAboutUpgrades(price));
+            Ask("CarIsDamagedAskToRepair", () => AskAboutUpgrades(price, replaces));
         else
-            AskAboutUpgrades(price);
+            AskAboutUpgrades(price, replaces);
     }
 
-    void AskAboutUpgrades(int price)
+    void AskAboutUpgrades(int price, bool replaces)
     {
         if (IsMostlyUpgraded)
-            AskToEnter(price);
+            AskToEnter(price, replaces);
         else
-            Ask("CarNotFullyUpgradedWarning", () => AskToEnter(price));
+            Ask("CarNotFullyUpgradedWarning", () => AskToEnter(price, replaces));
     }
 
     void Ask(string textId, Action goOn) =>
@@ -64,9 +64,12 @@ public sealed class ShowEntrance(UIManager ui)
         return next.Highest - next.Level;
     }
 
-    void AskToEnter(int price) =>
+    /// <param name="price">Price of a place in gold.</param>
+    /// <param name="replaces">Whether the player has entered another vehicle this week, which has to go.</param>
+    void AskToEnter(int price, bool replaces) =>
         ui.ShowSmallYesNoModal(
-            Labels.T("SubmitToCarShow", price, VehicleNames.Selected),
+            Labels.T("SubmitToCarShow", price, VehicleNames.Selected)
+                + (replaces ? " " + Labels.T("ReplacesEntry") : ""),
             () => Enter(price),
             null,
             "EnterShow"

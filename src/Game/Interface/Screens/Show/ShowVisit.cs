@@ -11,16 +11,16 @@ public sealed class ShowVisit(UIManager ui)
     const float Beside = 34;
     const float Above = 4;
 
-    /// <summary>The search that found the vehicles on show; used again to fetch further pages of its results.</summary>
-    ItemSearch search = TruckShow.SearchFor(CarShowMode.CurrentLatest);
+    /// <summary>Ids of the vehicles in the present list of the show, including those on other pages.</summary>
+    List<string> list = [];
 
     public ShowVotes Votes => field ??= new();
 
     public CarShowMode currentMode { get; private set; } = CarShowMode.CurrentLatest;
     public int currentPage { get; private set; }
 
-    /// <summary>The number of vehicles in the present list of the show, including those on other pages.</summary>
-    public int Count { get; private set; }
+    /// <summary>The number of vehicles in the present list of the show.</summary>
+    public int Count => list.Count;
     public int totalPages => Math.Max(1, (Count + TruckShow.Stands - 1) / TruckShow.Stands);
 
     /// <summary>The entries whose vehicles are on the stands. The next value is the index of the one in view.</summary>
@@ -34,34 +34,41 @@ public sealed class ShowVisit(UIManager ui)
     public GameObject? CurrentCar =>
         Stands.Living()?.spawnedShowCars.ElementAtOrDefault(currentVehicle);
 
+    /// <summary>A small picture of the vehicle on a stand; null if there is none.</summary>
+    public Texture? PictureOf(int place) => Stands.Living()?.Pictures.ElementAtOrDefault(place);
+
     /// <summary>Opens the truck show with this week's vehicles on the stands.</summary>
     public void Enter() => Open(TruckShow.FirstMode(), MenusEnum.CarShowMode);
 
     /// <summary>Shows the vehicles of a list, such as the latest or the best rated, one at a time.</summary>
     public void Look(CarShowMode mode) => Open(mode, MenusEnum.CarShow);
 
-    void Open(CarShowMode mode, MenusEnum menu) => Go(mode, TruckShow.SearchFor(mode), 0, menu);
+    void Open(CarShowMode mode, MenusEnum menu) => Go(mode, null, 0, menu);
 
     public void CyclePage(bool forwards) =>
         Go(
             currentMode,
-            search,
+            list,
             (currentPage + (forwards ? 1 : totalPages - 1)) % totalPages,
             MenusEnum.CarShow
         );
 
-    void Go(CarShowMode mode, ItemSearch wanted, int page, MenusEnum menu)
+    /// <param name="mode">The list to show.</param>
+    /// <param name="known">The ids in this list; null to fetch them.</param>
+    /// <param name="page">The page of the list, from 0.</param>
+    /// <param name="menu">The menu that opens.</param>
+    void Go(CarShowMode mode, List<string>? known, int page, MenusEnum menu)
     {
         if (!BackendLogin.Instance.LoggedIn)
             ui.ShowSmallInfoModalWithGetText("notLoggedIn");
         else if (!ui.darkening && ui.Yard is { initialized: true } && Stands is { } stands)
-            ui.StartRoutine(Bring(stands, mode, wanted, page, menu));
+            ui.StartRoutine(Bring(stands, mode, known, page, menu));
     }
 
     IEnumerator Bring(
         CarShowSpawner stands,
         CarShowMode mode,
-        ItemSearch wanted,
+        List<string>? known,
         int page,
         MenusEnum menu
     )
@@ -71,25 +78,26 @@ public sealed class ShowVisit(UIManager ui)
         try
         {
             yield return ui.FadeIn(0.2f);
+            if (known == null)
+                TruckShow.FetchList(mode, ids => known = ids, () => trouble = "ShowUnreachable");
+            while (known == null && trouble == "")
+                yield return null;
             List<ShowEntry>? found = null;
-            int count = 0;
-            TruckShow.Fetch(
-                wanted with
-                {
-                    Start = page * TruckShow.Stands,
-                },
-                (entries, all) => (found, count) = (entries, all),
-                () => trouble = "ShowUnreachable"
-            );
+            if (known != null)
+                TruckShow.Fetch(
+                    [.. known.Skip(page * TruckShow.Stands).Take(TruckShow.Stands)],
+                    entries => found = entries,
+                    () => trouble = "ShowUnreachable"
+                );
             while (found == null && trouble == "")
                 yield return null;
             // An empty list only counts as an error when the player wants to see its vehicles; the show's first menu opens
             // anyway.
-            if (count == 0 && trouble == "" && menu == MenusEnum.CarShow)
+            if (known is { Count: 0 } && menu == MenusEnum.CarShow)
                 trouble = "NoSubmissionsYet";
             if (trouble == "")
             {
-                (currentMode, search, currentPage, Count) = (mode, wanted, page, count);
+                (currentMode, list, currentPage) = (mode, known!, page);
                 (Entries, currentVehicle) = (found!, 0);
                 yield return stands.Spawn(Entries);
                 ui.ShowMenuEnum(menu);

@@ -64,20 +64,79 @@ public sealed partial class Winch
         float length = way.Length();
         Vector3 hook = runOut < length ? from + way * (runOut / length) : WinchPosOnTarget;
         float slack = 2 * Maths.Clamp01(1 - ropeTightness);
+        Bend(from, hook);
         Vector3[] points = RopeRenderer!.Points;
-        for (int i = 0; i < points.Length; i++)
+        if (points.Length != RopePoints + bends.Count)
+            RopeRenderer.Points = points = new Vector3[RopePoints + bends.Count];
+        // Only the part between the hook and the vehicle hangs down.
+        Vector3 edge = bends.Count > 0 ? bends[^1] : from;
+        for (int i = 0; i < RopePoints; i++)
         {
-            float u = i / (points.Length - 1f);
-            Vector3 point = Vector3.Lerp(hook, from, u);
+            float u = i / (RopePoints - 1f);
+            Vector3 point = Vector3.Lerp(hook, edge, u);
             if (slack > 0)
                 Sag(ref point.Y, slack * (SlackCurve?.Evaluate(u) ?? 0), point);
             points[i] = point;
         }
+        for (int i = 0; i < bends.Count; i++)
+            points[^(i + 1)] = i == 0 ? from : bends[i - 1];
         hookModel!.SetPose(
             hook,
             Angles.LookRotation(Maths.Normal(points[0] - points[1]), Vector3.UnitY)
         );
         points[0] = hook - hookModel.Forward * HookLength;
+    }
+
+    /// <summary>Corners of the vehicle round which the rope bends on its way to the hook, the nearest to the winch first.</summary>
+    readonly List<Vector3> bends = [];
+
+    /// <summary>Finds where the rope bends round the vehicle, if the hook is on its other side or beside it.</summary>
+    void Bend(Vector3 from, Vector3 hook)
+    {
+        // Metres that the rope keeps from the body, and that it may cut off a rounded corner.
+        const float Clear = 0.04f;
+        const float Rounded = 0.15f;
+        bends.Clear();
+        if (vehicle.Living() is not { Size.FrontCameraBound: not null } body)
+            return;
+        Vector3 start = body.Object.InverseTransformPoint(from);
+        Vector3 end = body.Object.InverseTransformPoint(hook);
+        Bounds box = body.Size.BodyBounds;
+        float half = body.Size.Dimensions.X / 2 + Clear;
+        int way = isRear ? -1 : 1;
+        float near = isRear ? box.Min.Z : box.Max.Z;
+        float far = isRear ? box.Max.Z : box.Min.Z;
+        // A winch on the load bed pulls over its edge, not round the body.
+        if ((start.Z - near) * way < -2 * Rounded || MathF.Abs(start.X) > half)
+            return;
+        float side = end.X < 0 ? -half : half;
+        float part = MathF.Abs(end.X) > half ? (side - start.X) / (end.X - start.X) : 1;
+        float crossing = start.Z + part * (end.Z - start.Z);
+        if ((near - crossing) * way < Rounded)
+            return;
+        List<Vector2> corners = [new(side, MathF.Max(near * way, start.Z * way) * way)];
+        if (MathF.Abs(end.X) < half && (far - end.Z) * way > 0)
+            corners.Add(new(side, far - way * Clear));
+        // The rope rises evenly along its whole way.
+        Vector2 last = new(start.X, start.Z);
+        float length = 0;
+        List<float> lengths = [];
+        foreach (Vector2 corner in (Vector2[])[.. corners, new(end.X, end.Z)])
+        {
+            length += Vector2.Distance(last, corner);
+            lengths.Add(length);
+            last = corner;
+        }
+        for (int i = 0; i < corners.Count; i++)
+            bends.Add(
+                body.Object.TransformPoint(
+                    new Vector3(
+                        corners[i].X,
+                        Maths.Lerp(start.Y, end.Y, lengths[i] / length),
+                        corners[i].Y
+                    )
+                )
+            );
     }
 
     /// <summary>Ties a strap round the tree's trunk. The hook hangs in it.</summary>

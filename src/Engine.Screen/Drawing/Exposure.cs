@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// What moves while the shutter of a photo is open. The camera moves along with the photo's subject, so that the ground is
+/// blurred and not the subject.
+/// </summary>
+/// <param name="Pan">How far the camera moves, in metres.</param>
+/// <param name="Vehicles">Moving vehicles; the first three count.</param>
+/// <param name="Wheels">Turning wheels; the first eight count.</param>
+public sealed record Exposure(
+    Vector3 Pan,
+    IReadOnlyList<Exposure.Vehicle> Vehicles,
+    IReadOnlyList<Exposure.Wheel> Wheels
+)
+{
+    /// <summary>A moving vehicle.</summary>
+    /// <param name="ToBox">Maps world positions to the box round the vehicle, which reaches from -1 to 1.</param>
+    /// <param name="Way">How far the vehicle moves, in metres.</param>
+    public readonly record struct Vehicle(Matrix4x4 ToBox, Vector3 Way);
+
+    /// <summary>A turning wheel.</summary>
+    /// <param name="Middle">Its middle in the world.</param>
+    /// <param name="Axle">Direction of its axle.</param>
+    /// <param name="Radius">Its radius in metres.</param>
+    /// <param name="Turn">How far it turns, in radians.</param>
+    public readonly record struct Wheel(Vector3 Middle, Vector3 Axle, float Radius, float Turn);
+
+    internal void Tell(ShaderProgram program, View view, float chance)
+    {
+        Matrix4x4 toCamera = View.Turn(view.Eye, view.Right, view.Up, view.Ahead);
+        Matrix4x4.Invert(toCamera, out Matrix4x4 toWorld);
+        Span<Vector4> boxes = stackalloc Vector4[9];
+        Span<Vector4> ways = stackalloc Vector4[3];
+        // An unused box is nowhere.
+        boxes.Fill(new Vector4(0, 0, 0, 2));
+        for (int i = 0; i < Math.Min(Vehicles.Count, ways.Length); i++)
+        {
+            Matrix4x4 box = toWorld * Vehicles[i].ToBox;
+            boxes[3 * i] = new Vector4(box.M11, box.M21, box.M31, box.M41);
+            boxes[3 * i + 1] = new Vector4(box.M12, box.M22, box.M32, box.M42);
+            boxes[3 * i + 2] = new Vector4(box.M13, box.M23, box.M33, box.M43);
+            ways[i] = new Vector4(Vector3.TransformNormal(Vehicles[i].Way - Pan, toCamera), 0);
+        }
+        Span<Vector4> wheels = stackalloc Vector4[8];
+        Span<Vector4> axles = stackalloc Vector4[8];
+        for (int i = 0; i < Math.Min(Wheels.Count, wheels.Length); i++)
+        {
+            Wheel wheel = Wheels[i];
+            wheels[i] = new Vector4(Vector3.Transform(wheel.Middle, toCamera), wheel.Radius);
+            axles[i] = new Vector4(Vector3.TransformNormal(wheel.Axle, toCamera), wheel.Turn);
+        }
+        program.Set("uRange", new Vector2(view.Near, view.Far));
+        program.Set("uSlope", new Vector2(view.Slope * view.Aspect, view.Slope));
+        program.Set("uPan", new Vector4(Vector3.TransformNormal(-Pan, toCamera), chance));
+        program.Set("uBoxes", boxes);
+        program.Set("uWays", ways);
+        program.Set("uWheels", wheels);
+        program.Set("uAxles", axles);
+    }
+}

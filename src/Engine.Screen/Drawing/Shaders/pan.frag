@@ -1,0 +1,83 @@
+// The scene as a camera sees it that moves along with a vehicle while the shutter is open: the ground is streaked, the vehicle is sharp.
+in vec2 vAt;
+uniform sampler2D uPicture;
+uniform sampler2D uDepth;
+uniform vec2 uRange;     // nearest and farthest
+uniform vec2 uSlope;     // half of what is seen one metre ahead, across and up
+uniform vec4 uPan;       // how what stands still moves past the camera, in its axes; w: a number that differs from frame to frame
+uniform vec4 uBoxes[9];  // three rows for each vehicle, which turn the camera's axes into those of its box; it reaches from -1 to 1
+uniform vec4 uWays[3];   // how each vehicle moves past the camera
+uniform vec4 uWheels[8]; // middle of each wheel; w: radius
+uniform vec4 uAxles[8];  // direction of each axle; w: how far the wheel turns
+out vec4 oColour;
+
+const int TAPS = 12;
+
+vec3 placeAt(vec2 at)
+{
+    float z = texture(uDepth, at * 0.5 + 0.5).r * 2.0 - 1.0;
+    return vec3(at * uSlope, 1.0) * (2.0 * uRange.x * uRange.y / (uRange.y + uRange.x - z * (uRange.y - uRange.x)));
+}
+
+// The vehicle at a place, or -1.
+int vehicleAt(vec3 p)
+{
+    for (int i = 0; i < 3; i++)
+    {
+        vec4 q = vec4(p, 1.0);
+        vec3 inside = abs(vec3(dot(uBoxes[3 * i], q), dot(uBoxes[3 * i + 1], q), dot(uBoxes[3 * i + 2], q)));
+        if (max(inside.x, max(inside.y, inside.z)) < 1.0)
+            return i;
+    }
+    return -1;
+}
+
+int wheelAt(vec3 p)
+{
+    const float HALF_WIDTH = 0.25;
+    for (int i = 0; i < 8; i++)
+    {
+        vec3 off = p - uWheels[i].xyz;
+        float aside = dot(off, uAxles[i].xyz);
+        if (abs(aside) < HALF_WIDTH && length(off - aside * uAxles[i].xyz) < uWheels[i].w)
+            return i;
+    }
+    return -1;
+}
+
+void main()
+{
+    vec3 p = placeAt(vAt);
+    vec4 c = texture(uPicture, vAt * 0.5 + 0.5);
+    int wheel = wheelAt(p);
+    int vehicle = wheel < 0 ? vehicleAt(p) : -1;
+    vec3 way = vehicle < 0 ? uPan.xyz : uWays[vehicle].xyz;
+    float first = fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584))) + uPan.w);
+    float total = 1.0;
+    for (int i = 0; i < TAPS; i++)
+    {
+        float part = (float(i) + first) / float(TAPS) - 0.5;
+        vec3 there = p + way * part;
+        if (wheel >= 0)
+        {
+            vec3 axle = uAxles[wheel].xyz;
+            vec3 off = p - uWheels[wheel].xyz;
+            vec3 along = axle * dot(off, axle);
+            float turn = uAxles[wheel].w * part;
+            there = uWheels[wheel].xyz + along + (off - along) * cos(turn) + cross(axle, off) * sin(turn);
+        }
+        vec2 at = there.xy / (max(there.z, uRange.x) * uSlope);
+        if (max(abs(at.x), abs(at.y)) > 1.0)
+            continue;
+        // What is sharp must not be smeared over what moves past it.
+        if (wheel < 0)
+        {
+            vec3 found = placeAt(at);
+            if (vehicleAt(found) != vehicle || wheelAt(found) >= 0)
+                continue;
+        }
+        c.rgb += texture(uPicture, at * 0.5 + 0.5).rgb;
+        total += 1.0;
+    }
+    oColour = vec4(c.rgb / total, c.a);
+}

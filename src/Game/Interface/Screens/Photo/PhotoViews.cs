@@ -1,0 +1,206 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Finds views for photos as a photographer of cars would: low, on the lit side, with a long lens, the vehicle large in the
+/// picture and nothing in front of it.
+/// </summary>
+sealed class PhotoViews
+{
+    /// <summary>
+    /// Directions from which a photo may show the vehicle, in degrees clockwise from its nose, and how much worse each one is.
+    /// The vehicle drives into the picture from the left where the camera stands on its right.
+    /// </summary>
+    static readonly (float Around, float Worse)[] sides = [(36, 0), (72, 8), (16, 14), (132, 22)];
+
+    /// <summary>How much worse it is to stand on the vehicle's left, where it drives towards the panel with the sliders.</summary>
+    const float Left = 6;
+
+    /// <summary>
+    /// Fields of view in degrees, as of lenses with 50 and 35 mm, and how much worse each one is. The wider one comes nearer,
+    /// and so past what stands around.
+    /// </summary>
+    static readonly (float Field, float Worse)[] lenses = [(27, 0), (38, 14)];
+
+    /// <summary>The parts of the picture's width and height that the vehicle fills at most.</summary>
+    const float PartOfWidth = 0.58f;
+    const float PartOfHeight = 0.56f;
+
+    /// <summary>Where the horizon lies between the picture's middle (0) and its upper edge (1).</summary>
+    const float Horizon = 0.36f;
+
+    /// <summary>Where the vehicle's middle lies between the picture's middle and its left edge, because of the panel.</summary>
+    const float LeftOfMiddle = 0.14f;
+
+    /// <summary>Degrees between camera and sun at which light falls on the sides in view and still shows their shape.</summary>
+    const float BestLight = 50;
+
+    const uint Obstacles = GroundKinds.LayerMask | 1u << Layers.Trees;
+
+    /// <summary>The side that the last photo showed. The next one begins with another.</summary>
+    static int lastSide = -1;
+
+    readonly List<(PhotoView View, int Side, float Cost)> found = [];
+    readonly HashSet<int> shown = [];
+    readonly VehicleInfo vehicle;
+    readonly List<VehicleInfo> others;
+    readonly LevelInfo? level = LevelInfo.Current;
+    readonly float aspect = ResolutionManager.Aspect();
+
+    public PhotoViews(VehicleInfo vehicle)
+    {
+        this.vehicle = vehicle;
+        others = GameObject.FindAll<VehicleInfo>();
+        others.Remove(vehicle);
+        for (int side = 0; side < sides.Length; side++)
+            foreach (int hand in (int[])[1, -1])
+            foreach ((float field, float worse) in lenses)
+            {
+                PhotoView view = Compose(hand * sides[side].Around, field);
+                found.Add(
+                    (view, side, sides[side].Worse + worse + (hand < 0 ? Left : 0) + Faults(view))
+                );
+            }
+    }
+
+    /// <summary>Returns the best view from a side that wasn't shown yet; after the last side it starts again.</summary>
+    public PhotoView Next()
+    {
+        if (shown.Count == sides.Length)
+            shown.Clear();
+        const float Again = 30;
+        (PhotoView view, int side, _) = found
+            .Where(one => !shown.Contains(one.Side))
+            .MinBy(one => one.Cost + (one.Side == lastSide ? Again : 0));
+        shown.Add(side);
+        lastSide = side;
+        return view;
+    }
+
+    PhotoView Compose(float around, float field)
+    {
+        Vector3 size = vehicle.Size.Dimensions;
+        Vector3 middle = vehicle.Size.Middle;
+        float turn = around * Angles.ToRadians;
+        float wide = size.X * MathF.Abs(MathF.Cos(turn)) + size.Z * MathF.Abs(MathF.Sin(turn));
+        float deep = size.X * MathF.Abs(MathF.Sin(turn)) + size.Z * MathF.Abs(MathF.Cos(turn));
+        float slope = MathF.Tan(field / 2 * Angles.ToRadians);
+        float distance =
+            MathF.Max(wide / (PartOfWidth * aspect), size.Y / PartOfHeight) / (2 * slope)
+            + deep / 4;
+        Vector3 at = Vehicle(around, distance);
+        float ground = level == null ? float.MinValue : level!.File.HeightAt(at.X, at.Z);
+        float eye = MathF.Max(middle.Y + 0.2f * size.Y, ground + 0.75f);
+        // The vehicle stays within the picture, also when it is far above or below the camera.
+        float half = slope * distance;
+        float aim = Math.Clamp(
+            eye - Horizon * half,
+            middle.Y - 0.3f * half,
+            middle.Y + 0.2f * half
+        );
+        return new PhotoView(
+            around,
+            distance,
+            eye,
+            aim,
+            field,
+            MathF.Atan(LeftOfMiddle * slope * aspect) * Angles.ToDegrees
+        );
+    }
+
+    /// <summary>A level point at a distance from the vehicle, in a direction clockwise from its nose.</summary>
+    Vector3 Vehicle(float around, float distance) =>
+        vehicle.Position
+        + distance
+            * Vector3.Transform(
+                Vector3.UnitZ,
+                Angles.ToRotation(0, vehicle.Object.EulerAngles.Y + around, 0)
+            );
+
+    /// <summary>How bad a view is: the vehicle hidden or in shade, things before the lens, others cut by the edge, empty sky.</summary>
+    float Faults(in PhotoView view)
+    {
+        const float Hidden = 300;
+        const float Near = 12;
+        const float Cut = 40;
+        const float Empty = 6;
+        Vector3 eye = Vehicle(view.Around, view.Distance) with { Y = view.Eye };
+        Vector3 ahead = vehicle.Position with { Y = view.Aim } - eye;
+        Quaternion turned = Angles.LookRotation(ahead, Vector3.UnitY);
+        turned *= Angles.ToRotation(0, view.Aside, 0);
+        float up = MathF.Tan(view.FieldOfView / 2 * Angles.ToRadians);
+        float right = up * aspect;
+        float faults = Hidden * HiddenPart(eye);
+
+        // What is nearer than the vehicle and not just the ground before the camera.
+        const float Foreground = 0.7f;
+        for (int x = -2; x <= 2; x++)
+        for (int y = -1; y <= 2; y++)
+        {
+            Vector3 way = Vector3.Transform(
+                Vector3.Normalize(new Vector3(0.48f * x * right, 0.45f * y * up, 1)),
+                turned
+            );
+            if (IsBlocked(eye, eye + Foreground * view.Distance * way))
+                faults += Near;
+            if (y == 2 && !IsBlocked(eye, eye + 150 * way))
+                faults += Empty;
+        }
+        foreach (VehicleInfo other in others)
+        {
+            Vector3 place = Vector3.Transform(
+                other.Size.Middle - eye,
+                Quaternion.Conjugate(turned)
+            );
+            if (place.Z < 0.5f || place.Z > 3 * view.Distance)
+                continue;
+            float reach = other.Size.Dimensions.Z / 2 / (place.Z * right);
+            float at = MathF.Abs(place.X / (place.Z * right));
+            if (at - reach < 1 && at + reach > 1.1f)
+                faults += Cut * MathF.Min(1, 1.5f * view.Distance / place.Z);
+        }
+        Vector3 sun = Maths.Normal(Sky.ToSun);
+        float towardsSun = MathF.Atan2(sun.X, sun.Z) * Angles.ToDegrees;
+        float between = Angles.Difference(towardsSun, vehicle.Object.EulerAngles.Y + view.Around);
+        return faults + 0.7f * MathF.Abs(MathF.Abs(between) - BestLight);
+    }
+
+    /// <summary>The part of the vehicle that something hides, 0 to 1.</summary>
+    float HiddenPart(Vector3 eye)
+    {
+        Vector3 half = 0.42f * vehicle.Size.Dimensions;
+        int hidden = 0;
+        for (int corner = 0; corner < 8; corner++)
+        {
+            Vector3 off = new(
+                (corner & 1) == 0 ? half.X : -half.X,
+                (corner & 2) == 0 ? half.Y : -0.4f * half.Y,
+                (corner & 4) == 0 ? half.Z : -half.Z
+            );
+            if (IsBlocked(vehicle.Size.Middle + Vector3.Transform(off, vehicle.Rotation), eye))
+                hidden++;
+        }
+        return hidden / 8f;
+    }
+
+    bool IsBlocked(Vector3 from, Vector3 to)
+    {
+        Vector3 way = to - from;
+        return (level != null && level!.IsHidden(to, from))
+            || Physics.RayCast(
+                from,
+                Maths.Normal(way),
+                way.Length(),
+                Obstacles,
+                out _,
+                vehicle.myBody
+            )
+            || others.Exists(other => StandsBetween(other, from, way));
+    }
+
+    static bool StandsBetween(VehicleInfo other, Vector3 from, Vector3 way)
+    {
+        Vector3 to = other.Size.Middle - from;
+        float part = Maths.Clamp01(Vector3.Dot(to, way) / way.LengthSquared());
+        return Vector3.Distance(to, part * way) < 0.35f * other.Size.Dimensions.Z;
+    }
+}

@@ -1,0 +1,31 @@
+namespace Vostrane.Game;
+
+/// <summary>Places the camera for a photo.</summary>
+public partial class CarCameras
+{
+    /// <summary>Degrees by which the photo mode's slider for the lens changes the field of view.</summary>
+    const float LensRange = 30;
+
+    /// <summary>Factor on the camera's height at a distance that is a multiple of the usual one.</summary>
+    static float HeightFor(float zoom) => (zoom - 1) / 2.5f + 1;
+
+    /// <summary>Moves the camera to a view at once, by the same values that the photo mode's sliders change.</summary>
+    internal void Show(in PhotoView view)
+    {
+        screenshotMode = true;
+        float zoom = view.Distance / preSetDistance;
+        float high = HeightFor(zoom);
+        float body = target!.Position.Y;
+        (scrDistanceMod2, scrFovMod) = (
+            zoom - zoomAmount - scrDistanceMod3,
+            (view.FieldOfView - fov) / LensRange
+        );
+        scrLRMod = view.Aside / LensRange;
+        yawAngle = view.Around + 180;
+        pitchMod = (view.Eye - body) / high - height;
+        // The first call measures how low the rear wheels hang, which moves the point that the camera looks at.
+        ResetCamera();
+        scrHeightMod = ((view.Aim - body - whlOffset) / high - height - pitchAngle) / 2;
+        ResetCamera();
+    }
+}
