@@ -46,20 +46,23 @@ public sealed class TruckShowTests : YardFixture
                 .First(b => b.Explanation == Labels.T("GiveStars", count))
         );
 
-    /// <summary>Goes from one to the next and over to further pages, and gives each the same stars.</summary>
+    /// <summary>Goes from one to the next and over to further pages, and gives each the same stars, but for the player's own.</summary>
     void RateAll(int most, int stars)
     {
-        for (int rated = 0; rated < most; rated++)
+        for (int rated = 0; ; Visit.CyclePage(true))
         {
-            if (rated > 0 && rated % 6 == 0)
+            Until(() => !Ui.darkening);
+            for (int place = 0; place < Visit.Entries.Count; place++)
             {
-                Visit.CyclePage(true);
-                Until(() => !Ui.darkening);
+                Visit.SelectCar(place);
+                Frames(20);
+                if (Visit.Current!.IsOwn)
+                    continue;
+                Star(stars);
+                HearAccount();
+                if (++rated == most)
+                    return;
             }
-            Visit.SelectCar(rated % 6);
-            Frames(20);
-            Star(stars);
-            HearAccount();
         }
     }
 
@@ -86,6 +89,8 @@ public sealed class TruckShowTests : YardFixture
             Owned[0].vehicleName = $"MINE {i}";
             Press(CarShowModeScreen.EnterLabel());
             Press("Enter it anyway");
+            string question = Labels.T("SubmitToCarShow", 500, $"MINE {i}");
+            Assert.True(Hands.Reads(i == 0 ? question : $"{question} {Labels.T("ReplacesEntry")}"));
             Press("Enter it");
             Press("OK");
             Until(() => !Ui.darkening && Visit.Current is { IsOwn: true });
@@ -98,12 +103,13 @@ public sealed class TruckShowTests : YardFixture
         Begin(Friday);
         gold = Gold();
         Press("Truck show");
-        Visit.Look(CarShowMode.CurrentTop);
+        // Each vote changes this list's order, yet no truck comes twice: ten votes are ten trucks, and bring the reward.
+        Visit.Look(CarShowMode.CurrentNeedingVotes);
         Until(() => !Ui.darkening);
-        PlayerItem first = Visit.Current!.Item;
+        PlayerItem first = Visit.Entries.Find(static entry => !entry.IsOwn)!.Item;
         RateAll(10, 5);
         Assert.Equal(gold + 30, Gold());
-        Visit.Look(CarShowMode.CurrentTop);
+        Visit.CyclePage(false);
         Until(() => !Ui.darkening);
         PlayerItem again = Visit.Entries.Find(entry => entry.Item.Id == first.Id)!.Item;
         Assert.Equal((first.Votes + 1, first.FiveStars + 1), (again.Votes, again.FiveStars));

@@ -320,7 +320,10 @@ public sealed class WaterSurface : Component
             (queryLife, asked) = (Gpu.Life, 0);
             Gpu.Gl.GenQueries(queries);
         }
-        int part = Renderer.SoftShadows ? 2 : 4;
+        int part =
+            Renderer.IsStill ? 1
+            : Renderer.SoftShadows ? 2
+            : 4;
         (int width, int height) = (scene.Width / part + 1, scene.Height / part + 1);
         bool fresh = mirror is not { } old || !old.Fits(width, height);
         if (fresh)
@@ -345,7 +348,7 @@ public sealed class WaterSurface : Component
             );
         range = new Vector2(view.Near, view.Far);
         toPicture = toScene;
-        Draw("mirror", 0);
+        Draw("mirror", Renderer.IsStill ? Still : 0);
         if (asks)
             Gpu.Gl.EndConditionalRender();
     }
@@ -354,21 +357,26 @@ public sealed class WaterSurface : Component
     static Vector2 range;
     static Vector2 texel;
 
-    /// <summary>Flags for optional features of the water shader: flowing water, leaves, a mirror image, and waterfalls.</summary>
+    /// <summary>
+    /// Flags for optional features of the water shader: flowing water, leaves, a mirror image, waterfalls, and finer steps for
+    /// still images.
+    /// </summary>
     const int Running = 1,
         Leafy = 2,
         Mirroring = 4,
-        Leaping = 8;
+        Leaping = 8,
+        Still = 16;
 
     static readonly string[] switches =
     [
         .. Enumerable
-            .Range(0, 16)
+            .Range(0, 32)
             .Select(static i =>
                 ((i & Running) != 0 ? "RIVER " : "")
                 + ((i & Leafy) != 0 ? "LEAVES " : "")
                 + ((i & Mirroring) != 0 ? "MIRROR " : "")
                 + ((i & Leaping) != 0 ? "FALLS" : "")
+                + ((i & Still) != 0 ? "STILL" : "")
             ),
     ];
 

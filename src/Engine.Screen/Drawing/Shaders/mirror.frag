@@ -9,7 +9,9 @@ uniform int uCubeShare;
 uniform vec2 uRange;        // nearest and farthest
 out vec4 oColour;           // a: metres from the surface down to what lies below it, up to one
 
-#ifdef SOFT
+#if defined(STILL)
+const int STEPS = 80;
+#elif defined(SOFT)
 const int STEPS = 20;
 #else
 const int STEPS = 10;

@@ -9,6 +9,13 @@ public partial class CarCameras
     /// <summary>Factor on the camera's height at a distance that is a multiple of the usual one.</summary>
     static float HeightFor(float zoom) => (zoom - 1) / 2.5f + 1;
 
+    /// <summary>The part of the way from the vehicle to a position that the camera could go before a wall stops it, 0 to 1.</summary>
+    internal float FreePart(Vector3 eye)
+    {
+        Vector3 from = target!.Position + Vector3.UnitY;
+        return FreeWay(from, eye) / Vector3.Distance(from, eye);
+    }
+
     /// <summary>Moves the camera to a view at once, by the same values that the photo mode's sliders change.</summary>
     internal void Show(in PhotoView view)
     {

@@ -124,14 +124,14 @@ sealed class PhotoModeManager(UIManager ui)
     {
         if (Rig is not { } rig || PlayerVehicle.Current is not { } vehicle)
             return;
-        views ??= new PhotoViews(vehicle);
+        views ??= new PhotoViews(rig, vehicle);
         rig.Show(views.Next());
         (rig.scrPanMod, rig.scrPanVMod, rig.scrRollMod) = (0, 0, 0);
         ui.Viewpoint.Face(rig.yawAngle, rig.pitchMod / Viewpoint.PhotoTilt);
     }
 
     /// <summary>Shutter time in seconds that the slider for motion multiplies.</summary>
-    const float Shutter = 1 / 100f;
+    const float Shutter = 1 / 125f;
 
     /// <summary>Factor on the shutter time; 0 shows all motion frozen.</summary>
     public float Motion { get; set; } = 1;

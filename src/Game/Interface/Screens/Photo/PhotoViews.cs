@@ -22,11 +22,11 @@ sealed class PhotoViews
     static readonly (float Field, float Worse)[] lenses = [(27, 0), (38, 14)];
 
     /// <summary>The parts of the picture's width and height that the vehicle fills at most.</summary>
-    const float PartOfWidth = 0.58f;
-    const float PartOfHeight = 0.56f;
+    const float PartOfWidth = 0.56f;
+    const float PartOfHeight = 0.5f;
 
     /// <summary>Where the horizon lies between the picture's middle (0) and its upper edge (1).</summary>
-    const float Horizon = 0.36f;
+    const float Horizon = 0.32f;
 
     /// <summary>Where the vehicle's middle lies between the picture's middle and its left edge, because of the panel.</summary>
     const float LeftOfMiddle = 0.14f;
@@ -46,9 +46,11 @@ sealed class PhotoViews
     readonly LevelInfo? level = LevelInfo.Current;
     readonly float aspect = ResolutionManager.Aspect();
 
-    public PhotoViews(VehicleInfo vehicle)
+    readonly CarCameras rig;
+
+    public PhotoViews(CarCameras rig, VehicleInfo vehicle)
     {
-        this.vehicle = vehicle;
+        (this.rig, this.vehicle) = (rig, vehicle);
         others = GameObject.FindAll<VehicleInfo>();
         others.Remove(vehicle);
         for (int side = 0; side < sides.Length; side++)
@@ -94,8 +96,8 @@ sealed class PhotoViews
         float half = slope * distance;
         float aim = Math.Clamp(
             eye - Horizon * half,
-            middle.Y - 0.3f * half,
-            middle.Y + 0.2f * half
+            middle.Y - 0.18f * half,
+            middle.Y + 0.15f * half
         );
         return new PhotoView(
             around,
@@ -129,7 +131,7 @@ sealed class PhotoViews
         turned *= Angles.ToRotation(0, view.Aside, 0);
         float up = MathF.Tan(view.FieldOfView / 2 * Angles.ToRadians);
         float right = up * aspect;
-        float faults = Hidden * HiddenPart(eye);
+        float faults = Hidden * (HiddenPart(eye) + 1 - rig.FreePart(eye));
 
         // What is nearer than the vehicle and not just the ground before the camera.
         const float Foreground = 0.7f;
