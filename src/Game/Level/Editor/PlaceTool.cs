@@ -60,7 +60,7 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
             foreach (RigidBody body in ghost.GetAllInChildren<RigidBody>(true))
                 body.Kinematic = true;
         }
-        ghost!.SetPose(spot.Ground, Angles.ToRotation(0, heading, 0));
+        ghost!.SetPose(Above(spot.Ground), Angles.ToRotation(0, heading, 0));
         ghost.LocalScale = new Vector3(scale);
         editor.Marks.ShowChosen(spot.Ground, ThingCatalogue.RadiusOf(ghostOf) * scale);
     }
@@ -68,7 +68,7 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
     public void Press(Spot spot)
     {
         Leave();
-        Place(spot.Ground, heading);
+        Place(Above(spot.Ground), heading);
     }
 
     public void Drag(Spot spot, float seconds)
@@ -82,7 +82,28 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
         float along = MathF.Atan2(way.X, way.Y) / Angles.ToRadians + (size.X > size.Z ? 90 : 0);
         way *= apart / way.Length();
         Vector3 next = last + new Vector3(way.X, 0, way.Y);
-        Place(next with { Y = editor.Ground.HeightAt(next.X, next.Z) }, (along + 360) % 360);
+        next.Y = editor.Ground.HeightAt(next.X, next.Z);
+        Place(Above(next), (along + 360) % 360);
+    }
+
+    /// <summary>Height in metres of a jetty's or bridge's deck above the water.</summary>
+    const float Deck = 0.45f;
+
+    /// <summary>
+    /// Position of an object for a position on the ground. Jetties and bridges, whose posts reach below their deck, stand in
+    /// water so that the deck is dry.
+    /// </summary>
+    Vector3 Above(Vector3 ground)
+    {
+        if (ThingCatalogue.SizeOf(Model).Min.Y > -1)
+            return ground;
+        foreach (LevelVolume water in editor.Draft.Level.Waters)
+        {
+            Vector2 away = new(ground.X - water.Position.X, ground.Z - water.Position.Z);
+            if (away.Length() < MathF.Max(water.Size.X, water.Size.Z) / 2)
+                ground.Y = MathF.Max(ground.Y, water.Position.Y + Deck);
+        }
+        return ground;
     }
 
     void Place(Vector3 place, float turned)

@@ -16,8 +16,11 @@ sealed class ToolPanel(GameObject parent)
     /// <summary>For each control, the function that updates it.</summary>
     readonly List<Action<ToolOption>> updates = [];
 
-    /// <summary>Search words for the palette of objects. They are kept when the player switches to another category.</summary>
+    /// <summary>Search words for a palette. They are kept when the player switches to another category.</summary>
     string words = "";
+
+    /// <summary>The option whose palette is searched for these words. That of another tool begins with no words.</summary>
+    string searched = "";
 
     /// <summary>Tiles of the palette whose images haven't been made yet.</summary>
     readonly List<(Picture Tile, string Model)> waiting = [];
@@ -101,6 +104,8 @@ sealed class ToolPanel(GameObject parent)
 
     Action<ToolOption> AddPalette(int index, ToolOption option)
     {
+        if (searched != option.Label)
+            (searched, words) = (option.Label, "");
         InputField search = parent.AddField("", words);
         (search.Hint, search.IsReplaced) = (T("EditorSearch"), true);
         GameObject view = parent.AddScroll(flush: true);
