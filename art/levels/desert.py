@@ -1,7 +1,7 @@
 """Desert: dunes in the west, slick rock and a canyon in the east, a dry river between them and a long straight road."""
 import numpy as np
 from scipy import ndimage
-from land import Land, clear, covers, even, heading, smooth, spline
+from land import Land, clear, covers, even, heading, smooth, soft_rim, spline
 import level
 from layers import sections
 from light import sections as light_of
@@ -123,7 +123,7 @@ weights = {
     'tarmac': 9 * smooth(3.7, 3.3, tarmac),
     'strata': 0 * patch,               # `strewn.py` lays it on all walls
 }
-level.surfaces(FOLDER, covers(land, weights.values()))
+level.surfaces(FOLDER, soft_rim(covers(land, weights.values()), list(weights).index('mud')))
 
 away = smooth(3.4, 4.6, trail) * smooth(4.6, 6, gravel) * smooth(7, 9, tarmac) * (land.edge > 8)
 # On sharp crests they would float from afar, where the land is drawn smoother.
@@ -233,7 +233,7 @@ for path in trees:
     trees[path] = clear(clear(trees[path], line, 4), stakes[:, [0, 2]], 2)
 trees['Props/WinchPost'] = stakes
 land.h = level.heights(FOLDER, land.h).astype(np.float32)
-level.surfaces(FOLDER, covers(land, weights.values()))
+level.surfaces(FOLDER, soft_rim(covers(land, weights.values()), list(weights).index('mud')))
 SOFT = ''.join(f'[points soft{k}]\n' + ''.join(f'{line[i][0]:.1f} ~ {line[i][1]:.1f} {heading(line, i):.0f}\n' for i in range(a - 14, b + 19, 10)) + '\n' for k, (a, b) in enumerate(((48, 84), (116, 158), (192, 226))))
 level.scatter(FOLDER, trees)
 

@@ -446,6 +446,19 @@ def covers(land, weights, cells=1024):
     return np.where(w < .09, 0, w)
 
 
+def soft_rim(shares, mud, reach=6):
+    """Mud thins out over `reach` metres of drying ground instead of ending at a line. Takes and gives the shares of all layers; `mud` is the number of its layer."""
+    wet, ragged = shares[mud] > .5, ndimage.gaussian_filter(np.random.default_rng(7).standard_normal(shares[mud].shape), 1.5) / .19
+    out_there, inside = ndimage.distance_transform_edt(~wet), ndimage.distance_transform_edt(wet)
+    rim = .48 * smooth(reach, .5, out_there + 1.2 * ragged * (out_there > 1)) * (out_there < reach + 1)
+    thinned = np.where(wet, np.minimum(shares[mud], .55 + .45 * smooth(.5, 3.5, inside + ragged)), np.maximum(shares[mud], rim))
+    out = shares * ((1 - thinned) / np.maximum(1 - shares[mud], 1e-6))
+    # Where there was nothing but mud, earth lies below it.
+    out[mud + 1] += np.where(shares[mud] > .999, 1 - thinned, 0)
+    out[mud] = thinned
+    return out / out.sum(0)
+
+
 def clear(pieces, places, gap):
     """Leaves out pieces nearer than `gap` to any of the places (x, z)."""
     if not len(pieces) or not len(places):

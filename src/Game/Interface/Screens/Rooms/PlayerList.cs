@@ -7,7 +7,8 @@ public sealed class PlayerList : Component
 
     protected override void OnEnabled()
     {
-        if (!MultiplayerManager.instance.playerListDirty)
+        // A list that was just made, as after a change of language, is empty although nobody came or left.
+        if (!MultiplayerManager.instance.playerListDirty && spawnedEntries.Count > 0)
             return;
         for (int i = spawnedEntries.Count - 1; i >= 0; i--)
             GameObject.Destroy(spawnedEntries[i].Object);

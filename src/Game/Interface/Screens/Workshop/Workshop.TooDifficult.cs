@@ -67,22 +67,24 @@ public sealed partial class Workshop
             ui.HideModalEnum(ModalsEnum.TooDifficultModal);
             levelLoader();
         };
-        int price = UpgradeOffer
-            .For(GarageManager.Instance.GetActiveVehiclePreset(), decisive)
-            .Points;
-        shown.Upgrade.Label = allTooLow ? TextManager.GetText("ToWorkshop") : Amounts.Points(price);
+        UpgradeOffer offer = UpgradeOffer.For(
+            GarageManager.Instance.GetActiveVehiclePreset(),
+            decisive
+        );
+        Currency currency = offer.IsRare ? Currency.Gold : Currency.Points;
+        shown.Upgrade.Label = allTooLow
+            ? TextManager.GetText("ToWorkshop")
+            : Amounts.Amount(offer.PriceIn(currency), currency);
         shown.Upgrade.OnClick = () =>
         {
+            ui.HideModalEnum(ModalsEnum.TooDifficultModal);
             if (allTooLow)
             {
-                ui.HideModalEnum(ModalsEnum.TooDifficultModal);
                 ui.ShowMenuEnum(MenusEnum.CarModMenu);
                 if (ui.Yard is { } yard)
                     yard.PutVehicleInGarage(yard.garageIndex);
                 return;
             }
-            if (MoneyManager.Instance is { } wallet && wallet.score >= price)
-                ui.HideModalEnum(ModalsEnum.TooDifficultModal);
             AttemptBuyUpgrade(decisive);
         };
 

@@ -44,7 +44,10 @@ public partial class CarUpgrader
             PlaceFrontWinch(frontMount!, winch);
     }
 
-    /// <summary>Puts the front winch on its mount, or on a plate that stands before it: its hook would poke through.</summary>
+    /// <summary>
+    /// Puts the front winch on its mount. Where a bumper carries the number plate there, the winch stands on top of the bumper;
+    /// before a ram's plate it moves forward, because its hook would poke through.
+    /// </summary>
     void PlaceFrontWinch(WinchRef mount, Winch winch)
     {
         GameObject place = mount.ModelPos.Living() ?? mount.Object;
@@ -52,17 +55,31 @@ public partial class CarUpgrader
         HoldWithoutBumper(winch.Object);
         winch.WinchPos = mount.Object;
         Vector3 at = Object.InverseTransformPoint(place.Position);
-        float plate = MathF.Min(FrontAt(at.X, at.Y - PlateReach), FrontAt(at.X, at.Y + PlateReach));
-        if (plate < at.Z - HalfWinch)
+        if (
+            vehicleInfo!.Paint.PlateOnBumper is { } number
+            && MathF.Abs(number.Y - at.Y) < HalfNumber
+        )
+        {
+            Move(number + new Vector3(0, HalfBumper, -WinchBehindNumber));
             return;
-        winch.Object.Position = Object.TransformPoint(
-            at with
-            {
-                Z = MathF.Max(plate, FrontAt(at.X, at.Y)) + HalfWinch,
-            }
-        );
-        winch.WinchPos = winch.Object;
+        }
+        float plate = MathF.Min(FrontAt(at.X, at.Y - PlateReach), FrontAt(at.X, at.Y + PlateReach));
+        if (plate >= at.Z - HalfWinch)
+            Move(at with { Z = MathF.Max(plate, FrontAt(at.X, at.Y)) + HalfWinch });
+
+        void Move(Vector3 to)
+        {
+            winch.Object.Position = Object.TransformPoint(to);
+            winch.WinchPos = winch.Object;
+        }
     }
+
+    /// <summary>Half the height of a number plate, and half that of the bumper that carries it, in metres.</summary>
+    const float HalfNumber = 0.07f;
+    const float HalfBumper = 0.085f;
+
+    /// <summary>How far behind a bumper's number plate the origin of a winch lies that stands on the bumper, in metres.</summary>
+    const float WinchBehindNumber = 0.19f;
 
     /// <summary>Metres that a plate reaches above and below the winch at least; a bumper is less high.</summary>
     const float PlateReach = 0.15f;

@@ -13,6 +13,20 @@ public sealed partial class VehiclePaint
     Material? plateMaterial;
     string? plateName;
 
+    /// <summary>Middle of the number plate that a front bumper carries, in the vehicle's own space; null if none does.</summary>
+    internal Vector3? PlateOnBumper =>
+        PlateTexts
+            .Where(static text =>
+                text != null && text.Object.GetInParents<Attachment>(true) != null
+            )
+            .Select(text =>
+                (Vector3?)
+                    vehicle.Object.InverseTransformPoint(
+                        text.Object.TransformPoint(text.LocalBounds.Centre)
+                    )
+            )
+            .FirstOrDefault(static middle => middle!.Value.Z > 0);
+
     /// <summary>Writes the vehicle's name on its number plates, including those of newly fitted parts.</summary>
     public void SetPlate()
     {

@@ -33,7 +33,7 @@ sealed partial class SuspensionMenu
         Button ready = panel.AddButton(T("ReadySetups"), icon: "wrench");
         SetupSliderManager[] rows = suspensionSetupMenuManager.sliders;
         AddPlates(below.AddSetupHelp(() => rows.Select(static row => row.mySlider)));
-        GameObject setups = AddSetups(root);
+        setups = AddSetups(root);
         ready.Clicked += () => setups.Active = true;
     }
 

@@ -38,6 +38,9 @@ sealed partial class SuspensionMenu : Screen
     /// <summary>The lift plates and their controls, which exist only in the menu's yard, not in a level.</summary>
     GameObject tools = null!;
 
+    /// <summary>The window with complete suspension setups.</summary>
+    GameObject setups;
+
     CarUpgrader Upgrader => PlayerVehicle.Upgrader!;
 
     static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
@@ -217,6 +220,7 @@ sealed partial class SuspensionMenu : Screen
     /// <summary>Restores the installed and stored suspension, whichever way the menu is left.</summary>
     protected override void Closed()
     {
+        setups.Active = false;
         if (PlayerVehicle.Upgrader is not { } upgrader)
             return;
         StopTester();
