@@ -120,6 +120,26 @@ public sealed class WorkshopTests : YardFixture
     }
 
     [Fact]
+    public void AWarningNamesGoldForALevelThatIsNotSoldForPointsAndGivesWayToItsWindow()
+    {
+        (build.engineUpgradeLevel, build.suspensionUpgradeLevel) = (3, 5);
+        Ui.Workshop.PrepareTooDifficultModal(MissionKind.Race, 5, static () => { });
+        TooDifficultScreen warning = Ui.ScreenOf<TooDifficultScreen>(
+            UIManager.ModalsEnum.TooDifficultModal
+        );
+        Assert.Equal(
+            Amounts.Amount(UpgradeOffer.For(build, 0).Gold, Currency.Gold),
+            warning.Upgrade.Label
+        );
+        (Wallet.Gold, Wallet.score) = (0, 0);
+        Frames(20);
+        Hands.Click(warning.Upgrade);
+        Frames(5);
+        Assert.False(Ui.Modals[(int)UIManager.ModalsEnum.TooDifficultModal]!.Active);
+        Assert.True(Ui.Modals[(int)UIManager.ModalsEnum.UpgradeConfirmModal]!.Active);
+    }
+
+    [Fact]
     public void TheBestLevelsCostGoldOrRarePartsAndAllRemainingOnesGold()
     {
         build.engineUpgradeLevel = 3;

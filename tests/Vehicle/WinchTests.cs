@@ -67,7 +67,7 @@ public class WinchTests : AssemblyTest
         Assert.Equal(".", CarUpgrader.GetPathToVehicleInfo(truck.Object));
     }
 
-    /// <summary>Before a ram's plate, but on a bumper as usual.</summary>
+    /// <summary>Before a ram's plate, but on top of a bumper, whose number plate stays readable.</summary>
     [Theory]
     [InlineData("Front7", 0.2f, 0.8f)]
     [InlineData("Front6", -0.1f, 0.1f)]
@@ -81,6 +81,10 @@ public class WinchTests : AssemblyTest
         Vector3 mount = winch.Object.Parent!.Get<WinchRef>()!.ModelPos!.Position;
         float ahead = Vector3.Dot(winch.Object.Position - mount, truck.Object.Forward);
         Assert.InRange(ahead, least, most);
+        if (truck.Paint.PlateOnBumper is { } number)
+            Assert.True(
+                truck.Object.InverseTransformPoint(winch.Object.Position).Y > number.Y + 0.06f
+            );
     }
 
     [Fact]

@@ -29,9 +29,9 @@ public sealed class SaveNotices(UIManager ui)
     /// </summary>
     internal bool TellAboutSave(string textId)
     {
-        // Before the save is loaded there is no menu to wait for.
+        // The loading screen would cover it.
         if (
-            NativeManager.dataLoaded && !ui.Opening.firstMenuShown
+            !ui.Opening.firstMenuShown
             || ui.Modals[(int)ModalsEnum.SmallInfoModal] is { Active: true }
         )
             return false;

@@ -79,7 +79,7 @@ public partial class CarUpgrader
     const float HalfBumper = 0.085f;
 
     /// <summary>How far behind a bumper's number plate the origin of a winch lies that stands on the bumper, in metres.</summary>
-    const float WinchBehindNumber = 0.19f;
+    const float WinchBehindNumber = 0.18f;
 
     /// <summary>Metres that a plate reaches above and below the winch at least; a bumper is less high.</summary>
     const float PlateReach = 0.15f;
