@@ -40,17 +40,18 @@ public sealed class CameraTests : VehicleTest
     }
 
     [Fact]
-    public void WithAWallCloseBehindTheViewGoesUp()
+    public void WithAWallCloseBehindTheViewGoesUpButStillLooksAhead()
     {
         float height = camera.Position.Y;
         GameObject wall = new("Wall") { Position = Vehicle.Position - 4 * Vehicle.Forward };
         wall.Rotation = Vehicle.Rotation;
         wall.Add<BoxCollider>().Size = new Vector3(20, 10, 0.5f);
         Frames(300);
-        Assert.True(camera.Position.Y > height + 2, $"{height} -> {camera.Position.Y}");
+        Assert.True(camera.Position.Y > height + 1, $"{height} -> {camera.Position.Y}");
         float settled = camera.Position.Y;
         Frames(60);
         Assert.Equal(settled, camera.Position.Y, 0.05f);
+        Assert.InRange(Vector3.Dot(camera.Forward, Vehicle.Forward), 0.7f, 1);
     }
 
     [Fact]

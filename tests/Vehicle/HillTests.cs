@@ -70,6 +70,27 @@ public sealed class HillTests : VehicleTest
         Assert.InRange(Vector3.Distance(place, Vehicle.Position), 0, 0.4f);
     }
 
+    /// <summary>In a canyon the ground is nowhere as even as a road.</summary>
+    [Fact]
+    public void PutBackOnRoughGroundItStaysWhereItLay()
+    {
+        // The settling from the vehicle's arrival has to be over.
+        Frames(360);
+        Vector3 place = Vehicle.Position;
+        GameObject ridges = new("Ridges") { Position = place with { Y = 0 } };
+        for (int i = -60; i <= 60; i++)
+        {
+            BoxCollider ridge = ridges.Add<BoxCollider>();
+            (ridge.Centre, ridge.Size) = (new Vector3(0, 0, 2 * i), new Vector3(240, 0.4f, 0.7f));
+        }
+        Vehicle.SetPose(place + new Vector3(0, 1, 0), Angles.ToRotation(0, 0, 100));
+        Frames(60);
+        Vehicle.Get<MobileCarController>()!.ResetCar();
+        Frames(240);
+        Assert.InRange(Vector3.Distance(place, Vehicle.Position), 0, 8);
+        Assert.InRange(Vehicle.Up.Y, 0.9f, 1);
+    }
+
     [Fact]
     public void PutBackFromALakeItStandsOnTheShore()
     {

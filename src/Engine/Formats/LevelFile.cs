@@ -192,6 +192,24 @@ public sealed class LevelFile
         return GroundCell.Height(Heights, column, row, x - column, z - row);
     }
 
+    /// <summary>Height of the water's surface above a point of the ground; null if the ground is dry there.</summary>
+    public float? WaterAt(float x, float z)
+    {
+        float ground = HeightAt(x, z);
+        foreach (LevelVolume box in Waters)
+        {
+            if (ground >= box.Position.Y)
+                continue;
+            Vector3 at = Vector3.Transform(
+                new Vector3(x, 0, z) - box.Position,
+                Angles.ToRotation(0, -box.Heading, 0)
+            );
+            if (MathF.Abs(at.X) < box.Size.X / 2 && MathF.Abs(at.Z) < box.Size.Z / 2)
+                return box.Position.Y;
+        }
+        return null;
+    }
+
     /// <summary>The ground layer that covers most of the ground at a point.</summary>
     public GroundLayer LayerAt(float x, float z)
     {

@@ -105,7 +105,7 @@ public partial class CarCameras
                 0
             )
             + shakeOffset
-            + ahead * (0.12f * climb);
+            + ahead * (0.5f * climb);
         Object.LookAt(look);
         if (scrRollMod != 0)
             Object.Rotate(Vector3.UnitZ, 45 * scrRollMod);
@@ -186,22 +186,29 @@ public partial class CarCameras
     }
 
     /// <summary>
-    /// Whether an obstacle is steep and wide enough to hide the vehicle. The camera can rise over gentle ground, and posts
-    /// and tree trunks pass by quickly.
+    /// Whether an obstacle is steep and wide enough to hide the vehicle. The camera can rise over gentle ground, and posts,
+    /// tree trunks and loose stones pass by quickly.
     /// </summary>
     static bool IsWall(in Hit hit)
     {
         const float Steep = 0.5f;
         const float Wide = 1.5f;
         Vector3 size = hit.Collider.Bounds.Size;
-        return hit.Normal.Y < Steep && MathF.Max(size.X, size.Z) > Wide;
+        return hit.Normal.Y < Steep
+            && MathF.Max(size.X, size.Z) > Wide
+            && hit.Collider.Body is null;
     }
 
-    /// <summary>Keeps the camera above the ground, which can be higher behind the vehicle on a slope.</summary>
+    /// <summary>
+    /// Keeps the camera above the ground, which can be higher behind the vehicle on a slope, and above water, even if the
+    /// vehicle sinks: close to the surface, the picture would cut it open and show the bed as dry land.
+    /// </summary>
     void StayAboveGround()
     {
-        float lowest =
-            (level == null ? float.MinValue : level!.File.HeightAt(Position.X, Position.Z)) + 0.7f;
+        if (level.Living()?.File is not { } land)
+            return;
+        (float x, float z) = (Position.X, Position.Z);
+        float lowest = (land.WaterAt(x, z) ?? land.HeightAt(x, z)) + 0.7f;
         if (Position.Y < lowest)
             Position = Position with { Y = lowest };
     }

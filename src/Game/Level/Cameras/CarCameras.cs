@@ -184,6 +184,12 @@ public partial class CarCameras : Component
             UpdateCameraDistance();
     }
 
+    /// <summary>
+    /// Upward part of the normal (1 is level ground) from which on the chase camera stands on a slope instead of in front of
+    /// it.
+    /// </summary>
+    const float Gentle = 0.75f;
+
     /// <summary>Measures how far the chase camera can stand behind the vehicle before something is in the way.</summary>
     void UpdateCameraDistance()
     {
@@ -202,22 +208,24 @@ public partial class CarCameras : Component
                 out Hit hit,
                 targetBody
             )
+            && hit.Normal.Y < Gentle
+            && hit.Collider.Body is null
         )
-            wanted = Math.Clamp(hit.Distance - 1.5f, 1.5f, wanted + 1);
+            wanted = Math.Clamp(hit.Distance - 0.4f, 1.5f, wanted + 1);
         distanceSetByRay += 0.03f * (wanted - distanceSetByRay);
-        climb += 0.05f * (RoomAbove(from) - climb);
+        climb += 0.02f * (RoomAbove(from) - climb);
     }
 
     /// <summary>
-    /// Metres that the camera climbs where a wall is close behind the vehicle: right behind it would see nothing but
-    /// the roof.
+    /// Metres that the camera climbs where a wall is close behind the vehicle: right behind it would see nothing but the
+    /// roof. It stays low enough to look ahead, as from straight above one loses one's bearings.
     /// </summary>
     float RoomAbove(Vector3 from)
     {
         float lacking = 0.75f - distanceSetByRay / preSetDistance;
         if (mycamera != Cameras.SmoothLookAt || lacking <= 0)
             return 0;
-        float wanted = Maths.Clamp01(lacking / 0.4f) * 0.9f * preSetDistance;
+        float wanted = Maths.Clamp01(lacking / 0.4f) * 0.38f * preSetDistance;
         return Physics.SphereCast(
             from,
             0.5f,

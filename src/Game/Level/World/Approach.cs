@@ -68,14 +68,17 @@ static class Approach
         );
 
     /// <summary>Whether a vehicle is about to touch a position.</summary>
-    public static bool Touches(IHeavy vehicle, Vector3 place)
+    public static bool Touches(IHeavy vehicle, Vector3 place) =>
+        Covers(vehicle, place, Margin + vehicle.myBody!.Velocity.Length() * Ahead);
+
+    /// <summary>Whether a position lies under, in or above a vehicle's body, or at most <c>margin</c> metres beside it.</summary>
+    public static bool Covers(IHeavy vehicle, Vector3 place, float margin)
     {
         RigidBody moved = vehicle.myBody!;
         Vector3 at = moved.Object.InverseTransformDirection(place - moved.Position);
         Bounds body = vehicle.BodyBounds;
-        float reach = Margin + moved.Velocity.Length() * Ahead;
-        return MathF.Abs(at.X - body.Centre.X) < body.Size.X / 2 + reach
-            && MathF.Abs(at.Z - body.Centre.Z) < body.Size.Z / 2 + reach;
+        return MathF.Abs(at.X - body.Centre.X) < body.Size.X / 2 + margin
+            && MathF.Abs(at.Z - body.Centre.Z) < body.Size.Z / 2 + margin;
     }
 
     static void Look()

@@ -30,9 +30,7 @@ public static class LevelMap
             float x = (column + 0.5f) * metres;
             float z = (side - row - 0.5f) * metres;
             float height = level.HeightAt(x, z);
-            Vector3 colour = IsUnderWater(level, x, height, z)
-                ? water
-                : Ground(level, colours, x, z);
+            Vector3 colour = level.WaterAt(x, z) is null ? Ground(level, colours, x, z) : water;
             float rise = height - level.HeightAt(x - 3, z + 3);
             colour *= Math.Clamp(1 + 0.14f * rise, 0.6f, 1.35f);
             Paint(map.AsSpan((row * side + column) * 4, 4), colour);
@@ -68,22 +66,6 @@ public static class LevelMap
         for (int i = 0; i < colours.Length; i++)
             sum += colours[i] * (level.Surfaces[i][row * side + column] / 255f);
         return sum;
-    }
-
-    static bool IsUnderWater(LevelFile level, float x, float height, float z)
-    {
-        foreach (LevelVolume box in level.Waters)
-        {
-            if (height >= box.Position.Y)
-                continue;
-            Vector3 at = Vector3.Transform(
-                new Vector3(x, 0, z) - box.Position,
-                Angles.ToRotation(0, -box.Heading, 0)
-            );
-            if (MathF.Abs(at.X) < box.Size.X / 2 && MathF.Abs(at.Z) < box.Size.Z / 2)
-                return true;
-        }
-        return false;
     }
 
     static void Dot(byte[] map, int side, float x, float y)

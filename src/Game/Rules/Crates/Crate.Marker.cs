@@ -14,6 +14,12 @@ public partial class Crate
     /// <summary>Colour of the circle if the player doesn't know the crate's exact position and contents.</summary>
     internal static readonly Color vague = new(116 / 255f, 225 / 255f, 114 / 255f, 180 / 255f);
 
+    /// <summary>
+    /// Direction and part of the greatest distance (each -1 to 1) by which the circle lies off the crate. It is drawn once:
+    /// the circle stays where it is until a locator makes it more exact.
+    /// </summary>
+    readonly Vector2 aside = new(Chance.Effects.Range(-1f, 1f), Chance.Effects.Range(-1f, 1f));
+
     public void SetupIcon()
     {
         bool precise = Held(PremiumConsumable.ConsumableType.LocatorPrecise);
@@ -22,9 +28,7 @@ public partial class Crate
             : Held(PremiumConsumable.ConsumableType.Locator) ? (6, 17.5f)
             : (12, 35);
         MarkerColour = precise ? ColourOf(myRarity) : vague;
-        MarkerPlace =
-            new Vector2(Position.X, Position.Z)
-            + new Vector2(Chance.Effects.Range(-off, off), Chance.Effects.Range(-off, off));
+        MarkerPlace = new Vector2(Position.X, Position.Z) + off * aside;
     }
 
     static bool Held(PremiumConsumable.ConsumableType locator) =>

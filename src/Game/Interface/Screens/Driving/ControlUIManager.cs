@@ -24,6 +24,8 @@ sealed partial class ControlUIManager : Screen
     readonly StuckHint stuck;
     readonly DamageHint damage;
     readonly BrakeHint brake;
+    readonly WaterHint water;
+    readonly WinchHint winch;
     readonly ViewWatcher view;
     readonly HandsWatcher hands;
     readonly DrivingControls link;
@@ -93,6 +95,8 @@ sealed partial class ControlUIManager : Screen
         stuck = new StuckHint(root);
         damage = new DamageHint(InfoLine);
         brake = new BrakeHint(InfoLine);
+        water = new WaterHint(InfoLine);
+        winch = new WinchHint(InfoLine);
         ObjectiveSigns.Add(root);
         ObjectiveArrow.Add(root);
         view = new ViewWatcher(InfoLine, ClearPicture);
@@ -242,6 +246,7 @@ sealed partial class ControlUIManager : Screen
             return;
         Gauges.ShowFast(Vehicle!);
         stuck.Step(Vehicle!, Drive!);
+        winch.Step(Vehicle!);
         Pedals.PollTouches();
         Pedals.GasByMouse();
         PartSliders.SteerMovingPart();
@@ -252,6 +257,7 @@ sealed partial class ControlUIManager : Screen
         Gauges.ShowSlowGauges(Vehicle!);
         damage.Step(Vehicle!);
         brake.Step(Vehicle!);
+        water.Step(Vehicle!);
     }
 
     void ShowCountdown()

@@ -3,7 +3,8 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// A hint with the keys that help a driver who is stuck: on the vehicle's side, in front of a wall, or with spinning wheels.
+/// A hint with the keys that help a driver who is stuck: on the vehicle's side, in deep water, in front of a wall, or with
+/// spinning wheels.
 /// </summary>
 sealed class StuckHint
 {
@@ -59,6 +60,7 @@ sealed class StuckHint
     enum Trouble
     {
         Tipped,
+        Drowned,
         Blocked,
         Spinning,
     }
@@ -111,7 +113,10 @@ sealed class StuckHint
             if (stuck > Patience)
             {
                 left = Reading;
-                trouble = IsBlocked(vehicle) ? Trouble.Blocked : Trouble.Spinning;
+                trouble =
+                    drive.Engine.IsDrowned ? Trouble.Drowned
+                    : IsBlocked(vehicle) ? Trouble.Blocked
+                    : Trouble.Spinning;
             }
         }
         bool shows = left > 0;
@@ -179,9 +184,21 @@ sealed class StuckHint
     )
     {
         written = now;
-        List<string> helps = [T(now.Trouble == Trouble.Tipped ? "StuckTipped" : "Stuck")];
-        if (now.Trouble != Trouble.Tipped && !now.Backs)
+        List<string> helps =
+        [
+            T(
+                now.Trouble switch
+                {
+                    Trouble.Tipped => "StuckTipped",
+                    Trouble.Drowned => "StuckDrowned",
+                    _ => "Stuck",
+                }
+            ),
+        ];
+        if (now.Trouble is Trouble.Blocked or Trouble.Spinning && !now.Backs)
             Add(Keys.Brake, "StuckReverse");
+        if (now.Trouble == Trouble.Drowned && winch is not null)
+            Add(winch, "StuckWinch");
         if (now.Trouble == Trouble.Spinning)
         {
             if (!now.Low)

@@ -25,10 +25,10 @@ sealed partial class WinchControls
         Column reels = root.AddColumn("Winches");
         (reels.Across, reels.Gap) = (Align.Centre, 10);
         reels.Get<RectArea>()!.Pin(0.5f, 1, down: -24);
-        (Button wind, Button pay) = AddReel(reels.Object, "winchRear", true);
-        Rear = new End(aimRear, releaseRear, anchorRear, wind, pay);
-        (wind, pay) = AddReel(reels.Object, "winch", false);
-        Front = new End(aim, release, anchor, wind, pay);
+        (GameObject reel, Button wind, Button pay) = AddReel(reels.Object, "winchRear", true);
+        Rear = new End(aimRear, releaseRear, anchorRear, reel, wind, pay);
+        (reel, wind, pay) = AddReel(reels.Object, "winch", false);
+        Front = new End(aim, release, anchor, reel, wind, pay);
 
         (Button, Button, GameObject) AddEnd(string icon, InputAction key, string pad, bool rear)
         {
@@ -78,22 +78,25 @@ sealed partial class WinchControls
         }
     }
 
-    (Button Wind, Button Pay) AddReel(GameObject column, string icon, bool rear)
+    (GameObject Reel, Button Wind, Button Pay) AddReel(GameObject column, string icon, bool rear)
     {
         Row row = column.AddRow(icon);
         (row.Gap, row.Padding) = (10, new Vector2(14, 8));
         row.Object.Add<Box>().Surface = Surface.Shade;
-        Button pay = Add("winchOut", "H", "↓", -1);
+        Button pay = Add("winchOut", "KeyRopeOut", "H", "↓", -1);
         row.Object.AddIcon(icon).Area.Size = new Vector2(44);
-        Button wind = Add("winchIn", "J", "↑", 1);
+        Button wind = Add("winchIn", "KeyRopeIn", "J", "↑", 1);
         row.Object.Active = false;
-        return (wind, pay);
+        return (row.Object, wind, pay);
 
-        Button Add(string sign, string key, string pad, int way)
+        Button Add(string sign, string words, string key, string pad, int way)
         {
-            Button made = row.Object.AddButton("", () => Reel(rear, way), ButtonKind.Pad, sign);
+            Column named = row.Object.AddColumn(sign);
+            (named.Across, named.Gap) = (Align.Centre, 4);
+            Button made = named.Object.AddButton("", () => Reel(rear, way), ButtonKind.Pad, sign);
             (made.Hint, made.PadHint) = (key, pad);
             made.Area.Size = new Vector2(96);
+            named.Object.AddText(T(words), TextStyle.Caption);
             return made;
         }
     }

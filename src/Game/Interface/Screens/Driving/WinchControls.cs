@@ -20,6 +20,7 @@ sealed partial class WinchControls
         Button Aim,
         Button Release,
         GameObject Anchor,
+        GameObject Reel,
         Button Wind,
         Button Pay
     );
@@ -89,7 +90,7 @@ sealed partial class WinchControls
         End end = EndAt(rear);
         end.Aim.Object.Active = !used && (rear ? hasWinchRear : hasWinch);
         end.Release.Object.Active = used;
-        end.Wind.Object.Parent!.Active = Vehicle.Living()?.Ropes.HasWinchTarget(rear) ?? false;
+        end.Reel.Active = Vehicle.Living()?.Ropes.HasWinchTarget(rear) ?? false;
         end.Wind.Colour = end.Pay.Colour = White;
     }
 
@@ -170,7 +171,7 @@ sealed partial class WinchControls
         wantToWinchFront = wantToWinchRear = false;
         Driver!.SetCam(0);
         UnHideUI();
-        EndAt(rear).Wind.Object.Parent!.Active = true;
+        EndAt(rear).Reel.Active = true;
     }
 
     public void ReleaseWinch(bool rear)
@@ -238,6 +239,6 @@ sealed partial class WinchControls
     {
         unhook.Object.Active = true;
         foreach (End end in (End[])[Front, Rear])
-            end.Release.Object.Active = end.Wind.Object.Parent!.Active = true;
+            end.Release.Object.Active = end.Reel.Active = true;
     }
 }

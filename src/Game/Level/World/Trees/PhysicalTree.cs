@@ -37,6 +37,9 @@ public sealed partial class PhysicalTree : Component, IStanding
     public bool hasClone { get; private set; }
     bool isSnapped;
 
+    [NotCopied]
+    CaughtStone caught = new();
+
     /// <summary>Shows or hides the standing tree, given its index among the thousands that are drawn together.</summary>
     [NotCopied]
     internal Action<int, bool>? ShowStanding;
@@ -156,7 +159,9 @@ public sealed partial class PhysicalTree : Component, IStanding
         }
         if (Membership.InRoom && !AgreeWithRoom())
             return;
-        if (!isRock)
+        if (isRock)
+            caught.Step(myBody!, pusher);
+        else
             Stiffen(myTree!);
         if (++frames < 31)
             return;
@@ -197,6 +202,7 @@ public sealed partial class PhysicalTree : Component, IStanding
     /// <summary>Replaces the fallen model by the static tree, as if nothing had happened.</summary>
     public void Reset()
     {
+        caught.Forget();
         ShowModel(true);
         if (treeClone != null)
             Falling!.GiveBack(treeClone!.Get<DestructibleTree>()!);

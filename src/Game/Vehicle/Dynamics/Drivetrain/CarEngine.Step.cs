@@ -130,6 +130,9 @@ public sealed partial class CarEngine
 
     const float Drowned = 0.25f;
 
+    /// <summary>Whether the engine has no power because its air intake is under water.</summary>
+    public bool IsDrowned => airIntakeEfficiency < Drowned;
+
     /// <summary>
     /// Updates how much air reaches the engine, and limits the engine's speed if that is too little. Returns the highest
     /// throttle that the engine can use.
@@ -163,7 +166,7 @@ public sealed partial class CarEngine
             }
         }
         // The throttle limit falls with the air supply; a flooded engine gets none.
-        return airIntakeEfficiency < Drowned ? 0 : 0.95f * airIntakeEfficiency + 0.05f;
+        return IsDrowned ? 0 : 0.95f * airIntakeEfficiency + 0.05f;
     }
 
     /// <summary>Torque in newton metres that the engine gives at its present speed.</summary>

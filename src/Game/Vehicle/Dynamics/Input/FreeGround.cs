@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Finds where a vehicle can be put back on its wheels: on the road if one is near, else on the nearest dry ground from
-/// which it can drive away.
+/// Finds where a vehicle can be put back on its wheels: on the road or level ground if there is some close by, else on the
+/// nearest dry ground on which it can stand.
 /// </summary>
 public sealed class FreeGround
 {
@@ -39,7 +39,15 @@ public sealed class FreeGround
     const float AlongRoads = 1.5f;
 
     /// <summary>Factor by which a place on a road may be farther away than one beside it and still be preferred.</summary>
-    const float RoadIsWorth = 2.5f;
+    const float RoadIsWorth = 1.5f;
+
+    /// <summary>
+    /// Detour in metres, and as a factor of the distance, that level ground is worth in comparison with rough ground; and the
+    /// distance in metres within which rough ground is tried.
+    /// </summary>
+    const float LevelIsWorth = 6;
+    const float LevelIsWorthMore = 1.3f;
+    const float RoughWithin = 80;
 
     /// <summary>Greatest height in metres of a bridge above the river's bed.</summary>
     const float HighestBridge = 9;
@@ -52,12 +60,31 @@ public sealed class FreeGround
     /// </summary>
     const float Above = 60;
 
-    /// <summary>
-    /// Least upward part of the ground's normal (1 is level ground) at which a vehicle can drive away: on soft ground, where
-    /// it would slide sideways, and on hard ground.
-    /// </summary>
-    const float Steepest = 0.965f;
-    const float SteepestHard = 0.9f;
+    /// <summary>What ground has to be like.</summary>
+    /// <param name="Soft">
+    /// Least upward part of the normal (1 is level ground) of soft ground, where a vehicle would slide sideways.
+    /// </param>
+    /// <param name="Hard">The same for hard ground.</param>
+    /// <param name="Uneven">
+    /// Greatest height difference in metres between the ground under a wheel and the plane that the vehicle stands on.
+    /// </param>
+    /// <param name="WayOut">Distance in metres ahead of the vehicle that must be free, so that it can drive away.</param>
+    /// <param name="Rise">Most metres that the way out may rise for each metre.</param>
+    /// <param name="LooseRise">The same on loose or slippery ground, where the wheels spin earlier.</param>
+    readonly record struct Demands(
+        float Soft,
+        float Hard,
+        float Uneven,
+        float WayOut,
+        float Rise,
+        float LooseRise
+    );
+
+    /// <summary>Ground from which every vehicle drives away easily.</summary>
+    static readonly Demands level = new(0.965f, 0.9f, 0.1f, 24, 0.26f, 0.12f);
+
+    /// <summary>Ground as on a climb or in a canyon: who got there can also drive on from there.</summary>
+    static readonly Demands rough = new(0.9f, 0.86f, 0.35f, 6, 0.45f, 0.3f);
 
     /// <summary>Depth of water in metres in which any vehicle can stand.</summary>
     const float Ford = 0.3f;
@@ -68,24 +95,9 @@ public sealed class FreeGround
     /// <summary>Height in metres above the ground from which on obstacles count; lower ones fit under the vehicle.</summary>
     const float Clearance = 0.4f;
 
-    /// <summary>Distance in metres ahead of the vehicle that must be free, so that it can drive away.</summary>
-    const float WayOut = 24;
-
-    /// <summary>
-    /// How the way out is checked: at a point every Step metres, the ground may have risen by MostRise and dropped by
-    /// MostDrop for each metre.
-    /// </summary>
+    /// <summary>Metres between the points at which the way out is checked, and the most that it may drop for each metre.</summary>
     const float Step = 1.5f;
-    const float MostRise = 0.26f;
     const float MostDrop = 0.6f;
-
-    /// <summary>Steepest rise of loose or slippery ground that counts as passable; on steeper ground the wheels only spin.</summary>
-    const float MostLooseRise = 0.12f;
-
-    /// <summary>
-    /// Greatest height difference in metres between the ground under a wheel and the plane that the vehicle stands on.
-    /// </summary>
-    const float Uneven = 0.1f;
 
     /// <summary>Radius in metres around a marked point of deep mud, within which a vehicle without a winch would get stuck.</summary>
     const float DeepMud = 14;
@@ -111,12 +123,18 @@ public sealed class FreeGround
     /// A place to try; those with the lowest cost come first. For a place on a road, <c>Next</c> is its index among the
     /// road's points. Elsewhere <c>Road</c> is null.
     /// </summary>
-    readonly record struct Candidate(Vector3 At, float Cost, List<Vector3>? Road, int Next);
+    readonly record struct Candidate(
+        Vector3 At,
+        float Cost,
+        Demands Needs,
+        List<Vector3>? Road = null,
+        int Next = 0
+    );
 
     readonly VehicleInfo vehicle;
     readonly Vector3 from;
     readonly List<WaterPhysicsManager> waters = GameObject.FindAll<WaterPhysicsManager>();
-    readonly LevelInfo? level = LevelInfo.Current;
+    readonly LevelInfo? land = LevelInfo.Current;
     readonly List<List<Vector3>> roads = [];
     readonly List<Vector3> mud = [];
     readonly List<Collider> touched = [];
@@ -124,7 +142,7 @@ public sealed class FreeGround
     FreeGround(VehicleInfo vehicle, Vector3 from)
     {
         (this.vehicle, this.from) = (vehicle, from);
-        if (level.Living()?.File is not { } file)
+        if (land.Living()?.File is not { } file)
             return;
         foreach ((string name, List<LevelPoint> points) in file.Points)
             if (name.StartsWith("road", StringComparison.Ordinal) && points.Count > 1)
@@ -143,7 +161,7 @@ public sealed class FreeGround
     (Vector3 Place, Quaternion Turn)? Find()
     {
         foreach (Candidate place in Places().OrderBy(static place => place.Cost))
-            if ((place.Road is null ? OnLand(place.At) : OnRoad(place)) is { } pose)
+            if ((place.Road is null ? OnLand(place.At, place.Needs) : OnRoad(place)) is { } pose)
                 return pose;
         return null;
     }
@@ -170,14 +188,16 @@ public sealed class FreeGround
                 if (Flat(road[i] - from) < RoadsWithin)
                 {
                     road[i] = OnBridge(road[i]);
-                    yield return new(road[i], Far(road[i]) / RoadIsWorth, road, i);
+                    yield return new(road[i], Far(road[i]) / RoadIsWorth, level, road, i);
                 }
         foreach (float radius in rings)
             for (int i = 0; i < (radius == 0 ? 1 : PlacesInRing); i++)
             {
                 float angle = i * MathF.Tau / PlacesInRing;
                 Vector3 at = from + radius * new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle));
-                yield return new(at, radius, null, 0);
+                yield return new(at, radius, level);
+                if (radius < RoughWithin)
+                    yield return new(at, LevelIsWorth + LevelIsWorthMore * radius, rough);
             }
     }
 
@@ -206,11 +226,11 @@ public sealed class FreeGround
     {
         List<Vector3> road = place.Road!;
         int ahead = Vector3.Dot(Way(road, place.Next, 1), vehicle.Object.Forward) >= 0 ? 1 : -1;
-        if (Ground(place.At, 2.5f) is not { } ground)
+        if (Ground(place.At, 2.5f, level) is not { } ground)
             return null;
         foreach (int step in (ReadOnlySpan<int>)[ahead, -ahead])
             if (
-                Stand(ground, Way(road, place.Next, step)) is { } pose
+                Stand(ground, Way(road, place.Next, step), level) is { } pose
                 && LeadsOn(road, place.Next, step)
             )
                 return pose;
@@ -227,7 +247,7 @@ public sealed class FreeGround
     /// <summary>Whether a road is dry and free for some distance from a point on. The direction, <c>step</c>, is 1 or -1.</summary>
     bool LeadsOn(List<Vector3> road, int at, int step)
     {
-        int points = (int)(WayOut / AlongRoads);
+        int points = (int)(level.WayOut / AlongRoads);
         Vector3 before = road[at];
         for (int i = 1; i <= points; i++)
         {
@@ -235,9 +255,9 @@ public sealed class FreeGround
             if (
                 next < 0
                 || next >= road.Count
-                || Ground(road[next], 2.5f) is not { } ground
-                || Stand(ground, Way(road, next, step)) is null
-                || !CanDrive(before, ground)
+                || Ground(road[next], 2.5f, level) is not { } ground
+                || Stand(ground, Way(road, next, step), level) is null
+                || !CanDrive(before, ground, level)
             )
                 return false;
             before = ground.Point;
@@ -245,8 +265,10 @@ public sealed class FreeGround
         return true;
     }
 
-    /// <summary>Pose on open land, turned along the nearest road or to where the vehicle can drive away.</summary>
-    (Vector3 Place, Quaternion Turn)? OnLand(Vector3 at)
+    /// <summary>
+    /// Pose on open land, turned along a mission's route, along the nearest road, or to where the vehicle can drive away.
+    /// </summary>
+    (Vector3 Place, Quaternion Turn)? OnLand(Vector3 at, Demands needs)
     {
         // If the vehicle is under a bridge, ground is only searched below that.
         float room = Physics.RayCast(
@@ -259,16 +281,23 @@ public sealed class FreeGround
         )
             ? roof.Distance
             : 3;
-        if ((Ground(at, room) ?? Ground(at, Above)) is not { } ground)
+        if ((Ground(at, room, needs) ?? Ground(at, Above, needs)) is not { } ground)
             return null;
         (List<Vector3> Road, int At)? near = NearestRoad(ground.Point);
-        if (near is { } beside && Flat(beside.Road[beside.At] - ground.Point) < RoadWidth)
+        if (
+            needs == level
+            && near is { } beside
+            && Flat(beside.Road[beside.At] - ground.Point) < RoadWidth
+        )
             return null;
         Vector3 nose = Flattened(vehicle.Object.Forward);
         Vector3 first = near is var (road, i) ? Flattened(Way(road, i, 1)) : nose;
         if (Vector3.Dot(first, nose) < 0)
             first = -first;
-        for (int turn = 0; turn < 8; turn++)
+        Vector3? route = PlayerVehicle.Run?.WayFrom(ground.Point);
+        if (route is { } next)
+            first = Flattened(next - ground.Point);
+        for (int turn = 0; turn < (route is null ? 8 : 1); turn++)
         {
             // Tries headings for the vehicle: first straight on, then ever farther to both sides.
             float angle = (turn + 1) / 2 * (turn % 2 == 0 ? 45 : -45) * Angles.ToRadians;
@@ -276,7 +305,7 @@ public sealed class FreeGround
                 first,
                 Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle)
             );
-            if (Stand(ground, way) is { } pose && IsWayOut(ground.Point, way))
+            if (Stand(ground, way, needs) is { } pose && IsWayOut(ground.Point, way, needs))
                 return pose;
         }
         return null;
@@ -305,7 +334,7 @@ public sealed class FreeGround
     /// <summary>
     /// Finds dry ground below a point that lies the given height in metres above a position; null if there is none.
     /// </summary>
-    Hit? Ground(Vector3 at, float height) =>
+    Hit? Ground(Vector3 at, float height, Demands needs) =>
         Physics.RayCast(
             at + new Vector3(0, height - 0.05f, 0),
             -Vector3.UnitY,
@@ -314,7 +343,7 @@ public sealed class FreeGround
             out Hit ground,
             vehicle.myBody
         )
-        && ground.Normal.Y >= (ground.Collider is TerrainCollider ? Steepest : SteepestHard)
+        && ground.Normal.Y >= (ground.Collider is TerrainCollider ? needs.Soft : needs.Hard)
         && !waters.Exists(water => water.Holds(ground.Point + new Vector3(0, Ford, 0)))
         && !mud.Exists(place => Flat(place - ground.Point) < DeepMud)
         && !IsMud(ground)
@@ -322,19 +351,25 @@ public sealed class FreeGround
             : null;
 
     /// <summary>Returns the pose of the vehicle standing on this ground, or null if there isn't enough room for it.</summary>
-    (Vector3 Place, Quaternion Turn)? Stand(Hit ground, Vector3 way)
+    (Vector3 Place, Quaternion Turn)? Stand(Hit ground, Vector3 way, Demands needs)
     {
         Quaternion turn = Angles.LookRotation(
             Maths.ProjectOnPlane(way, ground.Normal),
             ground.Normal
         );
-        Vector3 place = ground.Point + ground.Normal * (vehicle.Size.HeightOnWheels + 0.05f);
-        return IsEven(ground, turn) && IsFree(place, turn) ? (place, turn) : null;
+        if (Bump(ground, turn, needs.Uneven) is not { } bump)
+            return null;
+        Vector3 place = ground.Point + ground.Normal * (vehicle.Size.HeightOnWheels + 0.05f + bump);
+        return IsFree(place, turn) ? (place, turn) : null;
     }
 
-    /// <summary>Whether all wheels would touch the ground: with two in the air a vehicle goes nowhere.</summary>
-    bool IsEven(Hit ground, Quaternion turn)
+    /// <summary>
+    /// Height in metres of the highest ground under a wheel above the plane that the vehicle stands on; null if not all
+    /// wheels would touch the ground, because with two in the air a vehicle goes nowhere.
+    /// </summary>
+    float? Bump(Hit ground, Quaternion turn, float uneven)
     {
+        float highest = 0;
         foreach (Wheel wheel in vehicle.axles!.allWheels)
         {
             Vector3 at =
@@ -345,30 +380,31 @@ public sealed class FreeGround
                 !Physics.RayCast(
                     at,
                     -ground.Normal,
-                    1 + Uneven,
+                    1 + uneven,
                     GroundKinds.LayerMask,
                     out Hit below,
                     vehicle.myBody
                 )
-                || below.Distance < 1 - Uneven
+                || below.Distance < 1 - uneven
                 || IsMud(below)
             )
-                return false;
+                return null;
+            highest = MathF.Max(highest, 1 - below.Distance);
         }
-        return true;
+        return highest;
     }
 
     /// <summary>Whether the ground ahead is dry, even and free far enough for the vehicle to drive off.</summary>
-    bool IsWayOut(Vector3 ground, Vector3 way)
+    bool IsWayOut(Vector3 ground, Vector3 way, Demands needs)
     {
         Vector3 before = ground;
-        for (float far = Step; far <= WayOut; far += Step)
+        for (float far = Step; far <= needs.WayOut; far += Step)
         {
             Vector3 at = (ground + far * way) with { Y = before.Y };
             if (
-                Ground(at, 2) is not { } next
-                || !CanDrive(before, next)
-                || Stand(next, way) is null
+                Ground(at, 2, needs) is not { } next
+                || !CanDrive(before, next, needs)
+                || Stand(next, way, needs) is null
             )
                 return false;
             before = next.Point;
@@ -377,13 +413,13 @@ public sealed class FreeGround
     }
 
     /// <summary>Whether any vehicle could drive from one point to the next: the slope, up or down, isn't too steep.</summary>
-    static bool CanDrive(Vector3 from, Hit to)
+    static bool CanDrive(Vector3 from, Hit to, Demands needs)
     {
         float rise = (to.Point.Y - from.Y) / MathF.Max(Flat(to.Point - from), 0.5f);
         bool isLoose =
             MaterialOf(to) is { } ground
             && Array.Exists(loose, kind => ReferenceEquals(kind, ground));
-        return rise > -MostDrop && rise < (isLoose ? MostLooseRise : MostRise);
+        return rise > -MostDrop && rise < (isLoose ? needs.LooseRise : needs.Rise);
     }
 
     static bool IsMud(Hit ground) =>
@@ -400,7 +436,7 @@ public sealed class FreeGround
 
     bool IsFree(Vector3 place, Quaternion turn)
     {
-        if (level.Living()?.IsOvergrown(place, BesideTrees) == true)
+        if (land.Living()?.IsOvergrown(place, BesideTrees) == true)
             return false;
         Bounds body = vehicle.Size.BodyBounds;
         // Things that fit under the vehicle, such as the road, are no obstacles.

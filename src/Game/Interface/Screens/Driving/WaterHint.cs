@@ -1,0 +1,63 @@
+namespace Vostrane.Game;
+
+/// <summary>Warns a new player a few times that the water ahead is too deep for his vehicle.</summary>
+sealed class WaterHint(InfoLine line)
+{
+    /// <summary>How often the player was warned, and how often he is.</summary>
+    static readonly Setting<int> warnings = new("deepWaterWarnings", 0);
+    const int Enough = 5;
+
+    /// <summary>Part of the vehicle's height up to which the water can reach before the engine drowns.</summary>
+    const float Deep = 0.6f;
+
+    /// <summary>Metres and seconds ahead that are checked, and metres from one point to the next.</summary>
+    const float Near = 10;
+    const float Soon = 2.5f;
+    const float Spacing = 2;
+
+    /// <summary>Speed in metres a second below which the vehicle isn't on its way anywhere.</summary>
+    const float Slow = 0.7f;
+
+    /// <summary>Seconds for which the hint can be read, and until it comes again.</summary>
+    const float Reading = 4;
+    const float Rest = 20;
+
+    double quietUntil;
+
+    /// <summary>Updates the hint each time the gauges are refreshed.</summary>
+    public void Step(VehicleInfo vehicle)
+    {
+        Vector3 way = vehicle.myBody!.Velocity with { Y = 0 };
+        if (
+            way.Length() < Slow
+            || Clock.Time < quietUntil
+            || warnings.Value >= Enough
+            || vehicle.drivetrain is { floatable: true }
+            || LevelInfo.Current?.File is not { } level
+            || !IsDeepAhead(level, vehicle, way)
+        )
+            return;
+        warnings.Value++;
+        quietUntil = Clock.Time + Rest;
+        line.ShowInfoText(Labels.T("WaterHint"), new Color(1, 0.85f, 0.3f, Reading));
+    }
+
+    static bool IsDeepAhead(LevelFile level, VehicleInfo vehicle, Vector3 way)
+    {
+        float deepest = Deep * (vehicle.Size.HeightOnWheels + vehicle.Size.BodyBounds.Max.Y);
+        float speed = way.Length();
+        float reach = Near + Soon * speed;
+        for (float far = 0; far <= reach; far += Spacing)
+        {
+            Vector3 at = vehicle.Position + way * (far / speed);
+            // On a bridge, the water is far below the vehicle.
+            if (
+                level.WaterAt(at.X, at.Z) is { } surface
+                && surface - level.HeightAt(at.X, at.Z) > deepest
+                && vehicle.Position.Y - surface < Near / 2
+            )
+                return true;
+        }
+        return false;
+    }
+}

@@ -1,0 +1,43 @@
+namespace Vostrane.Game;
+
+/// <summary>Says why a winch that runs doesn't move the vehicle, and what helps.</summary>
+sealed class WinchHint(InfoLine line)
+{
+    /// <summary>Seconds without movement before the hint is shown, for which it can be read, and until it comes again.</summary>
+    const float Patience = 2.5f;
+    const float Reading = 5;
+    const float Rest = 8;
+
+    /// <summary>Speed in metres a second below which the vehicle isn't being moved.</summary>
+    const float Still = 0.15f;
+
+    float waited;
+
+    /// <summary>Updates the hint in each frame.</summary>
+    public void Step(VehicleInfo vehicle)
+    {
+        Winch? running = Array.Find(
+            vehicle.Ropes.Winches,
+            static winch => winch.hasWinchTarget && winch.winchSpeed != 0
+        );
+        bool isSlack = running is { winchSpeed: > 0, winchStruggling: false };
+        if (running is null || isSlack || vehicle.myBody!.Velocity.Length() > Still)
+        {
+            waited = 0;
+            return;
+        }
+        waited += Clock.Delta;
+        if (waited < Patience)
+            return;
+        waited = Patience - Rest;
+        line.ShowInfoText(
+            running.winchSpeed < 0 ? Labels.T("WinchPaysOut", KeyOf(Keys.WinchIn))
+                : vehicle.drivetrain is { Engine.IsDrowned: true } ? Labels.T("WinchDrowned")
+                : Labels.T("WinchTooWeak", KeyOf(Keys.Throttle)),
+            new Color(1, 0.85f, 0.3f, Reading)
+        );
+    }
+
+    static string KeyOf(InputAction action) =>
+        Input.PadWasLast ? KeyGuide.PadOf(action) : KeyGuide.CapOf(action);
+}

@@ -1,0 +1,61 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Frees a loose stone that is caught under a vehicle and dragged along: the two pass through each other until the vehicle
+/// has left it behind.
+/// </summary>
+sealed class CaughtStone
+{
+    /// <summary>Metres that a stone is dragged along before it is freed.</summary>
+    const float Dragged = 1;
+
+    /// <summary>Metres by which a stone moves under the vehicle if it isn't caught.</summary>
+    const float Play = 0.4f;
+
+    /// <summary>Metres beside the vehicle's body: where a stone still counts as caught, and where it is clear of it.</summary>
+    const float Beside = 0.3f;
+    const float Clear = 1.3f;
+
+    /// <summary>Where the stone was when it last moved under the vehicle: in the level, and as seen from the vehicle.</summary>
+    Vector3 from;
+    Vector3 fromVehicle;
+
+    /// <summary>The vehicle that the stone passes through at present, and the bodies of both.</summary>
+    (IHeavy Vehicle, RigidBody Body, RigidBody Stone)? freed;
+
+    /// <summary>Checks a stone in each frame.</summary>
+    /// <param name="stone">The stone's body.</param>
+    /// <param name="vehicle">The vehicle that touched it last; null if there was none.</param>
+    public void Step(RigidBody stone, IHeavy? vehicle)
+    {
+        if (freed is { } pair)
+        {
+            if (pair.Body == null || !Approach.Covers(pair.Vehicle, stone.Position, Clear))
+                Forget();
+            return;
+        }
+        if (vehicle?.myBody.Living() is not { } body)
+            return;
+        Vector3 at = body.Object.InverseTransformPoint(stone.Position);
+        if (
+            Vector3.Distance(at, fromVehicle) > Play
+            // What lies on the vehicle is its load.
+            || at.Y > vehicle.BodyBounds.Centre.Y
+            || !Approach.Covers(vehicle, stone.Position, Beside)
+        )
+            (from, fromVehicle) = (stone.Position, at);
+        else if (Vector3.Distance(stone.Position, from) > Dragged)
+        {
+            freed = (vehicle, body, stone);
+            Physics.PassThrough(body, stone, true);
+        }
+    }
+
+    /// <summary>Lets the stone and the vehicle collide again.</summary>
+    public void Forget()
+    {
+        if (freed is { } pair && pair.Body != null && pair.Stone != null)
+            Physics.PassThrough(pair.Body, pair.Stone, false);
+        freed = null;
+    }
+}
