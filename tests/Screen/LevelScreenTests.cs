@@ -426,6 +426,9 @@ public sealed class LevelScreenTests : GameFixture
 
         Hands.Press(Key.J);
         Assert.Equal(1, winch.winchSpeed);
+        // The truck is held fast, and its driver is told what the winch is up against.
+        Frames(600);
+        Assert.Equal(Labels.T("WinchTooWeak", "W"), hud.InfoLine.IngameInfoText.Content);
         Hands.Press(Key.H);
         Assert.Equal(0, winch.winchSpeed);
         Hands.Press(PadButton.Down);
