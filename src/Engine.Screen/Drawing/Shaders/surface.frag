@@ -58,18 +58,18 @@ float cracksAt(vec2 at, float width)
 }
 #endif
 
-#ifdef MERGED
-// What polished metal and lacquer show of their surroundings: the light of the level, but hardly the blue of its sky, which
-// beside sunlit ground would look like paint.
-vec3 mirrored(vec3 seen)
+// What polished metal and lacquer of vehicles show of their surroundings: the light of the level, but hardly the blue of its
+// sky, which beside sunlit ground would look like paint.
+vec3 calmed(vec3 seen)
 {
+#ifdef MERGED
     const vec3 BRIGHT = vec3(0.30, 0.55, 0.15);
     vec3 hue = (uHorizon.rgb + uBounce.rgb) / max(dot(uHorizon.rgb + uBounce.rgb, BRIGHT), 0.0001);
     return mix(dot(seen, BRIGHT) * mix(vec3(1.0), hue, 0.5), seen, 0.35);
-}
 #else
-#define mirrored(seen) (seen)
+    return seen;
 #endif
+}
 
 void main()
 {
@@ -273,7 +273,7 @@ void main()
     vec3 seen = textureLod(uCube, mirror, max(sqrt(rough) * 8.0 - 1.6, 0.0)).rgb;
     around = mix(around, lightOf(seen), uMirror);
 #endif
-    around = mirrored(around);
+    around = calmed(around);
     float smooth_ = 1.0 - rough;
     vec3 reflected = tint + (max(vec3(smooth_), tint) - tint) * edge;
     c += reflected * (around * ambient + lamps * 0.3) + tint * direct * peak;
@@ -290,8 +290,13 @@ void main()
         vec3 clear = surroundings(mirror, surface.z);
         // Clouds on a bonnet or roof would look like smears.
         vec3 sharp = textureLod(uCube, mirror, max(surface.z * 6.0, 3.0 * smoothstep(0.5, 0.9, n.y))).rgb;
-        clear = mirrored(mix(clear, lightOf(sharp), uMirror));
+        clear = calmed(mix(clear, lightOf(sharp), uMirror));
         float share = lacquer(rise) * coat;
+#if defined(MERGED) && !defined(SOFTWARE)
+        // Paint is thin on a panel's rounded rim and worn smooth: there it catches the light.
+        float bend = (length(turnX) + length(turnY)) / max(length(dFdx(vPlace)) + length(dFdy(vPlace)), 0.0001);
+        share += 0.12 * coat * smoothstep(25.0, 80.0, bend);
+#endif
         float glint = pow(nh, mix(3500.0, 60.0, surface.z)) * mix(16.0, 1.0, surface.z);
         c = c * (1.0 - share) + clear * share * ambient + uSun.rgb * (glint * sun * coat * 0.5);
     }
