@@ -712,9 +712,9 @@ winchSpeed = 200
 rivalTyres = 1 3 4 7
 air = arena
 nightAir = arenaNight
-music = stadium workshop
-nightMusic = stadium ridge
-missionMusic = stadium chase
+music = stadium workshop ridge trail
+nightMusic = stadium ridge embers
+missionMusic = stadium chase redline
 raceMusic = redline stadium chase
 
 {light_of('Arena')}

@@ -361,10 +361,10 @@ rivalTyres = 3 6 7
 air = badlands
 nightAir = badlandsnight
 animals = Bighorn Bighorn Bighorn
-music = mesa bayou
-nightMusic = ridge mesa
-missionMusic = lowgear mesa
-raceMusic = chase redline
+music = mesa bayou trail ridge
+nightMusic = ridge mesa embers
+missionMusic = lowgear mesa chase
+raceMusic = chase redline stadium
 
 {light_of('Badlands')}
 {sections(weights)}

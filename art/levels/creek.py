@@ -479,9 +479,9 @@ temperature = 18
 rivalTyres = 1 3 4 7
 air = creek
 nightAir = creeknight
-music = ford trail
-nightMusic = embers ford
-missionMusic = lowgear ford
+music = ford trail heather bayou
+nightMusic = embers ford ridge
+missionMusic = lowgear ford chase
 
 {light_of('Creek')}
 {sections(weights)}

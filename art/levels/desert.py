@@ -265,10 +265,10 @@ rivalTyres = 3 6 7
 air = desert
 nightAir = desertnight
 animals = Bighorn Bighorn Bighorn
-music = mesa trail
-nightMusic = embers mesa
-missionMusic = chase lowgear
-raceMusic = chase redline
+music = mesa trail bayou ridge
+nightMusic = embers mesa ridge
+missionMusic = chase lowgear mesa
+raceMusic = chase redline stadium
 
 {light_of('Desert')}
 {sections(weights, mud=dict(deform=170, rut=.32), sand=dict(rut=.14), tarmac=dict(texture='Ground/highway', tile=8), dirt=dict(texture='Ground/hardpan', tile=5, dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#857648'), gravel=dict(dust='#c0a888'))}

@@ -385,7 +385,7 @@ temperature = 23
 easyRivals = 0
 mediumRivals = 1
 rivalTyres = 1 3 4 7
-music = trail ford
+music = trail ford heather ridge
 
 {light_of('Forest')}
 {sections(weights, mud=dict(rut=.13), dirt=dict(rut=.08), grass=dict(rut=.10), forest=dict(rut=.12))}

@@ -611,10 +611,10 @@ rivalTyres = 1 3 4 7
 air = hills
 nightAir = hillsnight
 animals = Sheep Sheep Sheep Sheep Sheep
-music = heather trail
-nightMusic = embers heather
-missionMusic = lowgear heather
-raceMusic = chase redline
+music = heather trail ford ridge
+nightMusic = embers heather frost
+missionMusic = lowgear heather chase
+raceMusic = chase redline stadium
 
 {light_of('Hills')}
 {sections(weights, mud=dict(rut=.32), grass=dict(texture='Ground/meadow', deform=45, rut=.10, grass=.85, grassColour='#8d8740'), moor=dict(grass=.5, grassHeight=.3, grassColour='#5c5c34'))}

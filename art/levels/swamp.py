@@ -354,9 +354,9 @@ dusty = true
 rivalTyres = 3 4 7
 air = swamp
 nightAir = swampnight
-music = bayou ridge
-nightMusic = bayou embers
-missionMusic = bayou lowgear
+music = bayou ridge ford mesa
+nightMusic = bayou embers mesa
+missionMusic = bayou lowgear chase
 
 {light_of('Swamp')}
 {sections(weights)}

@@ -383,9 +383,9 @@ rivalTyres = 1 2
 air = tundra
 nightAir = tundranight
 animals = Reindeer Reindeer Reindeer Reindeer Reindeer
-music = frost ridge
-nightMusic = frost embers
-missionMusic = lowgear frost
+music = frost ridge heather embers
+nightMusic = frost embers ridge
+missionMusic = lowgear frost chase
 
 {light_of('Tundra')}
 {sections(weights, rock=dict(texture='Ground/gneiss', dust='#8a8886'))}

@@ -211,8 +211,8 @@ level.text(FOLDER, f'''
 # Made by art/levels/yard.py
 [level]
 temperature = 25
-music = workshop trail
-nightMusic = workshop ridge
+music = workshop trail ford heather
+nightMusic = workshop ridge embers
 
 [light day]
 sunHeading = 146
