@@ -16,7 +16,7 @@ public class PackageTests : AssemblyTest
             AttachmentManager parts = vehicle.attachmentManager!;
             foreach (FullSpecData package in packages)
             {
-                vehicle.vehiclePreset = new VehiclePreset(model);
+                vehicle.Take(new VehiclePreset(model));
                 parts.LoadInstalledAttachments();
                 foreach (FullSpecEntry entry in package.FullSpecs)
                 {

@@ -92,7 +92,7 @@ public partial class GarageManager
         ShiftingType shifting = ShiftingOfNewBuild(vehicleIndex);
         BuildMigration.HandleNewParts(preset);
         preset.ShiftBy(shifting);
-        preset.WaxKmsLeft = 2.5f;
+        preset.BeginNew();
         preset.ownedRims[preset.installedRims] = preset.ownedRearRims[preset.installedRims] = true;
         preset.ownedTires[preset.installedTires] = preset.ownedRearTires[preset.installedTires] =
             true;

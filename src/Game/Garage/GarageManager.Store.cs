@@ -93,10 +93,9 @@ public partial class GarageManager
     public void AddCustomVehicleToGarage(VehiclePreset veh)
     {
         RaiseMigrationStage(veh);
-        veh.WaxKmsLeft = 2.5f;
+        veh.BeginNew();
         veh.sourcePresetName = veh.vehicleName;
         veh.ShiftBy(ShiftingOfNewBuild(veh.modelId));
-        veh.kilometrage = 0;
         AddInFront(veh);
         NativeManager.SaveData(false, false);
     }

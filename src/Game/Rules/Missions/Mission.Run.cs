@@ -57,7 +57,7 @@ public partial class Mission
         mControl!.restrictMissionStarts = true;
         mControl.Choose(this);
         mControl.lastMission = this;
-        mControl.hitPoints = mControl.maxHp = Kind.HitPoints(this);
+        mControl.BeginWith(Kind.HitPoints(this));
         Log.Info($"Activating mission {missionName}");
         waiter = StartRoutine(StartWait());
         ShowMarker(false);

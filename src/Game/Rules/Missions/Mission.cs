@@ -67,7 +67,9 @@ public partial class Mission : BaseComponent
     public bool started;
 
     /// <summary>Number of vehicles that the player has destroyed in this mission.</summary>
-    public int playerKills;
+    public int playerKills { get; private set; }
+
+    public void CountKills(int kills) => playerKills = kills;
 
     /// <summary>True if realistic damage has been switched on during the whole mission, which earns a bonus.</summary>
     public bool eligibleforDamageBonus { get; private set; }

@@ -8,8 +8,11 @@ public partial class MissionController
     /// <summary>Seconds after a collision during which further collisions do no damage.</summary>
     const float BetweenHits = 1.5f;
 
-    public float hitPoints = 100;
-    public float maxHp = 140;
+    public float hitPoints { get; private set; } = 100;
+    public float maxHp { get; private set; } = 140;
+
+    /// <summary>Makes the player's vehicle whole for a mission, with as many hit points as that gives.</summary>
+    public void BeginWith(float points) => hitPoints = maxHp = points;
 
     /// <summary>Whether collisions do damage. False just after the start.</summary>
     bool canDamage;

@@ -215,18 +215,17 @@ public sealed class MissionResults(Mission mission)
             reward = LessonReward;
             Analytics.DesignEvent($"FTUE:Stage2CrawlTimeLeft:{taken}");
         }
-        mission.targetTime = target;
-        float early = MathF.Min(0.2f * reward, 50 * (mission.targetTime - taken));
+        float early = MathF.Min(0.2f * reward, 50 * (target - taken));
         return result with
         {
-            Target = mission.targetTime,
+            Target = target,
             Reward = ForTheDay(reward),
-            TimeBonus = taken <= mission.targetTime ? ForTheDay((int)early) : 0,
+            TimeBonus = taken <= target ? ForTheDay((int)early) : 0,
             Told = Tell(
                 new FinishedRun(Kind.Told, reward)
                 {
                     Seconds = taken,
-                    Target = mission.targetTime,
+                    Target = target,
                     Limit = mission.timeLimit,
                 }
             ),

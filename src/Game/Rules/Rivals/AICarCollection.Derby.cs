@@ -162,7 +162,7 @@ public partial class AICarCollection
             control.modHp(15);
             UISoundManager.Current.Living()?.PlayTrophy();
         }
-        mission.playerKills = playerKills;
+        mission.CountKills(playerKills);
         if (!mission.Kind.HasWay && deadCars >= cars.Count - 1)
             mission.EndDerby();
     }

@@ -71,7 +71,7 @@ public static class VehicleFactory
         GameObject root = Assemble(build, body);
         root.SetPose(position, Angles.ToRotation(0, heading, 0));
         VehicleInfo vehicle = root.Get<VehicleInfo>()!;
-        vehicle.vehiclePreset = root.Get<CarUpgrader>()!.selectedPreset = build;
+        vehicle.Take(build);
         vehicle.vehicleDataContainer = VehicleDataContainer.For(build.modelId);
         vehicle.vehicleStats = vehicle.vehicleDataContainer.vehicleStats;
         prepare?.Invoke(vehicle);

@@ -210,8 +210,8 @@ public partial class VehicleInfo
         if (ReadRoomBuild(compressed) is not { } build || build.modelId != vehiclePreset!.modelId)
             return;
         lastBuild = compressed;
-        vehiclePreset = carUpgrader!.selectedPreset = build;
-        carUpgrader.Refresh();
+        Take(build);
+        carUpgrader!.Refresh();
         Get<WheelManager>().Living()?.ResetWheelsFromPreset(build, null);
         attachmentManager.Living()?.LoadInstalledAttachments();
         Paint.PaintFromPresetColors(build);

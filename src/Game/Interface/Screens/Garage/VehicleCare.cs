@@ -101,12 +101,12 @@ public sealed class VehicleCare(UIManager ui)
     }
 
     public void WaxVehicle() =>
-        Protect(PremiumConsumable.ConsumableType.Wax, static (build, km) => build.WaxKmsLeft += km);
+        Protect(PremiumConsumable.ConsumableType.Wax, static (build, km) => build.Wax(km));
 
     public void HydroCoatVehicle() =>
         Protect(
             PremiumConsumable.ConsumableType.HydroCoat,
-            static (build, km) => build.HydroCoatKmsLeft += km
+            static (build, km) => build.HydroCoat(km)
         );
 
     void Protect(PremiumConsumable.ConsumableType with, Action<VehiclePreset, int> add)

@@ -25,7 +25,7 @@ public partial class CarUpgrader : Component
     public Wheel[] Wheels = [];
 
     /// <summary>The build that is being applied.</summary>
-    public VehiclePreset? selectedPreset;
+    public VehiclePreset? selectedPreset => vehicleInfo.Living()?.vehiclePreset;
     public bool aiCar { get; private set; }
     public int aiEngineUpgradeLevel;
     public int aiSuspensionUpgradeLevel;
@@ -71,7 +71,6 @@ public partial class CarUpgrader : Component
         if (startDone)
             return;
         aiCar = vehicleInfo!.aiCar;
-        selectedPreset ??= vehicleInfo.vehiclePreset;
         RememberStock();
         startDone = true;
         InitializeDefaults();

@@ -45,14 +45,7 @@ public partial class CarDynamics
         // Only distance driven by the player himself counts towards his goals.
         if (vehicleInfo!.MyCarMp() && !vehicleInfo.aiCar)
             PlayerVehicle.TellWay(kilometres);
-        if (vehicleInfo.vehiclePreset is not { } build)
-            return;
-        build.kilometrage += kilometres;
-        // The coating wears off before the wax below it.
-        if (build.HydroCoatKmsLeft > 0)
-            build.HydroCoatKmsLeft = MathF.Max(build.HydroCoatKmsLeft - kilometres, 0);
-        else
-            build.WaxKmsLeft = MathF.Max(build.WaxKmsLeft - kilometres, 0);
+        vehicleInfo.vehiclePreset?.CountWay(kilometres);
     }
 
     /// <summary>Lowers the body's drag again step by step after mud and resets have raised it.</summary>
@@ -166,7 +159,8 @@ public partial class CarDynamics
             left.antiRollBarForce = right.antiRollBarForce = 0;
             return;
         }
-        l.antiSquat = r.antiSquat = squat;
+        l.SquatBy(squat);
+        r.SquatBy(squat);
         float dt = Clock.FixedStep;
         float out1 = 1 - l.spring.compression;
         float out2 = 1 - r.spring.compression;

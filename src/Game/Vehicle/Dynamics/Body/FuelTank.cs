@@ -18,16 +18,25 @@ public class FuelTank : Component
     /// <summary>Mass of one litre of fuel in kilograms.</summary>
     float _fuelDensity = 0.73722f;
 
+    /// <summary>Takes the size in litres, the fuel in it, the empty weight in kilograms and the weight of a litre.</summary>
+    public void Fit(float capacity, float fuel, float weight, float density)
+    {
+        (tankCapacity, currentFuel) = (capacity, fuel);
+        (tankWeight, fuelDensity) = (weight, density);
+    }
+
+    public void Fill() => currentFuel = tankCapacity;
+
     public float tankWeight
     {
         get => _tankWeight;
-        set => _tankWeight = value > 0 ? value : 0.001f;
+        private set => _tankWeight = value > 0 ? value : 0.001f;
     }
 
     public float tankCapacity
     {
         get => _tankCapacity;
-        set
+        private set
         {
             _tankCapacity = MathF.Max(value, 0);
             _currentFuel = MathF.Min(_currentFuel, _tankCapacity);
@@ -37,13 +46,13 @@ public class FuelTank : Component
     public float currentFuel
     {
         get => _currentFuel;
-        set => _currentFuel = Math.Clamp(value, 0, _tankCapacity);
+        private set => _currentFuel = Math.Clamp(value, 0, _tankCapacity);
     }
 
     public float fuelDensity
     {
         get => _fuelDensity;
-        set => _fuelDensity = MathF.Max(value, 0);
+        private set => _fuelDensity = MathF.Max(value, 0);
     }
 
     protected override void OnFirstFrame()

@@ -69,10 +69,13 @@ public partial class Drivetrain : IObserved
             Wheel wheel = axles.allWheels[i];
             float spin = Math.Clamp(stream.Receive(0f), -Fastest, Fastest);
             Differentials.Follow(i, spin - speed / wheel.radius, stream.Receive(wheel.Mud.InTread));
-            wheel.Health.hubHealth = ReceiveHealth(wheel.Health.hubHealth);
-            wheel.Health.damperHealth = ReceiveHealth(wheel.Health.damperHealth);
-            wheel.Health.springHealth = ReceiveHealth(wheel.Health.springHealth);
-            wheel.Health.steeringHealth = ReceiveHealth(wheel.Health.steeringHealth);
+            // Values are read in the order in which they were sent.
+            wheel.Health.Follow(
+                hub: ReceiveHealth(wheel.Health.hubHealth),
+                damper: ReceiveHealth(wheel.Health.damperHealth),
+                spring: ReceiveHealth(wheel.Health.springHealth),
+                steering: ReceiveHealth(wheel.Health.steeringHealth)
+            );
             bool isBroken = stream.Receive(wheel.Health.isBroken);
             if (isBroken && !wheel.Health.isBroken)
                 wheel.Health.BreakWheel(true, false);

@@ -60,7 +60,7 @@ public partial class Drivetrain : Component
     public void HelpRival(float factor) => aiPerfMult = factor;
 
     /// <summary>Fraction of the vehicle that is under water, 0 to 1.</summary>
-    public float submersion;
+    public float submersion { get; private set; }
     public bool floating { get; private set; }
 
     /// <summary>Notes for this step that the wheels carry the vehicle on water.</summary>
@@ -70,13 +70,23 @@ public partial class Drivetrain : Component
     public bool floatable;
 
     /// <summary>True if the vehicle is in water in this step, which washes it.</summary>
-    public bool cleaning;
+    public bool cleaning { get; private set; }
 
     /// <summary>Whether the vehicle is in deep mud.</summary>
-    public bool megaMud;
+    public bool megaMud { get; private set; }
 
     /// <summary>Height of the water's surface in the world.</summary>
-    public float waterLevel = 20;
+    public float waterLevel { get; private set; } = 20;
+
+    /// <summary>Notes for this step that the vehicle is in water or deep mud: how much of it, and the surface's height.</summary>
+    public void Submerge(float fraction, float level, bool isMud)
+    {
+        (submersion, waterLevel) = (fraction, level);
+        cleaning |= !isMud;
+        megaMud |= isMud;
+    }
+
+    public void LeaveWater() => submersion = 0;
 
     /// <summary>Wake of the vehicle, made when it first touches water.</summary>
     public WaterTrailManager? waterTrail;

@@ -115,9 +115,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
         body.AddTorque(-body.AngularVelocity * liquidAngularDragMult, ForceKind.Acceleration);
         if (vehicle.drivetrain is not { } drive)
             return;
-        drive.cleaning |= !isMud;
-        drive.megaMud |= isMud;
-        (drive.submersion, drive.waterLevel) = (submersion, IsLevel ? Position.Y : NoLevel);
+        drive.Submerge(submersion, IsLevel ? Position.Y : NoLevel, isMud);
         if (drive.waterTrail == null)
             drive.waterTrail = WaterTrailManager.Add(drive);
         if (!isMud)
@@ -137,7 +135,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     {
         foreach (VehicleInfo vehicle in held)
             if (!holds.Contains(vehicle) && vehicle.drivetrain is { } drive && drive != null)
-                drive.submersion = 0;
+                drive.LeaveWater();
         (held, holds) = (holds, held);
         holds.Clear();
     }

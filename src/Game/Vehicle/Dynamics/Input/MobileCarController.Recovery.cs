@@ -67,7 +67,7 @@ public partial class MobileCarController
         StartDragTimeout();
         StopHelpers();
         foreach (FuelTank tank in drivetrain!.Engine.fuelTanks)
-            tank.currentFuel = tank.tankCapacity;
+            tank.Fill();
         drivetrain!.DisconnectJointAndReturnOwnership(true);
         DisconnectWinches();
         vehicleInfo.ignoreCapper = true;

@@ -36,14 +36,12 @@ public partial class Setup
         {
             FuelTank tank = tanks[i];
             string section = $"fuelTank-{i + 1}";
-            (float capacity, float fuel) = (tank.tankCapacity, tank.currentFuel);
-            (float weight, float density) = (tank.tankWeight, tank.fuelDensity);
-            text.Take(section, "tankCapacity", ref capacity);
-            text.Take(section, "currentFuel", ref fuel);
-            text.Take(section, "tankWeight", ref weight);
-            text.Take(section, "fuelDensity", ref density);
-            (tank.tankCapacity, tank.currentFuel) = (capacity, fuel);
-            (tank.tankWeight, tank.fuelDensity) = (weight, density);
+            tank.Fit(
+                text.Number(section, "tankCapacity", tank.tankCapacity),
+                text.Number(section, "currentFuel", tank.currentFuel),
+                text.Number(section, "tankWeight", tank.tankWeight),
+                text.Number(section, "fuelDensity", tank.fuelDensity)
+            );
         }
     }
 

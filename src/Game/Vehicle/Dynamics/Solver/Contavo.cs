@@ -17,7 +17,7 @@ public partial class Contavo : Component
     /// <summary>
     /// The <see cref="Wheel"/> component on the same object, for which this solver calculates. It is told of impacts.
     /// </summary>
-    public Wheel? oldWheel;
+    public Wheel? oldWheel { get; private set; }
     public RigidBody? targetRigidbody;
     VehicleInfo vehicle = null!;
     GroundDetectionBase? _groundDetection;
@@ -35,14 +35,22 @@ public partial class Contavo : Component
     public float Damage
     {
         get => _damage;
-        set => _damage = Maths.Clamp01(value);
+        private set => _damage = Maths.Clamp01(value);
     }
+
+    /// <summary>Bends the wheel, so that it wobbles: 0 is straight, 1 destroyed.</summary>
+    public void Bend(float damage) => Damage = damage;
 
     /// <summary>Greatest load in newtons that counts towards the tyre's grip.</summary>
     float loadRating = 5400;
 
     /// <summary>Fraction of the drive force that raises or lowers the body at this axle.</summary>
-    public float antiSquat;
+    public float antiSquat { get; private set; }
+
+    public void SquatBy(float share) => antiSquat = share;
+
+    /// <summary>Shapes the damper's response by a curve over its speed.</summary>
+    public void DampBy(Curve curve) => damper.curve = curve;
 
     /// <summary>How fast a wheel may drop, in spring lengths per second.</summary>
     public float suspensionExtensionSpeedCoeff = 1.5f;

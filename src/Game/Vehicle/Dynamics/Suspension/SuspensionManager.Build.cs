@@ -274,7 +274,7 @@ public partial class SuspensionManager
                 else if (beam != null)
                     beam!.rightWheel = wheel;
                 wheel.RefreshDriveshaftPos();
-                wheel.newContavo.damper.curve = damping;
+                wheel.newContavo.DampBy(damping);
             }
         }
     }

@@ -14,10 +14,9 @@ public partial class Wheel
         if (above != null && above!.LocalScale.X != 0)
             Object.LocalScale = new Vector3(1 / above.LocalScale.X);
         newContavo = Get<Contavo>() ?? Object.Add<Contavo>();
-        newContavo.oldWheel = this;
         newContavo.wheel.visual = model;
         drivetrain = GetInParents<Drivetrain>(true);
-        newContavo.damper.curve = SharedCurves.Linear;
+        newContavo.DampBy(SharedCurves.Linear);
         level = LevelList.Current;
     }
 

@@ -72,7 +72,7 @@ public sealed class WheelHealth(Wheel wheel)
         hubHealth = Worn(hubHealth, hpFraction, realistic ? 0.79f : 0.1f);
         if (isBroken)
             return;
-        wheel.newContavo.Damage = wheelDamage;
+        wheel.newContavo.Bend(wheelDamage);
         if (hubHealth < 0.01f)
             BreakWheel(true, false);
     }
@@ -159,7 +159,7 @@ public sealed class WheelHealth(Wheel wheel)
         {
             springHealth = damperHealth = steeringHealth = defaultSuspensionHealth;
             hubHealth = defaultHubHealth;
-            wheel.newContavo.Damage = 0;
+            wheel.newContavo.Bend(0);
         }
         else
         {
@@ -167,7 +167,7 @@ public sealed class WheelHealth(Wheel wheel)
             damperHealth = MathF.Max(damperHealth, 0.15f * defaultSuspensionHealth);
             steeringHealth = MathF.Max(steeringHealth, 0.25f * defaultSuspensionHealth);
             hubHealth = MathF.Max(hubHealth, 0.2f * defaultHubHealth);
-            wheel.newContavo.Damage = MathF.Min(wheel.newContavo.Damage, wheelDamage);
+            wheel.newContavo.Bend(MathF.Min(wheel.newContavo.Damage, wheelDamage));
         }
         rimScraping = false;
         wheel.QuickRefreshNewWheelValues();
@@ -240,7 +240,7 @@ public sealed class WheelHealth(Wheel wheel)
         damperHealth = own.damperHealth * defaultSuspensionHealth;
         steeringHealth = defaultSuspensionHealth;
         hubHealth = own.hubHealth * defaultHubHealth;
-        wheel.newContavo.Damage = 1 - own.hubHealth;
+        wheel.newContavo.Bend(1 - own.hubHealth);
     }
 
     public void LoadHealthWithWait() => wheel.StartRoutine(LoadWhenReady(), nameof(LoadWhenReady));
@@ -264,13 +264,17 @@ public sealed class WheelHealth(Wheel wheel)
 
     // Health of the wheel's parts: 0 is broken; a part is whole at the default values below, which grow with the vehicle's
     // upgrades.
-    public float springHealth = 1;
+    public float springHealth { get; private set; } = 1;
+    public float damperHealth { get; private set; } = 1;
+    public float steeringHealth { get; private set; } = 1;
+    public float hubHealth { get; private set; } = 1;
 
-    public float damperHealth = 1;
-
-    public float steeringHealth = 1;
-
-    public float hubHealth = 1;
+    /// <summary>Takes what another player's game tells of his wheel.</summary>
+    public void Follow(float hub, float damper, float spring, float steering)
+    {
+        (hubHealth, damperHealth) = (hub, damper);
+        (springHealth, steeringHealth) = (spring, steering);
+    }
 
     float defaultWheelHealth = 1;
 
