@@ -433,6 +433,29 @@ public class RivalTests : VehicleTest
     }
 
     [Fact]
+    public void ADerbysPlaceIsTheSameBeforeAndAfterItsTimeIsOver()
+    {
+        RunResult? result = null;
+        void Note(RunResult told) => result = told;
+        MissionResults.Ended += Note;
+        BeginDerby();
+        GameObject[] rivals = [.. field.cars.Where(car => car != Vehicle).Select(car => car!)];
+        SimpleAICarController wreck = rivals[0].Get<SimpleAICarController>()!;
+        // The second one rams the first from behind.
+        Vector3 way = rivals[0].Forward;
+        rivals[1].SetPose(rivals[0].Position - 6 * way, rivals[0].Rotation);
+        rivals[1].Get<RigidBody>()!.Velocity = 12 * way;
+        Frames(60);
+        (wreck.hitPoints, wreck.lastDmgTime) = (20, -10);
+        wreck.ModHp(-30);
+        // Two vehicles still run, but the other one has destroyed more.
+        Assert.Equal((2, 0, 2, 3), race.Status.Derby);
+        race.EndDerbyByTime();
+        MissionResults.Ended -= Note;
+        Assert.Equal((2, 0, 1), (result!.Place, result.Kills, result.BestRivalKills));
+    }
+
+    [Fact]
     public void WhoBurnsAfterThePlayerStillComesBeforeHim()
     {
         OpenAccount();

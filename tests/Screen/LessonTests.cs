@@ -71,7 +71,8 @@ public sealed class LessonTests : GameFixture
                 );
         }
         Assert.False(Session.Current.ftueActive, Sight);
-        Assert.Equal((MenusEnum.MainMenu, 0), (Menu, failures));
+        // One who has taken the whole tour goes on in the workshop.
+        Assert.Equal((MenusEnum.CarModMenu, 0), (Menu, failures));
         Assert.Single(GarageManager.Instance.garageData.ownedVehicles!);
     }
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Vostrane.Backend;
 using static Vostrane.Game.Labels;
@@ -10,6 +11,11 @@ sealed class WinScreen : Screen
 {
     /// <summary>Seconds between the parts of the result, which appear one after another.</summary>
     const float Beat = 0.16f;
+
+    /// <summary>Seconds after the result has appeared in which keys are still meant for the vehicle.</summary>
+    const float Braking = 1.5f;
+
+    readonly CanvasGroup keys;
 
     readonly Text title;
 
@@ -33,6 +39,9 @@ sealed class WinScreen : Screen
     readonly GameObject race;
     readonly Text outcome;
     readonly Text place;
+
+    /// <summary>What decided a derby: the number of vehicles destroyed, or that all rivals were wrecked.</summary>
+    readonly Text decided;
     readonly Text destroyed;
     readonly BonusLines raceBonus;
     readonly Text rewardFor;
@@ -58,6 +67,7 @@ sealed class WinScreen : Screen
     public WinScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
+        keys = root.GetOrAdd<CanvasGroup>();
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
         Column all = root.AddColumn("Result");
         (all.Across, all.Gap) = (Align.Centre, 20);
@@ -92,6 +102,7 @@ sealed class WinScreen : Screen
         card.Get<Column>()!.Across = Align.Centre;
         outcome = card.AddText("", TextStyle.Heading);
         place = card.AddText("", TextStyle.BigFigure, Tone.Accent);
+        decided = card.AddText("", TextStyle.Body);
         destroyed = race.AddText("", TextStyle.Body);
         raceBonus = new BonusLines(race);
         Row forPlace = race.AddRow("ForPlace");
@@ -130,6 +141,23 @@ sealed class WinScreen : Screen
         advert.Object.Active = false;
         root.AddBalances(ui);
         root.AddMenuKeys(false);
+    }
+
+    /// <summary>
+    /// Keys do nothing at first. A driver who brakes behind the finish still presses the key of the handbrake, which would
+    /// choose a button before he has seen the result.
+    /// </summary>
+    protected override void Open()
+    {
+        base.Open();
+        keys.TakesKeys = false;
+        StartRoutine(TakeKeysLater());
+    }
+
+    IEnumerator TakeKeysLater()
+    {
+        yield return Wait.RealSeconds(Braking);
+        keys.TakesKeys = true;
     }
 
     static void ComeIn(GameObject piece, int beat) => piece.GetOrAdd<Appear>().Delay = beat * Beat;
@@ -257,6 +285,10 @@ sealed class WinScreen : Screen
             : "YouFinished"
         );
         place.Content = result.IsWrecked ? "DNF" : Amounts.AddOrdinal(result.Place);
+        decided.Object.Active = result is { Kind.HasWay: false, IsWrecked: false };
+        decided.Content = result.IsOutOfTime
+            ? T("DerbyByWrecks", result.Kills, result.BestRivalKills)
+            : T("DerbyByLast");
         destroyed.Object.Active = result.Kills > 0 || !result.Kind.HasWay;
         destroyed.Content = T("DestroyedCars", result.Kills, Labels.Grouped(result.KillPoints));
         raceBonus.Show(result.Bonus);
@@ -343,6 +375,16 @@ sealed class WinScreen : Screen
         );
         yield return "Derby";
         wallet.mult = 1;
+        Show(
+            new(MissionKind.Derby, 1)
+            {
+                Place = 3,
+                IsOutOfTime = true,
+                BestRivalKills = 1,
+                Reward = 500,
+            }
+        );
+        yield return "DerbyOutOfTime";
         Show(new(MissionKind.Race, 1) { Place = 3, Reward = 333 });
         yield return "RaceThird";
     }

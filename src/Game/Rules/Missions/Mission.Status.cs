@@ -32,7 +32,7 @@ public partial class Mission
                 Laps = race != null && IsCircuit ? (race!.playerLap, race.numberOfLaps) : default,
                 Derby =
                     rivals != null && !Kind.HasWay
-                        ? (playerKills, rivals.PlayerPosition, rivals.derbyCars)
+                        ? (rivals.PlayerPosition, playerKills, rivals.Running, rivals.derbyCars)
                         : default,
                 Arrived = race != null ? race!.Arrived : 0,
                 Kills = playerKills,

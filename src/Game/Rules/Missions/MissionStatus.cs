@@ -8,7 +8,7 @@ readonly record struct MissionStatus
     public (int Passed, int Total) Checkpoints { get; init; }
     public (int Place, int Total) Position { get; init; }
     public (int Current, int Total) Laps { get; init; }
-    public (int Kills, int Remaining, int Total) Derby { get; init; }
+    public (int Place, int Kills, int Running, int Total) Derby { get; init; }
 
     /// <summary>Number of rivals that have finished the race, and number of vehicles that the player has destroyed.</summary>
     public int Arrived { get; init; }

@@ -25,8 +25,9 @@ public sealed record RunResult(MissionKind Kind, int Number)
     /// <summary>Whether a derby ended because its time was over.</summary>
     public bool IsOutOfTime { get; init; }
 
-    /// <summary>Number of rivals that the player destroyed.</summary>
+    /// <summary>Number of rivals that the player destroyed, and in a derby the most that one of the rivals did.</summary>
     public int Kills { get; init; }
+    public int BestRivalKills { get; init; }
 
     /// <summary>Points for reaching the end, or for the place.</summary>
     public int Reward { get; init; }

@@ -16,7 +16,10 @@ public partial class AICarCollection
     /// </summary>
     int? placeOfWreck;
 
-    public void PlayerIsOut() => placeOfWreck = PlayerPosition;
+    public void PlayerIsOut() => placeOfWreck = Running;
+
+    /// <summary>Number of vehicles in the derby that aren't wrecked yet, including the player's.</summary>
+    public int Running => derbyCars - deadCars;
 
     /// <summary>Number of vehicles that each driver has destroyed, by the driver's index in <see cref="cars"/>.</summary>
     int[] kills = [];
@@ -167,11 +170,20 @@ public partial class AICarCollection
             mission.EndDerby();
     }
 
-    /// <summary>The player's place: first if he is the last one running, else by vehicles destroyed.</summary>
+    /// <summary>
+    /// The player's place: first if he is the last one running, else by vehicles destroyed. His own are those that the
+    /// driving screen counts.
+    /// </summary>
     public int EvaluatePlayerDerbyPlacing()
     {
-        if (activeMission is not { Kind.HasWay: false } || deadCars >= derbyCars - 1)
-            return 1;
-        return 1 + kills.Count(count => count > kills[randomPlayerPos]);
+        int place = 1;
+        if (activeMission is { Kind.HasWay: false } && Running > 1)
+            for (int i = 0; i < kills.Length; i++)
+                if (i != randomPlayerPos && kills[i] > playerKills)
+                    place++;
+        return place;
     }
+
+    /// <summary>The most vehicles that one of the rivals has destroyed.</summary>
+    public int BestRivalKills => kills.Where((_, i) => i != randomPlayerPos).DefaultIfEmpty().Max();
 }

@@ -19,9 +19,9 @@ public partial class AICarCollection : BaseComponent
     /// <summary>Index of the player's slot on the starting grid, or among a derby's start places.</summary>
     int randomPlayerPos;
 
-    /// <summary>The player's current place in a race or derby. In a derby it is the number of vehicles that still run.</summary>
+    /// <summary>The player's current place in a race or derby.</summary>
     public int PlayerPosition =>
-        activeMission is { Kind.HasWay: false } ? placeOfWreck ?? derbyCars - deadCars
+        activeMission is { Kind.HasWay: false } ? placeOfWreck ?? EvaluatePlayerDerbyPlacing()
         : raceManager != null ? raceManager!.playerPosition
         : 0;
 

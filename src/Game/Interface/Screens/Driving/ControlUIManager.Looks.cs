@@ -49,7 +49,7 @@ sealed partial class ControlUIManager
         dial.RotateMaxH();
         dial.BoostGaugeManager.RotateMin();
         yield return "WheelRace";
-        Mission.Show(sample with { Derby = (4, 5, 12) });
+        Mission.Show(sample with { Derby = (2, 4, 5, 12) });
         // The derby's opening message fades during a drive, but time stands still here.
         InfoLine.IngameInfoText.Object.Active = false;
         dial = Show(2, true, 0, ShiftingType.RealisticAuto, static d => d.Test22000RPM());

@@ -91,13 +91,14 @@ sealed partial class ControlUIManager : Screen
         startTimer = root.AddText("", TextStyle.BigFigure);
         startTimer.Area.Pin(0.5f, 0.35f);
         startTimer.Object.Active = false;
+        // Before the lines of text, so that these lie over the signs.
+        ObjectiveSigns.Add(root);
         InfoLine = new InfoLine(root);
         stuck = new StuckHint(root);
         damage = new DamageHint(InfoLine);
         brake = new BrakeHint(InfoLine);
         water = new WaterHint(InfoLine);
         winch = new WinchHint(InfoLine);
-        ObjectiveSigns.Add(root);
         ObjectiveArrow.Add(root);
         view = new ViewWatcher(InfoLine, ClearPicture);
         hands = new HandsWatcher(controls.Add<CanvasGroup>(), Gauges, Pedals);

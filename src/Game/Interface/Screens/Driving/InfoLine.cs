@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>A short line on the driving screen that rises and fades away, such as a mission's progress.</summary>
+/// <summary>
+/// A short line on the driving screen, such as a mission's progress. In its last second it rises and fades away.
+/// </summary>
 sealed class InfoLine
 {
     /// <summary>Speed at which the line rises, in canvas units a second.</summary>
@@ -12,7 +14,8 @@ sealed class InfoLine
     public InfoLine(GameObject root)
     {
         IngameInfoText = root.AddText("", TextStyle.Heading);
-        IngameInfoText.Area.Pin(0.5f, 0.27f);
+        // Below the distance to the next checkpoint, which the line must not reach when it rises.
+        IngameInfoText.Area.Pin(0.5f, 0.295f);
         IngameInfoText.StandsOut = true;
         IngameInfoText.Object.Active = false;
         IngameInfoTextDefaultPosition = IngameInfoText.Area.Offset;
@@ -42,7 +45,8 @@ sealed class InfoLine
         if (!IngameInfoText.Object.Active || IngameInfoText.Colour is not { } colour)
             return;
         IngameInfoText.Colour = colour.WithAlpha(colour.A - Clock.Delta);
-        IngameInfoText.Area.Offset -= new Vector2(0, InfoRise * Clock.Delta);
+        if (colour.A < 1)
+            IngameInfoText.Area.Offset -= new Vector2(0, InfoRise * Clock.Delta);
         IngameInfoText.Object.Active = colour.A - 1.5f * Clock.Delta >= 0.05f;
     }
 }

@@ -120,11 +120,17 @@ sealed class MissionHud
             SetTimerText(seconds);
         shade.Enabled = HitpointSlider.Object.Active = status is not null;
         HitpointSlider.Value = now.Health;
-        (int kills, int remaining, int field) = now.Derby;
+        (int place, int kills, int running, int field) = now.Derby;
         Set(CheckpointsText, now.Checkpoints);
         Set(PlayerPositionText, now.Position);
         Set(LapsText, now.Laps);
-        Set(DerbyRemainingText, (remaining, field));
+        if (field > 0)
+        {
+            // Written as "3rd", as the number of vehicles that still run stands beside it as "2/4".
+            PlayerPositionText.Object.Parent!.Active = true;
+            PlayerPositionText.Content = Amounts.AddOrdinal(place);
+        }
+        Set(DerbyRemainingText, (running, field));
         DerbyKillsText.Object.Parent!.Active = field > 0;
         DerbyKillsText.Content = $"{kills}";
         ResetButton.Active = now.CanReset;

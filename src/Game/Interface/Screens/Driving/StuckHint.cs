@@ -82,12 +82,12 @@ sealed class StuckHint
 
     public StuckHint(GameObject root)
     {
-        // The hint is below the arrow to the next checkpoint and above the vehicle, as pedals are farther down.
+        // The hint is below the line that tells what happens and above the vehicle, as pedals are farther down.
         Row row = root.AddRow("Stuck");
         row.Padding = new Vector2(24, 10);
         ground = row.Object;
         ground.Add<Box>().Surface = Surface.Shade;
-        ground.Get<RectArea>()!.Pin(0.5f, 0.32f);
+        ground.Get<RectArea>()!.Pin(0.5f, 0.36f);
         line = ground.AddText("", TextStyle.Strong).Wide(Room.Large);
         (line.Wrap, line.Across) = (true, Align.Centre);
         ground.Active = false;

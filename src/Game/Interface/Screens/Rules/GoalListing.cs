@@ -14,6 +14,9 @@ public sealed class GoalListing : BaseComponent
 
     Picture Icon = null!;
     Text TitleText = null!;
+
+    /// <summary>What the player needs to know to reach the goal; hidden for most goals.</summary>
+    Text Hint = null!;
     Text RewardText = null!;
     Text InProgressProgressText = null!;
     Slider ProgressSlider = null!;
@@ -28,6 +31,7 @@ public sealed class GoalListing : BaseComponent
         Column middle = line.Object.AddColumn("Goal").Growing();
         middle.Gap = 6;
         made.TitleText = middle.Object.AddText("", TextStyle.Strong);
+        made.Hint = middle.Object.AddText("", TextStyle.Small, Tone.Quiet);
         made.ProgressSlider = middle.Object.AddBar(0);
         made.RewardText = line.Object.AddText("", TextStyle.Strong);
         Column state = line.Object.AddColumn("State").Wide(Room.Small);
@@ -60,6 +64,23 @@ public sealed class GoalListing : BaseComponent
             $"{Labels.Grouped(goal.progress)} / {Labels.Grouped(goal.amountToComplete)}";
         ProgressSlider.Object.Active = isOpen;
         ProgressSlider.SetSilently((float)goal.progress / goal.amountToComplete);
+        Hint.Object.Active = false;
+        if (isOpen && goal.goalType == GoalInfo.GoalTypes.GetMuddy)
+            ShowDirt();
+    }
+
+    /// <summary>Shows how dirty the player's vehicle is already, and whether its coating keeps dirt off.</summary>
+    void ShowDirt()
+    {
+        if (GarageManager.Instance.garageData.ownedVehicles is not { Count: > 0 })
+            return;
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        float share = MathF.Min(build.dirtiness / VehicleDirt.Muddy, 1);
+        ProgressSlider.SetSilently(share);
+        InProgressProgressText.Content = $"{(int)(100 * share)} %";
+        float coated = MathF.Max(build.WaxKmsLeft, build.HydroCoatKmsLeft);
+        Hint.Object.Active = coated > 0.1f;
+        Hint.Content = T("CoatingKeepsClean", VehicleNames.Of(build), Distance(coated));
     }
 
     void CollectReward()

@@ -168,13 +168,21 @@ public sealed partial class Lesson(UIManager ui)
         );
     }
 
+    /// <summary>
+    /// Ends the tutorial. A player who has taken the whole tour stays in the workshop, as he now wants to go on there.
+    /// </summary>
     void EndFtue()
     {
         (Session.Current.ftueStage, Session.Current.ftueActive) = (0, false);
         HideShowNonFtueItems(false);
-        if (ui.Yard.Living() is { } yard)
-            yard.ParkVehicleFromGarage(yard.garageIndex);
-        ui.ShowMenuEnum(MenusEnum.MainMenu);
+        if (skippingTutorial)
+        {
+            if (ui.Yard.Living() is { } yard)
+                yard.ParkVehicleFromGarage(yard.garageIndex);
+            ui.ShowMenuEnum(MenusEnum.MainMenu);
+        }
+        else
+            ui.RefreshScreens();
         ui.AdConsent.ProcessConsent();
         ReportStep("Complete");
         // The speed test of the machine normally runs during the guide's welcome. A player who skipped the tutorial may have

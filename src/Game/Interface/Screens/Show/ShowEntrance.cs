@@ -7,9 +7,18 @@ public sealed class ShowEntrance(UIManager ui)
 {
     static GarageManager Garage => GarageManager.Instance;
 
+    /// <summary>The number of missions after which a player sees what an entry costs, although he can't pay for it yet.</summary>
+    const int MissionsBeforeShow = 15;
+
+    /// <summary>Whether the entry is of use to the player: a newcomer only sees it once he has the gold for it.</summary>
+    static bool IsOfUse =>
+        NativeManager.playerData3.Progress.missionsCompleted >= MissionsBeforeShow
+        || MoneyManager.Instance is { } wallet && wallet.Gold >= TruckShow.EntryPrice;
+
     /// <summary>Whether the selected vehicle can be entered today. Copies of winners can't.</summary>
     public static bool IsOpen =>
-        BackendLogin.Instance is { LoggedIn: true } account
+        IsOfUse
+        && BackendLogin.Instance is { LoggedIn: true } account
         && account.TitleData.Show.CarShowSubmissionsOpen()
         && Garage.garageData.ownedVehicles is { Count: > 0 }
         && Garage.GetActiveVehiclePreset().auxValues[AuxIndex.FromCarShow] != 1;

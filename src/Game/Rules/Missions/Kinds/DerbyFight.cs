@@ -43,9 +43,17 @@ sealed class DerbyFight : MissionKind
                 },
                 ForAWreck
             );
-        int place = derby.aiCarCol.Living()?.EvaluatePlayerDerbyPlacing() ?? 1;
-        int reward = Maths.Round((float)derby.missionReward / place);
-        return results.AgainstRivals(result with { Place = place, Reward = reward }, ForAWreck);
+        AICarCollection? rivals = derby.aiCarCol.Living();
+        int place = rivals?.EvaluatePlayerDerbyPlacing() ?? 1;
+        return results.AgainstRivals(
+            result with
+            {
+                Place = place,
+                Reward = Maths.Round((float)derby.missionReward / place),
+                BestRivalKills = rivals?.BestRivalKills ?? 0,
+            },
+            ForAWreck
+        );
     }
 
     internal override void Count(DailyGoals goals, bool isWon)

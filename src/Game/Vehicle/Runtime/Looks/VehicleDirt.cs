@@ -9,7 +9,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     float dirtDelta;
 
     /// <summary>Dirtiness, from 0 to 1, that completes the player's task of getting muddy.</summary>
-    const float Muddy = 0.8f;
+    public const float Muddy = 0.8f;
     float oldDirt;
 
     /// <summary>Sets how dirty the vehicle is, in percent, and saves it in the vehicle's build.</summary>
