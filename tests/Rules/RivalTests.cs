@@ -435,6 +435,7 @@ public class RivalTests : VehicleTest
     [Fact]
     public void ADerbysPlaceIsTheSameBeforeAndAfterItsTimeIsOver()
     {
+        OpenAccount();
         RunResult? result = null;
         void Note(RunResult told) => result = told;
         MissionResults.Ended += Note;
