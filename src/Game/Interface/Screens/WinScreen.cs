@@ -12,7 +12,7 @@ sealed class WinScreen : Screen
     /// <summary>Seconds between the parts of the result, which appear one after another.</summary>
     const float Beat = 0.16f;
 
-    /// <summary>Seconds after the result has appeared in which keys are still meant for the vehicle.</summary>
+    /// <summary>Seconds for which the player has to let go of the pedals before keys choose buttons.</summary>
     const float Braking = 1.5f;
 
     readonly CanvasGroup keys;
@@ -156,7 +156,12 @@ sealed class WinScreen : Screen
 
     IEnumerator TakeKeysLater()
     {
-        yield return Wait.RealSeconds(Braking);
+        for (float calm = 0; calm < Braking; calm += Clock.RealDelta)
+        {
+            yield return null;
+            if (Keys.Handbrake.Held || Keys.Brake.Held || Keys.Throttle.Held)
+                calm = 0;
+        }
         keys.TakesKeys = true;
     }
 

@@ -58,7 +58,8 @@ sealed class CarShowModeScreen : Screen
         + T(
             TruckShow.Now switch
             {
-                TruckShow.Phase.Entering => "TruckShowSubmitNow",
+                TruckShow.Phase.Entering when ShowEntrance.IsOpen => "TruckShowSubmitNow",
+                TruckShow.Phase.Entering => "TruckShowOthersSubmit",
                 TruckShow.Phase.Voting => "TruckShowVoteNow",
                 _ => "TruckShowNextShowStarts",
             }
