@@ -33,6 +33,7 @@ public sealed record Exposure(
         Matrix4x4.Invert(toCamera, out Matrix4x4 toWorld);
         Span<Vector4> boxes = stackalloc Vector4[9];
         Span<Vector4> ways = stackalloc Vector4[3];
+        Vector2 band = new(float.MaxValue, 0);
         // An unused box is nowhere.
         boxes.Fill(new Vector4(0, 0, 0, 2));
         for (int i = 0; i < Math.Min(Vehicles.Count, ways.Length); i++)
@@ -41,6 +42,14 @@ public sealed record Exposure(
             boxes[3 * i] = new Vector4(box.M11, box.M21, box.M31, box.M41);
             boxes[3 * i + 1] = new Vector4(box.M12, box.M22, box.M32, box.M42);
             boxes[3 * i + 2] = new Vector4(box.M13, box.M23, box.M33, box.M43);
+            Matrix4x4.Invert(box, out Matrix4x4 fromBox);
+            float reach = MathF.Abs(fromBox.M13) + MathF.Abs(fromBox.M23) + MathF.Abs(fromBox.M33);
+            // Wheels stand out below the box.
+            reach += 0.5f;
+            band = new Vector2(
+                MathF.Min(band.X, fromBox.M43 - reach),
+                MathF.Max(band.Y, fromBox.M43 + reach)
+            );
             ways[i] = new Vector4(Vector3.TransformNormal(Vehicles[i].Way - Pan, toCamera), 0);
         }
         Span<Vector4> wheels = stackalloc Vector4[8];
@@ -54,6 +63,7 @@ public sealed record Exposure(
         program.Set("uRange", new Vector2(view.Near, view.Far));
         program.Set("uSlope", new Vector2(view.Slope * view.Aspect, view.Slope));
         program.Set("uPan", new Vector4(Vector3.TransformNormal(-Pan, toCamera), chance));
+        program.Set("uBand", band);
         program.Set("uBoxes", boxes);
         program.Set("uWays", ways);
         program.Set("uWheels", wheels);

@@ -5,6 +5,7 @@ uniform sampler2D uDepth;
 uniform vec2 uRange;     // nearest and farthest
 uniform vec2 uSlope;     // half of what is seen one metre ahead, across and up
 uniform vec4 uPan;       // how what stands still moves past the camera, in its axes; w: a number that differs from frame to frame
+uniform vec2 uBand;      // metres ahead at which the first vehicle begins and the last one ends
 uniform vec4 uBoxes[9];  // three rows for each vehicle, which turn the camera's axes into those of its box; it reaches from -1 to 1
 uniform vec4 uWays[3];   // how each vehicle moves past the camera
 uniform vec4 uWheels[8]; // middle of each wheel; w: radius
@@ -47,10 +48,18 @@ int wheelAt(vec3 p)
 
 void main()
 {
+    // What moves by less than this part of the picture's height looks sharp anyway.
+    const float LEAST = 0.001;
     vec3 p = placeAt(vAt);
     vec4 c = texture(uPicture, vAt * 0.5 + 0.5);
-    int wheel = wheelAt(p);
-    int vehicle = wheel < 0 ? vehicleAt(p) : -1;
+    bool isFree = p.z < uBand.x || p.z > uBand.y;
+    if (isFree && length(uPan.xyz) < LEAST * p.z * uSlope.y)
+    {
+        oColour = c;
+        return;
+    }
+    int wheel = isFree ? -1 : wheelAt(p);
+    int vehicle = isFree || wheel >= 0 ? -1 : vehicleAt(p);
     vec3 way = vehicle < 0 ? uPan.xyz : uWays[vehicle].xyz;
     float first = fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584))) + uPan.w);
     float total = 1.0;
@@ -73,7 +82,8 @@ void main()
         if (wheel < 0)
         {
             vec3 found = placeAt(at);
-            if (vehicleAt(found) != vehicle || wheelAt(found) >= 0)
+            bool isAlone = found.z < uBand.x || found.z > uBand.y;
+            if ((isAlone ? -1 : vehicleAt(found)) != vehicle || (!isAlone && wheelAt(found) >= 0))
                 continue;
         }
         c.rgb += texture(uPicture, at * 0.5 + 0.5).rgb;

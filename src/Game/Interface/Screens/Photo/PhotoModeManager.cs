@@ -131,7 +131,7 @@ sealed class PhotoModeManager(UIManager ui)
     }
 
     /// <summary>Shutter time in seconds that the slider for motion multiplies.</summary>
-    const float Shutter = 1 / 125f;
+    const float Shutter = 1 / 160f;
 
     /// <summary>Factor on the shutter time; 0 shows all motion frozen.</summary>
     public float Motion { get; set; } = 1;

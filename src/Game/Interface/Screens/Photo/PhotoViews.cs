@@ -34,7 +34,14 @@ sealed class PhotoViews
     /// <summary>Degrees between camera and sun at which light falls on the sides in view and still shows their shape.</summary>
     const float BestLight = 50;
 
-    const uint Obstacles = GroundKinds.LayerMask | 1u << Layers.Trees;
+    const uint Obstacles = ~(
+        1u << Layers.IgnoreRays
+        | 1u << Layers.Water
+        | 1u << Layers.Interface
+        | 1u << Layers.Wheel
+        | 1u << Layers.LooseParts
+        | 1u << Layers.AirIntake
+    );
 
     /// <summary>The side that the last photo showed. The next one begins with another.</summary>
     static int lastSide = -1;
@@ -195,14 +202,6 @@ sealed class PhotoViews
                 Obstacles,
                 out _,
                 vehicle.myBody
-            )
-            || others.Exists(other => StandsBetween(other, from, way));
-    }
-
-    static bool StandsBetween(VehicleInfo other, Vector3 from, Vector3 way)
-    {
-        Vector3 to = other.Size.Middle - from;
-        float part = Maths.Clamp01(Vector3.Dot(to, way) / way.LengthSquared());
-        return Vector3.Distance(to, part * way) < 0.35f * other.Size.Dimensions.Z;
+            );
     }
 }
