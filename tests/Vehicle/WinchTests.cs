@@ -111,6 +111,29 @@ public class WinchTests : AssemblyTest
         Assert.True(winch.ToHideWhenWinchConnected!.Active);
     }
 
+    [Theory]
+    [InlineData(0.3f, -12, false)]
+    [InlineData(-9, -5, false)]
+    [InlineData(6, 0, false)]
+    [InlineData(-0.5f, 11, true)]
+    [InlineData(0.4f, 10, false)]
+    public void TheRopeRunsRoundTheBody(float x, float z, bool rear)
+    {
+        VehicleInfo truck = Fitted(11, 10);
+        Vector3 hook = truck.Object.TransformPoint(new Vector3(x, 1.2f, z));
+        Winch winch = Hook(truck, Post(hook), hook, rear);
+        Frames(40);
+        Vector3[] points = winch.Rope!.Get<LineRenderer>()!.Points;
+        Assert.InRange(Vector3.Distance(points[^1], winch.WinchPos!.Position), 0, 0.05f);
+        Bounds body = truck.Size.BodyBounds.Grown(-0.2f);
+        for (int i = 0; i < 40 * (points.Length - 1); i++)
+        {
+            Vector3 at = Vector3.Lerp(points[i / 40], points[i / 40 + 1], i % 40 / 40f);
+            Vector3 here = truck.Object.InverseTransformPoint(at) with { Y = body.Centre.Y };
+            Assert.False(body.Contains(here), $"The rope is in the body at {here}");
+        }
+    }
+
     /// <summary>Locked tyres hold half of a truck's weight: whichever pulls, the light one slides to the heavy one.</summary>
     [Theory]
     [InlineData(true)]

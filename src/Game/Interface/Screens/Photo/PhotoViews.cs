@@ -21,6 +21,12 @@ sealed class PhotoViews
     /// </summary>
     static readonly (float Field, float Worse)[] lenses = [(27, 0), (38, 14)];
 
+    /// <summary>
+    /// Metres by which the camera rises above its usual place to look over ramps, bales and other vehicles, and how much worse
+    /// that is.
+    /// </summary>
+    static readonly (float Lift, float Worse)[] heights = [(0, 0), (1.8f, 40)];
+
     /// <summary>The parts of the picture's width and height that the vehicle fills at most.</summary>
     const float PartOfWidth = 0.56f;
     const float PartOfHeight = 0.5f;
@@ -63,10 +69,15 @@ sealed class PhotoViews
         for (int side = 0; side < sides.Length; side++)
             foreach (int hand in (int[])[1, -1])
             foreach ((float field, float worse) in lenses)
+            foreach ((float lift, float high) in heights)
             {
-                PhotoView view = Compose(hand * sides[side].Around, field);
+                PhotoView view = Compose(hand * sides[side].Around, field, lift);
                 found.Add(
-                    (view, side, sides[side].Worse + worse + (hand < 0 ? Left : 0) + Faults(view))
+                    (
+                        view,
+                        side,
+                        sides[side].Worse + worse + high + (hand < 0 ? Left : 0) + Faults(view)
+                    )
                 );
             }
     }
@@ -85,7 +96,7 @@ sealed class PhotoViews
         return view;
     }
 
-    PhotoView Compose(float around, float field)
+    PhotoView Compose(float around, float field, float lift)
     {
         Vector3 size = vehicle.Size.Dimensions;
         Vector3 middle = vehicle.Size.Middle;
@@ -98,7 +109,7 @@ sealed class PhotoViews
             + deep / 4;
         Vector3 at = Vehicle(around, distance);
         float ground = level == null ? float.MinValue : level!.File.HeightAt(at.X, at.Z);
-        float eye = MathF.Max(middle.Y + 0.2f * size.Y, ground + 0.75f);
+        float eye = MathF.Max(middle.Y + 0.2f * size.Y, ground + 0.75f) + lift;
         // The vehicle stays within the picture, also when it is far above or below the camera.
         float half = slope * distance;
         float aim = Math.Clamp(
