@@ -196,7 +196,7 @@ public partial class CarCameras
         Vector3 size = hit.Collider.Bounds.Size;
         return hit.Normal.Y < Steep
             && MathF.Max(size.X, size.Z) > Wide
-            && hit.Collider.Body is null;
+            && hit.Collider.Body == null;
     }
 
     /// <summary>

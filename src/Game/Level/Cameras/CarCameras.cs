@@ -209,7 +209,7 @@ public partial class CarCameras : Component
                 targetBody
             )
             && hit.Normal.Y < Gentle
-            && hit.Collider.Body is null
+            && hit.Collider.Body == null
         )
             wanted = Math.Clamp(hit.Distance - 0.4f, 1.5f, wanted + 1);
         distanceSetByRay += 0.03f * (wanted - distanceSetByRay);

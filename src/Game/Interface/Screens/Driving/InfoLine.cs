@@ -22,7 +22,7 @@ sealed class InfoLine
     }
 
     /// <summary>Distance in metres below which the player isn't told that his vehicle was moved.</summary>
-    const float HardlyMoved = 4;
+    const float HardlyMoved = 8;
 
     /// <summary>Tells the player how far his vehicle was moved to be put back on its wheels.</summary>
     public void TellPutBack(float metres)

@@ -33,7 +33,7 @@ sealed class WaterHint(InfoLine line)
             || Clock.Time < quietUntil
             || warnings.Value >= Enough
             || vehicle.drivetrain is { floatable: true }
-            || LevelInfo.Current?.File is not { } level
+            || LevelInfo.Current.Living()?.File is not { } level
             || !IsDeepAhead(level, vehicle, way)
         )
             return;

@@ -21,7 +21,7 @@ sealed class WinchHint(InfoLine line)
             static winch => winch.hasWinchTarget && winch.winchSpeed != 0
         );
         bool isSlack = running is { winchSpeed: > 0, winchStruggling: false };
-        if (running is null || isSlack || vehicle.myBody!.Velocity.Length() > Still)
+        if (running == null || isSlack || vehicle.myBody!.Velocity.Length() > Still)
         {
             waited = 0;
             return;
