@@ -195,8 +195,7 @@ public static class VehicleFactory
             if (root.Find(place) is not { } at || holder == null)
                 return;
             GameObject mount = new(name, holder) { Layer = root.Layer };
-            // Position at which the rope leaves the winch's model.
-            mount.SetPose(at.TransformPoint(new Vector3(0, 0.084f, 0.3f)), at.Rotation);
+            mount.SetPose(at.TransformPoint(Winch.RopeExit), at.Rotation);
             WinchRef fitted = mount.Add<WinchRef>();
             (fitted.ModelPos, fitted.hangsLow) = (at, holder != root);
         }

@@ -70,7 +70,9 @@ public partial class CarUpgrader
         void Move(Vector3 to)
         {
             winch.Object.Position = Object.TransformPoint(to);
-            winch.WinchPos = winch.Object;
+            winch.WinchPos =
+                winch.Object.Find("RopeExit")
+                ?? new GameObject("RopeExit", winch.Object) { LocalPosition = Winch.RopeExit };
         }
     }
 

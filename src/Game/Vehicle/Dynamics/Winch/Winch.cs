@@ -68,6 +68,9 @@ public sealed partial class Winch : Component, IObserved
         new Curve.Key(1, 1, 0, 0)
     );
 
+    /// <summary>Position in the winch's model at which the rope leaves it.</summary>
+    internal static readonly Vector3 RopeExit = new(0, 0.084f, 0.3f);
+
     /// <summary>Pulling force in the rope, in newtons.</summary>
     public float Tension { get; private set; }
 
