@@ -272,7 +272,7 @@ public sealed class Errand(Options options)
 
     static RoomSearch Search => MultiplayerManager.instance.Search;
 
-    /// <summary>The room from the start options was full.</summary>
+    /// <summary>True once the player was told that the room from the start options is full.</summary>
     bool wasTurnedAway;
 
     /// <summary>Tells the player that the room is full, and opens the menu instead.</summary>

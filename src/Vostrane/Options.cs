@@ -67,7 +67,10 @@ public sealed class Options
     public int Seed { get; private set; } = 1;
     public string? Data { get; private set; }
 
-    /// <summary>Simulated trouble with the player's account: "slow", "off", "refusing" or "lost"; empty for none.</summary>
+    /// <summary>
+    /// Simulated trouble with the player's account: a slow connection ("slow"), none ("off"), one that breaks after a minute
+    /// ("lost"), or a server that refuses payments ("refusing"); empty for none.
+    /// </summary>
     public string Account { get; private set; } = "";
 
     /// <summary>

@@ -275,7 +275,8 @@ public sealed class DrawingGroup : Component
             return;
         program.Set("uStrength", strength);
         program.Set("uFloor", Renderer.Floor);
-        // The squares are those of the ground, so that neither cuts through the other.
+        // The darkened area consists of squares as large as the ground's, so that the two surfaces don't cut through each
+        // other.
         float cell = ground?.Cell ?? 0.5f;
         program.Set("uCell", cell);
         Gpu.Blend(true);

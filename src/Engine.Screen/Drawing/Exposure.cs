@@ -34,7 +34,7 @@ public sealed record Exposure(
         Span<Vector4> boxes = stackalloc Vector4[9];
         Span<Vector4> ways = stackalloc Vector4[3];
         Vector2 band = new(float.MaxValue, 0);
-        // An unused box is nowhere.
+        // An unused box contains no point: each coordinate in it is always 2, outside the range from -1 to 1.
         boxes.Fill(new Vector4(0, 0, 0, 2));
         for (int i = 0; i < Math.Min(Vehicles.Count, ways.Length); i++)
         {

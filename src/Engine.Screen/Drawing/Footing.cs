@@ -13,12 +13,14 @@ sealed class Footing
     int count;
 
     /// <summary>
-    /// From the world to the space between the wheels: -1 to 1 from side to side and from end to end, and the height above the
-    /// axles in tyre radii.
+    /// Maps world positions to the space between the wheels: -1 to 1 across and along the vehicle, and upwards the height
+    /// above the axles in tyre radii.
     /// </summary>
     public Matrix4x4 ToAxles { get; private set; } = Nowhere;
 
-    /// <summary>High above all axles, for what has none.</summary>
+    /// <summary>
+    /// Matrix for objects without tyres: it puts every point 10 tyre radii above the axles, where nothing is darkened.
+    /// </summary>
     static readonly Matrix4x4 Nowhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 10, 0, 1);
 
     /// <summary>Takes the places of all tyres that the vehicle stands on.</summary>

@@ -99,7 +99,7 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         [],
     ];
 
-    /// <summary>The tufts of all beds, for a graphics card: those in sight are one draw call.</summary>
+    /// <summary>On a graphics card, the tufts of all beds in one buffer, so that one draw call shows all tufts in view.</summary>
     SharedBuffer? shared;
 
     static readonly List<(int First, int Count)> runs = [];
@@ -132,8 +132,8 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     }
 
     /// <summary>
-    /// The most beds that are created again in one frame after the ground has changed. Wheels change fewer; the others wait
-    /// for the next frames, while a large brush shapes the ground.
+    /// Most beds that are created again in one frame after the ground has changed. Wheels change fewer beds; a large brush of
+    /// the level editor changes more, and the rest wait for the next frames.
     /// </summary>
     public const int RenewedAtOnce = 3;
 
@@ -329,7 +329,7 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     {
         beds.Clear();
         renewals.Clear();
-        // Spare beds keep their place in the shared buffer, so they go with it.
+        // Spare beds refer to places in the shared buffer, which is given up below, so they can't be used again.
         spareBeds.Clear();
         shared = null;
     }

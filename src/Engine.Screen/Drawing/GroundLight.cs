@@ -141,7 +141,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         // A tree's crown takes some light from a wide area. Its trunk takes nearly all from a narrow ring, and so does a
         // stone.
         bool isTree = box.Y > 3;
-        // Grass and flowers bend in the wind. They let light through, and disappear long before a dark spot below them would.
+        // Only grass and flowers bend in the wind. They darken the ground less, because they let light through and disappear
+        // at a distance where a dark spot below them would still be seen.
         bool isThin =
             !isTree && Array.Exists(mesh.Colours, static colour => (colour >> 16 & 255) > 0);
         float strength =
@@ -302,7 +303,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
                 sums[i] = sum.ToHashCode();
             }
         );
-        // Shadows of trees and houses reach into neighbouring parts.
+        // A part is also renewed if a neighbouring one has changed, because shadows of trees and houses reach across the
+        // border.
         return
         [
             .. parts.Where(

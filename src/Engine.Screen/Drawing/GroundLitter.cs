@@ -61,7 +61,9 @@ sealed class GroundLitter(TerrainRenderer ground)
 
     readonly List<(int X, int Z)> oldBeds = [];
 
-    /// <summary>On a graphics card, the stones, twigs and leaves of all beds: those in sight are one draw call.</summary>
+    /// <summary>
+    /// On a graphics card, the stones, twigs and leaves of all beds in one buffer, so that one draw call shows all in view.
+    /// </summary>
     SharedBuffer? shared;
 
     static readonly List<(int First, int Count)> runs = [];
@@ -272,7 +274,7 @@ sealed class GroundLitter(TerrainRenderer ground)
     {
         litter.Clear();
         renewals.Clear();
-        // Spare beds keep their place in the shared buffer, so they go with it.
+        // Spare beds refer to places in the shared buffer, which is given up below, so they can't be used again.
         spareLitter.Clear();
         shared = null;
     }

@@ -286,7 +286,10 @@ sealed unsafe class MeshBuffer
         return Draw(runs, indicesEach, IndexType);
     }
 
-    /// <summary>Draws runs of equal pieces of the bound vertex array in one call, and says how many indices they have.</summary>
+    /// <summary>
+    /// Draws several ranges of pieces from the bound vertex array; all pieces have the same number of indices. Returns the
+    /// total number of indices drawn.
+    /// </summary>
     public static int Draw(
         List<(int First, int Count)> runs,
         int indicesEach,

@@ -6,12 +6,13 @@ using Vertex = Vostrane.Engine.MeshBuffer.Vertex;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Meshes of all single things in sight in one buffer: on a graphics card those of one material are one draw call. Each vertex
-/// names its thing's row in a table of places, so things may move without new vertices.
+/// One buffer with the meshes of all single objects in view, so that a graphics card draws those with the same material in
+/// one call. Each vertex holds the index of its object's row in a table of transformations, so an object can move without new
+/// vertices.
 /// </summary>
 sealed class MeshPool
 {
-    /// <summary>A row of the table: a thing's place, and a colour to multiply with.</summary>
+    /// <summary>Row of the table: an object's transformation, and a colour that is multiplied with its own.</summary>
     [StructLayout(LayoutKind.Sequential)]
     struct Row
     {
@@ -21,10 +22,13 @@ sealed class MeshPool
         public Vector4 Tint;
     }
 
-    /// <summary>What a mesh is drawn for: a renderer, or a piece of a <see cref="Scatter"/>.</summary>
+    /// <summary>
+    /// Key of a mesh in the pool: the component that draws it, the index of the copy if that is a <see cref="Scatter"/> (else
+    /// 0), and the mesh.
+    /// </summary>
     readonly record struct Owner(Component Thing, int Piece, Mesh Mesh);
 
-    /// <summary>A thing's mesh in the buffer.</summary>
+    /// <summary>Where an object's mesh lies in the shared buffer, and its row in the table.</summary>
     sealed class Copy
     {
         public int Row;
@@ -37,10 +41,12 @@ sealed class MeshPool
         public (int First, int Count)[] Parts = [];
     }
 
-    /// <summary>Vertices up to which nothing is dropped: eight megabytes.</summary>
+    /// <summary>Number of vertices (eight megabytes) up to which the pool also keeps meshes that are out of view.</summary>
     const int Few = 1 << 18;
 
-    /// <summary>Rows that every driver can read: 65,536 texels, four for each. Far more than are ever in sight.</summary>
+    /// <summary>
+    /// Number of rows that every driver can read: 65,536 texels, four for each row. Far fewer objects are ever in view.
+    /// </summary>
     const int MostRows = 16000;
 
     static readonly WorkRoom<Vertex> vertexRoom = new();
@@ -54,11 +60,16 @@ sealed class MeshPool
     bool isTableSent;
     readonly SharedBuffer buffer = new();
 
-    /// <summary>Vertices drawn in this frame, and the most of all frames since the pool was emptied.</summary>
+    /// <summary>
+    /// Number of vertices drawn in this frame. The next value is the highest number in a frame since the pool was emptied.
+    /// </summary>
     int drawn;
     int mostDrawn;
 
-    /// <summary>Begins a frame. What has long been out of sight goes, all at once, when it takes most of the room.</summary>
+    /// <summary>
+    /// Begins a frame. If meshes that are out of view take up most of the pool, it is emptied, and those in view are added
+    /// again.
+    /// </summary>
     public void Begin()
     {
         mostDrawn = Math.Max(mostDrawn, drawn);
@@ -75,7 +86,10 @@ sealed class MeshPool
         usedRows = mostDrawn = 0;
     }
 
-    /// <summary>The runs of indices of a mesh's parts, for a thing at this place.</summary>
+    /// <summary>
+    /// Adds an object's mesh to the pool if it isn't there, and updates its transformation and colour. Returns the range of
+    /// indices of each part of the mesh.
+    /// </summary>
     public (int First, int Count)[] Place(
         Component thing,
         int piece,
@@ -88,7 +102,7 @@ sealed class MeshPool
         if (!copies.TryGetValue(owner, out Copy? copy))
         {
             copies[owner] = copy = new Copy { Row = usedRows++ };
-            // The table on the card may be shorter than this row.
+            // The table on the graphics card may not have this row yet.
             isTableSent = false;
             if (usedRows > rows.Length)
                 Array.Resize(ref rows, rows.Length * 2);
@@ -110,7 +124,10 @@ sealed class MeshPool
         return copy.Parts;
     }
 
-    /// <summary>Sends a mesh's vertices and triangles: to the place of its last version if they fit there.</summary>
+    /// <summary>
+    /// Sends a mesh's vertices and triangles to the graphics card. They replace the mesh's last version if their number is
+    /// the same.
+    /// </summary>
     void Fill(Copy copy, Mesh mesh, bool mirrored)
     {
         int corners = mesh.Parts.Sum(static part => part.Length / 3 * 3);
@@ -126,7 +143,7 @@ sealed class MeshPool
             vertex.Part = (short)copy.Row;
         Span<int> all = indexRoom.For(corners);
         copy.Parts = new (int, int)[mesh.Parts.Length];
-        // Mirrored triangles show their back; the other way round their front faces out again.
+        // Mirroring turns a triangle's front to the back. Swapping two of its corners turns it round again.
         (int second, int third) = mirrored ? (2, 1) : (1, 2);
         int at = 0;
         for (int part = 0; part < mesh.Parts.Length; part++)

@@ -122,8 +122,8 @@ public static unsafe partial class Renderer
     }
 
     /// <summary>
-    /// Metres at which the lens is sharp by itself: the near side of the vehicle that the camera follows, as long as it looks
-    /// there; else 0, for what the middle shows.
+    /// Distance in metres for the autofocus: to the near side of the vehicle that the camera follows, if it looks there; else
+    /// 0, which stands for the distance of what the picture's middle shows.
     /// </summary>
     static float FindFocus()
     {

@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 
 public static unsafe partial class Renderer
 {
-    /// <summary>One part of a visible mesh: a draw call of its own, or a run of the pool if there is no buffer.</summary>
+    /// <summary>One part of a visible mesh. It is drawn from its own buffer, or from the mesh pool if <c>Mesh</c> is null.</summary>
     internal readonly record struct Item(
         int Key,
         float Distance,
@@ -568,7 +568,10 @@ public static unsafe partial class Renderer
         Gpu.Gl.Enable(EnableCap.CullFace);
     }
 
-    /// <summary>Draws what throws shadows from the pool. Materials don't matter to the sun: all solid parts are one call.</summary>
+    /// <summary>
+    /// Draws the collected casters from the mesh pool into a shadow map. Materials don't matter there, so all solid parts
+    /// share one draw call.
+    /// </summary>
     static void DrawPooledCasters(MeshPool pool)
     {
         if (casters.Count == 0)
@@ -597,7 +600,8 @@ public static unsafe partial class Renderer
         values.View = sunView.ToPicture;
         SendValues();
         casters.Clear();
-        // Things that never move are drawn once: in the pool all of a level's would take room for nothing.
+        // Objects that never move are drawn into the shadow map only once, so they would take up room in the pool for
+        // nothing.
         MeshPool? from = which == Casters.Fixed ? null : pool;
         foreach (MeshRenderer renderer in which == Casters.Fixed ? scene.Ground!.Things : single)
         {

@@ -507,7 +507,9 @@ public sealed partial class Scatter
         }
     }
 
-    /// <summary>Whether a form has several materials, and none with holes.</summary>
+    /// <summary>
+    /// Whether the mesh for a level of detail is like a building's: it has several materials, and none of them has holes.
+    /// </summary>
     bool IsBuilt(int detail)
     {
         if (MeshAt(detail, out int[]? slots) is not { Parts.Length: > 1 } mesh)

@@ -225,7 +225,10 @@ sealed unsafe class ShaderProgram
             .Values.Where(static p => p.program != 0 && p.usedAt >= releases - 1)
             .Select(static p => p.Name);
 
-    /// <summary>Shaders that were compiled in the background and not drawn with yet, named in the same way.</summary>
+    /// <summary>
+    /// Names of the shaders that were compiled in the background and haven't been used yet, written as in <see
+    /// cref="UsedNow"/>.
+    /// </summary>
     public static IEnumerable<string> MadeAhead =>
         ahead.Keys.Select(static key => $"{key.Item1}|{key.Item2}|{key.Item3}|{key.Item4}");
 

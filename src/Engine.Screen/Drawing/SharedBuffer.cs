@@ -17,16 +17,16 @@ sealed unsafe class SharedBuffer
     int indexRoom;
     int usedIndices;
 
-    /// <summary>Vertices that were given away since the last <see cref="Clear"/>.</summary>
+    /// <summary>Number of vertices reserved since the last <see cref="Clear"/>.</summary>
     public int Used { get; private set; }
 
-    /// <summary>Whether it belongs to the open window.</summary>
+    /// <summary>Whether the buffer was made for the window that is open now; a buffer of an earlier window is lost.</summary>
     public bool IsCurrent => life == Gpu.Life;
 
-    /// <summary>Forgets everything and begins at the start again.</summary>
+    /// <summary>Frees all reserved room, so that the next meshes overwrite the old ones.</summary>
     public void Clear() => Used = usedIndices = 0;
 
-    /// <summary>Gives away room for so many vertices and indices, and says where the first of each will be.</summary>
+    /// <summary>Reserves room for some vertices and indices. Returns the positions of the first vertex and the first index.</summary>
     public (int Vertex, int Index) Take(int newVertices, int newIndices)
     {
         (int, int) first = (Used, usedIndices);
@@ -41,7 +41,10 @@ sealed unsafe class SharedBuffer
         return first;
     }
 
-    /// <summary>A larger buffer with the contents of the old one.</summary>
+    /// <summary>
+    /// Returns a larger buffer with the contents of the old one. <c>room</c> and <c>wanted</c> count elements, and
+    /// <c>size</c> is the bytes of one.
+    /// </summary>
     static OwnedName Grow(OwnedName? old, ref int room, int wanted, int size)
     {
         int before = room;

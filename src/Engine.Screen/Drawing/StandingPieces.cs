@@ -32,7 +32,10 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
     static readonly WorkRoom<Vertex> room = new();
     static readonly WorkRoom<int> indexRoom = new();
 
-    /// <summary>The buffer that others share, if they are drawn together, with the first vertex and index there.</summary>
+    /// <summary>
+    /// Buffer that these pieces share with others; null if they have their own. The next value is the position of their first
+    /// vertex and index in it.
+    /// </summary>
     SharedBuffer? shared;
     (int Vertex, int Index) first;
 
@@ -71,7 +74,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
         int each = mesh.Positions.Length;
         if (!ReferenceEquals(shared, into) || pieces.Length > Count)
         {
-            // A little more, since a bed that grows anew often has a few more.
+            // Reserves room for a quarter more, because a bed that is created again often has a few more pieces.
             Count = pieces.Length + pieces.Length / 4;
             shared = into;
             first = into.Take(Count * each, Count * corners);
@@ -85,7 +88,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
         into.Fill(first.Vertex, vertices);
     }
 
-    /// <summary>The run of the first pieces in the shared buffer.</summary>
+    /// <summary>Range of indices in the shared buffer that draws the first pieces, as many as given.</summary>
     public (int First, int Count) RunOf(int pieces) => (first.Index, pieces * corners);
 
     void WriteIndices(Span<int> into, int firstVertex)

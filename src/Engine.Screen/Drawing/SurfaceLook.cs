@@ -221,7 +221,9 @@ sealed class SurfaceLook
         return c + new Vector4(missing, missing, missing, 0);
     }
 
-    /// <summary>The kind of meshes that lie in the <see cref="MeshPool"/>.</summary>
+    /// <summary>
+    /// Value for the parameter <c>kind</c> of <see cref="Program"/>: meshes that are drawn from the <see cref="MeshPool"/>.
+    /// </summary>
     public const int Pooled = 8;
 
     /// <summary>The shader program for drawing this look on a kind of mesh.</summary>

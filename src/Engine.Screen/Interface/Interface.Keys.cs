@@ -174,7 +174,8 @@ public static partial class Interface
             int step = Input.Held(Key.LeftShift) || Input.Held(Key.RightShift) ? -1 : 1;
             SetFocus(all[(all.IndexOf(Focused) + step + all.Count) % all.Count]);
         }
-        // Left and right choose an image of a strip, so the down key leads to the controls beside it.
+        // In a strip of images, the left and right keys choose an image, so the down key also leads to the control beside the
+        // strip.
         else if (
             !Focused.Steer(x, y)
             && (

@@ -29,7 +29,7 @@ public sealed class SaveNotices(UIManager ui)
     /// </summary>
     internal bool TellAboutSave(string textId)
     {
-        // The loading screen would cover it.
+        // Before the first menu is shown, the loading screen would cover the notice.
         if (
             !ui.Opening.firstMenuShown
             || ui.Modals[(int)ModalsEnum.SmallInfoModal] is { Active: true }

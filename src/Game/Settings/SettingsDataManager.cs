@@ -175,7 +175,7 @@ public partial class SettingsDataManager : BaseComponent
         }
         Instance = this;
         Object.SurviveSceneLoads();
-        // The account knows the player's country; without it, the system's region decides.
+        // This default holds until the login reports the player's country, which then decides.
         imperialUnits.Default = !System.Globalization.RegionInfo.CurrentRegion.IsMetric;
         if (Preferences.Has("STR"))
             LoadSettings();

@@ -20,7 +20,7 @@ sealed class SuppliesScreen : Screen
     readonly GameObject? newOffers;
     readonly List<ItemStoreEntry> bundles = [];
 
-    /// <summary>Buttons that write to support, each with the log of what may have failed.</summary>
+    /// <summary>Buttons that open a message to support, each with the log of purchases that is sent along.</summary>
     readonly List<(Button Write, StoreDiary Diary)> letters = [];
 
     public SuppliesScreen(GameObject root, UIManager ui)

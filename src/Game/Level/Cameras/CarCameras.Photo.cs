@@ -6,7 +6,7 @@ public partial class CarCameras
     /// <summary>Degrees by which the photo mode's slider for the lens changes the field of view.</summary>
     const float LensRange = 30;
 
-    /// <summary>Factor on the camera's height at a distance that is a multiple of the usual one.</summary>
+    /// <summary>Factor on the camera's height if its distance is <c>zoom</c> times the usual one.</summary>
     static float HeightFor(float zoom) => (zoom - 1) / 2.5f + 1;
 
     /// <summary>The part of the way from the vehicle to a position that the camera could go before a wall stops it, 0 to 1.</summary>

@@ -185,8 +185,8 @@ public partial class CarCameras : Component
     }
 
     /// <summary>
-    /// Upward part of the normal (1 is level ground) from which on the chase camera stands on a slope instead of in front of
-    /// it.
+    /// Upward part of a surface's normal (1 is level ground) below which the surface stops the chase camera like a wall. The
+    /// camera rises over gentler slopes.
     /// </summary>
     const float Gentle = 0.75f;
 
@@ -217,8 +217,8 @@ public partial class CarCameras : Component
     }
 
     /// <summary>
-    /// Metres that the camera climbs where a wall is close behind the vehicle: right behind it would see nothing but the
-    /// roof. It stays low enough to look ahead, as from straight above one loses one's bearings.
+    /// Metres that the camera climbs if a wall is close behind the vehicle, because from a place so near it would see only
+    /// the roof. It stays low enough to look ahead: a view from straight above is confusing.
     /// </summary>
     float RoomAbove(Vector3 from)
     {

@@ -8,7 +8,10 @@ public sealed class LevelEditor : Component
     /// <summary>Seconds between two automatic backups.</summary>
     const double AutosavePause = 60;
 
-    /// <summary>Least distance in metres up to which trees are shown, because the camera often looks down from high up.</summary>
+    /// <summary>
+    /// Metres up to which the editor shows trees, even if the quality setting shows fewer, because the camera often looks
+    /// down from high up.
+    /// </summary>
     const float TreesInSight = 900;
 
     /// <summary>Metres up to which the mouse finds ground.</summary>

@@ -22,7 +22,8 @@ public static class LevelCatalogue
     static readonly HashSet<string> kept = [];
 
     /// <summary>
-    /// Favourites added (true) or removed while the service still has to answer. Lists that it sent before don't contain them.
+    /// Changes of the favourites that the server hasn't confirmed yet: true for a level that was added, false for one that
+    /// was removed. Lists that it sent earlier lack these changes.
     /// </summary>
     static readonly Dictionary<string, bool> unconfirmed = [];
 

@@ -15,8 +15,8 @@ public partial class Crate
     internal static readonly Color vague = new(116 / 255f, 225 / 255f, 114 / 255f, 180 / 255f);
 
     /// <summary>
-    /// Direction and part of the greatest distance (each -1 to 1) by which the circle lies off the crate. It is drawn once:
-    /// the circle stays where it is until a locator makes it more exact.
+    /// Offset of the circle's middle from the crate, as a fraction of the greatest offset, -1 to 1 on each axis. It is chosen
+    /// only once, so that the circle stays where it is until a locator makes it more exact.
     /// </summary>
     readonly Vector2 aside = new(Chance.Effects.Range(-1f, 1f), Chance.Effects.Range(-1f, 1f));
 

@@ -60,7 +60,10 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>True if the rival rolls slowly ahead of a newcomer to let him catch up, so it isn't stuck.</summary>
     bool Lingers => waits && throttle < Gentle && tracker is { playerDistanceDelta: > 0 };
 
-    /// <summary>True while a rival stands, starts or is bogged down: aids would only take the power that moves it.</summary>
+    /// <summary>
+    /// True while a rival stands, starts or is bogged down. Traction and stability control are off then, because they would
+    /// take the power that moves it.
+    /// </summary>
     bool spinsFreely;
     protected override bool SpinsFreely => spinsFreely;
 

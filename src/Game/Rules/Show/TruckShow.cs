@@ -123,7 +123,7 @@ public static class TruckShow
 
         async Task<List<string>> Ask(IPlayerItems items)
         {
-            // The service sends no more at a time.
+            // Most vehicles that the server returns for one request.
             const int Most = 50;
             if (Login.Embedded is { } own)
                 await ShowGuests.Come(own.Items);

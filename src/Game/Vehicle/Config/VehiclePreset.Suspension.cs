@@ -14,7 +14,7 @@ public partial class VehiclePreset
     public void OwnAxles(SuspensionTypes front, SuspensionTypes rear) =>
         ownedFrontSuspensions[(int)front] = ownedRearSuspensions[(int)rear] = true;
 
-    /// <summary>Takes the slider values of springs, dampers and geometry for both axles.</summary>
+    /// <summary>Sets the slider values of springs, dampers and geometry for both axles.</summary>
     public void SetSuspension(float[] front, float[] rear)
     {
         (frontSuspensionSetup, rearSuspensionSetup) = (front, rear);

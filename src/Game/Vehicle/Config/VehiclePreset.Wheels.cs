@@ -19,7 +19,7 @@ public partial class VehiclePreset
     public void ChooseTyreLook(int front, int rear) =>
         (frontTireMaterial, rearTireMaterial) = (front, rear);
 
-    /// <summary>Takes the slider values of size, offset and pressure for the wheels of both axles.</summary>
+    /// <summary>Sets the slider values of size, offset and pressure for the wheels of both axles.</summary>
     public void SetWheels(float[] front, float[] rear)
     {
         (frontWheelSetup, rearWheelSetup) = (front, rear);

@@ -53,7 +53,8 @@ public sealed class ParkedTruck : Component, IContactBegin, IContactStay
     protected override void OnPhysicsStep()
     {
         RigidBody body = truck.myBody!;
-        // Who drives, fights in a derby, hangs on a rope or is carried wants to be moved; who was just put back has to settle.
+        // A vehicle isn't parked while it is driven, fights in a derby, is on a winch's rope or is carried, nor until it has
+        // settled after being put back.
         if (
             driver.throttleInput > 0.01f
             || truck.IsSettling

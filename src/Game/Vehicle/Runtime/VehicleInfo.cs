@@ -9,7 +9,7 @@ public partial class VehicleInfo : Component
     // The vehicle's build, and the data of its model.
     public VehiclePreset? vehiclePreset { get; private set; }
 
-    /// <summary>Takes the build that the vehicle is made from; the <see cref="CarUpgrader"/> applies it.</summary>
+    /// <summary>Sets the build that the vehicle is made from. The <see cref="CarUpgrader"/> applies it.</summary>
     public void Take(VehiclePreset build) => vehiclePreset = build;
 
     public VehicleDataContainer? vehicleDataContainer;

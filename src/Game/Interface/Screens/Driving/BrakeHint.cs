@@ -11,10 +11,10 @@ sealed class BrakeHint(InfoLine line)
     /// <summary>Sideways acceleration in metres a second squared at which a bend can still be taken on gravel.</summary>
     const float Grip = 4;
 
-    /// <summary>Distance in metres to the bend, and the length of road that is judged there.</summary>
+    /// <summary>Metres along the route to the point where its bend is measured, and from there to the next point.</summary>
     const float Stretch = 20;
 
-    /// <summary>Seconds for which the hint can be read, and until it comes again.</summary>
+    /// <summary>Seconds for which the hint is shown. The next value is the least time in seconds from one hint to the next.</summary>
     const float Reading = 3;
     const float Rest = 12;
 

@@ -54,7 +54,10 @@ sealed class StuckHint
     /// </summary>
     const float Reach = 4;
 
-    /// <summary>Distance in metres from the vehicle's middle to its headlamps, in front of which a trunk also counts.</summary>
+    /// <summary>
+    /// Distance in metres from the vehicle's middle sideways to each headlamp. A tree trunk in front of a headlamp also
+    /// blocks the way.
+    /// </summary>
     const float Lamps = 0.6f;
 
     enum Trouble

@@ -3,14 +3,19 @@ namespace Vostrane.Game;
 /// <summary>Warns a new player a few times that the water ahead is too deep for his vehicle.</summary>
 sealed class WaterHint(InfoLine line)
 {
-    /// <summary>How often the player was warned, and how often he is.</summary>
+    /// <summary>
+    /// How often the player has been warned. The next value is the number of warnings after which there are no more.
+    /// </summary>
     static readonly Setting<int> warnings = new("deepWaterWarnings", 0);
     const int Enough = 5;
 
-    /// <summary>Part of the vehicle's height up to which the water can reach before the engine drowns.</summary>
+    /// <summary>Fraction of the vehicle's height up to which the water can reach before the engine drowns.</summary>
     const float Deep = 0.6f;
 
-    /// <summary>Metres and seconds ahead that are checked, and metres from one point to the next.</summary>
+    /// <summary>
+    /// Metres ahead of the vehicle that are always checked. The next values are the seconds of driving that are checked
+    /// beyond that, and the metres between two checked points.
+    /// </summary>
     const float Near = 10;
     const float Soon = 2.5f;
     const float Spacing = 2;
@@ -18,7 +23,7 @@ sealed class WaterHint(InfoLine line)
     /// <summary>Speed in metres a second below which the vehicle isn't on its way anywhere.</summary>
     const float Slow = 0.7f;
 
-    /// <summary>Seconds for which the hint can be read, and until it comes again.</summary>
+    /// <summary>Seconds for which the hint is shown. The next value is the least time in seconds from one hint to the next.</summary>
     const float Reading = 4;
     const float Rest = 20;
 

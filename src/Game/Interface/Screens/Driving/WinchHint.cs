@@ -3,7 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Says why a winch that runs doesn't move the vehicle, and what helps.</summary>
 sealed class WinchHint(InfoLine line)
 {
-    /// <summary>Seconds without movement before the hint is shown, for which it can be read, and until it comes again.</summary>
+    /// <summary>
+    /// Seconds without movement before the hint is shown. The next values are the seconds for which it is shown, and the
+    /// least time from one hint to the next.
+    /// </summary>
     const float Patience = 2.5f;
     const float Reading = 5;
     const float Rest = 8;

@@ -181,7 +181,10 @@ sealed class EditorScreen : Screen
         || Ui.IsModalShown(ModalsEnum.SmallYesNoModal)
         || Ui.IsModalShown(ModalsEnum.SmallInfoModal);
 
-    /// <summary>Runs the commands that have a gamepad button. The sticks fly the camera, and the right trigger is the mouse.</summary>
+    /// <summary>
+    /// Runs the commands that have a gamepad button. The sticks move the camera, and the right trigger acts as the left mouse
+    /// button.
+    /// </summary>
     void CommandByPad()
     {
         if (Input.Pressed(PadButton.West))

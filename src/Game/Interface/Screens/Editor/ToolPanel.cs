@@ -19,7 +19,9 @@ sealed class ToolPanel(GameObject parent)
     /// <summary>Search words for a palette. They are kept when the player switches to another category.</summary>
     string words = "";
 
-    /// <summary>The option whose palette is searched for these words. That of another tool begins with no words.</summary>
+    /// <summary>
+    /// Label of the option whose palette is searched. When another option's palette is shown, the search words are cleared.
+    /// </summary>
     string searched = "";
 
     /// <summary>Tiles of the palette whose images haven't been made yet.</summary>

@@ -66,7 +66,7 @@ sealed class CustomLevelPauseMenuManager
         myId = level.Name;
         ShowStars(LevelRatings.Of(myId));
         heart.IsChosen = LevelCatalogue.IsKept(myId);
-        // In a room the player may not have seen the list of favourites yet.
+        // In a multiplayer room, the player's favourites may not have been fetched yet.
         LevelCatalogue.GetKept(_ =>
         {
             if (heart != null)

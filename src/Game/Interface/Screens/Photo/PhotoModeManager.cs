@@ -171,7 +171,8 @@ sealed class PhotoModeManager(UIManager ui)
     /// <summary>Maps the world to the box round a vehicle, which reaches from -1 to 1 and ends just above the ground.</summary>
     static Matrix4x4 BoxOf(VehicleInfo vehicle)
     {
-        // Metres that the box leaves free above the ground, and that it has to spare for parts on the body.
+        // Metres between the ground and the box's lower side. The next value is the room in metres that the box leaves for
+        // parts on the body.
         const float Clearance = 0.25f;
         const float Spare = 0.4f;
         VehicleSize size = vehicle.Size;
@@ -201,7 +202,7 @@ sealed class PhotoModeManager(UIManager ui)
         );
     }
 
-    // Positions of the sliders that match the first view.
+    // Positions of the photo mode's sliders that match the camera's present view.
     public static float ViewDistance => Rig is { } rig ? rig.scrDistanceMod2 : 0;
     public static float Lens => Rig is { } rig ? rig.scrFovMod : 0;
     public static float Aside => Rig is { } rig ? rig.scrLRMod : 0;

@@ -23,7 +23,7 @@ sealed class PhotoScreen : Screen
     /// <summary>Actions that set each control to the current view when the screen opens, without changing the view.</summary>
     readonly List<Action> resets = [];
 
-    /// <summary>Those of <see cref="resets"/> that belong to the page for the view.</summary>
+    /// <summary>The actions of <see cref="resets"/> that reset the controls on the page for the view.</summary>
     readonly Action[] viewResets;
 
     readonly GameObject panel;

@@ -7,17 +7,19 @@ namespace Vostrane.Game;
 sealed class PhotoViews
 {
     /// <summary>
-    /// Directions from which a photo may show the vehicle, in degrees clockwise from its nose, and how much worse each one is.
-    /// The vehicle drives into the picture from the left where the camera stands on its right.
+    /// Directions from which a photo may show the vehicle, in degrees clockwise from its nose, with penalty points for the
+    /// less attractive ones. If the camera stands on the vehicle's right, the vehicle drives into the picture from the left.
     /// </summary>
     static readonly (float Around, float Worse)[] sides = [(36, 0), (72, 8), (16, 14), (132, 22)];
 
-    /// <summary>How much worse it is to stand on the vehicle's left, where it drives towards the panel with the sliders.</summary>
+    /// <summary>
+    /// Penalty points for a camera on the vehicle's left, because the vehicle then drives towards the panel with the sliders.
+    /// </summary>
     const float Left = 6;
 
     /// <summary>
-    /// Fields of view in degrees, as of lenses with 50 and 35 mm, and how much worse each one is. The wider one comes nearer,
-    /// and so past what stands around.
+    /// Fields of view in degrees, like those of 50 and 35 mm lenses, with penalty points. With the wider one the camera
+    /// stands nearer to the vehicle, so that fewer obstacles are between them.
     /// </summary>
     static readonly (float Field, float Worse)[] lenses = [(27, 0), (38, 14)];
 
@@ -27,14 +29,17 @@ sealed class PhotoViews
     /// </summary>
     static readonly (float Lift, float Worse)[] heights = [(0, 0), (1.8f, 40)];
 
-    /// <summary>The parts of the picture's width and height that the vehicle fills at most.</summary>
+    /// <summary>Greatest fraction of the picture's width that the vehicle fills. The next value is the same for the height.</summary>
     const float PartOfWidth = 0.56f;
     const float PartOfHeight = 0.5f;
 
     /// <summary>Where the horizon lies between the picture's middle (0) and its upper edge (1).</summary>
     const float Horizon = 0.32f;
 
-    /// <summary>Where the vehicle's middle lies between the picture's middle and its left edge, because of the panel.</summary>
+    /// <summary>
+    /// Where the vehicle's middle lies between the picture's middle (0) and its left edge (1), because the panel covers the
+    /// right side.
+    /// </summary>
     const float LeftOfMiddle = 0.14f;
 
     /// <summary>Degrees between camera and sun at which light falls on the sides in view and still shows their shape.</summary>
@@ -49,7 +54,9 @@ sealed class PhotoViews
         | 1u << Layers.AirIntake
     );
 
-    /// <summary>The side that the last photo showed. The next one begins with another.</summary>
+    /// <summary>
+    /// Index in <see cref="sides"/> of the view that was shown last, -1 for none. The next photo begins with another one.
+    /// </summary>
     static int lastSide = -1;
 
     readonly List<(PhotoView View, int Side, float Cost)> found = [];
@@ -136,7 +143,10 @@ sealed class PhotoViews
                 Angles.ToRotation(0, vehicle.Object.EulerAngles.Y + around, 0)
             );
 
-    /// <summary>How bad a view is: the vehicle hidden or in shade, things before the lens, others cut by the edge, empty sky.</summary>
+    /// <summary>
+    /// Penalty points of a view: for a vehicle that is hidden or in shade, obstacles near the camera, other vehicles cut off
+    /// by the picture's edge, and empty sky.
+    /// </summary>
     float Faults(in PhotoView view)
     {
         const float Hidden = 300;
@@ -151,7 +161,7 @@ sealed class PhotoViews
         float right = up * aspect;
         float faults = Hidden * (HiddenPart(eye) + 1 - rig.FreePart(eye));
 
-        // What is nearer than the vehicle and not just the ground before the camera.
+        // Fraction of the distance to the vehicle within which obstacles count as faults.
         const float Foreground = 0.7f;
         for (int x = -2; x <= 2; x++)
         for (int y = -1; y <= 2; y++)

@@ -183,7 +183,7 @@ sealed class CustomRoomNamer : Screen
             isCustom ? RoomSearch.CustomMapEntry : LevelList.Levels[levelDropdown.Value].Number,
             ""
         );
-        // Only now is an earlier refusal forgotten.
+        // This must come after the call above, which forgets that an earlier attempt to join was refused.
         if (opensAtOnce)
             Ui.StartRoutine(RoomWaiter());
     }

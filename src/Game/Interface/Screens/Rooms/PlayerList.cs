@@ -7,7 +7,7 @@ public sealed class PlayerList : Component
 
     protected override void OnEnabled()
     {
-        // A list that was just made, as after a change of language, is empty although nobody came or left.
+        // A list that has just been created, as after a change of language, has to be filled even if no player came or left.
         if (!MultiplayerManager.instance.playerListDirty && spawnedEntries.Count > 0)
             return;
         for (int i = spawnedEntries.Count - 1; i >= 0; i--)

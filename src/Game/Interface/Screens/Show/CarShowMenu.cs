@@ -172,7 +172,7 @@ sealed class CarShowMenu : Screen
                 : "VotingFinished",
         };
 
-    /// <summary>The keys 1 to 5 rate the vehicle in view, so that nobody has to walk to the stars and back for each.</summary>
+    /// <summary>Lets the keys 1 to 5 rate the vehicle in view, so that the player needn't select the stars each time.</summary>
     protected override void Frame()
     {
         if (

@@ -146,7 +146,10 @@ public sealed class ShowVisit(UIManager ui)
             SelectCar(place);
     }
 
-    /// <summary>The side from which a vehicle is shown: the other one where its windscreen would mirror the sun and be all white.</summary>
+    /// <summary>
+    /// Degrees from the vehicle's nose at which the camera stands. It changes to the other side (negative) if the windscreen
+    /// would reflect the sun into the camera.
+    /// </summary>
     static float SideOf(float heading)
     {
         const float Glare = 10;

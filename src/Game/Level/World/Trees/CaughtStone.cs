@@ -9,14 +9,20 @@ sealed class CaughtStone
     /// <summary>Metres that a stone is dragged along before it is freed.</summary>
     const float Dragged = 1;
 
-    /// <summary>Metres by which a stone moves under the vehicle if it isn't caught.</summary>
+    /// <summary>Metres that a stone may move relative to the vehicle and still count as caught under it.</summary>
     const float Play = 0.4f;
 
-    /// <summary>Metres beside the vehicle's body: where a stone still counts as caught, and where it is clear of it.</summary>
+    /// <summary>
+    /// A stone counts as caught up to this many metres beside the vehicle's body. The next value is the distance in metres at
+    /// which a freed stone can collide with the vehicle again.
+    /// </summary>
     const float Beside = 0.3f;
     const float Clear = 1.3f;
 
-    /// <summary>Where the stone was when it last moved under the vehicle: in the level, and as seen from the vehicle.</summary>
+    /// <summary>
+    /// Position of the stone in the level when it last moved relative to the vehicle. The next value is the same position in
+    /// the vehicle's local space.
+    /// </summary>
     Vector3 from;
     Vector3 fromVehicle;
 
@@ -39,7 +45,7 @@ sealed class CaughtStone
         Vector3 at = body.Object.InverseTransformPoint(stone.Position);
         if (
             Vector3.Distance(at, fromVehicle) > Play
-            // What lies on the vehicle is its load.
+            // A stone above the middle of the vehicle's body is its load.
             || at.Y > vehicle.BodyBounds.Centre.Y
             || !Approach.Covers(vehicle, stone.Position, Beside)
         )

@@ -45,8 +45,8 @@ public partial class CarUpgrader
     }
 
     /// <summary>
-    /// Puts the front winch on its mount. Where a bumper carries the number plate there, the winch stands on top of the bumper;
-    /// before a ram's plate it moves forward, because its hook would poke through.
+    /// Puts the front winch on its mount. If a bumper carries the number plate there, the winch stands on top of the bumper.
+    /// If the plate of a ram is there, the winch moves forward, because its hook would poke through the plate.
     /// </summary>
     void PlaceFrontWinch(WinchRef mount, Winch winch)
     {
@@ -76,14 +76,19 @@ public partial class CarUpgrader
         }
     }
 
-    /// <summary>Half the height of a number plate, and half that of the bumper that carries it, in metres.</summary>
+    /// <summary>
+    /// Half the height of a number plate in metres. The next value is half the height of the bumper that carries it.
+    /// </summary>
     const float HalfNumber = 0.07f;
     const float HalfBumper = 0.085f;
 
     /// <summary>How far behind a bumper's number plate the origin of a winch lies that stands on the bumper, in metres.</summary>
     const float WinchBehindNumber = 0.18f;
 
-    /// <summary>Metres that a plate reaches above and below the winch at least; a bumper is less high.</summary>
+    /// <summary>
+    /// Metres above and below the winch's middle at which a front part is measured. A ram's plate reaches that far, a bumper
+    /// doesn't.
+    /// </summary>
     const float PlateReach = 0.15f;
 
     /// <summary>Half the length of a winch in metres.</summary>
@@ -125,7 +130,7 @@ public partial class CarUpgrader
         return farthest;
     }
 
-    /// <summary>The z of a triangle at a point seen from ahead; null beside it.</summary>
+    /// <summary>The z coordinate of a triangle at a point (x, y); null if the point lies outside the triangle.</summary>
     static float? DepthAt(float x, float y, Vector3 a, Vector3 b, Vector3 c)
     {
         float area = (b.X - a.X) * (c.Y - a.Y) - (c.X - a.X) * (b.Y - a.Y);

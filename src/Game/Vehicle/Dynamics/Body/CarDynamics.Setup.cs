@@ -42,7 +42,7 @@ public partial class CarDynamics
         SetBrakes();
     }
 
-    /// <summary>Takes the balance of weight, inertia and brakes from the vehicle's configuration file.</summary>
+    /// <summary>Reads the distribution of weight, inertia and braking force from the vehicle's configuration file.</summary>
     public void Fit(SetupText text)
     {
         if (text.Has("body"))
@@ -58,17 +58,17 @@ public partial class CarDynamics
         text.Take("brakes", "frontRearHandBrakeBalance", ref frontRearHandBrakeBalance);
     }
 
-    /// <summary>Measures how hard the road turns the steering wheel, or not.</summary>
+    /// <summary>Sets whether the force with which the road turns the steering wheel is measured, for force feedback.</summary>
     public void MeasureSteering(bool measured) => enableForceFeedback = measured;
 
-    /// <summary>Places the chase camera, in metres and degrees.</summary>
+    /// <summary>Sets the chase camera's distance and height in metres, and its pitch in degrees.</summary>
     public void PlaceCamera(float distance, float height, float pitch) =>
         (camDistance, camHeight, camPitch) = (distance, height, pitch);
 
-    /// <summary>Takes the object that marks the centre of mass in the vehicle's model.</summary>
+    /// <summary>Sets the object whose position in the vehicle's model is the centre of mass.</summary>
     public void MarkCenterOfMass(GameObject mark) => centerOfMass = mark;
 
-    /// <summary>Takes the centre of mass that the next set-up of the wheels applies.</summary>
+    /// <summary>Sets the centre of mass that is applied when the wheels are next set up.</summary>
     public void PlanCenterOfMass(Vector3 place) => wantedCOG = place;
 
     /// <summary>

@@ -28,7 +28,8 @@ public partial class CarDynamics : Component
     /// <summary>Density of the air in kilograms per cubic metre.</summary>
     public float airDensity { get; private set; } = 1.2041f;
 
-    // Place of the chase camera: metres behind and above the vehicle, and its pitch in degrees.
+    // Distance in metres of the chase camera behind the vehicle. The next values are its height in metres and its pitch in
+    // degrees.
     public float camDistance { get; private set; } = 4;
     public float camHeight { get; private set; } = 4;
     public float camPitch { get; private set; }

@@ -18,7 +18,9 @@ public class FuelTank : Component
     /// <summary>Mass of one litre of fuel in kilograms.</summary>
     float _fuelDensity = 0.73722f;
 
-    /// <summary>Takes the size in litres, the fuel in it, the empty weight in kilograms and the weight of a litre.</summary>
+    /// <summary>
+    /// Sets the tank's size and the fuel in it in litres, its empty weight in kilograms, and the weight of a litre of fuel.
+    /// </summary>
     public void Fit(float capacity, float fuel, float weight, float density)
     {
         (tankCapacity, currentFuel) = (capacity, fuel);

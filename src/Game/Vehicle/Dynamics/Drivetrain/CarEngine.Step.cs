@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Runs the engine's physics steps, and applies its limits.</summary>
 public sealed partial class CarEngine
 {
-    /// <summary>The engine is switched off, as in vehicles that only stand about.</summary>
+    /// <summary>Whether the engine is switched off, as in vehicles that are only on display.</summary>
     bool isOff;
     public float nitrousMult { get; private set; } = 1;
     public float rpm { get; private set; }
@@ -35,7 +35,9 @@ public sealed partial class CarEngine
     public bool misfiring { get; private set; }
 
     /// <summary>Prepares the engine for its first step.</summary>
-    /// <param name="fastInLastGear">Its speed in the last gear at which the set-up measures how much it drinks.</param>
+    /// <param name="fastInLastGear">
+    /// Engine speed in revolutions per minute, in the last gear, at the speed for which the fuel consumption is given.
+    /// </param>
     public void SetUp(FuelTank[] tanks, float fastInLastGear)
     {
         for (int i = 0; i < speedLimits.Length; i++)
@@ -48,18 +50,21 @@ public sealed partial class CarEngine
     /// <summary>Sets the engine's speed at once: after a reset, or as a recording tells it.</summary>
     public void TurnAt(float rpm, float radians) => (this.rpm, engineAngularVelo) = (rpm, radians);
 
-    /// <summary>Comes nearer to the speed that another player's game tells of his engine.</summary>
+    /// <summary>Moves the engine's speed towards that in the game of the player who drives the vehicle.</summary>
     public void Follow(float rpm, float radians)
     {
         this.rpm += (rpm - this.rpm) * 0.3f;
         engineAngularVelo += (radians - engineAngularVelo) * 0.3f;
     }
 
-    /// <summary>Comes nearer to the driveline's speed, by a share from 0 to 1.</summary>
+    /// <summary>
+    /// Moves the engine's speed towards the driveline's, in radians per second. <c>share</c> is the fraction of the
+    /// difference, 0 to 1.
+    /// </summary>
     public void MeetDriveline(float radians, float share) =>
         engineAngularVelo += (radians - engineAngularVelo) * share;
 
-    /// <summary>Reads the engine's speed again after it has stood.</summary>
+    /// <summary>Calculates the revolutions per minute from the engine's speed in radians per second.</summary>
     public void ReadSpeed() => rpm = engineAngularVelo * angularVelo2RPM;
 
     public void InjectNitrous(float mult) => nitrousMult = mult;
@@ -74,7 +79,7 @@ public sealed partial class CarEngine
             TurnAt(0, 0);
     }
 
-    /// <summary>Loses power for a moment because the mixture is lean; 1 is full power again.</summary>
+    /// <summary>Multiplies the engine's power by a factor for a moment, because the mixture is lean; 1 is full power again.</summary>
     public void Misfire(float mult) => (misfireMult, misfiring) = (mult, mult < 1);
 
     bool CanStall => isOff || Spec.canStall;
@@ -188,7 +193,7 @@ public sealed partial class CarEngine
                 >= engineAngularVelo / (drive.Gearbox.ratio + 0.01f)
         );
 
-    /// <summary>Takes the torque of this step, and works out what friction leaves of it.</summary>
+    /// <summary>Sets the engine's torque for this step, and calculates what friction leaves of it.</summary>
     public void CalcEngine(float torque)
     {
         if (!float.IsFinite(rpm))
@@ -293,7 +298,7 @@ public sealed partial class CarEngine
     public void Clear() =>
         engineAngularVelo = rpm = torque = netTorque = netTorqueImpulse = currentPower = 0;
 
-    /// <summary>Checks the engine's speed, which other calculations start from, and works out its present power.</summary>
+    /// <summary>Resets the engine's speed if it isn't a valid number, and calculates the engine's present power.</summary>
     public void MeasurePower()
     {
         if (!float.IsFinite(rpm))

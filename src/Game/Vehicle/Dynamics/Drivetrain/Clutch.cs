@@ -31,10 +31,10 @@ public sealed class Clutch(Drivetrain drive)
     /// <summary>Factor from 1 to 3 by which the engine's speed changes faster during a hard start.</summary>
     public float launchMult { get; private set; } = 1;
 
-    /// <summary>The position in another player's game, which simulates the vehicle.</summary>
+    /// <summary>Position of the clutch in the game of the player who drives the vehicle: 0 is open, 1 closed.</summary>
     float forcedClutchPosition;
 
-    /// <summary>Takes the engine speeds at which the clutch closes and opens.</summary>
+    /// <summary>Sets the engine speeds in revolutions per minute at which the clutch closes and opens.</summary>
     public void Fit(float engageRPM, float disengageRPM, float reverseEngageRPM)
     {
         this.engageRPM = engageRPM;
@@ -47,7 +47,9 @@ public sealed class Clutch(Drivetrain drive)
     /// <summary>Holds the clutch at a position: 0 is open, 1 closed.</summary>
     public void Hold(float position) => clutchPosition = position;
 
-    /// <summary>Takes the clutch's position in another player's game.</summary>
+    /// <summary>
+    /// Notes the clutch's position in the game of the player who drives the vehicle. <see cref="FollowOwner"/> applies it.
+    /// </summary>
     public void Follow(float position) => forcedClutchPosition = position;
 
     public void FollowOwner() => clutchPosition = forcedClutchPosition;

@@ -61,8 +61,8 @@ public sealed class Differentials(Drivetrain drive)
     float lockingTorqueImpulse;
     float tqLimit;
 
-    // Speeds and dirt of a vehicle that another player's game simulates: each wheel's speed beyond that of the road, and the
-    // driveline's.
+    // For a vehicle that another player's game simulates: how much faster each wheel turns than it would roll, in radians per
+    // second; how dirty each wheel is; and the driveline's speed.
     float[] forcedAngularVelocities = [];
     float[] forcedMuddiness = [];
     float forcedDiffSpeed;
@@ -75,7 +75,10 @@ public sealed class Differentials(Drivetrain drive)
         forcedMuddiness = new float[drive.axles.allWheels.Length];
     }
 
-    /// <summary>Takes the design of the driveline.</summary>
+    /// <summary>
+    /// Sets which wheels are driven, the driveline's inertia, and how strongly the differentials lock by themselves, in
+    /// percent.
+    /// </summary>
     public void Fit(Transmissions transmission, float inertia, float lockCoefficient) =>
         (this.transmission, drivetrainInertia, differentialLockCoefficient) = (
             transmission,
@@ -91,14 +94,19 @@ public sealed class Differentials(Drivetrain drive)
 
     public void DigWithFront(bool digs) => frontDig = digs;
 
-    /// <summary>Takes the speed of the driveline at once, as a recording tells it.</summary>
+    /// <summary>
+    /// Sets the driveline's speed at once, and whether only the rear wheels are driven, as after a reset or from a recording.
+    /// </summary>
     public void TurnAt(float speed, bool rearOnly) =>
         (differentialSpeed, rwdOn) = (speed, rearOnly);
 
-    /// <summary>Takes what another player's game tells of its driveline.</summary>
+    /// <summary>Notes the driveline's speed in another player's game, and whether only the rear wheels are driven there.</summary>
     public void Follow(float speed, bool rearOnly) => (forcedDiffSpeed, rwdOn) = (speed, rearOnly);
 
-    /// <summary>Takes what another player's game tells of a wheel: its speed beyond that of the road, and its dirt.</summary>
+    /// <summary>
+    /// Notes how much faster a wheel turns in another player's game than it would roll, in radians per second, and how dirty
+    /// it is.
+    /// </summary>
     public void Follow(int wheel, float slide, float muddiness) =>
         (forcedAngularVelocities[wheel], forcedMuddiness[wheel]) = (slide, muddiness);
 

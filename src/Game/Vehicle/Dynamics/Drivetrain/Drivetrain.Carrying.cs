@@ -9,7 +9,7 @@ public partial class Drivetrain
     public GameObject? enslavedTransform { get; private set; }
     FixedJoint? enslavedJoint;
 
-    /// <summary>Takes the object that this vehicle carries, and the joint that holds it; null when it is gone.</summary>
+    /// <summary>Sets the object that this vehicle carries, and the joint that holds it; null for none.</summary>
     public void Carry(GameObject? load, FixedJoint? joint) =>
         (enslavedTransform, enslavedJoint) = (load, joint);
 

@@ -14,7 +14,7 @@ public partial class Drivetrain : Component
     public RigidBody? body { get; private set; }
     public CarController? carController { get; private set; }
 
-    /// <summary>Takes the driver whose pedals, steering and driving aids count.</summary>
+    /// <summary>Sets the driver who controls the vehicle, with his pedals, steering and driving aids.</summary>
     public void DriveBy(CarController driver) => carController = driver;
 
     public Setup? setup { get; private set; }
@@ -63,7 +63,7 @@ public partial class Drivetrain : Component
     public float submersion { get; private set; }
     public bool floating { get; private set; }
 
-    /// <summary>Notes for this step that the wheels carry the vehicle on water.</summary>
+    /// <summary>Marks the vehicle as floating on water in this physics step.</summary>
     public void Float() => floating = true;
 
     /// <summary>Whether the vehicle is amphibious: it has tracks, and floats instead of sinking.</summary>
@@ -78,7 +78,7 @@ public partial class Drivetrain : Component
     /// <summary>Height of the water's surface in the world.</summary>
     public float waterLevel { get; private set; } = 20;
 
-    /// <summary>Notes for this step that the vehicle is in water or deep mud: how much of it, and the surface's height.</summary>
+    /// <summary>Notes for this step which fraction of the vehicle is in water or deep mud, and the height of the surface.</summary>
     public void Submerge(float fraction, float level, bool isMud)
     {
         (submersion, waterLevel) = (fraction, level);
@@ -187,7 +187,8 @@ public partial class Drivetrain : Component
     }
 
     /// <summary>
-    /// Closes the throttle for misfires, gear changes and the rev limiter, as clutch, gearbox and gauges are to see it.
+    /// Returns the throttle that clutch, gearbox and gauges see, 0 to 1: the given one, reduced by misfires, gear changes and
+    /// the rev limiter.
     /// </summary>
     float Closing(float open)
     {

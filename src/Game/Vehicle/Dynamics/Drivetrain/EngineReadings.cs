@@ -134,7 +134,10 @@ public sealed class EngineReadings(Drivetrain drive)
 
     public float engineTemp { get; private set; }
 
-    /// <summary>Starts with an engine as warm as the air. Vehicles below a ton have smaller engines.</summary>
+    /// <summary>
+    /// Sets the engine's temperature to that of the air, in degrees Celsius, and its mass by its type. Vehicles below a ton
+    /// have lighter engines.
+    /// </summary>
     public void SetUp(float air, bool isLight)
     {
         ambientTemp = engineTemp = air;

@@ -66,7 +66,7 @@ public sealed class Gearbox(Drivetrain drive)
     long shiftFrame;
     double shiftEnd;
 
-    /// <summary>A gear went in, and nobody has heard it yet.</summary>
+    /// <summary>True after a gear change until <see cref="TakeShift"/> has reported it to the sound.</summary>
     bool shiftTriggered;
 
     public bool CanShiftAgain { get; private set; } = true;
@@ -79,11 +79,14 @@ public sealed class Gearbox(Drivetrain drive)
 
     public void Fit(GearboxSpec gearing) => Spec = gearing;
 
-    /// <summary>Takes the gears of the set-up, and the engine speed below which it shifts down.</summary>
+    /// <summary>Sets the gear ratios, and the engine speed in revolutions per minute below which the gearbox shifts down.</summary>
     public void Fit(float[] ratios, float shiftDownRPM, bool hasShifter) =>
         (gearRatios, this.shiftDownRPM, shifter) = (ratios, shiftDownRPM, hasShifter);
 
-    /// <summary>Drives by a belt instead: its two gears are the ends of the range.</summary>
+    /// <summary>
+    /// Makes the gearbox continuously variable (with a belt instead of gears). Its two gear ratios are then the ends of the
+    /// range.
+    /// </summary>
     public void UseBelt() => isCvt = true;
 
     /// <summary>Puts a gear in at once, without the time that shifting takes.</summary>
@@ -103,18 +106,24 @@ public sealed class Gearbox(Drivetrain drive)
         shiftImmediately |= atOnce;
     }
 
-    /// <summary>Stops the driveline between two gears, while the driver changes the range, and afterwards lets it go on.</summary>
+    /// <summary>
+    /// Sets a gear, and whether a gear change is under way. While the driver changes between high and low range, the gearbox
+    /// is in neutral; afterwards the old gear returns.
+    /// </summary>
     public void Interrupt(bool interrupted, int gear) =>
         (changingGear, this.gear) = (interrupted, gear);
 
-    /// <summary>Takes what a recording or another player's game tells of its gears.</summary>
+    /// <summary>
+    /// Sets the present and the next gear, whether they are being changed, and the range, as a recording or another player's
+    /// game reports them.
+    /// </summary>
     public void Follow(int gear, int next, bool isChanging, bool isLow) =>
         (this.gear, nextGear, changingGear, lowGearEngaged) = (gear, next, isChanging, isLow);
 
     /// <summary>Ends a gear change, because the clutch has closed.</summary>
     public void EndChange() => changingGear = false;
 
-    /// <summary>Allows the next gear again after shifting up: the driver's foot is off the pedal.</summary>
+    /// <summary>Allows shifting up again, because the driver has released the throttle since the last time.</summary>
     public void Settle() => afterUpShift = false;
 
     /// <summary>Whether a gear went in since the last call.</summary>

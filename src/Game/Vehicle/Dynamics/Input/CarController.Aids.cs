@@ -5,7 +5,7 @@ public abstract partial class CarController
 {
     public DrivingAids Aids { get; private set; } = new();
 
-    /// <summary>Takes the driving aids that help from now on.</summary>
+    /// <summary>Replaces the driving aids and their strengths.</summary>
     public void HelpBy(DrivingAids aids) => Aids = aids;
 
     /// <summary>Whether traction and stability control are off for now, so that the wheels may dig or spin.</summary>

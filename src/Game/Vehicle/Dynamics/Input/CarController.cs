@@ -216,7 +216,7 @@ public abstract partial class CarController : Component
     /// <summary>Holds the vehicle by its brakes, or releases it.</summary>
     public void HoldByBrakes(bool held) => brakesLocked = held;
 
-    /// <summary>Makes the pedals drive forwards again, after a vehicle that reversed was moved.</summary>
+    /// <summary>Ends reversing after the vehicle was put elsewhere, so that the throttle pedal drives forwards again.</summary>
     protected void EndReversing() => reverse = false;
 
     /// <summary>

@@ -23,7 +23,7 @@ public sealed record DrivingAids
     public int steerSens { get; init; } = 8;
     public bool slowSteeringOn { get; init; }
 
-    /// <summary>How much faster the steering moves back through the middle.</summary>
+    /// <summary>How much faster the steering moves while the driver steers to the other side; 0 adds nothing.</summary>
     public float steerCorrectionFactor { get; init; }
 
     public bool driftAssistOn { get; init; }

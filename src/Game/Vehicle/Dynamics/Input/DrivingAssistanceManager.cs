@@ -61,7 +61,7 @@ public static class DrivingAssistanceManager
                 // Act from 1 km/h on, because on ice the wheels spin long before the truck moves.
                 TCSMinVelocity = 1,
                 ESP = EspOn.Value,
-                // Even the lowest strength is felt; less than 0.6 wouldn't be.
+                // Even the lowest setting, 1, has to be noticeable. A strength below 0.6 wouldn't be.
                 ESPStrength = 0.3f + 0.3f * EspStrength.Value,
                 ESPMinVelocity = 10,
                 steerAssistance = false,

@@ -42,8 +42,8 @@ public sealed class FreeGround
     const float RoadIsWorth = 1.5f;
 
     /// <summary>
-    /// Detour in metres, and as a factor of the distance, that level ground is worth in comparison with rough ground; and the
-    /// distance in metres within which rough ground is tried.
+    /// When places are ranked by distance, one on rough ground counts as this many metres farther away. The next values are a
+    /// factor on its distance, and the distance in metres within which rough ground is tried.
     /// </summary>
     const float LevelIsWorth = 6;
     const float LevelIsWorthMore = 1.3f;
@@ -95,7 +95,10 @@ public sealed class FreeGround
     /// <summary>Height in metres above the ground from which on obstacles count; lower ones fit under the vehicle.</summary>
     const float Clearance = 0.4f;
 
-    /// <summary>Metres between the points at which the way out is checked, and the most that it may drop for each metre.</summary>
+    /// <summary>
+    /// Metres between the points at which the way out is checked. The next value is the most metres that it may drop for each
+    /// metre.
+    /// </summary>
     const float Step = 1.5f;
     const float MostDrop = 0.6f;
 

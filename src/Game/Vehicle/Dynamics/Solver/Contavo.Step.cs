@@ -128,7 +128,8 @@ public partial class Contavo
             float f1 = settling + (1 - settling) * 0.7f;
             float f2 = f1 + (settling - f1) * Maths.Clamp01(pressureDeflationMult);
             float share = MathF.Min(f2 * f2, 1);
-            // The share is meant for usual steps: in shorter ones the wheel would sink into mud sooner.
+            // The fraction is meant for physics steps of 1/60 s. Without this correction the wheel would sink into mud sooner
+            // in shorter steps.
             if (share < 1)
                 share = 1 - MathF.Pow(1 - share, 60 * _dt);
             _smoothedLocalGroundedY += (contact - _smoothedLocalGroundedY) * share;

@@ -178,7 +178,7 @@ public partial class Contavo : Component
             damper.bumpRate = 50;
     }
 
-    /// <summary>Leaves only the hub, after the wheel has broken off.</summary>
+    /// <summary>Shrinks the wheel to its hub, after the wheel has broken off.</summary>
     public void StandOnHub()
     {
         wheel.Resize(0.15f, 0.2f, 3);

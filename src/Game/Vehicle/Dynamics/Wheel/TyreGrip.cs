@@ -50,10 +50,10 @@ public sealed class TyreGrip(Wheel wheel)
     /// <summary>Grip factor of a wheel under water.</summary>
     public float submersionGripMult = 1;
 
-    /// <summary>Takes the width of the tyres in metres, both of twins together.</summary>
+    /// <summary>Sets the width of the tyres in metres; for twin wheels, that of both together.</summary>
     public void FitWidth(float metres) => width = FrictionPresets.WidthGrip.Evaluate(metres);
 
-    /// <summary>Updates what the tyre's pressure does on this ground.</summary>
+    /// <summary>Updates how the tyre's pressure changes grip and rolling resistance on the present ground.</summary>
     public void UpdateAir() =>
         Air = TyreAir
             .On(

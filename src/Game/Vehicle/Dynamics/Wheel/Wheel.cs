@@ -40,7 +40,7 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>End of the drive shaft at the wheel's hub.</summary>
     public GameObject? myDriveshaftPos { get; private set; }
 
-    /// <summary>Takes the brake that hangs on the hub, or none.</summary>
+    /// <summary>Sets the model of the brake on the hub; null for none.</summary>
     public void HangBrake(GameObject? brake)
     {
         caliperModel = newContavo.wheel.nonRotatingVisual = brake;
@@ -161,10 +161,13 @@ public partial class Wheel : Component, IMassAffector
     float lockingTorqueImpulse;
     float drivetrainInertia;
 
-    /// <summary>Takes the torque in newton metres with which the engine brakes the wheel while the throttle is shut.</summary>
+    /// <summary>Sets the torque in newton metres with which the engine brakes the wheel while the throttle is closed.</summary>
     public void BrakeByEngine(float torque) => engineBrakeTorque = torque;
 
-    /// <summary>Takes how the differentials hold the wheel to the others, and the inertia of the driveline behind it.</summary>
+    /// <summary>
+    /// Sets the impulse by which the differentials make the wheel turn with the others, and the inertia of the driveline
+    /// behind it.
+    /// </summary>
     public void Couple(float lockingImpulse, float inertia) =>
         (lockingTorqueImpulse, drivetrainInertia) = (lockingImpulse, inertia);
 

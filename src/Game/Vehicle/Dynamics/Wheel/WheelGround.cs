@@ -10,7 +10,7 @@ public sealed class WheelGround(Wheel wheel)
     PhysicsMaterial? found;
     int steps;
 
-    /// <summary>Index of the ground in the vehicle's list; below 0 it has to be looked up.</summary>
+    /// <summary>Index of the present ground in the vehicle's table of grounds; -1 if it has to be looked up.</summary>
     int known = -1;
     float deformIntensity;
     bool isDeformable;

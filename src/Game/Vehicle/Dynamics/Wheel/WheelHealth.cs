@@ -269,7 +269,7 @@ public sealed class WheelHealth(Wheel wheel)
     public float steeringHealth { get; private set; } = 1;
     public float hubHealth { get; private set; } = 1;
 
-    /// <summary>Takes what another player's game tells of his wheel.</summary>
+    /// <summary>Sets the health of the wheel's parts as another player's game reports it.</summary>
     public void Follow(float hub, float damper, float spring, float steering)
     {
         (hubHealth, damperHealth) = (hub, damper);

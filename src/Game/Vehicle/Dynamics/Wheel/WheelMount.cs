@@ -6,19 +6,23 @@ public sealed class WheelMount(Wheel wheel)
     /// <summary>Solid axle that the wheel shares with the wheel on the other side.</summary>
     public LiveAxle? Beam { get; private set; }
 
-    /// <summary>Arm of the split-beam axle that the wheel is attached to, and the angle that it has to add, in degrees.</summary>
+    /// <summary>
+    /// Arm of the split-beam axle that the wheel is attached to. <c>armAngle</c> is added to the arm's own angle, in degrees.
+    /// </summary>
     GameObject? arm;
     bool isArmReversed;
     float armAngle;
     bool isOnArm;
 
-    /// <summary>Lean of the wheel in degrees, and its sideways offset in metres.</summary>
+    /// <summary>Lean of the wheel in degrees. The next value is its sideways offset in metres.</summary>
     public float Lean { get; private set; }
     public float Offset { get; private set; }
 
     float Camber => wheel.isLeft ? wheel.axle.Spec.camber : -wheel.axle.Spec.camber;
 
-    /// <summary>Attaches the wheel to a solid axle's beam, or to nothing.</summary>
+    /// <summary>
+    /// Attaches the wheel to the beam of a solid axle, or to none (null). <c>isOnArm</c> is true for a split-beam axle.
+    /// </summary>
     public void HangOn(LiveAxle? beam, bool isOnArm) => (Beam, this.isOnArm) = (beam, isOnArm);
 
     public void HangOnArm(GameObject? arm, bool isReversed, float angle) =>
@@ -51,7 +55,7 @@ public sealed class WheelMount(Wheel wheel)
         return angle < -100 ? angle + 180 : angle;
     }
 
-    /// <summary>Takes lean and offset from what holds the wheel; true if that is a solid axle.</summary>
+    /// <summary>Calculates lean and offset from the suspension that holds the wheel. Returns true for a solid axle.</summary>
     bool Follow()
     {
         Spring spring = wheel.newContavo.spring;

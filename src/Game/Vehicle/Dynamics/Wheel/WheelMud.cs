@@ -3,13 +3,13 @@ namespace Vostrane.Game;
 /// <summary>Mud at a wheel: it slows the vehicle while the wheel is in it, and some of it stays in the tread.</summary>
 public sealed class WheelMud(Wheel wheel)
 {
-    /// <summary>How deep a tyre that only drives on dirty ground seems to stand in it.</summary>
+    /// <summary>Value of <see cref="depth"/> for a tyre on dirty ground without mud.</summary>
     const float OnDirt = 1.1f;
 
-    /// <summary>Depth below which mud no longer holds the vehicle back.</summary>
+    /// <summary>Value of <see cref="depth"/> below which mud no longer slows the vehicle.</summary>
     const float Free = 1.15f;
 
-    /// <summary>How deep the tyre stands in mud; 1 is on firm ground.</summary>
+    /// <summary>How deep the tyre stands in mud: 1 on firm ground, more in mud.</summary>
     float depth = 1;
     bool dragAdded;
 

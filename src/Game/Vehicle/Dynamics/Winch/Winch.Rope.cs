@@ -93,7 +93,7 @@ public sealed partial class Winch
     /// <summary>Finds where the rope bends round the vehicle, if the hook is on its other side or beside it.</summary>
     void Bend(Vector3 from, Vector3 hook)
     {
-        // Metres that the rope keeps from the body, and that it may cut off a rounded corner.
+        // Metres between the rope and the body. The next value is how far the rope may cut across a rounded corner.
         const float Clear = 0.04f;
         const float Rounded = 0.15f;
         bends.Clear();

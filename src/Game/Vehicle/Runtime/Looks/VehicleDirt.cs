@@ -74,7 +74,9 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     /// <summary>Washes the dust off.</summary>
     public void RemoveDust() => dust = 0;
 
-    /// <summary>How dirty the vehicle looks. Those of others have come a long way when one meets them.</summary>
+    /// <summary>
+    /// How dirty the vehicle looks, 0 to 1. Other players' vehicles always look at least dusty, as after a long drive.
+    /// </summary>
     public float Seen =>
         vehicle.vehiclePreset is not { } build ? 0
         : GameStateManager.isMenu ? build.dirtiness
