@@ -6,9 +6,9 @@ namespace Vostrane.Tests;
 /// <summary>A player's week with the truck show, by mouse: he enters a truck, votes, and buys a winner.</summary>
 public sealed class TruckShowTests : YardFixture
 {
-    const string Wednesday = "2026-12-30";
-    const string Friday = "2027-01-01";
-    const string Sunday = "2027-01-03";
+    const string Wednesday = "2027-01-13";
+    const string Friday = "2027-01-15";
+    const string Sunday = "2027-01-17";
 
     public TruckShowTests()
         : base(0, 18) { }

@@ -17,8 +17,16 @@ public sealed class StoreTests : GameFixture
             Hands.Frame();
     }
 
+    public override void Dispose()
+    {
+        ServiceClock.ForcedDate = null;
+        base.Dispose();
+    }
+
     static void Open(string manner)
     {
+        // A Wednesday: sales at weekends bring more points.
+        ServiceClock.ForcedDate = new DateTime(2027, 3, 10);
         TestStore store = new GameObject("TestStore").Add<TestStore>();
         store.Manner = manner;
         StoreService.Begin(store);

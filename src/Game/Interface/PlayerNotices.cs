@@ -14,7 +14,14 @@ sealed class PlayerNotices(UIManager ui) : INotices
     public void TellInPassing(string text) =>
         ui.ShowInfo(text, ui.controlUIManager is { WinchControls.WorksWinch: false });
 
-    public void TellLater(string textId) => ui.QueueSmallInfoModalWithGetText(textId);
+    public void TellLater(string textId)
+    {
+        // The menu that is open already doesn't open again before the next drive.
+        if (ui.isMenu && ui.Opening.firstMenuShown)
+            ui.ShowSmallInfoModalWithGetText(textId);
+        else
+            ui.QueueSmallInfoModalWithGetText(textId);
+    }
 
     public void TellPoints(int amount)
     {
@@ -95,7 +102,7 @@ sealed class PlayerNotices(UIManager ui) : INotices
     public void LeaveLevel(string reasonId)
     {
         UnblockScreen();
-        TellLater(reasonId);
+        ui.QueueSmallInfoModalWithGetText(reasonId);
         ui.Travel.GoToMainMenu();
     }
 }

@@ -21,7 +21,7 @@ public interface INotices
     /// <summary>Shows a short message that disappears by itself.</summary>
     void TellInPassing(string text);
 
-    /// <summary>Keeps a message, given by its text id, until the next menu opens.</summary>
+    /// <summary>Shows a message, given by its text id, in the main menu: now, or as soon as it opens.</summary>
     void TellLater(string textId);
 
     /// <summary>Shows that the player has just received points.</summary>

@@ -21,8 +21,7 @@ static class StoreCard
             NameOf(item),
             out Text line
         );
-        int times = Maths.Round(WorthOf(item) / (item.Prices["RM"] / 100f));
-        line.Content = times > 1 ? T("SpecialValue", times) : "";
+        line.Content = ValueOf(item);
         if (ContentsOf(item) is { Length: > 0 } contents)
             card.AddParagraph(contents);
         card.AddSpace();
@@ -105,6 +104,20 @@ static class StoreCard
             .Items.GroupBy(static id => id)
             .Select(static kind => $"{kind.Count()} x {T("Item" + kind.Key)}");
         return string.Join("\n", things.Prepend(MoneyIn(item)));
+    }
+
+    /// <summary>Says how much more than its price an item is worth; empty if it isn't.</summary>
+    static string ValueOf(CatalogItem item)
+    {
+        // At the store's own prices, the income that starter packs bring for ever included.
+        int starter =
+            item.Id == "starter_small" ? 3
+            : item.Id == "starter_large" ? 4
+            : 0;
+        if (starter > 0 && StoreService.Current.Living()?.GetProduct(item) is { } pack)
+            return T("StarterPackWorth", (pack with { Price = starter * pack.Price }).PriceText);
+        int times = Maths.Round(WorthOf(item) / (item.Prices["RM"] / 100f));
+        return times > 1 ? T("SpecialValue", times) : "";
     }
 
     /// <summary>The worth of an item's contents in real money.</summary>
