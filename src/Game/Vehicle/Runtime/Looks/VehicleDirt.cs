@@ -57,10 +57,10 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     }
 
     /// <summary>Dirtiness that a vehicle covered with dust seems to have.</summary>
-    const float Dusty = 0.06f;
+    const float Dusty = 0.045f;
 
     /// <summary>Metres on loose ground until the dust lies as thick as it ever does.</summary>
-    const float DustyWay = 500;
+    const float DustyWay = 800;
 
     /// <summary>
     /// Dust from driving, 0 to 1. It lies on sills, wheels and tail long before there is dirt to wash off, costs nothing and
