@@ -43,14 +43,13 @@ sealed class DerbyFight : MissionKind
                 },
                 ForAWreck
             );
-        AICarCollection? rivals = derby.aiCarCol.Living();
-        int place = rivals?.EvaluatePlayerDerbyPlacing() ?? 1;
+        int place = derby.aiCarCol.Living()?.EvaluatePlayerDerbyPlacing() ?? 1;
         return results.AgainstRivals(
             result with
             {
                 Place = place,
                 Reward = Maths.Round((float)derby.missionReward / place),
-                BestRivalKills = rivals?.BestRivalKills ?? 0,
+                BestRivalKills = derby.aiCarCol.Living()?.BestRivalKills ?? 0,
             },
             ForAWreck
         );
