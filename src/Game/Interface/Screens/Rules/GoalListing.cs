@@ -32,6 +32,7 @@ public sealed class GoalListing : BaseComponent
         middle.Gap = 6;
         made.TitleText = middle.Object.AddText("", TextStyle.Strong);
         made.Hint = middle.Object.AddText("", TextStyle.Small, Tone.Quiet);
+        made.Hint.Wrap = true;
         made.ProgressSlider = middle.Object.AddBar(0);
         made.RewardText = line.Object.AddText("", TextStyle.Strong);
         Column state = line.Object.AddColumn("State").Wide(Room.Small);
