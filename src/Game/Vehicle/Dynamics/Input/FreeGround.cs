@@ -83,8 +83,11 @@ public sealed class FreeGround
     /// <summary>Ground from which every vehicle drives away easily.</summary>
     static readonly Demands level = new(0.965f, 0.9f, 0.1f, 24, 0.26f, 0.12f);
 
-    /// <summary>Ground as on a climb or in a canyon: who got there can also drive on from there.</summary>
-    static readonly Demands rough = new(0.9f, 0.86f, 0.35f, 6, 0.45f, 0.3f);
+    /// <summary>Rough ground from which most vehicles drive away.</summary>
+    static readonly Demands rough = new(0.94f, 0.9f, 0.25f, 14, 0.28f, 0.14f);
+
+    /// <summary>Ground on a mission's route, such as a climb in a canyon: its vehicle can drive on from there.</summary>
+    static readonly Demands climb = new(0.9f, 0.86f, 0.35f, 6, 0.45f, 0.3f);
 
     /// <summary>Depth of water in metres in which any vehicle can stand.</summary>
     const float Ford = 0.3f;
@@ -193,6 +196,7 @@ public sealed class FreeGround
                     road[i] = OnBridge(road[i]);
                     yield return new(road[i], Far(road[i]) / RoadIsWorth, level, road, i);
                 }
+        Demands uneven = PlayerVehicle.Run?.WayFrom(from) is null ? rough : climb;
         foreach (float radius in rings)
             for (int i = 0; i < (radius == 0 ? 1 : PlacesInRing); i++)
             {
@@ -200,7 +204,7 @@ public sealed class FreeGround
                 Vector3 at = from + radius * new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle));
                 yield return new(at, radius, level);
                 if (radius < RoughWithin)
-                    yield return new(at, LevelIsWorth + LevelIsWorthMore * radius, rough);
+                    yield return new(at, LevelIsWorth + LevelIsWorthMore * radius, uneven);
             }
     }
 
