@@ -84,7 +84,7 @@ public sealed class FreeGround
     static readonly Demands level = new(0.965f, 0.9f, 0.1f, 24, 0.26f, 0.12f);
 
     /// <summary>Rough ground from which most vehicles drive away.</summary>
-    static readonly Demands rough = new(0.94f, 0.9f, 0.25f, 14, 0.28f, 0.14f);
+    static readonly Demands rough = new(0.955f, 0.9f, 0.2f, 16, 0.26f, 0.12f);
 
     /// <summary>Ground on a mission's route, such as a climb in a canyon: its vehicle can drive on from there.</summary>
     static readonly Demands climb = new(0.9f, 0.86f, 0.35f, 6, 0.45f, 0.3f);
