@@ -24,7 +24,8 @@ sealed class CaughtStone
     /// the vehicle's local space.
     /// </summary>
     Vector3 from;
-    Vector3 fromVehicle;
+    Vector3 fromVehicle = nowhere;
+    static readonly Vector3 nowhere = new(float.PositiveInfinity);
 
     /// <summary>The vehicle that the stone passes through at present, and the bodies of both.</summary>
     (IHeavy Vehicle, RigidBody Body, RigidBody Stone)? freed;
@@ -62,6 +63,6 @@ sealed class CaughtStone
     {
         if (freed is { } pair && pair.Body != null && pair.Stone != null)
             Physics.PassThrough(pair.Body, pair.Stone, false);
-        freed = null;
+        (freed, fromVehicle) = (null, nowhere);
     }
 }
