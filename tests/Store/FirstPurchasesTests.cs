@@ -16,7 +16,7 @@ public sealed class FirstPurchasesTests : GameFixture
     [
         InWorkshop(Currency.Points, static () => First.UpgradeLevel(0), "Upgrade engine"),
         InWorkshop(Currency.Gold, static () => First.UpgradeLevel(3), "Upgrade winch"),
-        InWorkshop(Currency.Points, static () => First.OwnedParts.Count(), "Parts", "Ram"),
+        InWorkshop(Currency.Points, static () => First.OwnedParts.Count(), "Parts", "Roof"),
         new(
             Currency.Gold,
             static () =>

@@ -129,8 +129,7 @@ public sealed class Opening(UIManager ui)
             ui.ShowMenuEnum(UIManager.MenusEnum.LoadingPanel);
         if (Session.Current.ftueActive)
             ui.Lesson.BeginLesson();
-        else
-            lateStartFinished = true;
+        lateStartFinished = true;
         ui.LeadBackTo(UIManager.MenusEnum.MainMenu);
         Log.Detail($"LateStart");
         if (!Session.Current.ftueActive)
