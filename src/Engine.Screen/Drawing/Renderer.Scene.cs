@@ -280,7 +280,7 @@ public static unsafe partial class Renderer
             : new Vector4(1 / ground.Size, ground.HeightSide, ground.Cell, 0);
         values.Heights = ground is null
             ? default
-            : new Vector4(ground.Range, WaterSurface.LevelNear(view.Eye), 0);
+            : new Vector4(ground.Range, WaterSurface.LevelNear(view.Eye), KeepsPlantsWhole ? 1 : 0);
         values.Wall = ground?.Wall ?? default;
         values.Subject = Subject is { } seen ? new Vector4(seen.Middle, seen.Size) : default;
         float lampStrength = MathF.Pow(adapted, -0.5f);

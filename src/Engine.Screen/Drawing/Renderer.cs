@@ -63,6 +63,9 @@ public static unsafe partial class Renderer
     /// </summary>
     public static (Vector3 Middle, float Size)? Subject { get; set; }
 
+    /// <summary>Whether plants before the subject stay whole, as in photos, instead of thinning out.</summary>
+    public static bool KeepsPlantsWhole { get; set; }
+
     /// <summary>
     /// Whether the frame gets brighter after the camera has been in the shade for a while, as eyes adapt. Used outdoors while
     /// driving.

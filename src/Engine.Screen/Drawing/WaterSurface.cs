@@ -215,6 +215,21 @@ public sealed class WaterSurface : Component
         return level;
     }
 
+    /// <summary>Whether a place lies at the edge of a lake or puddle, hardly higher than its water.</summary>
+    public static bool IsShore(Vector3 place)
+    {
+        const float Soaked = 0.25f;
+        foreach (WaterSurface water in all)
+        {
+            if (water.banks.Length > 0 || MathF.Abs(place.Y - water.Position.Y) > Soaked)
+                continue;
+            Vector3 off = water.Object.InverseTransformPoint(place);
+            if (MathF.Abs(off.X) < water.Size.X / 2 && MathF.Abs(off.Z) < water.Size.Y / 2)
+                return true;
+        }
+        return false;
+    }
+
     static void FollowSubject()
     {
         Vector3? now = Renderer.Subject?.Middle;

@@ -16,7 +16,7 @@ layout(std140) uniform Frame
     vec4 uFogShape;      // base, 1 / fade, start, 1 / (end - start)
     vec4 uWind;          // xy: direction and strength; z: share of the sun that shines on air and clouds; w: northern lights
     vec4 uLand;          // 1 / size of the ground (0: none), heights in a row, cell; w: which pixels of four thin out first, 0 to 3
-    vec4 uHigh;          // x: metres up to the lowest ground; y: from there to the highest; z: height of the water nearby
+    vec4 uHigh;          // x: metres up to the lowest ground; y: from there to the highest; z: height of the water nearby; w: 1 if no plant thins out
     vec4 uWall;          // 1 / average colour of the layer on most walls; w: its number
     vec4 uSubject;       // what plants must not hide; w: half its size (0: nothing)
     vec4 uLamps;         // x: how strongly the level's own lamps burn; y: shadow picture's texel; zw: green and blue in their light, beside red

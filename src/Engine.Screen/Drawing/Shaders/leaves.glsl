@@ -27,6 +27,9 @@ void findVeil(vec3 p)
     vec3 way = uSubject.xyz - uEye.xyz;
     float size = uSubject.w > 0.0 ? uSubject.w : 1.0;
     vVeil = vec4(off / size, uSubject.w > 0.0 ? dot(off, way) / dot(way, way) : -1.0);
+    // A photo shows all plants whole: far from eye and subject, none thins out.
+    if (uHigh.w > 0.0)
+        vVeil = vec4(1000.0, 1000.0, 1000.0, -1.0);
     vVeilSize = vec2(size, dot(way, way) / (size * size));
 }
 #else

@@ -97,9 +97,11 @@ void main()
         float width = 0.35 + 0.10 * trail;
         float from = (abs(side) - 0.95 - 0.32 * trail) / width;
         float wave = exp(-from * from - 0.13 * trail) * smoothstep(-0.7, 0.3, behind);
-        float front = smoothstep(-0.9, -0.3, behind) * (1.0 - smoothstep(0.2, 0.8, behind)) * (1.0 - smoothstep(0.8, 1.2, abs(side)));
+        // The crest before the nose bends back at its sides, and wanders.
+        float arc = behind - 0.35 * side * side + 0.9 * (small.r - 0.5);
+        float front = exp(-arc * arc * 5.0 - side * side * 0.8);
         float strength = clamp(pace / 6.0, 0.0, 1.0);
-        churned = max(wave, front) * strength;
+        churned = max(wave, front * 0.5) * strength;
         lean += right * (sign(side) * from * wave * 0.8 * strength) + ahead * (front * 0.35 * strength);
     }
     vec3 n = normalize(vec3(lean.x, 1.0, lean.y));

@@ -174,7 +174,8 @@ public partial class CarCameras : Component
         carDynamics = null;
     }
 
-    protected override void OnDisabled() => (Renderer.Subject, Renderer.EyesAdapt) = (null, false);
+    protected override void OnDisabled() =>
+        (Renderer.Subject, Renderer.EyesAdapt, Renderer.KeepsPlantsWhole) = (null, false, false);
 
     protected override void OnDestroyed() => ReleaseReferences();
 
@@ -247,6 +248,7 @@ public partial class CarCameras : Component
         float dt = Clock.TimeScale < 0.1f ? Clock.RealDelta : Clock.Delta;
         Position -= joltShown;
         Renderer.EyesAdapt = true;
+        Renderer.KeepsPlantsWhole = screenshotMode;
         Renderer.Subject =
             mycamera == Cameras.FixedTo ? null : (target!.Position + Vector3.UnitY, VehicleSize);
         switch (mycamera)

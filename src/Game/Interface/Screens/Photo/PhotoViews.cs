@@ -209,7 +209,16 @@ sealed class PhotoViews
             if (IsBlocked(vehicle.Size.Middle + Vector3.Transform(off, vehicle.Rotation), eye))
                 hidden++;
         }
-        return hidden / 8f;
+        // A trunk is slim enough to pass between the corners.
+        const int Slices = 12;
+        int crossed = 0;
+        for (int slice = 0; slice <= Slices; slice++)
+        {
+            Vector3 off = new(0, 0, half.Z * (2f * slice / Slices - 1));
+            if (IsBlocked(vehicle.Size.Middle + Vector3.Transform(off, vehicle.Rotation), eye))
+                crossed++;
+        }
+        return MathF.Max(hidden / 8f, crossed / (Slices + 1f));
     }
 
     bool IsBlocked(Vector3 from, Vector3 to)

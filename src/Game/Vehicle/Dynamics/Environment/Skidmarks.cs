@@ -20,6 +20,9 @@ public partial class Skidmarks : BaseComponent
         public int lastIndex;
     }
 
+    /// <summary>Opacity of tracks on loose ground, whose own colour and grain show through.</summary>
+    const float OnLooseGround = 0.55f;
+
     int maxMarks = 1024;
     public float markWidth = 0.275f;
     float groundOffset = 0.03f;
@@ -82,7 +85,10 @@ public partial class Skidmarks : BaseComponent
             pos = place + normal * groundOffset,
             normal = normal,
             color = tyre.TrackColour.WithAlpha(strength),
-            intensity = mudding ? 1.5f * strength : strength,
+            intensity =
+                mudding ? 1.5f * strength
+                : dirty ? OnLooseGround * strength
+                : strength,
             lastIndex = lastIndex,
         };
         int quad = numMarks % maxMarks;
@@ -99,10 +105,20 @@ public partial class Skidmarks : BaseComponent
                     mark.pos + across * markWidth * 0.5f,
                     mark.pos - across * markWidth * 0.5f
                 );
-            mesh.Put(quad, EndOf(before), EndOf(mark));
+            // A track fades in over its first section, and out over its newest one, which becomes full with the next.
+            mesh.Put(quad, Faded(before, before.lastIndex == -1), Faded(mark, true));
+            int older = before.lastIndex;
+            if (older >= 0 && older > numMarks - maxMarks)
+            {
+                ref MarkSection first = ref skidmarks[older % maxMarks];
+                mesh.Put(lastIndex % maxMarks, Faded(first, first.lastIndex == -1), EndOf(before));
+            }
         }
         return numMarks++;
     }
+
+    static SkidMesh.End Faded(in MarkSection mark, bool faded) =>
+        faded ? EndOf(mark) with { Colour = mark.color.WithAlpha(0) } : EndOf(mark);
 
     static SkidMesh.End EndOf(in MarkSection mark) =>
         new(mark.posl, mark.posr, mark.normal, mark.color.WithAlpha(mark.intensity));

@@ -31,6 +31,23 @@ public partial class WaterDetectorWheel : Component
     /// <summary>Depth of the wheel's lowest point under water, in wheel diameters.</summary>
     public float wheelSubmersion { get; private set; }
     float intensityMult = 1;
+
+    /// <summary>Level of the open water that the wheel touched last, and the time of that.</summary>
+    float openLevel;
+    double lastTouch = double.MinValue;
+
+    /// <summary>Time in seconds for which a wheel and the ground under it stay wet outside of the water.</summary>
+    const float Dripping = 1.2f;
+
+    /// <summary>Whether the wheel is in open water, also where that has mud below it.</summary>
+    bool IsInOpenWater => Clock.StepTime - lastTouch < 0.1;
+
+    /// <summary>Whether the wheel is too wet to raise dust or clods.</summary>
+    public bool IsWet => isOnShore || Clock.StepTime - lastTouch < Dripping;
+
+    /// <summary>Whether the ground under the wheel is soaked by water beside it.</summary>
+    bool isOnShore;
+
     bool oldInWater;
     float wheelAngularSlowMult = 1;
     public WaterParticleController? particleController { get; private set; }
@@ -62,6 +79,8 @@ public partial class WaterDetectorWheel : Component
         (made.floatationThrottleMult, made.waterFrictionMult) = (0.15f, 1500);
         return made;
     }
+
+    public void TouchWater(float level) => (openLevel, lastTouch) = (level, Clock.StepTime);
 
     public static WaterDetectorWheel AddToExhaust(GameObject outlet)
     {
@@ -194,12 +213,18 @@ public partial class WaterDetectorWheel : Component
                 / (2 * wheel.radius);
             // Speed that makes the spray: for a paddling wheel that of its surface, because there is no road below it.
             float speed = floatyWheels ? wheel.angularVelocity * wheel.radius : wheel.absRoadVelo;
+            // A wheel that spins in water throws up some even if the vehicle stands.
+            if (IsInOpenWater)
+                speed = MathF.Max(speed, MathF.Abs(wheel.angularVelocity * wheel.radius) * 0.5f);
             float spin =
                 MathF.Min(MathF.Abs(wheel.angularVelocity * speed) / 50, 1) * intensityMult;
             strength =
                 wheelSubmersion <= 1
                     ? (wheelSubmersion + 0.35f) * spin
                     : spin / MathF.Pow(wheelSubmersion, 3);
+            // Even a shallow puddle splashes high where a wheel goes through it fast.
+            if (IsInOpenWater && wheelSubmersion <= 1)
+                strength = MathF.Max(strength, 0.9f * Maths.Clamp01(speed / 8));
             wheel.lostInWater = Math.Clamp(
                 wheelSubmersion * wheelAngularSlowMult,
                 0,
@@ -213,19 +238,34 @@ public partial class WaterDetectorWheel : Component
             wheel.Grip.submersionGripMult = 1;
             wheel.lostInWater = wheelSubmersion = wheel.waterFriction = 0;
         }
+        isOnShore = !IsInOpenWater && wheel.onGroundDown && WaterSurface.IsShore(Position);
+        if (isOnShore)
+            strength = 0.4f * Maths.Clamp01(MathF.Abs(wheel.angularVelocity * wheel.radius) / 8);
         float mired = inDeepMud ? 1 : wheel.Effects.Mired;
         wheel.mudHold = mired > 0 ? mired * HoldOfMud() : 0;
         oldInWater = inWater;
         if (particleController == null)
             return;
         particleController!.intensity = strength;
-        particleController.waterLevel = inWater ? waterLevel : Position.Y;
+        particleController.waterLevel =
+            IsInOpenWater ? openLevel
+            : inWater && !isOnShore ? waterLevel
+            : Position.Y;
+        GameObject vehicle = wheel.drivetrain!.Object;
+        // The sheet flies outwards and on with the vehicle, or it would be seen far behind only.
+        particleController.lean =
+            vehicle.Right * (wheel.isLeft ? -0.8f : 0.8f)
+            + vehicle.Forward * Math.Clamp(wheel.drivetrain.velo * 0.12f, -1.2f, 1.2f);
+        // Open water flies in wide sheets, a shore's in a few drops.
+        particleController.system.SizeMultiplier = IsInOpenWater ? 1.7f : 1;
         particleController.system.ShapeRadius = Maths.Lerp(
             0.22f,
             wheel.radius,
             Maths.Clamp01(wheelSubmersion)
         );
-        particleController.SetInMud(inDeepMud && !wheel.Effects.IsSnowy);
+        particleController.SetInMud(
+            inDeepMud && !IsInOpenWater && !isOnShore && !wheel.Effects.IsSnowy
+        );
         particleController.SetParticles();
     }
 }

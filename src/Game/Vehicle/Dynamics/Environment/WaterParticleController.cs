@@ -12,6 +12,9 @@ public class WaterParticleController : Component
     public float maxParticleRate = 160;
     float qualityMult = 1;
 
+    /// <summary>Sideways part of the spray's direction, relative to its upward part.</summary>
+    public Vector3 lean;
+
     /// <summary>Colour of the water that is thrown up.</summary>
     public Color water = GroundEffects.Water;
 
@@ -38,6 +41,8 @@ public class WaterParticleController : Component
         system.SpeedMultiplier = MathF.Min(intensity, 1) * maxParticleSpeed;
         Vector3 above = Object.Parent!.Position;
         Object.SetPose(above with { Y = waterLevel }, Angles.ToRotation(-90, 0, 0));
+        if (lean != Vector3.Zero)
+            Object.Forward = Maths.Normal(Vector3.UnitY + lean);
     }
 
     public void SetInMud(bool mud)

@@ -21,7 +21,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     float hydroplaneWheelMult = 0.01f;
     public bool isMud;
 
-    /// <summary>Spray colour: white from a clear river, brown from a puddle.</summary>
+    /// <summary>Spray colour: white from a clear river, a little brown from a puddle.</summary>
     Color spray = GroundEffects.Water;
 
     /// <summary>Brightness of the spray relative to the water.</summary>
@@ -38,7 +38,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
         if (Get<WaterSurface>() is not { } surface)
             return;
         Color murky = (surface.Shallow * FoamLight).WithAlpha(0.85f);
-        spray = Color.Lerp(murky, spray, surface.Clarity);
+        spray = Color.Lerp(murky, spray, 0.7f + 0.3f * surface.Clarity);
     }
 
     /// <summary>Whether a position is inside the box of water or mud.</summary>
@@ -72,8 +72,10 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             (detector.inWater, detector.waterLevel) = (true, Position.Y);
             if (!detector.IsAtWheel)
                 return;
+            if (!isMud)
+                detector.TouchWater(Position.Y);
             if (!isMud && detector.particleController != null)
-                detector.particleController!.water = spray;
+                detector.particleController!.water = spray.WithAlpha(0.8f);
             detector.AddDragAndSlowAtParentWheel(
                 liquidWheelDragMult,
                 liquidWheelStrainMult,
@@ -119,7 +121,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
         if (drive.waterTrail == null)
             drive.waterTrail = WaterTrailManager.Add(drive);
         if (!isMud)
-            drive.waterTrail!.childController.water = spray;
+            drive.waterTrail!.Water = spray;
     }
 
     static Bounds BoxOf(VehicleInfo vehicle)

@@ -14,10 +14,15 @@ public class WaterTrailManager : Component
 
     /// <summary>Amount of water that the body throws aside, 0 to 3.</summary>
     float bodySpeedIntensity;
-    public WaterParticleController childController { get; private set; } = null!;
+
+    /// <summary>Spray at the nose: one sheet on the left, one on the right.</summary>
+    readonly WaterParticleController[] bow = new WaterParticleController[2];
     ParticleSystem foam = null!;
     ParticleSystem rings = null!;
     int frames;
+
+    /// <summary>Colour of the water that the vehicle throws up.</summary>
+    public Color Water { get; set; } = GroundEffects.Water;
 
     public static WaterTrailManager Add(Drivetrain vehicle)
     {
@@ -26,17 +31,17 @@ public class WaterTrailManager : Component
         made.drivetrain = vehicle;
         made.foam = GroundEffects.Foam(holder, "spray", new Vector2(0.9f, 1.8f));
         made.rings = GroundEffects.Foam(holder, "ring", new Vector2(1.2f, 2));
-        GameObject nose = new("Bow", holder)
+        Vector3[] corners = vehicle.vehicleInfo!.Size.BodyCorners;
+        float half = corners.Max(c => c.X);
+        for (int i = 0; i < made.bow.Length; i++)
         {
-            LocalPosition = new Vector3(
-                0,
-                0,
-                vehicle.vehicleInfo!.Size.BodyCorners.Max(c => c.Z) - 0.2f
-            ),
-        };
-        made.childController = WaterParticleController.Add(nose, 0.9f, 50);
-        made.childController.maxParticleRate = 16;
-        made.childController.maxParticleSpeed = 3;
+            GameObject corner = new("Bow", holder)
+            {
+                LocalPosition = new Vector3((2 * i - 1) * half * 0.7f, 0, corners.Max(c => c.Z)),
+            };
+            made.bow[i] = WaterParticleController.Add(corner, 0.4f, 28);
+            (made.bow[i].maxParticleRate, made.bow[i].maxParticleSpeed) = (45, 6);
+        }
         return made;
     }
 
@@ -59,13 +64,20 @@ public class WaterTrailManager : Component
 
     void SetParticles()
     {
-        foam.Colour = rings.Colour = childController.water;
+        foam.Colour = rings.Colour = Water;
         foam.RateMultiplier = intensity * maxParticleRate * 2;
         rings.RateMultiplier = intensity * maxParticleRate * 0.5f;
         Object.Position = drivetrain.Position with { Y = waterLevel + 0.03f };
-        childController.intensity = drivetrain.submersion > 0.65f ? 0 : bodySpeedIntensity;
-        childController.waterLevel = waterLevel;
-        childController.SetInMud(drivetrain.GetInDeepMud());
-        childController.SetParticles();
+        // The sheets fly ahead with the vehicle, or it would drive through them at once.
+        Vector3 ahead = drivetrain.Object.Forward * Math.Clamp(drivetrain.velo * 0.12f, 0, 1);
+        for (int i = 0; i < bow.Length; i++)
+        {
+            bow[i].lean = ahead + drivetrain.Object.Right * (2 * i - 1);
+            bow[i].water = Water;
+            bow[i].intensity = drivetrain.submersion > 0.65f ? 0 : bodySpeedIntensity;
+            bow[i].waterLevel = waterLevel;
+            bow[i].SetInMud(drivetrain.GetInDeepMud());
+            bow[i].SetParticles();
+        }
     }
 }

@@ -157,7 +157,7 @@ public sealed class WheelEffects(Wheel wheel)
         {
             CarDynamics.SurfaceType.track => Color.Black,
             CarDynamics.SurfaceType.grass => dampSoil,
-            _ => DustColour() * (wheel.mudding || IsSnowy ? 0.8f : 0.65f),
+            _ => DustColour() * (wheel.mudding || IsSnowy ? 0.8f : 0.5f),
         };
 
     public void PressMudPatch()
@@ -185,6 +185,7 @@ public sealed class WheelEffects(Wheel wheel)
             || wheel.Health.isBroken
             || wheel.surfaceType == CarDynamics.SurfaceType.track
             || IsSnowy
+            || IsWet
             || slipSmokeAmount <= 10.3f
             || wheel.angularVelocity <= 4
         )
@@ -239,7 +240,7 @@ public sealed class WheelEffects(Wheel wheel)
         if (mudParticleSystem == null)
             return;
         ParticleSystem mud = mudParticleSystem!;
-        if (!wheel.onGroundDown || !wheel.mudding && wheel.Mud.InTread <= 0.2f)
+        if (!wheel.onGroundDown || IsWet || !wheel.mudding && wheel.Mud.InTread <= 0.2f)
         {
             StopMudSpray();
             return;
@@ -323,6 +324,7 @@ public sealed class WheelEffects(Wheel wheel)
         if (
             emitFrameCounter >= period
             && wheel.drivetrain.vehicleInfo.visible
+            && !IsWet
             && wheel.waterDetector is not { inWater: true }
         )
         {
@@ -412,6 +414,9 @@ public sealed class WheelEffects(Wheel wheel)
     public float slipVeloSmoke;
 
     public int lastSkid = -1;
+
+    /// <summary>Whether the wheel throws up water only: neither dust nor mud.</summary>
+    bool IsWet => wheel.waterDetector is { IsWet: true };
 
     /// <summary>True if the wheel throws up snow.</summary>
     public bool IsSnowy { get; private set; }
