@@ -426,9 +426,15 @@ public sealed class LevelScreenTests : GameFixture
 
         Hands.Press(Key.J);
         Assert.Equal(1, winch.winchSpeed);
-        // The truck is held fast, and its driver is told what the winch is up against.
+        // A wall before the truck holds it fast, and its driver is told what the winch is up against.
+        GameObject wall = new("Wall")
+        {
+            Position = truck.Position + 4.5f * truck.Object.Forward + new Vector3(0, 1, 0),
+        };
+        wall.Add<BoxCollider>().Size = new Vector3(6, 3, 1);
         Frames(600);
         Assert.Equal(Labels.T("WinchTooWeak", "W"), hud.InfoLine.IngameInfoText.Content);
+        GameObject.Destroy(wall);
         Hands.Press(Key.H);
         Assert.Equal(0, winch.winchSpeed);
         Hands.Press(PadButton.Down);
