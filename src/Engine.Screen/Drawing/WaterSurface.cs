@@ -215,13 +215,19 @@ public sealed class WaterSurface : Component
         return level;
     }
 
-    /// <summary>Whether a place lies at the edge of a lake or puddle, hardly higher than its water.</summary>
+    /// <summary>
+    /// Whether a place lies at the edge of a puddle, hardly higher than its water. Large waters don't count: in a swamp all
+    /// ground is that low, and wheels throw up its mud.
+    /// </summary>
     public static bool IsShore(Vector3 place)
     {
         const float Soaked = 0.25f;
+        const float LargestPuddle = 60;
         foreach (WaterSurface water in all)
         {
-            if (water.banks.Length > 0 || MathF.Abs(place.Y - water.Position.Y) > Soaked)
+            if (water.banks.Length > 0 || water.Size.X > LargestPuddle)
+                continue;
+            if (MathF.Abs(place.Y - water.Position.Y) > Soaked)
                 continue;
             Vector3 off = water.Object.InverseTransformPoint(place);
             if (MathF.Abs(off.X) < water.Size.X / 2 && MathF.Abs(off.Z) < water.Size.Y / 2)
