@@ -36,7 +36,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     public bool RefusesCharges { get; set; }
 
     /// <summary>
-    /// Whether items priced in real money are handed over. True if this run of the game has a store that takes the money.
+    /// Whether purchases for real money are accepted. True only if the game runs with a store that charges the player.
     /// </summary>
     public bool TrustsStore { get; set; }
 
@@ -87,8 +87,8 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     }
 
     /// <summary>
-    /// Loads the accounts. If the file's checksum is wrong, the file is damaged or somebody added a gift by hand. The
-    /// accounts then come from the backup copy, and only the gifts from the file.
+    /// Loads the accounts, or their backup copy if the file's checksum is wrong. Waiting gifts are still taken from the file,
+    /// because a gift added to it by hand also makes the checksum wrong.
     /// </summary>
     List<AccountData> Load()
     {

@@ -17,8 +17,9 @@ public interface IAccount
     Task<Inventory> Inventory();
 
     /// <summary>
-    /// Buys an item at its catalogue price, which the caller must state. An order that is already paid isn't charged again;
-    /// without an order number each call buys. A box is opened at once.
+    /// Buys an item at its catalogue price, which the caller must state. Returns true once the order is paid; refused
+    /// purchases throw. An order number that is already paid isn't charged again, but with an empty one each call is a new
+    /// purchase. A box is opened at once.
     /// </summary>
     Task<bool> BuyOnce(string order, string catalog, string id, string currency, int price);
 
@@ -81,6 +82,6 @@ public interface IAccount
     /// <summary>Small named values that the game has stored in the account.</summary>
     Task<IReadOnlyDictionary<string, JsonNode?>> Objects();
 
-    /// <summary>Stores named values in the account. Returns how many times values have been stored so far.</summary>
+    /// <summary>Stores named values in the account. Returns the new version number of the account's stored values.</summary>
     Task<int> SetObjects(IReadOnlyDictionary<string, JsonNode> values);
 }

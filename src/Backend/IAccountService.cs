@@ -8,7 +8,7 @@ public interface IAccountService : IDisposable
     /// <param name="country">The player's two-letter country code, if known.</param>
     Task<OpenAccount> LogIn(string device, string country);
 
-    /// <summary>Saves changes; called in every frame.</summary>
+    /// <summary>Saves changed accounts and shared items; called in every frame.</summary>
     void Save();
 
     /// <summary>Closes the service when the game ends. Open requests are still carried out, but their answers are dropped.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>Management of the machines that have access to a player's account on a server.</summary>
+/// <summary>Manages the player's computers that may log in to his account on a server.</summary>
 public interface IMachines
 {
     Task<IReadOnlyList<Machine>> List();

@@ -63,7 +63,8 @@ public sealed class Neighbourhood : IDisposable
             {
                 if (socket.SafeHandle.IsClosed)
                     return;
-                // Nothing needs to be done: whoever searched for a server is already gone.
+                // The answer couldn't be sent, because the game that searched for a server is already gone. Goes on
+                // listening.
             }
     }
 

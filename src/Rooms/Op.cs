@@ -6,7 +6,7 @@ namespace Vostrane.Rooms;
 /// </summary>
 enum Op : byte
 {
-    // Messages from a player to the server:
+    // First part of the list: messages from a player to the server.
 
     /// <summary>Logs the player in. Values: version, public key, signed challenge, nickname, region.</summary>
     Hello,
@@ -57,7 +57,7 @@ enum Op : byte
     /// <summary>Mutes or unmutes another player's chat for this one. Values: his number, and whether he is muted.</summary>
     Mute,
 
-    // Messages from the server to a player:
+    // Second part of the list: messages from the server to a player.
 
     /// <summary>First message of every connection. Value: random bytes that the client must sign.</summary>
     Challenge,

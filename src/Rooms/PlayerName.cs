@@ -28,7 +28,9 @@ public static class PlayerName
         return name.Length <= Longest ? name : name[..Longest];
     }
 
-    /// <summary>Characters that readers take for each other: capitals with marks and of other alphabets, digits, and the L for its small one.</summary>
+    /// <summary>
+    /// Groups of characters that look alike. When names are compared, the first character of a group stands for all of them.
+    /// </summary>
     static readonly string[] alike =
     [
         "AÀÁÂÃÄÅĀĂĄАΑ",
@@ -72,7 +74,7 @@ public static class PlayerName
                     && c != '@'
                     && CharUnicodeInfo.GetUnicodeCategory(c) != UnicodeCategory.NonSpacingMark
                 )
-                // Letters of full width stand in the same order as the plain ones.
+                // Full-width Unicode characters are in the same order as ASCII ones, so subtracting a constant converts them.
                 .Select(static c => c is >= '\uff01' and <= '\uff5e' ? (char)(c - 0xfee0) : c)
                 .Select(char.ToUpperInvariant)
                 .Select(static c => plain.GetValueOrDefault(c, c))

@@ -28,7 +28,8 @@ public sealed partial class RoomClient
         Ping = (int)Math.Round(taken * 1000);
         if (taken > quickest + Jitter)
         {
-            // Slowly raises the shortest round-trip time measured so far, in case the connection has become slower for good.
+            // So slow an answer isn't used to set the clock. Raises the limit a little each time, in case the connection has
+            // become slower for good.
             quickest += Jitter / 10;
             return;
         }

@@ -54,8 +54,8 @@ public sealed partial class RoomClient : IDisposable
     bool isIntroduced;
 
     /// <summary>
-    /// Whether the current server has accepted the login (isKnown), and whether any server has done so since the game started
-    /// to connect (wasWelcome).
+    /// Whether the current server has accepted the login (isKnown), and whether any server has accepted it since the game
+    /// began to connect (wasWelcome).
     /// </summary>
     bool isKnown;
     bool wasWelcome;
@@ -150,8 +150,8 @@ public sealed partial class RoomClient : IDisposable
     int Patience => Room?.Options.PlayerTtl ?? 3000;
 
     /// <summary>
-    /// Looks for a server and connects to it. <c>mine</c> is the number of the session for which this happens: if that has
-    /// ended meanwhile, the connection is dropped.
+    /// Looks for a server and connects to it. mine is the value of session at the start: if session has changed meanwhile,
+    /// the new connection is closed.
     /// </summary>
     async Task Find(int mine)
     {
@@ -270,7 +270,7 @@ public sealed partial class RoomClient : IDisposable
                     break;
                 case [(byte)Op.Welcome, string region, string server]:
                     servers.Add(server);
-                    // The game isn't notified if a broken connection was only restored.
+                    // Only the first login is reported to the game, not one that restores a broken connection.
                     if (!wasWelcome)
                         incoming.Enqueue(values);
                     (Region, isKnown, wasWelcome, IsReady) = (region, true, true, true);
@@ -289,8 +289,8 @@ public sealed partial class RoomClient : IDisposable
                     break;
             }
         }
-        // Closes this connection, but only after the lock was released. The next connection leads to the machine that has the
-        // room.
+        // The player's room is on another machine: closes this connection, now that the lock is released, and the next one
+        // leads to that machine.
         if (isElsewhere)
             from.Close();
     }

@@ -63,7 +63,8 @@ public sealed partial class RoomServer
             return null;
         if (Array.Find(elsewhere, other => other.Info.Name == room) is { } known)
             return known.Machine;
-        // Each name has a fixed order of machines, so when a machine is added or removed, only its own rooms move.
+        // Each room name ranks the machines in a fixed order, and the first one gets the room. So if a machine is added or
+        // removed, only that machine's rooms move.
         string home = others.Append(machine).MaxBy(at => Weight(at, room))!;
         return home == machine ? null : home;
     }

@@ -146,8 +146,8 @@ public sealed partial class RoomServer : IDisposable
             {
                 if (from.SafeHandle.IsClosed)
                     return;
-                // The connecting game is already gone, or too many connections are open. Waits a moment before accepting the
-                // next one.
+                // Accepting a connection failed: the player is already gone, or too many connections are open. Waits a moment
+                // before the next try.
                 await Task.Delay(10);
             }
     }
@@ -166,7 +166,8 @@ public sealed partial class RoomServer : IDisposable
         link.Closed = () =>
         {
             lost.Enqueue(guest);
-            // If this thread is holding a lock, it removes lost connections later, when it releases the lock.
+            // If this thread holds the server's lock or the room's, it removes the lost connection later, once it has
+            // released that lock.
             if (!gate.IsHeldByCurrentThread && guest.Room is not { IsSpeaking: true })
                 LetGo();
         };
@@ -444,8 +445,8 @@ public sealed partial class RoomServer : IDisposable
     }
 
     /// <summary>
-    /// Whether the player has lost his connection to this room and may still return to it. Such a room isn't chosen as a
-    /// random one.
+    /// Whether the room keeps a seat for this player, who has lost his connection to it. Such a room isn't chosen when he
+    /// asks for a random one.
     /// </summary>
     static bool IsIn(ServerRoom room, Guest guest) => PlaceLeft(room, guest) is not null;
 

@@ -11,8 +11,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     readonly Lock gate = new();
 
     /// <summary>
-    /// Limits, some also in bytes: messages kept until a player has received them, events stored from each player, and
-    /// properties of the room.
+    /// Limits, each as a number and in bytes: messages kept until a player has received them (MostMissed), events stored from
+    /// each player (MostKept), and properties of the room.
     /// </summary>
     const int MostMissed = 4096;
     const int MostMissedBytes = 1 << 20;
@@ -25,8 +25,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     const int LongestLobbyText = 64;
 
     /// <summary>
-    /// Names of the properties that hold each player's slot by his number, and a counter of changes to the slots. Only the
-    /// server writes these.
+    /// Names of two room properties that only the server writes: each player's place in the room (slot), and a version number
+    /// that rises whenever these places change.
     /// </summary>
     public const string PlacesKey = "SlotMap";
     public const string PlacesVersionKey = "SlotMapVersion";
@@ -55,8 +55,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         public readonly Unconfirmed News = new(
             MostMissed,
             MostMissedBytes,
-            // Counting starts at a random number, because players who come from another server bring that server's count
-            // along. It must not fit by chance.
+            // Starts at a random number: a player from another server reports how many messages he received there, and that
+            // number must not look valid here.
             Random.Shared.Next(1 << 30)
         );
 
@@ -113,7 +113,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
                 .ToDictionary(p => p.Key, p => p.Value)
         );
 
-    /// <summary>True while the current thread is sending something to the room's players.</summary>
+    /// <summary>Whether this thread holds the room's lock, for instance while it sends messages to the room's players.</summary>
     public bool IsSpeaking => gate.IsHeldByCurrentThread;
 
     /// <summary>Lets a player in, and sends him the room's state and stored events.</summary>

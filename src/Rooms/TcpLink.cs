@@ -26,7 +26,7 @@ public sealed class TcpLink : Link
     public TcpLink(Socket socket)
     {
         this.socket = socket;
-        // Messages are already collected before they get here, so each is sent at once.
+        // Turns off Nagle's algorithm, because Deliver already combines waiting messages into larger packets.
         socket.NoDelay = true;
         if (
             socket.RemoteEndPoint is IPEndPoint { Address: var address }

@@ -13,8 +13,8 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
     public static bool MustArrive(object?[] message) =>
         message switch
         {
-            // Events that are only stored for players who join later needn't be kept here: their sender sends them again
-            // after each broken connection.
+            // An event that is only stored for players who join later needn't be confirmed: its sender sends it again after
+            // each broken connection.
             [(byte)Op.Raise, _, byte caching, int whom, ..] => (Caching)caching switch
             {
                 Caching.Momentary => false,

@@ -39,8 +39,8 @@ public sealed class PlayerServer : IAsyncDisposable
             .SetMinimumLevel(LogLevel.Warning)
             // Hides the warning that garbage collection doesn't use all processor cores, which would take more memory.
             .AddFilter("Orleans.Runtime.Silo", LogLevel.Error)
-            // Hides a false warning at the start: the watchdog first counts from the start of the machine, and reports an
-            // hour's silence.
+            // Hides a false warning at the start: Orleans' watchdog measures its first interval from the start of the
+            // machine, and reports a long pause that never happened.
             .AddFilter("Orleans.Runtime.Watchdog", LogLevel.Error);
         builder.WebHost.UseKestrelHttpsConfiguration();
         builder.WebHost.ConfigureKestrel(kestrel =>

@@ -3,7 +3,10 @@ using Vostrane.Backend;
 
 namespace Vostrane;
 
-/// <summary>Carries out the start options while the game runs: loading a level, driving, saving screenshots and telemetry.</summary>
+/// <summary>
+/// Carries out command-line options while the game runs, such as loading a level, driving, and saving screenshots and
+/// telemetry.
+/// </summary>
 public sealed class Errand(Options options)
 {
     WrittenInput? drive;
@@ -139,7 +142,9 @@ public sealed class Errand(Options options)
                 : LevelShelf.Read(LevelShelf.PathOf(name))
         );
 
-    /// <summary>Creates a stock build with the parts from the start options, which replace others where necessary.</summary>
+    /// <summary>
+    /// Creates a stock build with the parts given on the command line; parts that can't be combined with these are removed.
+    /// </summary>
     VehiclePreset BuildToDrive()
     {
         VehiclePreset build = new(options.Vehicle);
@@ -163,7 +168,7 @@ public sealed class Errand(Options options)
         isPlayable = IsReady() || options.Level is not null && PlayerVehicle.IsReady;
         if (!isPlayable || !Log.Details)
             return;
-        // Waits until the frame is finished, as it may still be drawn.
+        // Waits until the graphics card has finished drawing the frame, before the log says that the game is playable.
         Renderer.Wait();
         Log.Detail($"{Playable}");
     }
@@ -310,7 +315,7 @@ public sealed class Errand(Options options)
             return;
         if (options.Screens is { } screens)
         {
-            // Waits until the menu has created the images of the player's vehicles.
+            // By then the menu has created the images of the player's vehicles.
             if (Time >= 1.5f)
                 Review(screens);
             return;

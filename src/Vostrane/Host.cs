@@ -79,7 +79,10 @@ public sealed class Host(Options options)
         return result;
     }
 
-    /// <summary>Whether the window's size is saved: not if it was set by the start options.</summary>
+    /// <summary>
+    /// Whether the window's size is saved and restored: not if the command line sets it, or if the game runs without a
+    /// visible window.
+    /// </summary>
     bool KeepsWindow => !options.Offscreen && options.Size is null;
 
     void OpenWindow()

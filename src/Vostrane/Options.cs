@@ -83,7 +83,10 @@ public sealed class Options
     public bool Dev { get; private set; }
     public bool Offscreen { get; private set; }
 
-    /// <summary>Whether to draw in the same way as on a graphics card although there is none, to see what most players see.</summary>
+    /// <summary>
+    /// Whether to draw with all effects of a graphics card although there is none, which is slow, to see what most players
+    /// see.
+    /// </summary>
     public bool AsCard { get; private set; }
 
     /// <summary>Whether the graphics driver checks each call and reports errors.</summary>

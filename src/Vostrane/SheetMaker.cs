@@ -210,8 +210,8 @@ public sealed class SheetMaker : Component
         if (GameStateManager.GetMainScene() is { } before)
             yield return Scenes.Unload(before);
         yield return Scenes.Load(LevelList.BuildIndexOf(level));
-        // The level's data stays loaded, because tyres and materials need it; only the player's vehicle and the screen
-        // controls are switched off.
+        // Switches off the running game and its screen controls, but keeps the level loaded: tyres and materials need its
+        // data.
         if (StartGame.Current is { } game)
         {
             Quality.Current!.Apply(2, 3, 1);

@@ -54,7 +54,7 @@ public sealed class AccountData
     /// <summary>Ids of the devices that log in to this account.</summary>
     public List<string> Devices { get; set; } = [];
 
-    /// <summary>The machines that may open this account on a server.</summary>
+    /// <summary>The player's computers that may log in to this account on a server.</summary>
     public List<Machine> Machines { get; set; } = [];
 
     /// <summary>Id at an outside sign-in provider with which the player can also open the account; empty for none.</summary>

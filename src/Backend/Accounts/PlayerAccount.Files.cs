@@ -12,10 +12,7 @@ public sealed partial class PlayerAccount
     /// <summary>The error code for an upload that begins while another of the same file is open.</summary>
     public const int UploadPending = 1350;
 
-    /// <summary>
-    /// The largest size of one file, in bytes. The next values limit the number of a player's files and the length of a
-    /// stored value.
-    /// </summary>
+    /// <summary>The largest size of one stored file, in bytes.</summary>
     const int LargestFile = 16 << 20;
     const int MostFiles = 50;
     const int LargestObject = 64 << 10;

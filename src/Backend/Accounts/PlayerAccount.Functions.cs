@@ -51,8 +51,8 @@ public sealed partial class PlayerAccount
             : throw new BackendException($"{name} must be a whole number");
 
     /// <summary>
-    /// Hands out the waiting gifts as a numbered delivery. It is repeated until the game asks with that number, because the
-    /// game may crash before it saves the gifts.
+    /// Hands out the waiting gifts as a numbered delivery. The same delivery is returned again until the game confirms that
+    /// it has saved it.
     /// </summary>
     /// <param name="had">The number of the last delivery that the game has saved.</param>
     JsonObject TakeQueue(int had)

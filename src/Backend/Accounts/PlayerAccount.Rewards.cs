@@ -21,8 +21,8 @@ public sealed partial class PlayerAccount
     const int AnswersKept = 50;
 
     /// <summary>
-    /// Gives a reward once: a repeated request with the same number gets the first answer again. Without a number each
-    /// call counts.
+    /// Gives a reward only once: a repeated request with the same number gets the first answer again. Requests without a
+    /// number always give a new reward.
     /// </summary>
     JsonObject Once(JsonObject values, Func<JsonObject> give)
     {

@@ -30,7 +30,8 @@ public sealed partial class PlayerAccount
     }
 
     /// <summary>
-    /// Whether the player's own game may report a value. The account counts crates and runs by itself, and nobody can take back an offence.
+    /// Whether a player's game may report this value of a statistic. It can't report what the service counts itself, nor
+    /// lower the count of an offence.
     /// </summary>
     bool IsHisToTell(string name, int value) =>
         name != CratesOpened

@@ -1,8 +1,8 @@
 namespace Vostrane.Backend;
 
 /// <summary>A rule for how a new value of a statistic is combined with the stored one.</summary>
-/// <param name="IsDaily">It begins anew each day.</param>
-/// <param name="IsChecked">The service works it out; players' games can't report it.</param>
+/// <param name="IsDaily">Whether the statistic is reset each day.</param>
+/// <param name="IsChecked">Whether the service calculates the statistic itself, so that players' games can't report it.</param>
 public sealed record StatisticRule(StatisticRule.Kind Way, bool IsDaily, bool IsChecked)
 {
     public enum Kind

@@ -1,8 +1,8 @@
 namespace Vostrane.Backend;
 
 /// <summary>
-/// Levels, vehicles and other items that players share, as one player may use them. Refused requests throw a <see
-/// cref="BackendException"/>.
+/// Access to the levels, vehicles and other items that players share, with the rights of one player. Refused requests throw a
+/// <see cref="BackendException"/>.
 /// </summary>
 public interface IPlayerItems
 {

@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>Vehicles entered in the weekly show. The accounts use this after taking the payment for a place.</summary>
+/// <summary>Adds vehicles to the weekly show, after the player has paid for the entry.</summary>
 public interface IShowEntries
 {
     /// <summary>Stores a vehicle as a hidden entry. Throws if the show accepts no entries at the moment.</summary>

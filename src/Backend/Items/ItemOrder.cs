@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>Sorts items by a clause such as "rating/average desc, CreationDate desc".</summary>
+/// <summary>Sorts shared items by a sort order given as text, such as "rating/average desc, CreationDate desc".</summary>
 public static class ItemOrder
 {
     const StringComparison AnyCase = StringComparison.OrdinalIgnoreCase;

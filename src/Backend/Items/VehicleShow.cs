@@ -15,7 +15,7 @@ sealed class VehicleShow(ItemShelf shelf, ServiceRules rules) : IShowEntries
 
     const int Winners = 3;
 
-    // The show's state: first players enter vehicles, then they vote, then the show is over.
+    // States of the weekly show: players enter vehicles (0), then vote (1), then the show is over (2).
     const int Entering = 0;
     const int Voting = 1;
     const int Over = 2;

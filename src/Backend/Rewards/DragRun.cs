@@ -11,14 +11,20 @@ namespace Vostrane.Backend;
 /// <param name="Way">Metres from the start, twice a second from the launch on.</param>
 public sealed record DragRun(string Strip, int Milliseconds, int Speed, bool IsSprayed, float[] Way)
 {
-    /// <summary>Seconds between two places on the way.</summary>
+    /// <summary>Seconds between two recorded distances of a run.</summary>
     public const float Step = 0.5f;
 
-    /// <summary>Metres a second that a vehicle can gain in each second, and by which a measured speed may be wrong.</summary>
+    /// <summary>
+    /// The greatest believable acceleration, in metres per second squared. Inexact is the allowed error of a speed, in metres
+    /// per second.
+    /// </summary>
     const float MostGain = 20;
     const float Inexact = 6;
 
-    /// <summary>Metres by which a strip's length and the measured way may differ, as the beams see wheels and not the vehicle's middle.</summary>
+    /// <summary>
+    /// Metres by which the recorded distance may differ from the strip's length: the light barriers detect wheels, not the
+    /// vehicle's centre.
+    /// </summary>
     const float Tolerance = 12;
 
     /// <summary>Metres a second in a hundredth of a mile an hour.</summary>
@@ -40,12 +46,15 @@ public sealed record DragRun(string Strip, int Milliseconds, int Speed, bool IsS
         }
     }
 
-    /// <summary>Whether a vehicle can have driven like this: no quicker than the strip allows, without a leap, and as fast at the end as its way says.</summary>
+    /// <summary>
+    /// Whether a vehicle can have driven this run: the time isn't too short, the recorded distances have no jumps, and they
+    /// match the final speed.
+    /// </summary>
     public bool IsPossible()
     {
         DragStrip strip = DragStrip.Of(Strip);
         float seconds = Milliseconds / 1000f;
-        // The last place may have been noted just before the finish or not.
+        // The number of recorded distances may be off by one, as the last one may be just before or after the finish.
         if (
             strip.Metres == 0
             || seconds < strip.Least

@@ -1,8 +1,8 @@
 namespace Vostrane.Backend;
 
-/// <summary>A kind of drag strip that has boards of its own.</summary>
-/// <param name="Name">The piece by which a strip's name tells its kind.</param>
-/// <param name="Prefix">The beginning of its boards' names.</param>
+/// <summary>A kind of drag strip that has leaderboards of its own.</summary>
+/// <param name="Name">Text that the names of all strips of this kind contain.</param>
+/// <param name="Prefix">The beginning of its leaderboards' names.</param>
 /// <param name="Least">The shortest believable time in seconds.</param>
 public sealed record DragStrip(string Name, string Prefix, float Metres, float Least)
 {

@@ -3,7 +3,7 @@ namespace Vostrane.Backend;
 /// <summary>What a mission pays beside points: gold, rare parts, and extra gold for driving with realistic damage.</summary>
 public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
 {
-    /// <summary>The most gold that a mission pays for its reward in points. Gold for destroyed rivals comes on top.</summary>
+    /// <summary>The most gold that a mission pays for the points earned in it. Gold for destroyed rivals is added to this.</summary>
     const int Most = 15;
 
     public static RunBonus For(FinishedRun run)

@@ -17,7 +17,7 @@ readonly struct Axes(Quaternion rotation, Vector3 origin)
 
     public Vector3 ToLocal(Vector3 p) => Seen(p - origin);
 
-    /// <summary>For a rotated box: half the size of the box around it that is parallel to the world's axes.</summary>
+    /// <summary>Half the size of the axis-aligned bounding box around a rotated box, given half the size of that box.</summary>
     public Vector3 ReachOf(Vector3 half) =>
         Vector3.Abs(X) * half.X + Vector3.Abs(Y) * half.Y + Vector3.Abs(Z) * half.Z;
 

@@ -7,7 +7,8 @@ namespace Vostrane.Engine;
 static class PrincipalAxes
 {
     /// <summary>
-    /// Returns the moments of inertia about the principal axes, and the rotation from these to the matrix's own axes.
+    /// Returns the moments of inertia about the principal axes, and the rotation from these to the axes in which the inertia
+    /// matrix is given.
     /// </summary>
     public static (Vector3 Moments, Quaternion Rotation) Of(JSymmetricMatrix m)
     {

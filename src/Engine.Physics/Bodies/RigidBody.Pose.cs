@@ -15,8 +15,8 @@ public sealed partial class RigidBody
     Quaternion rotation,
         lastRotation;
 
-    // The position last written to the object, and the one that the object then returned, which can differ by rounding. If it
-    // returns another one later, game code has moved it.
+    // The position last written to the object, and the one then read back, which can differ by rounding. If the object later
+    // has another one, game code has moved it.
     [NotCopied]
     Vector3 askedPosition,
         shownPosition;
@@ -29,8 +29,7 @@ public sealed partial class RigidBody
     const float FastestCarry = 60;
 
     /// <summary>
-    /// Whether game code has moved a kinematic body since the last physics step. The next value is the body's pose before
-    /// that.
+    /// Whether game code has moved a kinematic body since the last physics step; carriedFrom is its pose before the move.
     /// </summary>
     [NotCopied]
     bool isCarried;
@@ -103,8 +102,8 @@ public sealed partial class RigidBody
         Simulation.OrderChanged();
         Vector3 p = owner.Position;
         Quaternion r = owner.Rotation;
-        // Between physics steps the object shows a blended pose. Only if it differs from the pose last shown has game code
-        // moved the object.
+        // Compare with the pose last shown, not with that of the physics: between physics steps the object shows a blended
+        // pose.
         bool moved = p != shownPosition;
         bool turned = r != shownRotation;
         if (moved || turned)

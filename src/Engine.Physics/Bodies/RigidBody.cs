@@ -35,7 +35,9 @@ public sealed partial class RigidBody : Component
     [NotCopied]
     internal int place;
 
-    /// <summary>Whether the body needs work in each physics step.</summary>
+    /// <summary>
+    /// Whether the next physics step must handle the body, because it is awake, was moved or has just come to rest.
+    /// </summary>
     [NotCopied]
     internal bool isBusy;
 

@@ -13,7 +13,7 @@ readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
     /// <summary>Gap in metres below which the sphere counts as touching.</summary>
     const float Close = 1e-4f;
 
-    /// <summary>Accepted error of a distance, as a fraction of it.</summary>
+    /// <summary>Accepted error of the distance between the sphere's centre and the shape, as a fraction of that distance.</summary>
     const float Inexact = 1e-5f;
 
     /// <summary>Limit for the steps of a search that otherwise ends by itself; rounding could keep it going for ever.</summary>
@@ -37,7 +37,8 @@ readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
             outwards = off * (1 / far);
             if (far - radius <= Close)
                 return way > 0;
-            // The plane through the shape's nearest point lies between the two, so the sphere can safely move up to it.
+            // The plane through the shape's nearest point separates the shape from the sphere, so the sphere can safely move
+            // up to it.
             way += (far - radius) / -Vector3.Dot(outwards, direction);
         }
         return true;
@@ -70,8 +71,8 @@ readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
             }
             JVector before = off;
             bool isOpen = corners.AddVertex(toCorner, out off);
-            // Stop if the vector no longer gets shorter, or if the solver says that the corners enclose the point: it wrongly
-            // says so if all four lie on one side.
+            // Stop if the vector from the shape to the sphere's centre no longer gets shorter, or if the solver reports that
+            // its corner points enclose the centre: it wrongly does so if all four lie on one side.
             if (isOpen && (i == 0 || off.LengthSquared() < square))
                 continue;
             off = before;

@@ -28,8 +28,8 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
     public Vector3 Reach => box.Size / 2;
 
     /// <summary>
-    /// The collider that stands for the whole bundle in the physics library's tests, as the library knows only one shape per
-    /// body.
+    /// The part of the bundle that is being tested, or was just hit by a ray. The physics library knows only one shape per
+    /// body, so the bundle acts as this part.
     /// </summary>
     public Part? Shown { get; set; }
 

@@ -35,7 +35,9 @@ public abstract class Collider : Component
     [NotCopied]
     Bundle? alone;
 
-    /// <summary>Whether the collider must be placed again, because something about it has changed.</summary>
+    /// <summary>
+    /// Whether the collider's position or shape has changed, so that it must be updated before the next physics step or cast.
+    /// </summary>
     [NotCopied]
     internal bool isStale;
 

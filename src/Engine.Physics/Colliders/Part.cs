@@ -33,7 +33,7 @@ sealed class Part
     Vector3 position;
     Quaternion rotation;
 
-    /// <summary>Scale factor from the original shape to this part.</summary>
+    /// <summary>The part's size as a factor of its shape's original size.</summary>
     float size = 1;
 
     /// <summary>
@@ -95,7 +95,10 @@ sealed class Part
     /// <summary>Sets the part's scale factor, which takes effect when the part is next placed.</summary>
     public void Resize(float times) => size = times;
 
-    /// <summary>Distance of a point from the part's surface, negative inside. Zero for shapes that need an exact test.</summary>
+    /// <summary>
+    /// Distance of a point from the surface of a sphere, capsule or box, negative inside. For other shapes it isn't
+    /// calculated, and the result is 0.
+    /// </summary>
     public float DistanceTo(Vector3 point)
     {
         Vector3 p = Vector3.Transform(point - position, Quaternion.Conjugate(rotation)) / size;

@@ -54,7 +54,10 @@ sealed class StandingHull : RigidBodyShape
         return MathF.Abs(JVector.Dot(off, normal)) >= Thinnest;
     }
 
-    /// <summary>Finds the point that is farthest by the given measure. Returns the vector to it from the starting point.</summary>
+    /// <summary>
+    /// Finds the point that is farthest from a starting point, by a function that rates the distance. Returns the vector from
+    /// the starting point to it.
+    /// </summary>
     static JVector Farthest(
         ReadOnlySpan<JVector> points,
         JVector from,

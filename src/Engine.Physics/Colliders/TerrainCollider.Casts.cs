@@ -160,8 +160,8 @@ public sealed partial class TerrainCollider
             float reach = radius * radius - asideZ * asideZ;
             for (int some = x0; some <= x1; some += AtOnce)
             {
-                // Beside its path the sphere's underside is higher, so it passes over cells there that would stop it directly
-                // below.
+                // The farther a cell lies beside the sphere's path, the higher the sphere's underside is there, and the
+                // higher the ground must be to stop it.
                 Vector256<float> asideX = Aside(PlacesFrom(some) * cell.X, cell.X, lowX, highX);
                 Vector256<float> under = Vector256.Create(reach) - asideX * asideX;
                 Vector256<float> gap =

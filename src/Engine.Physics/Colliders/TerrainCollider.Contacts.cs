@@ -230,8 +230,8 @@ public sealed partial class TerrainCollider
     const float Fall = 0.002f;
 
     /// <summary>
-    /// Whether the ground drops beyond the triangle's edge nearest to the deepest point of a part that rests on it. If not,
-    /// the neighbouring triangle makes the contact there, and this one only holds corners of the part.
+    /// Whether the ground drops beyond the triangle's edge that is nearest to the deepest point of a part resting on it. If
+    /// not, only the part's corners are tested against this triangle, as the neighbouring one makes the other contacts.
     /// </summary>
     bool FallsAway(in Facet facet, in JVector up, in JVector deepest) =>
         FallsAway(facet.A, facet.B, up, deepest)
@@ -275,7 +275,7 @@ public sealed partial class TerrainCollider
         return most > 0;
     }
 
-    /// <summary>The part for which <see cref="corners"/> holds the positions in the world; null for none.</summary>
+    /// <summary>The part whose corners are stored in <see cref="corners"/>, as positions in the world; null for none.</summary>
     static Part? standing;
     static readonly List<JVector> corners = [];
 

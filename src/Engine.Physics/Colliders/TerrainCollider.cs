@@ -28,7 +28,7 @@ public sealed partial class TerrainCollider : Collider
     /// <summary>The number of heights along one side.</summary>
     public int Side => Heights.Side;
 
-    /// <summary>The terrain's size in metres along x and z; heights are multiplied by y.</summary>
+    /// <summary>The terrain's size in metres along x and z. Its y is the factor that converts stored heights to metres.</summary>
     public Vector3 Size { get; private set; }
 
     public void SetHeights(GroundHeights heights, Vector3 size)

@@ -10,15 +10,14 @@ namespace Vostrane.Engine;
 readonly struct Underside
 {
     /// <summary>
-    /// How upright a box must stand to use its tilted underside (the y part of its up axis). Otherwise only its lowest corner
-    /// counts.
+    /// Smallest y component of a box's up axis at which its tilted underside is used. For a box that is tilted more, only its
+    /// lowest corner counts.
     /// </summary>
     const float Upright = 0.3f;
 
     readonly float lowest;
 
-    // Height of the underside at the grid's first cell. The next two values are how much it rises from cell to cell along x
-    // and z.
+    // Height of the box's underside at the grid's first cell; east and north are its rise from cell to cell along x and z.
     readonly float first;
     readonly float east;
     readonly float north;

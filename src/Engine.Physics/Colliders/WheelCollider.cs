@@ -8,7 +8,10 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed class WheelCollider : Component
 {
-    /// <summary>How quickly a bent tyre springs back, per second. A larger value would be too quick for the physics steps.</summary>
+    /// <summary>
+    /// Natural frequency of a tyre's spring, in radians per second. With a higher one the physics steps would be too long for
+    /// a stable simulation.
+    /// </summary>
     const float TyreRate = 28;
 
     [LevelValue]

@@ -9,7 +9,9 @@ public sealed class BallJoint : Joint
     /// <summary>The axis about which the body can twist, in the space of the joint's own body.</summary>
     public Vector3 Axis { get; set; } = Vector3.UnitX;
 
-    /// <summary>The greatest angle by which the axis may lean, in degrees.</summary>
+    /// <summary>
+    /// The greatest angle in degrees by which the axis may swing away from its original direction; 180 for no limit.
+    /// </summary>
     public float Swing { get; set; } = 180;
 
     /// <summary>Least angle of twist about the axis, in degrees.</summary>

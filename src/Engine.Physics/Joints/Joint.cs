@@ -80,7 +80,7 @@ public abstract class Joint : Component
         }
     }
 
-    /// <summary>Whether the tied bodies still touch each other.</summary>
+    /// <summary>Whether the two connected bodies can collide with each other.</summary>
     public bool BodiesCollide
     {
         get => bodiesCollide;

@@ -7,8 +7,8 @@ namespace Vostrane.Engine;
 struct AskedTriggers
 {
     /// <summary>
-    /// The simulation's count of trigger changes at the time of the search; the result holds while that count stays the same.
-    /// 0 if it can't be reused, because the body is awake or a trigger may move.
+    /// The simulation's counter of trigger changes at the time of the search. If the counter has another value now, the
+    /// result is out of date; 0 means that it can't be reused.
     /// </summary>
     public int Known;
 

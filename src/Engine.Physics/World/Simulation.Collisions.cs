@@ -217,7 +217,7 @@ static partial class Simulation
             bundle.Shown = part;
     }
 
-    /// <summary>The pose that the positions of an object's parts are relative to.</summary>
+    /// <summary>The rotation and position from which the positions of an object's parts are measured.</summary>
     static (JQuaternion, JVector) PoseOf(RigidBodyShape thing) =>
         thing switch
         {

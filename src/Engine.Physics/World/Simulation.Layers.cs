@@ -8,8 +8,8 @@ static partial class Simulation
     static readonly HashSet<ulong> ignoredColliders = [];
 
     /// <summary>
-    /// Pairs of bodies that don't collide with each other, such as those connected by a joint. The value counts how many
-    /// joints and others have asked for it.
+    /// Pairs of bodies that don't collide with each other, such as those connected by a joint. The value counts the requests
+    /// for this, as several joints may connect the same pair.
     /// </summary>
     static readonly Dictionary<ulong, int> ignoredBodies = [];
 

@@ -27,7 +27,10 @@ static partial class Simulation
     /// </summary>
     static int arrangement = 1;
 
-    /// <summary>Solid objects found around bodies since the last change, body by body, with their bounding boxes.</summary>
+    /// <summary>
+    /// Cached lists of the solid objects near bodies, one list after the other, with the objects' bounding boxes. Cleared as
+    /// soon as solid objects may have moved.
+    /// </summary>
     static readonly List<(RigidBodyShape Thing, Bounds Box)> others = [];
 
     public static void SolidsChanged()
@@ -37,9 +40,9 @@ static partial class Simulation
     }
 
     /// <summary>
-    /// Returns the solid objects near a body, which are searched once and then stored until objects move. False if the stored
-    /// search doesn't cover the whole box, so that the caller must search himself. For casts that start at a body and ignore
-    /// it, such as those of wheels.
+    /// Returns the solid objects near a body from a cache, which is filled again after objects have moved. False if the
+    /// cached objects don't cover the whole box, so that the caller must search for them. For casts that start at a body and
+    /// ignore it, such as those of wheels.
     /// </summary>
     /// <param name="way">The box around the cast's path.</param>
     static bool KnowsAround(

@@ -6,8 +6,8 @@ namespace Vostrane.Engine;
 static partial class Simulation
 {
     /// <summary>
-    /// Size of the table for neighbouring pairs: twice as many as may touch at once. If there are more, the library enlarges
-    /// it by itself.
+    /// Size of the physics library's table for pairs of objects whose bounding boxes overlap. If it gets too full, the
+    /// library enlarges it.
     /// </summary>
     const int RoomForPairs = 1024;
 

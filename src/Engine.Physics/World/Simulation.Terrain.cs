@@ -17,7 +17,9 @@ static partial class Simulation
     static readonly List<TerrainCollider> terrains = [];
     static readonly List<JBoundingBox> changedGround = [];
 
-    /// <summary>Distance in metres below which changes of the ground are merged, about that between a vehicle's wheels.</summary>
+    /// <summary>
+    /// Changes of the ground that are less than this many metres apart are merged into one. About a vehicle's wheelbase.
+    /// </summary>
     const float Together = 4;
     static readonly List<JBoundingBox> ruts = [];
 

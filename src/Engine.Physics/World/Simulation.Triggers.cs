@@ -22,8 +22,8 @@ static partial class Simulation
     static readonly Outlines carried = new();
 
     /// <summary>
-    /// Margin in metres when a body's bounding box is compared with a trigger, because the body may have moved since the box
-    /// was calculated.
+    /// Metres that a body may have moved since its bounding box was calculated. Triggers within this margin around the box
+    /// are tested too.
     /// </summary>
     const float Gone = 1;
 
@@ -69,8 +69,8 @@ static partial class Simulation
     public static void RemoveCarrier(RigidBody body) => carriers.Remove(body);
 
     /// <summary>
-    /// Whether an object is still inside the enlarged box under which the tree has stored it. If not, the tree must be
-    /// updated.
+    /// Whether an object is still inside the enlarged bounding box that the broad phase's search tree has stored for it. If
+    /// not, the tree must be updated.
     /// </summary>
     static bool Holds(DynamicTree tree, IDynamicTreeProxy thing, in JBoundingBox box) =>
         tree.Nodes[thing.NodePtr].ExpandedBox.Contains(box);

@@ -17,7 +17,8 @@ static class CardOutline
     const float Around = 2;
 
     /// <summary>
-    /// Each side of the outline is one straight line. This many slopes to the left and as many to the right are tried for it.
+    /// Number of slopes to the left, and as many to the right, that are tried for the straight line that cuts off the empty
+    /// space on one side of a card.
     /// </summary>
     const int Slants = 48;
 

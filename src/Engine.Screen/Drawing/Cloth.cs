@@ -21,8 +21,8 @@ public sealed class Cloth : Component
     const float Thread = 0.02f;
 
     /// <summary>
-    /// How quickly wind against the cloth carries it along: at 4 the cloth has half the wind's speed once a quarter of a
-    /// metre of air has passed. The next value is for wind along the cloth.
+    /// Drag of wind that blows against the cloth, per metre of air that passes it. Friction is the drag of wind along the
+    /// cloth.
     /// </summary>
     const float Pressure = 4;
     const float Friction = 0.12f;
@@ -42,8 +42,8 @@ public sealed class Cloth : Component
     const float ArcLength = 0.6f;
 
     /// <summary>
-    /// How much a point on a rod gives way to a pull of the cloth, compared to a point of the cloth. Small, because a rod is
-    /// much heavier.
+    /// Inverse mass of a point on a rod, relative to a point of the cloth. It is small: a heavy rod hardly yields to the
+    /// cloth's pull.
     /// </summary>
     const float RodLightness = 0.025f;
 
@@ -81,8 +81,8 @@ public sealed class Cloth : Component
     [NotCopied]
     bool[] soft = [];
 
-    // For each simulated point: its position in the original mesh, how freely it moves, and its present position relative to
-    // the object, in metres. Speeds and other values follow.
+    // Values of each simulated point: its position in the original mesh (rests), how freely it moves (freedom), and its
+    // present position relative to the object (places).
     [NotCopied]
     Vector3[] rests = [];
 

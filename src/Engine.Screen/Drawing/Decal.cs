@@ -22,8 +22,8 @@ public readonly record struct Decal(Texture Picture)
     public float Hardness { get; init; } = 5;
 
     /// <summary>
-    /// Opacity on surfaces that face the decal, as a factor that is higher the more directly they face it. The next value is
-    /// for surfaces that face away.
+    /// How strongly the decal covers surfaces that face it: it is opaque where the cosine of their angle to it is at least 1
+    /// / (4 * Front). Back is the same for surfaces that face away.
     /// </summary>
     public float Front { get; init; } = 1.25f;
     public float Back { get; init; }

@@ -13,8 +13,8 @@ public sealed class DrawingGroup : Component
     const float StraightBehind = 0.93f;
 
     /// <summary>
-    /// If a metre at the vehicle takes up more than this fraction of half the image's height, the camera counts as very
-    /// close.
+    /// If one metre at the vehicle's distance takes up more than this fraction of half the image's height, the camera counts
+    /// as very close.
     /// </summary>
     const float MetreRightBefore = 0.32f;
 
@@ -162,7 +162,8 @@ public sealed class DrawingGroup : Component
                 : i < (Gpu.IsSoftware ? 2 : 4) && size > 0.4f * view.Coarseness ? 0
                 : size > 0.12f * view.Coarseness ? 1
                 : 2;
-            // A vehicle that fills more than the image is seen from inside, so the camera isn't following it from behind.
+            // The camera follows a vehicle from behind if it looks in the vehicle's direction from outside. If the vehicle is
+            // larger than the image, the camera is inside it.
             Vector3 way = Maths.Normal((group.box.Centre - view.Eye) with { Y = 0 });
             group.isFollowed =
                 group.detail == 0
@@ -322,8 +323,8 @@ public sealed class DrawingGroup : Component
     Matrix4x4 placeBefore;
 
     /// <summary>
-    /// Whether an object that moves in the player's view isn't completely inside the given view. A shadow map must then be
-    /// drawn again.
+    /// Whether an object that moves in the player's view lies partly outside the given view, that of the nearest shadow map.
+    /// The next larger shadow map, which holds its shadow, must then be drawn again.
     /// </summary>
     internal static bool MovesBeyond(View picture)
     {

@@ -156,7 +156,7 @@ sealed unsafe class DrawnTexture : IDisposable
     {
         if (contents != null)
         {
-            // Stepped runs must always give the same images, so they wait for unfinished draw calls.
+            // Test runs with fixed time steps must always give the same images, so they wait for unfinished draw calls.
             if (Clock.IsStepped)
                 Gpu.Gl.Finish();
             // Each layer's number of rows is rounded up to a multiple of four.

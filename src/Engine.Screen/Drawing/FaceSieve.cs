@@ -150,11 +150,11 @@ sealed class FaceSieve
 
     public bool Sways => shares.Length > 0;
 
-    /// <summary>How a view shows some triangles.</summary>
-    /// <param name="ToSamples">Converts positions to pixels of the drawn frame, whose middles have whole numbers.</param>
+    /// <summary>How a view projects a group of triangles, to find those that are visible.</summary>
+    /// <param name="ToSamples">Converts positions to pixels of the drawn frame. Pixel centres have whole-number coordinates.</param>
     /// <param name="Size">The frame's size in pixels.</param>
     /// <param name="Side">Which triangles are visible: fronts (1), backs (-1) or both (0).</param>
-    /// <param name="Apart">Tolerance in pixels.</param>
+    /// <param name="Apart">Tolerance in pixels for the positions of corners.</param>
     /// <param name="Wind">The greatest movement by wind, converted with ToSamples but not yet divided by the distance.</param>
     public readonly record struct Sight(
         Matrix4x4 ToSamples,
@@ -227,8 +227,8 @@ sealed class FaceSieve
         public readonly float Apart;
 
         /// <summary>
-        /// Additional tolerance in pixels for corners one metre from the camera; it is divided by the distance of farther
-        /// ones. The next value is the part of it that comes from rounding the stored positions.
+        /// Additional tolerance in pixels for the position of a corner one metre from the camera; it shrinks with distance.
+        /// NearError is the part of it that comes from rounding the stored positions.
         /// </summary>
         public readonly float NearApart;
         public readonly float NearError;

@@ -39,8 +39,8 @@ sealed unsafe class Foreground
     int looks;
 
     /// <summary>
-    /// Converts positions in the world to cells of this buffer. The next values are the change for each metre upwards, and
-    /// the number of cells that a metre takes up at a distance of one metre.
+    /// Converts world positions to cells of this buffer. The result changes by "upwards" for each metre of height; perMetre
+    /// is the number of cells that a metre covers at a distance of one metre.
     /// </summary>
     Matrix4x4 toCells;
     Vector4 upwards;
@@ -98,7 +98,7 @@ sealed unsafe class Foreground
         Vector2 part = new(2f / columns, 2f / rows);
         Vector4 step = new Vector4(m.M11, m.M12, m.M13, m.M14) * part.X;
         Vector4 deep = new Vector4(m.M31, m.M32, m.M33, m.M34) * (2 * SampleRow.DepthPart);
-        // How much the divisor for perspective (the homogeneous coordinate w) changes for each unit of depth.
+        // Change of the homogeneous coordinate w, the divisor for perspective, for each step of the stored depth.
         float shareStep = fromThen.M34 * 2 * SampleRow.DepthPart;
         float shareStart = fromThen.M44 - fromThen.M34;
         int* across = stackalloc int[Floats.Count];
@@ -114,7 +114,8 @@ sealed unsafe class Foreground
                 Vector4 start = Vector4.Transform(new Vector4(left, height, -1, 1), m);
                 for (int next = 0; next < columns; next += Floats.Count)
                 {
-                    // The last block overlaps the one before, so that it is full.
+                    // The row's last group of cells is moved back so that it ends with the row. It then overlaps the group
+                    // before.
                     int column = Math.Min(next, columns - Floats.Count);
                     Floats depth = Vector256.ConvertToSingle(
                         Farthest(from + column * Side, length).AsInt32()

@@ -44,10 +44,10 @@ sealed class FrameWidth(float least, float[] parts)
     int frames;
 
     /// <summary>
-    /// The width at which to draw a frame, as a fraction of the window's. It can be smaller than the wanted sharpness, as
-    /// several frames are combined into one image.
+    /// The width at which to draw a frame, as a fraction of the window's width. It can be smaller than the sharpness asked
+    /// for, as several frames are combined into one image.
     /// </summary>
-    /// <param name="sharp">The width of a single image that would look as sharp, as the same kind of fraction.</param>
+    /// <param name="sharp">The sharpness asked for: that of a single frame drawn at this fraction of the window's width.</param>
     public float For(float sharp) =>
         MathF.Max(sharp * parts[step], MathF.Min(sharp * parts[0], least));
 

@@ -109,8 +109,8 @@ sealed class FullPicture
     public void Forget() => knowsLast = false;
 
     /// <summary>
-    /// Adds a new frame to the full image. It consists of the scene, the image that the lens shows, its glow and effects; x
-    /// and y are the image's corner in the window.
+    /// Adds a newly drawn frame to the full image: the scene, the same scene with depth of field ("seen"), its glow and
+    /// effects. The image's corner in the window is at x and y.
     /// </summary>
     public void Add(
         SceneTarget scene,

@@ -19,7 +19,7 @@ sealed class GatheredFrame
     );
 
     /// <summary>
-    /// The frame as it was drawn. The next value is the same frame with depth of field; Glow holds the light around its
+    /// The render target with the drawn frame. Seen holds the same frame with depth of field, and Glow the light around its
     /// bright areas.
     /// </summary>
     public SceneTarget? Scene { get; set; }
@@ -32,7 +32,9 @@ sealed class GatheredFrame
     public SceneTarget? Glow { get; set; }
     public PictureEffects Effects { get; set; }
 
-    /// <summary>The camera's shift, in halves of the image's width and height.</summary>
+    /// <summary>
+    /// The camera's shift by less than a pixel in this frame, in coordinates that run from -1 to 1 across the image.
+    /// </summary>
     public Vector2 Shift { get; set; }
 
     /// <summary>Whether there is a full image of the previous frame to build on.</summary>

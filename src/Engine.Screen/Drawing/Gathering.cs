@@ -21,9 +21,7 @@ sealed unsafe class Gathering
     /// <summary>Number of rows in a band, the piece of work that a thread takes at a time.</summary>
     const int Band = 24;
 
-    /// <summary>
-    /// A stored pixel's alpha counts the samples gathered for it. A sample in the exact middle of the pixel adds this much.
-    /// </summary>
+    /// <summary>A stored pixel's alpha is the number of samples gathered for it, multiplied by this.</summary>
     const float Counts = 32;
 
     /// <summary>
@@ -134,7 +132,7 @@ sealed unsafe class Gathering
         FindColours(y, height, row);
     }
 
-    /// <summary>Converts the points of a row to their positions in another view or an earlier frame.</summary>
+    /// <summary>Converts the pixels of one image row to their positions in another view or an earlier frame.</summary>
     readonly struct Line(Matrix4x4 m, Vector2 shift, float height)
     {
         readonly Vector4 start = Vector4.Transform(
@@ -549,7 +547,7 @@ sealed unsafe class Gathering
         fixed (float* tell = columns.Tells)
         fixed (int* firsts = columns.First)
         fixed (float* parts = columns.Part)
-            // The last block overlaps the one before, so that it is full.
+            // The row's last group of pixels is moved back so that it ends with the row. It then overlaps the group before.
             for (int at = 0; at < width; at += Lanes)
             {
                 int x = Math.Min(at, width - Lanes);

@@ -15,7 +15,7 @@ static unsafe class Gpu
         FrameBuffer,
         RenderBuffer,
 
-        /// <summary>Memory that the game shares with the driver, see <see cref="SharedMemory"/>.</summary>
+        /// <summary>Memory that the game shares with the graphics driver; see <see cref="SharedMemory"/>.</summary>
         Memory,
     }
 
@@ -45,7 +45,8 @@ static unsafe class Gpu
     public static bool IsReady { get; private set; }
 
     /// <summary>
-    /// Whether the processor does the drawing, or the graphics card is hardly faster. Each texture read then takes long.
+    /// Whether the game draws as for a software renderer: the processor does the drawing, or the graphics card is hardly
+    /// faster. Texture reads are then slow.
     /// </summary>
     public static bool IsSoftware { get; private set; }
 

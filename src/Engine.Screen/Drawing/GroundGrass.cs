@@ -57,7 +57,8 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         public bool IsOld;
 
         /// <summary>
-        /// Index of the bed's first visible vertex in the shared list. The next value is the number of its visible vertices.
+        /// Start of the bed's visible triangles in the index buffer that all beds share; Picked is the number of their
+        /// indices.
         /// </summary>
         public int PickedFirst;
         public int Picked;
@@ -281,8 +282,8 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     }
 
     /// <summary>
-    /// Tufts whose rank is below this are visible directly in front of the camera. As ranks end at 1, no tuft is missing
-    /// there at full density.
+    /// Tufts whose rank (0 to 1) is below this limit are visible right in front of the camera. It is above 1, so that at full
+    /// density the grass only gets thinner some way off.
     /// </summary>
     const float RightHere = 1.25f;
 
@@ -329,7 +330,7 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     {
         beds.Clear();
         renewals.Clear();
-        // Spare beds refer to places in the shared buffer, which is given up below, so they can't be used again.
+        // Spare beds store their positions in the shared buffer, which is released below, so they can't be used again.
         spareBeds.Clear();
         shared = null;
     }

@@ -191,7 +191,10 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         }
     }
 
-    /// <summary>How quickly the light of lamps and fires fades: half of it is left at a sixth of its range.</summary>
+    /// <summary>
+    /// How quickly the light of lamps and fires fades: at a distance d, as a fraction of the lamp's range, it is divided by 1
+    /// + 40 d².
+    /// </summary>
     const float Fall = 40;
 
     /// <summary>
@@ -232,8 +235,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     }
 
     /// <summary>
-    /// Whether the light map follows changes of the level little by little, so that no frame takes long. True in the level
-    /// editor.
+    /// Whether the light map is updated part by part over several frames when the level changes, so that no frame takes long.
+    /// True in the level editor.
     /// </summary>
     public bool Waits { get; set; }
 
@@ -246,7 +249,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     /// <summary>Background task that calculates the parts of the light map that have changed, for a direction of the sun.</summary>
     Task<(Vector3 ToSun, Part[] Parts)>? relighting;
 
-    /// <summary>Parts that were calculated in the background and aren't shown yet. The last one is the next.</summary>
+    /// <summary>Calculated parts of the light map that aren't shown yet. They are shown from the end of the list.</summary>
     readonly List<Part> finished = [];
 
     /// <summary>
@@ -485,7 +488,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     }
 
     /// <summary>
-    /// Openness to the sky at each grid point. It is reduced outside floodlit areas, where the lamps' glow is missing.
+    /// Light from the sky at each grid point: how much of the sky is visible there, reduced outside floodlit areas, where the
+    /// floodlights' glow is missing.
     /// </summary>
     byte[] open = [];
 

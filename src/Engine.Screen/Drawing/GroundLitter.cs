@@ -20,8 +20,8 @@ sealed class GroundLitter(TerrainRenderer ground)
     const int LitterSpots = 320;
 
     /// <summary>
-    /// Brightness of the material shared by stones, twigs and leaves. The colour of each of them is stored as a factor for
-    /// it.
+    /// Brightness of the material that all stones, twigs and leaves share. The colour of each piece is stored divided by
+    /// this.
     /// </summary>
     const float LitterGrey = 0.3f;
 
@@ -137,8 +137,8 @@ sealed class GroundLitter(TerrainRenderer ground)
     const float LitterSinks = 0.12f;
 
     /// <summary>
-    /// Each stone, twig or leaf has a rank from 0 to 1. With distance the limit for visible ranks falls, and a piece starts
-    /// to sink into the ground once its rank is within this range below the limit.
+    /// Range of ranks over which stones, twigs and leaves sink into the ground. Each has a rank from 0 to 1; with distance
+    /// the limit for visible ranks falls, and pieces just below it are partly sunk.
     /// </summary>
     const float LitterFades = 1 / 8f;
 
@@ -188,8 +188,8 @@ sealed class GroundLitter(TerrainRenderer ground)
     /// <summary>Sends only the visible triangles of all pieces, because most triangles are smaller than a pixel.</summary>
     static void PickLitter(View view, float reach)
     {
-        // The 0.3 is a tolerance in pixels: the shader rounds ranks and lowers each vertex separately, so its positions
-        // differ slightly.
+        // 0.3 is a tolerance in pixels: the shader calculates less precisely how deep pieces sink into the ground, so their
+        // positions differ slightly.
         FaceSieve.Sight sight = new(view.ToMiddles, view.Size, 1, 0.3f);
         int room = 0;
         foreach (LitterBed bed in litterInSight)
@@ -274,7 +274,7 @@ sealed class GroundLitter(TerrainRenderer ground)
     {
         litter.Clear();
         renewals.Clear();
-        // Spare beds refer to places in the shared buffer, which is given up below, so they can't be used again.
+        // Spare beds store their positions in the shared buffer, which is released below, so they can't be used again.
         spareLitter.Clear();
         shared = null;
     }

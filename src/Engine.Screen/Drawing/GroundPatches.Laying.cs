@@ -25,7 +25,7 @@ sealed unsafe partial class GroundPatches
     /// First step of deferred ground: draws depth and slope, and marks each pixel with its kind of ground. The kinds can then
     /// be coloured one by one.
     /// </summary>
-    /// <param name="reach">The result of <see cref="ReachOf"/>.</param>
+    /// <param name="reach">Shader values from <see cref="ReachOf"/>, such as the distances at which the ground's details end.</param>
     void Lay(Vector4 reach, SceneTarget target)
     {
         Gpu.Gl.Enable(EnableCap.StencilTest);

@@ -19,8 +19,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     const float FinestReach = 30;
 
     /// <summary>
-    /// For each size of patches, the distance in metres up to which it is drawn. It at least doubles from size to size, as
-    /// neighbouring sizes blend into each other. One size is used even farther, so that distant ridges keep their edges.
+    /// For each size of patches, the distance in metres up to which it is drawn. It doubles from size to size, as
+    /// neighbouring sizes blend into each other, but triples once, so that distant ridges keep their edges.
     /// </summary>
     readonly float[] reaches = new float[16];
 
@@ -34,7 +34,10 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         public Vector4 Place;
     }
 
-    /// <summary>Shader options for patches at different distances, the nearest ones last.</summary>
+    /// <summary>
+    /// Preprocessor symbols for the ground shader: one set for each kind of patch, from distant ones with few details to near
+    /// ones.
+    /// </summary>
     static readonly string[] switches =
     [
         "",
@@ -210,8 +213,9 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     {
         foreach (List<Patch> list in patches)
             list.Clear();
-        // With less than full detail these distances shrink, but at most to a factor of 0.6: otherwise patches would meet
-        // neighbours that already change to the next size. Full detail doubles them, so that far cliffs keep their edges.
+        // Distances from the camera at which patches change to the next size. Less than full detail shortens them, but at
+        // most to a factor of 0.6: otherwise patches would meet neighbours that already change to the size after that. Full
+        // detail doubles them, so that far cliffs keep their edges.
         bool full = Renderer.DetailBias >= 1;
         float reach = FinestReach * ground.Cell * (full ? 2 : MathF.Max(Renderer.DetailBias, 0.6f));
         int far = full ? 2 : 3;
@@ -334,7 +338,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
 
     /// <summary>
     /// Values for the shader: the distances up to which relief and up to which separate ground layers are visible, the
-    /// camera's height above the ground, and the frame's width as a fraction of the usual one.
+    /// camera's height above the ground, and the frame's width as a fraction of its usual width, from which it shrinks when
+    /// drawing is too slow.
     /// </summary>
     Vector4 ReachOf(View view)
     {

@@ -13,7 +13,8 @@ sealed class Horizon
     const int Rings = 28;
 
     /// <summary>
-    /// Distance in metres of the first ring of measured points. Each further ring is farther away by the next factor.
+    /// Distance in metres from the camera to the first ring of measured points. Each further ring is <see cref="Growth"/>
+    /// times as far away as the one before.
     /// </summary>
     const float First = 6;
     const float Growth = 1.21f;

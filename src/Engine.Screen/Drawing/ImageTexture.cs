@@ -8,7 +8,10 @@ public sealed class ImageTexture : Texture
 {
     readonly string? file;
 
-    /// <summary>The game's own (not loaded) pixels, compressed to save memory because they are seldom read.</summary>
+    /// <summary>
+    /// Pixels that were created by code, not read from a file. They are compressed to save memory, because they are seldom
+    /// read.
+    /// </summary>
     Task<SKData>? packed;
 
     /// <summary>

@@ -11,8 +11,8 @@ sealed unsafe class LampShadow
     const int Side = 1024;
 
     /// <summary>
-    /// Tangent of half the shadow map's angle of view. The next values are its least and greatest distance in metres. All
-    /// must match frame.glsl.
+    /// Tangent of half the shadow map's angle of view. Near and Far are the least and greatest distance from the lamp, in
+    /// metres, that the map covers. All three must match frame.glsl.
     /// </summary>
     const float Slope = 1.1f;
     const float Near = 0.8f;

@@ -35,7 +35,10 @@ readonly struct LandRows
         Width = Math.Max(cells, 1) * places;
     }
 
-    /// <summary>The index of a point's own height among the heights of its row; "place" is the point's number.</summary>
+    /// <summary>
+    /// Each point of a row has several heights. Returns the index of the one at the point itself; "place" is the point's
+    /// number in the row.
+    /// </summary>
     public int IndexOf(int place) => place * Math.Max(cells, 1) + cells / 2;
 
     /// <summary>

@@ -23,8 +23,8 @@ sealed unsafe class MergedMesh
         public Vector4 Dirt;
 
         /// <summary>
-        /// The colour in which the part glows. Tyres don't glow: for them it holds the plane of the ground that flattens
-        /// them, and w is below 0.
+        /// The colour in which the part glows. Tyres don't glow: a negative W marks them, and the vector then holds the plane
+        /// of the ground that flattens them.
         /// </summary>
         public Vector4 Glow;
 
@@ -53,8 +53,8 @@ sealed unsafe class MergedMesh
         public bool NeedsAll;
 
         /// <summary>
-        /// The surface's <see cref="SurfaceLook.Plainness"/> when the part was sorted by material. 0 if it has textures;
-        /// surfaces with the same other value can share a draw call.
+        /// The surface's <see cref="SurfaceLook.Plainness"/> when the part was sorted by material: 0 if it has textures.
+        /// Parts with the same value can share a draw call, unless it is 0.
         /// </summary>
         public int Plain;
         public bool Seen;
@@ -541,7 +541,9 @@ sealed unsafe class MergedMesh
     /// Draws the transparent or the opaque parts. For opaque ones the visible triangles must have been selected and sent
     /// before. With "patient", parts whose shader isn't compiled yet are skipped, and the result is false.
     /// </summary>
-    /// <param name="toAxles">From the world to the space between the wheels, see <see cref="Footing.ToAxles"/>.</param>
+    /// <param name="toAxles">
+    /// Transformation from world coordinates to the vehicle's axle coordinates, see <see cref="Footing.ToAxles"/>.
+    /// </param>
     public bool Draw(View view, bool seeThrough, bool lit, bool patient, in Matrix4x4 toAxles)
     {
         // Window panes may appear a frame late.

@@ -145,7 +145,10 @@ sealed unsafe class MeshBuffer
         }
     }
 
-    /// <summary>Sends the vertices, and also the triangles if they are new. If no parts are given, the old triangles stay.</summary>
+    /// <summary>
+    /// Sends the vertices to the graphics card. The triangles in "parts" are sent too if "fresh" is set or their number has
+    /// changed; if there are none, the old ones stay.
+    /// </summary>
     public void Fill(ReadOnlySpan<Vertex> from, int[][] parts, bool fresh)
     {
         Send(from, fresh ? BufferUsageARB.StaticDraw : BufferUsageARB.DynamicDraw);
@@ -277,8 +280,8 @@ sealed unsafe class MeshBuffer
     const int MostRuns = 256;
 
     /// <summary>
-    /// Draws several ranges of pieces with one draw call; all pieces have the same number of indices. Returns the total
-    /// number of indices drawn.
+    /// Draws several ranges of copies of a mesh with one draw call; all copies have the same number of indices. Returns the
+    /// total number of indices drawn.
     /// </summary>
     public int Draw(List<(int First, int Count)> runs, int indicesEach)
     {

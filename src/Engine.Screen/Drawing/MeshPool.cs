@@ -12,7 +12,10 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed class MeshPool
 {
-    /// <summary>Row of the table: an object's transformation, and a colour that is multiplied with its own.</summary>
+    /// <summary>
+    /// Row of the table that shaders read: an object's transformation, and a colour that the material's colour is multiplied
+    /// with.
+    /// </summary>
     [StructLayout(LayoutKind.Sequential)]
     struct Row
     {
@@ -161,7 +164,10 @@ sealed class MeshPool
         buffer.Fill(copy.FirstIndex, all);
     }
 
-    /// <summary>Makes the table ready for the shaders; once before the draws of a picture.</summary>
+    /// <summary>
+    /// Binds the table of transformations and colours for the shaders, and sends it to the graphics card first if it has
+    /// changed.
+    /// </summary>
     public void Bind()
     {
         if (!isTableSent)
@@ -171,6 +177,6 @@ sealed class MeshPool
         Gpu.Gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, table);
     }
 
-    /// <summary>Draws the runs of several parts in one call.</summary>
+    /// <summary>Draws several ranges of the pool's indices in one call.</summary>
     public void Draw(List<(int First, int Count)> runs) => buffer.Draw(runs);
 }

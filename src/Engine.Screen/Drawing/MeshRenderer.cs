@@ -179,7 +179,10 @@ public sealed class MeshRenderer : Component
         }
     }
 
-    /// <summary>Whether a material has values of its own that prevent drawing it together with others. Dirt doesn't.</summary>
+    /// <summary>
+    /// Whether a material slot has textures or values of its own that prevent drawing it together with others. Values for
+    /// dirt don't prevent it.
+    /// </summary>
     internal bool HasOwnLook(int slot)
     {
         if (slot < slotTextures.Count && slotTextures[slot] is { Count: > 0 })

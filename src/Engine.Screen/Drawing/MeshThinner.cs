@@ -17,8 +17,8 @@ sealed class MeshThinner
     const float MostTinted = 0.12f;
 
     /// <summary>
-    /// On a broad shiny panel each dent is visible. The limit for normals is therefore stricter for triangles longer than
-    /// this many times the tolerance. The next value is the least fraction of the limit that remains.
+    /// On a broad shiny panel each dent is visible. The limit for changes to normals is therefore lowered for triangles
+    /// longer than this many times the tolerance, but at most to the fraction <see cref="Broadest"/>.
     /// </summary>
     const float Broad = 8;
     const float Broadest = 0.05f;
@@ -202,8 +202,8 @@ sealed class MeshThinner
     }
 
     /// <summary>
-    /// Whether this triangle is the outer side of a tread's middle row. Such triangles are kept, because they stop light from
-    /// shining through between the blocks.
+    /// Whether this triangle is on the side of a tyre's middle tread blocks that faces away from the tyre's centre plane.
+    /// Such triangles are kept, because they stop light from shining through between the blocks.
     /// </summary>
     bool IsMiddleEnd(int corner)
     {
@@ -413,11 +413,11 @@ sealed class MeshThinner
     }
 
     /// <summary>
-    /// Returns how much the surface's shape and colours would change at a removed vertex, where 1 is the largest change
-    /// allowed.
+    /// Returns the error that removing a position would cause at a vertex, in the surface's shape and colours; 1 is the
+    /// largest error allowed.
     /// </summary>
     /// <param name="from">The position that would be removed.</param>
-    /// <param name="best">The remaining triangle that covers the vertex best.</param>
+    /// <param name="best">The remaining triangle with the smallest error.</param>
     float NearestOf(int vertex, int from, out int best)
     {
         best = -1;

@@ -113,7 +113,8 @@ sealed unsafe class NearGround : IDisposable
     }
 
     /// <summary>
-    /// Updates a changed area of the ground. "apart" is the number of cells from the start of one given row to the next.
+    /// Updates a changed area of the ground from "cells"; "apart" is the number of cells from the start of one row to the
+    /// start of the next.
     /// </summary>
     public void Change(int x, int z, int width, int length, byte* cells, int apart, int picture = 0)
     {

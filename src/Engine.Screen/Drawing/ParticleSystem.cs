@@ -61,7 +61,10 @@ public sealed partial class ParticleSystem : Component
     public float SizeMultiplier { get; set; } = 1;
     public float LifetimeMultiplier { get; set; } = 1;
 
-    /// <summary>Each particle gets a start colour between this and the next one, if that is set.</summary>
+    /// <summary>
+    /// The colour with which particles start. If <see cref="OtherColour"/> is set, each particle starts with a colour between
+    /// the two.
+    /// </summary>
     public Color Colour { get; set; } = Color.White;
     public Color? OtherColour { get; set; }
 

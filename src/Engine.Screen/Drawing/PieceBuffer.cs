@@ -165,8 +165,8 @@ sealed unsafe class PieceBuffer
             new Vector4(Sky.Wind.X, 0, Sky.Wind.Y, 0) * (gust * piece.Scale),
             toMiddles
         );
-        // Leaves also tremble, each in its own way. Calculate by how many pixels at most, as a tolerance for the positions of
-        // triangles.
+        // Leaves also tremble, each in its own way. The next lines calculate by how many pixels at most; triangle positions
+        // get that much tolerance.
         Matrix4x4 m = toMiddles;
         float ahead = Vector4.Transform(new Vector4(place, 1), m).W - radius * piece.Scale;
         float samples =

@@ -40,6 +40,9 @@ public static class PostEffects
     /// <summary>Focal length of the lens in millimetres; longer lenses blur more.</summary>
     public static float FocalLength { get; set; } = 50;
 
-    /// <summary>What moves while a photo is exposed; null for a frame without motion blur.</summary>
+    /// <summary>
+    /// The movements that blur a photo: those of the camera, vehicles and wheels during the exposure. Null for a frame
+    /// without motion blur.
+    /// </summary>
     public static Exposure? Exposure { get; set; }
 }

@@ -6,10 +6,10 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Compiles a scene's shaders on all cores behind the loading screen. A software renderer compiles at the first draw,
-/// on the thread that draws, and caches the result on disk: a new player's first frame would take many seconds. Here
-/// draw calls are only recorded, and helpers with OpenGL contexts of their own repeat one of each kind, so that the
-/// cache is filled when the scene is shown.
+/// Compiles a scene's shaders on all cores behind the loading screen. A software renderer otherwise compiles each shader at
+/// its first draw call, on the thread that draws, so a new player's first frame would take many seconds. This class only
+/// records the scene's draw calls. Helper threads with OpenGL contexts of their own then run one of each kind, which fills
+/// the driver's cache on disk before the scene is shown.
 /// </summary>
 sealed unsafe class Rehearsal
 {
@@ -51,8 +51,8 @@ sealed unsafe class Rehearsal
     bool isCut;
 
     /// <summary>
-    /// Whether recorded draw calls still exist: helper threads may draw with their textures and buffers, so none may be
-    /// deleted.
+    /// Whether recorded draw calls still exist. If so, no texture or buffer may be deleted, because helper threads may still
+    /// draw with it.
     /// </summary>
     public static bool HoldsThings { get; private set; }
 

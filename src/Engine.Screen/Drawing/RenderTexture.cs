@@ -40,8 +40,8 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
     }
 
     /// <summary>
-    /// The OpenGL name for uses that need all earlier drawing to be finished: reading the texture back and making its
-    /// mipmaps.
+    /// The texture's OpenGL name for reading it back or making its mipmaps. Under this name, the driver first finishes all
+    /// earlier drawing into the texture.
     /// </summary>
     internal uint Complete
     {

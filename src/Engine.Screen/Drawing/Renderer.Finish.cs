@@ -6,8 +6,8 @@ namespace Vostrane.Engine;
 public static unsafe partial class Renderer
 {
     /// <summary>
-    /// Render targets for bloom: 0 and 1 take turns for the finished glow, 3 holds the bright parts of the scene, 2 those
-    /// parts blurred in one direction.
+    /// Render targets for bloom. The finished glow is in 0 and 1 in turn, from frame to frame; 3 holds the bright parts of
+    /// the scene, 2 those parts blurred in one direction.
     /// </summary>
     static readonly SceneTarget?[] glowPictures = new SceneTarget?[4];
     static readonly SceneTarget?[] blurred = new SceneTarget?[2];
@@ -122,8 +122,8 @@ public static unsafe partial class Renderer
     }
 
     /// <summary>
-    /// Distance in metres for the autofocus: to the near side of the vehicle that the camera follows, if it looks there; else
-    /// 0, which stands for the distance of what the picture's middle shows.
+    /// Distance in metres for the autofocus: to the near side of the followed vehicle if the camera points at it. Otherwise
+    /// 0, which means to focus on whatever is in the middle of the frame.
     /// </summary>
     static float FindFocus()
     {

@@ -287,16 +287,15 @@ public static unsafe partial class Renderer
         if (Sky.Lamps > 0)
             lampStrength *= Sky.LampLight.X;
         values.Lamps.X = Sky.Lamps * lampStrength;
-        (values.Lamps.Z, values.Lamps.W) = (
-            Sky.LampLight.Y / Sky.LampLight.X,
-            Sky.LampLight.Z / Sky.LampLight.X
-        );
+        // A player's level may have lamps without any red.
+        float red = MathF.Max(Sky.LampLight.X, 0.01f);
+        (values.Lamps.Z, values.Lamps.W) = (Sky.LampLight.Y / red, Sky.LampLight.Z / red);
         FillLamps(bright, lampStrength);
     }
 
     /// <summary>
-    /// Upper limit for the sunlight that is scattered in haze. The light of a low sun is set higher than that, so that the
-    /// ground gets any.
+    /// The most sunlight that haze scatters. A low sun is made brighter than this, because it would hardly light the ground
+    /// otherwise, but the haze mustn't get brighter with it.
     /// </summary>
     const float SunInAir = 1.5f;
 
@@ -317,8 +316,8 @@ public static unsafe partial class Renderer
     static readonly Vector3 halogen = new(3.4f, 2.9f, 2.05f);
 
     /// <summary>
-    /// Chooses the four most important lamps in sight. Lamps that are weak compared with daylight are left out. The strength
-    /// makes up for the brightening of dark scenes, which would make lamps too bright.
+    /// Chooses the four most important lamps in sight, without those that are weak compared with daylight. "strength" is a
+    /// factor on their light: it dims them in dark scenes, which are brightened as a whole.
     /// </summary>
     static void FillLamps(float daylight, float strength)
     {
@@ -536,7 +535,10 @@ public static unsafe partial class Renderer
         Count(run.Count / 3);
     }
 
-    /// <summary>The meshes of all single things for a graphics card; null for a software renderer, which draws fewer triangles instead.</summary>
+    /// <summary>
+    /// The shared buffers from which a graphics card draws single objects; null with a software renderer, which draws fewer
+    /// triangles instead.
+    /// </summary>
     static MeshPool? pool;
 
     static readonly List<(int First, int Count)> runs = [];

@@ -73,7 +73,7 @@ public static unsafe partial class Renderer
     public static bool EyesAdapt { get; set; }
 
     /// <summary>
-    /// The drawing distance of each layer in metres; 0 means as far as the camera sees. A camera's own distances take
+    /// The drawing distance of each object layer in metres; 0 means as far as the camera sees. A camera's own distances take
     /// precedence.
     /// </summary>
     public static float[] LayerDistances { get; } = new float[32];
@@ -84,7 +84,7 @@ public static unsafe partial class Renderer
     /// <summary>Whether a full screen, such as a menu, hides the scene; then only the interface is drawn.</summary>
     public static bool SceneIsCovered { get; set; }
 
-    /// <summary>Whether a shader was compiled in this frame; if so, the next one waits for the next frame.</summary>
+    /// <summary>Whether a shader was compiled in this frame; if so, any other one has to wait until the next frame.</summary>
     static bool hasMade;
 
     /// <summary>Whether new objects may appear some frames late, if their shader must be compiled first.</summary>
@@ -184,9 +184,9 @@ public static unsafe partial class Renderer
             order.Add(camera);
         order.Sort(static (a, b) => a.Order.CompareTo(b.Order));
         WindowPicture.Use();
-        // The finished scene can be put below the interface at the very end. If nothing else is drawn into the window before
-        // the interface, it is only cleared then: that saves a render pass, after each of which the driver's threads wait for
-        // each other.
+        // If the finished scene is put below the interface at the very end, and nothing else is drawn into the window before
+        // the interface, the window is cleared only just before the interface. That saves a render pass, after each of which
+        // the driver's threads wait for each other.
         bool clearsLate = WindowPicture.CanGather && !SceneIsCovered && !order.Exists(isBesideMain);
         bool isCovered =
             !WindowPicture.CanGather
@@ -369,7 +369,9 @@ public static unsafe partial class Renderer
         WindowPicture.Complete();
     }
 
-    /// <summary>Prepares the renderer for drawing outside <see cref="Draw()"/>, such as the sides of a cube map.</summary>
+    /// <summary>
+    /// Resets the graphics state before something is drawn outside <see cref="Draw()"/>, such as the sides of a cube map.
+    /// </summary>
     internal static void BeginPart()
     {
         if (valuesLife != Gpu.Life)

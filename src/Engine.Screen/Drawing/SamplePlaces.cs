@@ -4,8 +4,9 @@ namespace Vostrane.Engine;
 sealed class SamplePlaces
 {
     /// <summary>
-    /// For each column or row of the full-size image, the frame's last pixel before it. The next array holds the weight of
-    /// the pixel after it when the two are blended; it changes more steeply than linearly, to keep edges sharp.
+    /// For each column or row of the full-size image, the last column or row of the smaller frame before it. <see
+    /// cref="Part"/> holds the weight of the frame's next one when the two are blended; it changes more steeply than
+    /// linearly, to keep edges sharp.
     /// </summary>
     public int[] First { get; private set; } = [];
     public float[] Part { get; private set; } = [];

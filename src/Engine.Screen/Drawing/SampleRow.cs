@@ -19,7 +19,7 @@ sealed unsafe class SampleRow
     /// <summary>The depth that one unit of a 24-bit depth buffer stands for.</summary>
     public const float DepthPart = 1f / 0xFFFFFF;
 
-    /// <summary>Memory for all twelve rows below.</summary>
+    /// <summary>Memory for the twelve rows of values declared below.</summary>
     readonly uint[] room;
     readonly uint* first;
     readonly int length;

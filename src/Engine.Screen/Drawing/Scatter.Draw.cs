@@ -106,8 +106,8 @@ public sealed partial class Scatter
     Mesh? speck;
 
     /// <summary>
-    /// If the middle mesh has this many times the vertices of the far one (a flat cut-out, as for people), the change would
-    /// be seen from nearby, so each copy's distance is checked on its own.
+    /// If the middle mesh has more than this many times the vertices of the far one (a flat cut-out, as for people), copies
+    /// change from one to the other so near the camera that each copy's distance is checked on its own.
     /// </summary>
     const int ManyTimes = 100;
 
@@ -136,7 +136,7 @@ public sealed partial class Scatter
     [NotCopied]
     int[] seenIn = [];
 
-    /// <summary>For each of the original pieces, its index in the sorted array.</summary>
+    /// <summary>For each copy, by its number before sorting, its index in the sorted array.</summary>
     [NotCopied]
     int[] places = [];
 
@@ -308,8 +308,8 @@ public sealed partial class Scatter
         float slope = view.Slope > 0 ? view.Slope : 1;
         float unit = radius / slope * Renderer.DetailBias;
         float least = Distance > 0 ? Distance : unit / LeastSize;
-        // The layer's drawing distance saves triangles. A far tree is just a flat image with hardly any, and without trees
-        // far hills would look bald, so it is ignored for them.
+        // The layer's drawing distance is there to save triangles. It doesn't apply to far trees: each is just a flat image
+        // with hardly any triangles, and without them far hills would look bald.
         float detailed = MathF.Min(least, view.Distances[Object.Layer]);
         if (radius < 2 || FarMesh is not { Count: < 20 })
             least = detailed;
@@ -480,7 +480,7 @@ public sealed partial class Scatter
         );
     }
 
-    /// <summary>Cosine and sine of the heading with which a copy faces in a direction.</summary>
+    /// <summary>Cosine and sine of the heading at which a flat copy faces in this direction, such as towards the camera.</summary>
     static Vector2 Facing(Vector3 way)
     {
         Vector3 flat = Maths.Normal(way with { Y = 0 });
@@ -520,7 +520,7 @@ public sealed partial class Scatter
         return true;
     }
 
-    /// <summary>Adds the visible houses to what is drawn from the pool.</summary>
+    /// <summary>Adds the visible copies that are drawn from the shared mesh pool, such as houses.</summary>
     internal static void AddPooled(MeshPool pool, List<Renderer.Item> items)
     {
         foreach (Scatter scatter in all)
@@ -802,7 +802,9 @@ public sealed partial class Scatter
         return SurfaceLook.Of(slot < Materials.Count ? Materials[slot] : null);
     }
 
-    /// <summary>Used instead of a shadow map's number for shadows that are drawn once and then kept.</summary>
+    /// <summary>
+    /// Value for the parameter "cascade" that stands for the shadows of fixed objects, which are drawn once and then kept.
+    /// </summary>
     internal const int Baked = 3;
 
     /// <summary>Draws the copies that cast shadows into one of the shadow maps.</summary>

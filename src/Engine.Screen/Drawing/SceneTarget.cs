@@ -129,7 +129,10 @@ sealed unsafe class SceneTarget : IDisposable
         );
     }
 
-    /// <summary>Directs draw calls to this target. Without depth, shaders may read its depth texture meanwhile.</summary>
+    /// <summary>
+    /// Directs draw calls to this target. If "withDepth" is false, its depth buffer isn't written, so shaders may read it as
+    /// a texture meanwhile.
+    /// </summary>
     public void Use(bool withDepth = true)
     {
         Gpu.Aim(withDepth || bare == 0 ? Frame : bare);

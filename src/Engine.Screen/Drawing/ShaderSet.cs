@@ -6,7 +6,10 @@ namespace Vostrane.Engine;
 /// </summary>
 public static class ShaderSet
 {
-    /// <summary>The file with the list for the yard, or for all levels. "bench -- card write" adds what is missing.</summary>
+    /// <summary>
+    /// The file that lists the shaders for the yard, or for all levels. The benchmark program adds missing ones when it is
+    /// run with the arguments "card write".
+    /// </summary>
     static string ListFile(bool isYard) =>
         Path.Combine(
             Resources.Folder,
@@ -17,7 +20,10 @@ public static class ShaderSet
     const string Lamps = " LAMPS";
 
     /// <summary>Begins to compile the list's shaders on another thread; <see cref="Renderer.IsPrepared"/> waits for them.</summary>
-    /// <param name="isYard">Whether the yard is loading. It needs fewer than levels, and the game shall not start later for those.</param>
+    /// <param name="isYard">
+    /// Whether the yard is loading. It needs fewer shaders than levels do, and compiling all of them would delay the game's
+    /// start.
+    /// </param>
     public static void Compile(bool isYard)
     {
         string list = ListFile(isYard);

@@ -6,9 +6,10 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Texture memory that the game can read and write directly, with a software renderer on Linux. Without it each frame is half as
-/// much work again. The driver takes only memory that bears its own id, and <see cref="Try"/> tests what it makes of that before
-/// anything relies on it: with any doubt, and after the first error, the game draws without.
+/// Texture memory that the game can read and write directly, with a software renderer on Linux. Without it, each frame takes
+/// half as much work again. The driver accepts only memory that begins with its own identifier. <see cref="Try"/> therefore
+/// tests whether the driver and the game see the same pixels in it. If they don't, or after the first error, the game draws
+/// without shared memory.
 /// </summary>
 static unsafe partial class SharedMemory
 {
@@ -82,8 +83,9 @@ static unsafe partial class SharedMemory
     }
 
     /// <summary>
-    /// Tests all kinds of textures that the game keeps in shared memory: what is drawn through one OpenGL name must be
-    /// visible through the other, and in the memory itself.
+    /// Tests all kinds of textures that the game keeps in shared memory: what is drawn through a texture's OpenGL name for
+    /// drawing must be visible through its name for reading, and in the memory itself. If it isn't, shared memory is turned
+    /// off.
     /// </summary>
     public static void Try()
     {

@@ -30,8 +30,8 @@ sealed class SideWork(Action work) : IThreadPoolWorkItem
     }
 
     /// <summary>
-    /// Does the work if the caller hasn't done it yet. If this thread comes too late, it may find the next frame's work, and
-    /// does that.
+    /// Does the work if the caller hasn't done it yet. A thread that starts late may find the next frame's work waiting
+    /// instead, and then does that.
     /// </summary>
     void IThreadPoolWorkItem.Execute() => TryDo();
 

@@ -31,8 +31,8 @@ public static class Sky
     public static float FogFade { get; set; } = 100;
 
     /// <summary>
-    /// Distance in metres at which a second kind of fog begins, such as that under water. It is full at the next value; 0
-    /// there means that there is none. Where both fogs overlap, the denser one is shown.
+    /// Distance in metres at which a second kind of fog begins, such as that under water. It is densest from <see
+    /// cref="FogEnd"/> on; if both are 0, there is none. Where both kinds overlap, the denser one is shown.
     /// </summary>
     public static float FogStart { get; set; }
     public static float FogEnd { get; set; }
@@ -49,7 +49,10 @@ public static class Sky
     /// <summary>Brightness of northern lights, 0 to 1.</summary>
     public static float Aurora { get; set; }
 
-    /// <summary>Factor for the sun's or moon's light outside floodlit areas and in haze. 1 in levels without floodlights.</summary>
+    /// <summary>
+    /// Factor on the light of the sun or moon, for haze and for the ground outside floodlit areas. 1 in levels without
+    /// floodlights.
+    /// </summary>
     public static float Unlit { get; set; } = 1;
 
     /// <summary>The brightness of the level's lamps and lit rooms by night, 0 to 1.</summary>

@@ -24,8 +24,8 @@ static unsafe class SlantingEdges
 
     /// <summary>
     /// Returns for each pixel how much of its neighbour across the edge to blend in, so that the edge looks straight;
-    /// <c>neighbour</c> gets that neighbour's colour. The row must be at least <see cref="Reach"/> away from the lowest and
-    /// highest. At a row's ends, pixels of other rows are read, which doesn't show.
+    /// <c>neighbour</c> gets that neighbour's colour. The row must be at least <see cref="Reach"/> rows away from the image's
+    /// first and last one. At a row's ends, pixels of other rows are read, which doesn't show.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Floats Find(

@@ -74,7 +74,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
         int each = mesh.Positions.Length;
         if (!ReferenceEquals(shared, into) || pieces.Length > Count)
         {
-            // Reserves room for a quarter more, because a bed that is created again often has a few more pieces.
+            // Reserves room for a quarter more copies, because a square of grass that is created again often has a few more.
             Count = pieces.Length + pieces.Length / 4;
             shared = into;
             first = into.Take(Count * each, Count * corners);

@@ -257,7 +257,10 @@ sealed unsafe class SunShadow
         Gpu.Cover();
     }
 
-    /// <summary>Scale and offset that put every position outside the shadow map, used while there is none.</summary>
+    /// <summary>
+    /// Value for a shadow cascade while there is no shadow map: scale 0 (X) and offset 2 (YZ) put every position outside the
+    /// map.
+    /// </summary>
     public static Vector4 Outside => new(0, 2, 2, 0);
 
     public void Tell(ref FrameValues values)

@@ -141,8 +141,8 @@ sealed class SurfaceLook
         }
         seeThrough |= Get("_SeeThrough", default).X > 0;
         Vector4 dirt = Get("_DirtColor", new Vector4(0.36f, 0.28f, 0.2f, 1));
-        // Dirt.W holds two values: its whole part is the wetness, its fraction the dirt. The square root makes the first dirt
-        // the easiest to see.
+        // Dirt.W holds two values: its whole part is the wetness, its fraction the dirt. The square root makes even a little
+        // dirt clearly visible.
         Dirt = Linear(dirt) with
         {
             W =
@@ -229,8 +229,8 @@ sealed class SurfaceLook
     /// <summary>The shader program for drawing this look on a kind of mesh.</summary>
     /// <param name="kind">
     /// 0 for a single object, 1 for scattered copies, 2 for merged parts of a vehicle, 3 for merged parts without textures, 4
-    /// and 5 for the same two with dirt, 6 for copies combined into one mesh, 7 for such cards that face the camera, and <see
-    /// cref="Pooled"/>.
+    /// and 5 for the same two with dirt, 6 for copies combined into one mesh, 7 for combined flat copies that face the
+    /// camera, and <see cref="Pooled"/> for meshes in the shared pool.
     /// </param>
     /// <param name="lit">Whether lamps light the object.</param>
     public ShaderProgram Program(int kind, bool lit)

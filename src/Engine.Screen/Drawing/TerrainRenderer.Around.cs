@@ -7,9 +7,9 @@ namespace Vostrane.Engine;
 public sealed partial class TerrainRenderer
 {
     /// <summary>
-    /// Number of cells along each edge of the area around the camera for which the ground's slopes are kept in detail. The
-    /// next value is the same for the layer weights. Both areas reach beyond the distance up to which single layers are
-    /// visible.
+    /// Edge length, in cells, of the area around the camera for which the graphics driver gets the ground's slopes. <see
+    /// cref="WeightsAround"/> is the same for the weights of the ground layers. Both areas reach beyond the distance up to
+    /// which single layers can be told apart.
     /// </summary>
     const int ShapesAround = 512;
     const int WeightsAround = 256;

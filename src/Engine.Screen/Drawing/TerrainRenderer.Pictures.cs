@@ -74,8 +74,8 @@ public sealed unsafe partial class TerrainRenderer
     internal readonly Vector3[] Averages = new Vector3[8];
 
     /// <summary>
-    /// The stone of which most cliffs consist: 1 / its average colour (XYZ), which reduces its texture to a pattern without a
-    /// colour of its own, and the index of its layer (W).
+    /// For the stone of which most cliffs consist: 1 / its average colour (XYZ), which turns its texture into a pattern
+    /// without a colour of its own, and the index of its ground layer (W).
     /// </summary>
     internal Vector4 Wall { get; private set; }
 
@@ -118,7 +118,7 @@ public sealed unsafe partial class TerrainRenderer
         (x, z) = (Math.Max(x, 0), Math.Max(z, 0));
         if (right <= x || top <= z)
             return;
-        // Wheels dig along a line, so the new area mostly touches an earlier one and is merged with it.
+        // Wheels dig along a line, so a newly changed area mostly touches an earlier one and is merged with it.
         for (int i = 0; i < areas.Count; i++)
         {
             Area old = areas[i];
@@ -464,7 +464,10 @@ public sealed unsafe partial class TerrainRenderer
             * (part < 0.72f ? 44 * part / 0.72f - 18 : 26 - 44 * (part - 0.72f) / 0.28f);
     }
 
-    /// <summary>The height in metres by which digging may exceed the ground's range before all heights are sent anew.</summary>
+    /// <summary>
+    /// How far, in metres, digging may go beyond the ground's lowest and highest point before all heights must be sent to the
+    /// graphics card again.
+    /// </summary>
     const float Leeway = 8;
 
     /// <summary>

@@ -14,8 +14,8 @@ sealed unsafe class TextureBuffer
 
     /// <summary>
     /// A software renderer's frames usually have too few pixels to show large textures. Those whose shorter edge has at least
-    /// this many pixels are therefore halved. The next values are the limits for images laid onto paint and for leaves, which
-    /// are seen in finer detail.
+    /// this many pixels are therefore halved. Images laid onto paint (<see cref="LargeForOthers"/>) and leaves (<see
+    /// cref="LargeForLeaves"/>) have higher limits, as they are seen in finer detail.
     /// </summary>
     const int LargeForSurface = 500;
     const int LargeForOthers = 1024;
@@ -81,7 +81,8 @@ sealed unsafe class TextureBuffer
     {
         bias = FullPicture.TextureBias;
         Gpu.Bind(0, name);
-        // Leaves lie at all angles, for which mostly too small a mipmap would be chosen.
+        // Leaves lie at all angles, for which the driver mostly chooses too small a mipmap. A lower bias makes it choose a
+        // larger one.
         Gpu.Gl.TexParameter(
             TextureTarget.Texture2D,
             TextureParameterName.TextureLodBias,

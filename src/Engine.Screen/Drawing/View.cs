@@ -48,13 +48,16 @@ sealed class View
     public float Far { get; private set; }
     public float[] Distances { get; } = new float[32];
 
-    /// <summary>Factor on the apparent size that objects need to be shown in detail: higher in small frames.</summary>
+    /// <summary>
+    /// Factor on the apparent size from which objects are shown in more detail. It is higher in small frames, which therefore
+    /// show less detail.
+    /// </summary>
     public float Coarseness { get; private set; } = 1;
 
     /// <summary>
-    /// Passes the directions of view to a shader: to the frame's centre, and from there to its right and upper edge. The w of
-    /// the first scales the sun's direction so that it ends one metre ahead of the camera; the sky's shader draws the sun
-    /// there.
+    /// Passes the camera's directions to a shader: uAhead leads to the frame's centre, uRight and uUp from there to its right
+    /// and upper edge. The W of uAhead is for drawing the sun: the factor on its direction that makes it end one metre ahead
+    /// of the camera, or 0 if the sun isn't ahead.
     /// </summary>
     public void TellWays(ShaderProgram program, Vector3 toSun = default)
     {

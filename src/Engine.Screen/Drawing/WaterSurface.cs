@@ -11,8 +11,8 @@ namespace Vostrane.Engine;
 public sealed class WaterSurface : Component
 {
     /// <summary>
-    /// Water is divided into squares with this edge length in metres. The next value is the most squares in a row; on larger
-    /// water they are larger.
+    /// Water is divided into squares with this edge length in metres, but into at most <see cref="MostSquares"/> in a row; on
+    /// larger water the squares are larger.
     /// </summary>
     const float SquareSize = 32;
     const int MostSquares = 80;
@@ -67,9 +67,9 @@ public sealed class WaterSurface : Component
     public const int MostRows = 24;
 
     /// <summary>
-    /// Data for each row of points across a river. <c>banks</c>: x and z of both banks. <c>flow</c>: height, x and z of the
-    /// current, metres from the source. <c>rows</c>: amount of white water, 1 if a waterfall follows, position in a fall from
-    /// its top (0) to its foot (1), nearness to its upper edge.
+    /// Data for each row of points across a river. <c>banks</c>: x and z of both banks. <c>flow</c>: the water's height, x
+    /// and z of its current, metres from the source. <c>rows</c>: amount of white water; 1 if a waterfall follows; position
+    /// in a waterfall from its top (0) to its foot (1); nearness to the waterfall's upper edge.
     /// </summary>
     Vector4[] banks = [],
         flow = [],
@@ -165,8 +165,8 @@ public sealed class WaterSurface : Component
     static readonly List<WaterSurface> seen = [];
 
     /// <summary>
-    /// The vertices of the visible squares are drawn in runs. These are the first vertices of all runs; the next values are
-    /// their lengths, and the total.
+    /// The vertices of the visible squares are drawn in runs. This list holds the first vertex of each run, <c>counts</c> the
+    /// number of its vertices, and <c>corners</c> the number in all runs.
     /// </summary>
     [NotCopied]
     readonly List<int> starts = [];
@@ -242,7 +242,7 @@ public sealed class WaterSurface : Component
         if (now is { } here && subjectWas is { } before && Clock.Delta > 0)
         {
             Vector3 speed = (here - before) / Clock.Delta;
-            // At a higher speed, the vehicle wasn't driven but moved to another place by the game.
+            // Above 60 m/s, the vehicle wasn't driven but moved to another place by the game.
             if (speed.Length() < 60)
                 subjectPace = Vector2.Lerp(subjectPace, new Vector2(speed.X, speed.Z), 0.2f);
         }
@@ -379,8 +379,8 @@ public sealed class WaterSurface : Component
     static Vector2 texel;
 
     /// <summary>
-    /// Flags for optional features of the water shader: flowing water, leaves, a mirror image, waterfalls, and finer steps for
-    /// still images.
+    /// Flags for optional features of the water shader: flowing water, leaves, a mirror image, waterfalls, and finer steps in
+    /// the search for mirrored points, for still images.
     /// </summary>
     const int Running = 1,
         Leafy = 2,
@@ -436,8 +436,8 @@ public sealed class WaterSurface : Component
     }
 
     /// <summary>
-    /// The number of smallest squares along each edge of a lake. Fog differs across a lake, and is calculated at their
-    /// corners.
+    /// Number of squares along each edge of a lake, before distant ones are combined into larger tiles. Fog differs across a
+    /// lake, and is calculated at the squares' corners.
     /// </summary>
     int Steps
     {
@@ -448,7 +448,7 @@ public sealed class WaterSurface : Component
         }
     }
 
-    /// <summary>Finds the squares that are in sight; false if there are none. A river has 4 in each row.</summary>
+    /// <summary>Finds the squares that are in sight; false if there are none. A river is 4 squares wide.</summary>
     bool ChooseSquares(View view)
     {
         squares.Clear();

@@ -12,7 +12,10 @@ sealed unsafe class WorkRoom<T>
     void* room;
     int size;
 
-    /// <summary>Memory for the main thread is freed after loading and the first frames, which need far more than driving.</summary>
+    /// <summary>
+    /// Creates empty working memory. On the main thread it is freed after loading and the first frames, which need far more
+    /// than driving.
+    /// </summary>
     /// <param name="isOwn">Whether the memory belongs to another thread, which frees it itself.</param>
     public WorkRoom(bool isOwn = false)
     {

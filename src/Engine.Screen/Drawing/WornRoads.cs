@@ -13,7 +13,9 @@ sealed class WornRoads
     const float LaneHalf = 0.42f;
     const float WornHalf = 2.2f;
 
-    /// <summary>Edge length of a square in <see cref="worn"/>, counted in points of the height grid, as a power of two.</summary>
+    /// <summary>
+    /// Edge length of a square in <see cref="worn"/>, as an exponent of 2: 5 stands for 32 points of the height grid.
+    /// </summary>
     const int WornBits = 5;
 
     /// <summary>

@@ -10,7 +10,8 @@ namespace Vostrane.Engine;
 public static unsafe class DrivingWheel
 {
     /// <summary>
-    /// An axis whose value is beyond this (of 32,767, to either side) is at one of its ends, where released pedals rest.
+    /// Axis values run from about -32,767 to 32,767. Beyond this value, to either side, an axis counts as being at its end,
+    /// where released pedals rest.
     /// </summary>
     const int AtEnd = 16_000;
 

@@ -22,7 +22,10 @@ public static partial class Interface
     /// <summary>The control that the mouse points at, or else the one with the focus.</summary>
     public static Selectable? Pointed => hovered.Living() ?? Focused.Living();
 
-    /// <summary>Whether a menu or dialog uses the keyboard, or has used this frame's keys.</summary>
+    /// <summary>
+    /// Whether the game should ignore the keyboard, because keys can reach controls on the screen or a control has already
+    /// used this frame's keys.
+    /// </summary>
     public static bool TakesKeys => TookKeys || Reachable().Count > 0;
 
     /// <summary>
@@ -162,8 +165,8 @@ public static partial class Interface
         else if (Focused is null)
         {
             SetFocus(First(all));
-            // Pressing Enter confirms a question at once, even if the question was opened by mouse and no control has the
-            // focus.
+            // Enter presses a dialog's default button at once, even if the dialog was opened by mouse and no control has the
+            // focus yet.
             if (submit && Focused is { IsFirst: true })
                 Focused.Submit();
         }
@@ -174,8 +177,8 @@ public static partial class Interface
             int step = Input.Held(Key.LeftShift) || Input.Held(Key.RightShift) ? -1 : 1;
             SetFocus(all[(all.IndexOf(Focused) + step + all.Count) % all.Count]);
         }
-        // In a strip of images, the left and right keys choose an image, so the down key also leads to the control beside the
-        // strip.
+        // In a strip of images, the left and right keys choose an image. If there is no control below the strip, the down key
+        // therefore leads to the one at its right.
         else if (
             !Focused.Steer(x, y)
             && (

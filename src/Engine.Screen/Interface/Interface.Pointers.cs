@@ -80,8 +80,9 @@ public static partial class Interface
     }
 
     /// <summary>
-    /// Whether a click is the second half of a double click whose first half has changed the screen. Such a click is ignored,
-    /// as it would press whatever lies there now. Only the back button is often pressed twice on purpose.
+    /// Whether a click was meant for the previous screen: it is the second half of a double click whose first half has
+    /// changed the screen. Such a click is ignored, as it would press whatever lies there now, except for a back button,
+    /// which is often pressed twice on purpose.
     /// </summary>
     static bool IsMeantForLast(Vector2 pixel) =>
         clicked.Target is { } last

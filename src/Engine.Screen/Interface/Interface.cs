@@ -77,7 +77,8 @@ public static partial class Interface
 
     /// <summary>
     /// Returns the action that paints a group into its cached image, fully opaque: the group's opacity is applied when the
-    /// image is shown. The lambda has a method of its own, as its captures would otherwise be allocated in each frame.
+    /// image is shown. This is a method of its own because a lambda in the caller would allocate memory for its captured
+    /// variables in each frame.
     /// </summary>
     static Action<Painter> PaintingOf(RectArea area, CanvasGroup group) =>
         _ =>

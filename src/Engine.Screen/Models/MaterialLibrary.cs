@@ -44,8 +44,8 @@ public static class MaterialLibrary
             material.SetFloat("_Cutout", cutout);
         if (section.Number("dirt") is > 0 and float dirt)
         {
-            // The dirt is thrown up by the wheels, so the shader also needs _Axles: the distance in metres from the vehicle's
-            // middle to its axles.
+            // The wheels throw up the dirt, so the shader needs not only its amount (_Dirtiness) but also the distance in
+            // metres from the vehicle's middle to its axles (_Axles).
             material.SetFloat("_Dirtiness", dirt);
             material.SetFloat("_Axles", section.Number("axles"));
         }

@@ -78,7 +78,10 @@ public static class ObjectText
         return SetMember(root, holder, path.AsSpan(1), value) ? null : $"{key} can't be {value}";
     }
 
-    /// <summary>Sets a field of an object that isn't a component, by the field's name. Returns an error message, or null.</summary>
+    /// <summary>
+    /// Sets a field or property of an object that isn't a component, by its name. Returns an error message, or null if that
+    /// worked.
+    /// </summary>
     public static string? Set(object record, string field, string value) =>
         SetMember(null!, record, [field], value) ? null : $"{field} can't be {value}";
 

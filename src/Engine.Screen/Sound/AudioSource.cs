@@ -143,8 +143,8 @@ public sealed class AudioSource : Component
             : near / MathF.Min(distance, far);
         float side =
             distance < 0.01f ? 0 : Vector3.Transform(way, Quaternion.Inverse(turned)).X / distance;
-        // The angle divides the sound between both ears. The nearer it is, the more evenly, and none is ever silent at one
-        // ear.
+        // The source's direction divides its sound between both ears: the nearer the source, the more evenly. Neither ear
+        // ever gets nothing.
         float angle =
             (1 + side * 0.85f * Maths.Clamp01(distance / near) * SpatialBlend) * MathF.PI / 4;
         float gain = Maths.Lerp(1, fade, SpatialBlend);

@@ -14,8 +14,8 @@ sealed class Echo
     const float Again = 0.56f;
 
     /// <summary>
-    /// Fraction of the high tones that is left after each reflection. The next value sets how much of the low tones the echo
-    /// lacks.
+    /// Strength of the echo's low-pass filter: the fraction of each new sample that it takes over, so that each reflection
+    /// sounds duller. <see cref="Deep"/> belongs to the filter that removes low tones; the higher it is, the more it removes.
     /// </summary>
     const float Dull = 0.35f;
     const float Deep = 0.025f;
@@ -31,7 +31,10 @@ sealed class Echo
     /// </summary>
     static readonly int[] ways = [1553, 2371, 3253, 4457];
 
-    /// <summary>The last values of all four delay lines, in a ring buffer whose length is a power of two.</summary>
+    /// <summary>
+    /// The latest samples sent into the four delay lines, one in each component. The array is a ring buffer, whose length
+    /// must be a power of two.
+    /// </summary>
     readonly Vector4[] sent = new Vector4[8192];
     int now;
     Vector4 dull;

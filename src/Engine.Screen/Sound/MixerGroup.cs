@@ -13,8 +13,8 @@ sealed class MixerGroup(string name)
     public float Volume { get; set; }
 
     /// <summary>
-    /// When another mixer snapshot takes over, its settings replace the old ones gradually. These are the old ones: the
-    /// change of the volume in decibels, and the low-pass filter's cutoff in hertz. The next value holds the new ones.
+    /// Settings of the previous mixer snapshot: the change of the volume in decibels, and the low-pass filter's cutoff in
+    /// hertz. When another snapshot takes over, they change gradually to those in <see cref="To"/>.
     /// </summary>
     public (float Volume, float Cutoff) From = (0, OpenCutoff);
     public (float Volume, float Cutoff) To = (0, OpenCutoff);

@@ -14,7 +14,7 @@ sealed class Playing(AudioSource source, AudioClip clip, bool isMain, float volu
 
     public float Volume => volume;
 
-    /// <summary>Playback position in samples, while the sound has no voice.</summary>
+    /// <summary>Playback position in samples, while no <see cref="Voice"/> (a slot of the mixer) plays the sound.</summary>
     public double Place;
 
     /// <summary>

@@ -21,8 +21,8 @@ sealed class SampleStream
     VorbisReader? reader;
 
     /// <summary>
-    /// The position in the clip, in samples, that is decoded next; a repeated clip starts from 0 again. The next value is the
-    /// number of samples decoded so far, which keeps growing.
+    /// The position in the clip, in samples, that is decoded next; it returns to 0 when the clip repeats. <see
+    /// cref="written"/> counts all samples decoded so far, including repetitions.
     /// </summary>
     int next;
     int written;
@@ -60,8 +60,8 @@ sealed class SampleStream
     }
 
     /// <summary>
-    /// How many samples before the latest decoded one a position lies. If the clip has meanwhile started again, positions
-    /// near its end still count.
+    /// How many samples before the latest decoded one a position in the clip lies. A position after the latest one counts as
+    /// part of the clip's previous repetition.
     /// </summary>
     int Back(int frame)
     {

@@ -16,8 +16,8 @@ public static partial class Sound
     const float Silence = 0.0008f;
 
     /// <summary>
-    /// The slots for sounds that are mixed. Only two thirds are for audible sounds; the others are needed while sounds fade
-    /// out.
+    /// The mixer's slots for sounds. There are half as many more as sounds can play at once, because a sound that was stopped
+    /// keeps its slot while it fades out.
     /// </summary>
     static readonly Voice[] voices =
     [

@@ -46,7 +46,9 @@ sealed class Voice
     public float LeftGoal;
     public float RightGoal;
 
-    /// <summary>Low-pass filter: how much of each new sample it takes over; 1 leaves the sound as it is.</summary>
+    /// <summary>
+    /// Low-pass filter: the fraction of each new sample that it takes over, from 0 to 1. At 1 the sound stays as it is.
+    /// </summary>
     public float Openness = 1;
 
     /// <summary>Playback position in the clip, in samples.</summary>
@@ -99,7 +101,7 @@ sealed class Voice
         int channels = Clip.Channels;
         int length = Clip.Frames;
         int frames = output.Length / 2;
-        // Stereo clips are music. It fades out slowly, so that it doesn't sound cut off when the player leaves a scene.
+        // Only music has stereo clips. It fades out slowly, so that it doesn't sound cut off when the player leaves a scene.
         float kept =
             channels > 1 && MathF.Max(left, right) > 0.002f
                 ? MathF.Exp(-frames / (SlowFade * Sound.Rate))

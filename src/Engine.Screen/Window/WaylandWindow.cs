@@ -16,7 +16,7 @@ static unsafe partial class WaylandWindow
     /// <summary>The most images in shared memory. If the compositor is still reading all of them, a new frame is skipped.</summary>
     const int MostPages = 3;
 
-    // Numbers of the requests, as defined by the Wayland protocol.
+    // Codes of the requests, as defined by the Wayland protocol.
     const uint GetRegistry = 1;
     const uint Bind = 0;
     const uint CreatePool = 0;
@@ -113,7 +113,8 @@ static unsafe partial class WaylandWindow
         if (Marshal.PtrToStringUTF8((nint)what) != "wl_shm")
             return;
         nint kind = Interface("wl_shm_interface");
-        // The request needs the interface's name, to which the first field of its description (kind) points.
+        // The request needs the interface's name. "kind" points to the interface's description, which begins with a pointer
+        // to that name.
         memory = Send(registry, Bind, kind, 1, 0, (nint)name, *(nint*)kind, 1, 0);
     }
 

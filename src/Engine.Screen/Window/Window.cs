@@ -71,8 +71,9 @@ public static unsafe class Window
     public static bool CloseRequested => closeRequested;
 
     /// <summary>
-    /// Opens the window, or throws a <see cref="WindowException"/> that says in one sentence what is missing. <c>asCard</c>
-    /// draws as on a graphics card even with a software renderer; <c>tellsFaults</c> logs every wrong call to the driver.
+    /// Opens the window, or throws a <see cref="WindowException"/> that says in one sentence what is missing. With
+    /// <c>asCard</c>, a software renderer is treated like a graphics card; <c>tellsFaults</c> logs every wrong call to the
+    /// driver.
     /// </summary>
     public static void Open(
         int width,
@@ -222,7 +223,7 @@ public static unsafe class Window
         return new WindowException(reason == "" ? $"{sentence}." : $"{sentence} ({reason}).");
     }
 
-    /// <summary>Sets the size at which frames are drawn, whatever the window's own is.</summary>
+    /// <summary>Sets the size at which frames are drawn, regardless of the window's size.</summary>
     internal static void DrawAs((int Width, int Height) size) => Size = size;
 
     static void ReadSize()

@@ -31,7 +31,9 @@ static unsafe class WindowPicture
     static int current;
     static byte number;
 
-    /// <summary>The work that computes the scene at the window's full size; the result is put below this frame's interface.</summary>
+    /// <summary>
+    /// Computes this frame's scene at the window's full size, on the processor; the result is put below the interface.
+    /// </summary>
     static Gathering? gathering;
     static readonly Gathering[] gatherings = [new(), new()];
 
@@ -60,7 +62,8 @@ static unsafe class WindowPicture
     }
 
     /// <summary>
-    /// Drivers store depths in different formats. This tests whether the present one uses the format that the game can read.
+    /// Drivers store depth buffers in different formats. This tests whether the present driver uses the one that the game can
+    /// read.
     /// </summary>
     static bool KnowsDepths()
     {
@@ -175,8 +178,8 @@ static unsafe class WindowPicture
     /// <summary>Computes a frame's full-size scene and puts it below the interface that is drawn into the window.</summary>
     public static void Gather(GatheredFrame frame, FullPixels before, FullPixels now, int x, int y)
     {
-        // A window narrower than a few pixels shows nothing. Without memory shared with the driver, the scene can't be read;
-        // from the next frame on, the driver shows it.
+        // In a window that is only a few pixels wide, nothing could be seen anyway. Without memory shared with the driver,
+        // the game can't read the scene; from the next frame on, the driver does this work instead.
         if (now.Width < Gathering.Lanes || !SharedMemory.IsOffered)
             return;
         gathering = gatherings[current];
@@ -194,7 +197,8 @@ static unsafe class WindowPicture
     }
 
     /// <summary>
-    /// Forgets the latest frames, which weren't meant for the window; the next one is shown as if it were the first.
+    /// Forgets the latest frames, which were drawn for a saved image and not for the window; the next one is shown as if it
+    /// were the first.
     /// </summary>
     public static void Forget()
     {

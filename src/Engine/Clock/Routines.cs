@@ -120,7 +120,8 @@ static class Routines
 
     /// <summary>Continues the routines whose wait is over.</summary>
     /// <param name="point">
-    /// The special moment that has come, such as the end of the frame; null for the usual time, after the components' frame.
+    /// The point in the frame that has been reached, such as its end; null for the usual one, after the components' frame
+    /// methods.
     /// </param>
     public static void Run(Wait.Kind? point)
     {

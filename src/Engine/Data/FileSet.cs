@@ -70,7 +70,7 @@ public sealed class FileSet(string folder)
             Move(PathOf(name) + Fresh, PathOf(name));
     }
 
-    /// <summary>Removes the files of the set and its list.</summary>
+    /// <summary>Deletes the set's files and its list of checksums.</summary>
     public void Delete()
     {
         foreach (string name in ReadList().Keys.Append(ListName))
@@ -121,7 +121,10 @@ public sealed class FileSet(string folder)
     static string Sum(ReadOnlyMemory<byte> bytes) =>
         Convert.ToHexStringLower(SHA256.HashData(bytes.Span));
 
-    /// <summary>Checksums by file name. Empty if the list is missing or damaged; then the files are used unchecked.</summary>
+    /// <summary>
+    /// Reads the set's stored list of checksums, by file name. Empty if the list is missing or damaged; then the files are
+    /// used unchecked.
+    /// </summary>
     Dictionary<string, string> ReadList()
     {
         Dictionary<string, string> sums = [];

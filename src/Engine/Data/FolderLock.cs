@@ -24,7 +24,7 @@ public sealed class FolderLock : IDisposable
         }
         catch (IOException e) when (e.HResult is 11 or 35 or unchecked((int)0x80070020))
         {
-            // The error means "in use"; its number differs on Linux, macOS and Windows.
+            // Another game has locked this folder: the error numbers above mean "file in use" on Linux, macOS and Windows.
             return null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -16,7 +16,7 @@ public static class Log
     /// <summary>Whether information, warnings and the messages of <see cref="Detail"/> are printed too.</summary>
     public static bool Details { get; set; }
 
-    /// <summary>Called for every message; a test run fails on errors it did not expect.</summary>
+    /// <summary>Called for every logged message.</summary>
     public static event Action<Level, string>? Written;
 
     /// <summary>Logs a message for developers. Without <see cref="Details"/> its text isn't even put together.</summary>

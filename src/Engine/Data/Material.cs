@@ -39,7 +39,7 @@ public sealed class Material : Asset
     public IReadOnlyDictionary<string, Vector4> Values => values;
     public IReadOnlyDictionary<string, Texture?> Textures => textures;
 
-    /// <summary>The main colour; its alpha is gloss on paint and opacity on glass.</summary>
+    /// <summary>The main colour. Its alpha is the gloss of paint materials and the opacity of glass materials.</summary>
     public Color Colour
     {
         get => GetColor("_Color", Color.White);

@@ -75,7 +75,7 @@ public sealed class Mesh : Asset
         }
     }
 
-    /// <summary>Sets the function that reads the mesh's arrays again after they were dropped from memory.</summary>
+    /// <summary>Sets the function that loads the vertices and triangles again after they were dropped from memory.</summary>
     internal void ComesFrom(Func<MeshArrays> source) => this.source = source;
 
     /// <summary>Drops the arrays from memory until they are next needed, if they can be read again.</summary>
@@ -141,8 +141,8 @@ public sealed class Mesh : Asset
     }
 
     /// <summary>
-    /// Makes a copy that uses the same vertices, but whose triangles can be divided into other parts. The shared vertices
-    /// must not change any more.
+    /// Makes a copy that shares this mesh's vertices, but can have other submeshes. The shared vertices must not change any
+    /// more.
     /// </summary>
     public Mesh Share() =>
         new()

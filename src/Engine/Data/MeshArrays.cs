@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>The vertices and triangles of a <see cref="Mesh"/>, which says what they mean.</summary>
+/// <summary>The vertex and triangle arrays of a <see cref="Mesh"/>; they are described there.</summary>
 sealed class MeshArrays
 {
     public Vector3[] Positions { get; set; } = [];

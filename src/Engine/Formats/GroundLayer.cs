@@ -19,7 +19,10 @@ public sealed record GroundLayer
     /// <summary>The surface kind that decides on grip: track, grass, sand, offroad, oil, ice, mud, snow or stone.</summary>
     public required string Surface { get; init; }
 
-    /// <summary>How deep ruts get in this layer: 0 on hard ground, about 25 on grass, 90 on sand and 160 in mud.</summary>
+    /// <summary>
+    /// How easily wheels press ruts into this layer, without a unit: 0 on hard ground, about 25 on grass, 90 on sand and 160
+    /// in mud.
+    /// </summary>
     public float Deform { get; init; }
 
     /// <summary>The depth in metres of the firm ground below, where wheels stop sinking.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Callbacks for a record before it is written and after it has been read.</summary>
+/// <summary>Callbacks for a stored object: before it is written to a file, and after it has been read.</summary>
 public interface IRecordEvents
 {
     void OnSerializing();

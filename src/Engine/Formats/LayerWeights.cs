@@ -11,13 +11,13 @@ public sealed class LayerWeights
     const int Stretch = 1 << Power;
 
     /// <summary>
-    /// Number of extra blocks reserved after loading, as wheels change the ground: grass to earth, and earth to mud.
+    /// Number of blocks reserved for cells whose weights change later, when wheels turn grass to earth and earth to mud.
     /// </summary>
     const int Spare = 256;
 
     /// <summary>
-    /// Index of the block shared by all cells without this layer. The next value is the block shared by cells with no other
-    /// layer.
+    /// Index of the block shared by all cells without this layer (weight 0). All is the one for cells with only this layer
+    /// (weight 255).
     /// </summary>
     const int None = 0;
     const int All = 1;
@@ -72,7 +72,7 @@ public sealed class LayerWeights
         }
     }
 
-    /// <summary>Copies a shared block of cells, so that one of its users can change it.</summary>
+    /// <summary>Gives a block of cells its own copy of the weights that it shares with others, so that they can be changed.</summary>
     /// <param name="stretch">The index of the block that is about to change.</param>
     void Separate(int stretch)
     {

@@ -71,7 +71,9 @@ public sealed class LevelFile
     /// <summary>Areas lit by floodlights at night.</summary>
     public List<LevelVolume> Floodlit { get; } = [];
 
-    /// <summary>Areas with a special rule, which their kind names.</summary>
+    /// <summary>
+    /// Areas with a special rule, such as a ban on winching, a derby or the finish. Each area's Kind names its rule.
+    /// </summary>
     public List<LevelVolume> Zones { get; } = [];
 
     public List<LevelPlace> Places { get; } = [];

@@ -62,8 +62,8 @@ public sealed record LevelLight
     public float Unlit { get; init; } = 1;
 
     /// <summary>
-    /// Colour and strength of lamps and fires at night. The strength of headlights follows the red value. Snowy levels need
-    /// less, as light is more visible on white ground.
+    /// Colour and brightness of lamps and fires at night. For headlights only the red component is used, as their brightness.
+    /// Snowy levels need less, as light is more visible on white ground.
     /// </summary>
     public Vector3 Lamps { get; init; } = new(1, 0.68f, 0.38f);
 

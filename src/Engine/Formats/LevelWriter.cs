@@ -20,8 +20,8 @@ public static class LevelWriter
         );
 
     /// <summary>
-    /// Stores heights as 65,536 levels from the lowest to the highest, each as the difference to its left neighbour, low
-    /// bytes first. In this form they compress best.
+    /// Stores heights as 16-bit steps between the lowest and the highest, each as the difference from its left neighbour:
+    /// first all low bytes, then all high bytes. In this form they compress best.
     /// </summary>
     static byte[] HeightsOf(GroundHeights ground)
     {

@@ -145,7 +145,7 @@ public sealed class ModelFile
     static string Name(JsonElement owner, string missing) =>
         owner.TryGetProperty("name", out JsonElement name) ? name.GetString()! : missing;
 
-    /// <summary>Reads up to four numbers. Those that are missing in the file keep their default.</summary>
+    /// <summary>Reads a JSON array of up to four numbers, such as a colour. Missing numbers keep their default.</summary>
     static Vector4 Values(JsonElement owner, string name, Vector4 usual)
     {
         if (owner.TryGetProperty(name, out JsonElement list))
@@ -207,8 +207,8 @@ public sealed class ModelFile
     }
 
     /// <summary>
-    /// Makes the function that reads a mesh again. It is a method of its own, so that the function holds only these two
-    /// values and not the whole file.
+    /// Returns a function that reloads a mesh from its file. This is a separate method, so that the function keeps only the
+    /// path and the mesh's index in memory, not the whole file.
     /// </summary>
     static Func<MeshArrays> Again(string path, int mesh) => () => ReadArrays(path, mesh);
 
@@ -242,7 +242,7 @@ public sealed class ModelFile
 
     int Count(JsonElement number) => Accessor(number).GetProperty("count").GetInt32();
 
-    /// <summary>Finds the bytes of an array of numbers, and their number format.</summary>
+    /// <summary>Returns the bytes of one of the file's number arrays, and their number format.</summary>
     ReadOnlySpan<byte> Find(JsonElement number, out Kind kind)
     {
         JsonElement accessor = Accessor(number);

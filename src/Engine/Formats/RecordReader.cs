@@ -12,8 +12,8 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed class RecordReader
 {
-    // The deepest nesting of stored objects, and the most array elements in all. A full garage needs far less; more would
-    // overload the computer.
+    // Limits against files that would overload the computer: the deepest nesting of objects, and the most array elements in
+    // total. Real saves need far less.
     const int MaxDepth = 32;
     const int MaxElements = 16 << 20;
 

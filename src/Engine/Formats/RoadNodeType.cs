@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>The two kinds of road that players lay.</summary>
+/// <summary>The kinds of road that players can lay in the level editor: main roads and dirt roads.</summary>
 public enum RoadNodeType
 {
     Primary = 0,

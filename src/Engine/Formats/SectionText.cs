@@ -55,7 +55,10 @@ public sealed class SectionText
         return text;
     }
 
-    /// <summary>The first section with this name. If there is none, an empty one, for which every value is its fallback.</summary>
+    /// <summary>
+    /// Returns the first section with this name. If there is none, returns an empty one, whose getters give their fallback
+    /// values.
+    /// </summary>
     public TextSection Section(string name) =>
         Sections.Find(section => section.Name == name) ?? new TextSection(this, name, 0);
 

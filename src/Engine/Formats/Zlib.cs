@@ -57,7 +57,7 @@ public static class Zlib
         uint b = 0;
         while (data.Length > 0)
         {
-            // Blocks of up to 5552 bytes can't overflow the two sums.
+            // In longer blocks Adler-32's two running sums could overflow 32 bits.
             var part = data[..Math.Min(5552, data.Length)];
             foreach (byte value in part)
                 b += a += value;

@@ -37,7 +37,7 @@ public sealed class Curve
 
     public static Curve Constant(float value) => new(new Key(0, value));
 
-    /// <summary>Gives a key the mean slope to its neighbours.</summary>
+    /// <summary>Sets a key's tangents to the mean slope of the curve's two segments beside it.</summary>
     public void Smooth(int i)
     {
         float left = i > 0 ? Slope(i - 1, i) : 0;

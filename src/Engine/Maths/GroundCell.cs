@@ -8,7 +8,9 @@ namespace Vostrane.Engine;
 /// </summary>
 public static class GroundCell
 {
-    /// <summary>Whether the dividing diagonal runs from the cell's first corner to the opposite one.</summary>
+    /// <summary>
+    /// Whether the diagonal that divides the cell runs from the corner with the smallest x and z to the opposite one.
+    /// </summary>
     public static bool IsCutAcross(int column, int row) => ((column + row) & 1) == 1;
 
     /// <summary>

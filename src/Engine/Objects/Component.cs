@@ -41,7 +41,8 @@ public abstract class Component : EngineObject
             if (enabled == value)
                 return;
             enabled = value;
-            // A component without an object is still being created; it will start with this value.
+            // Before the component is attached to an object, only the flag is stored. It takes effect when the component
+            // starts.
             if (owner is not null)
                 Loop.Refresh(this);
         }

@@ -11,7 +11,10 @@ namespace Vostrane.Engine;
 /// </summary>
 static class Copier
 {
-    /// <summary>Returned for values that can't be copied: the field then keeps the value that the constructor gave it.</summary>
+    /// <summary>
+    /// Marker that is returned instead of a copy for values that can't be copied. The copy's field then keeps the value from
+    /// its constructor.
+    /// </summary>
     static readonly object leave = new();
 
     static readonly Dictionary<Type, FieldInfo[]> fieldsByType = [];

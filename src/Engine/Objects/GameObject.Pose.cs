@@ -18,8 +18,8 @@ public sealed partial class GameObject
     struct Freshness
     {
         /// <summary>
-        /// Start of a linked list of the children whose world pose was calculated since this object last moved. Only they
-        /// have to be marked as out of date when it moves again.
+        /// The first child whose cached world pose is valid; Sibling leads to the next one. Only these children must be
+        /// marked as out of date when this object moves.
         /// </summary>
         public GameObject? Child;
         public GameObject? Sibling;
@@ -174,7 +174,10 @@ public sealed partial class GameObject
         static float Ratio(float a, float b) => b == 0 ? a : a / b;
     }
 
-    /// <summary>Sets the pose that physics has calculated for the object, without treating it as a change by game code.</summary>
+    /// <summary>
+    /// Sets the pose that physics has calculated for the object. Unlike the usual setters, it doesn't report a change to
+    /// physics.
+    /// </summary>
     internal void ShowPose(Vector3 position, Quaternion rotation)
     {
         KeepPose();

@@ -6,7 +6,9 @@ public sealed partial class GameObject : EngineObject
     internal readonly List<Component> components = [];
     internal readonly List<GameObject> children = [];
 
-    /// <summary>Counts how often components were added or removed. A search result stored at another count is out of date.</summary>
+    /// <summary>
+    /// Rises whenever a component is added or removed. Cached search results from an earlier value are out of date.
+    /// </summary>
     internal int componentChanges;
     internal Scene? scene;
     GameObject? parent;
@@ -129,8 +131,8 @@ public sealed partial class GameObject : EngineObject
     }
 
     /// <summary>
-    /// Moves the object below another parent or, if that is null, to the root of the scene "top". Its local pose stays.
-    /// Components aren't switched on or off, even if the new parent is inactive.
+    /// Moves the object below another parent ("target") or, if that is null, to the top level of a scene ("top"). Its local
+    /// pose stays. Components aren't switched on or off, even if the new parent is inactive.
     /// </summary>
     internal void MoveTo(GameObject? target, Scene top)
     {

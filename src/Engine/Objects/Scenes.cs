@@ -20,7 +20,10 @@ public static class Scenes
 
     internal static Scene Templates { get; private set; } = null!;
 
-    /// <summary>An inactive object below which copies are put together.</summary>
+    /// <summary>
+    /// An inactive object below which copies of objects are built, so that their components don't start before the copy is
+    /// complete.
+    /// </summary>
     internal static GameObject Workshop { get; private set; } = null!;
 
     /// <summary>The loaded scenes, in the order in which they were loaded.</summary>

@@ -66,8 +66,8 @@ public partial class GarageManager
     }
 
     /// <summary>
-    /// Removes owned suspensions that aren't fitted, and all ready-made ones. If the stock suspension is fitted, the other
-    /// ones stay.
+    /// On each axle that has another suspension than the stock one, removes all owned suspensions except the fitted one. Also
+    /// removes all ready-made suspension setups.
     /// </summary>
     void StripPresetOfOwnedUninstalled(ref VehiclePreset preset)
     {

@@ -33,7 +33,10 @@ public partial class GarageManager
         garageData.ownedProjects?.FindLastIndex(p => p.auxValues[AuxIndex.ProjectTrack] == trackId)
         ?? -1;
 
-    /// <summary>Ends a project. If <c>addToGarage</c>, the finished vehicle joins the player's others.</summary>
+    /// <summary>
+    /// Completes a project. If <c>addToGarage</c>, the finished vehicle moves into the garage; otherwise it is dropped, as
+    /// another one takes its place.
+    /// </summary>
     public void CompleteProjectVehicle(int projectTrackId, bool addToGarage)
     {
         int index = GetGarageProjectIdByTrackId(projectTrackId);

@@ -14,8 +14,8 @@ public partial class GarageManager
     public VehiclePreset GetActiveVehiclePreset() => garageData.ownedVehicles![activeGarageId];
 
     /// <summary>
-    /// Selects an owned vehicle, also for the next start of the game. Yard and level show it when they are next built, or at
-    /// once with <see cref="SelectVehicleAtIndex"/>.
+    /// Selects an owned vehicle and saves the choice. The vehicle on screen stays until the next scene is loaded; <see
+    /// cref="SelectVehicleAtIndex"/> replaces it at once.
     /// </summary>
     public void Select(int place)
     {

@@ -43,7 +43,7 @@ public partial class GarageManager
         foreach (int model in tryOutModels)
         {
             VehiclePreset build = CreateStockVehicle(model, 0);
-            // Buggies get a flag, so that others see them behind a crest.
+            // Buggies get a flag on a pole, so that other players see them behind a hill.
             if (model is 15 or 18 or 24)
                 build.Fit(DefaultAttachmentData.AttachmentCategories.Mid, 9);
             garageData.ownedVehicles.Add(build);
@@ -107,7 +107,7 @@ public partial class GarageManager
     public void AddCustomVehicleToGarageWithWait(VehiclePreset veh) =>
         StartRoutine(AddAndShow(veh));
 
-    /// <summary>Raised when the player has received a vehicle without having bought it, so that the yard can show it.</summary>
+    /// <summary>Raised when the garage has grown by a vehicle that the player didn't buy, so that the yard can show it.</summary>
     public static event Action? Grown;
 
     IEnumerator AddAndShow(VehiclePreset veh)

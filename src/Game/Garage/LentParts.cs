@@ -56,8 +56,8 @@ static class LentParts
                     && build.Owns((int)part.attachmentCategory, part.attachmentId)
                 ),
         ];
-        // Only builds from before the model had its own body contain free parts that this body doesn't know. All others are
-        // left alone.
+        // Builds made for an older body of this model contain free parts that the present body lacks. Without such parts,
+        // nothing needs to be returned.
         if (!lent.Any(part => IsFree(part) && !Keeps(part)))
             return 0;
         int price = 0;

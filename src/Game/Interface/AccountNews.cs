@@ -11,7 +11,10 @@ public sealed class AccountNews(UIManager ui)
     /// <summary>The player's inbox: gifts and messages from the game's server.</summary>
     public Inbox Inbox => field ??= new(BackendLogin.Instance, Read);
 
-    /// <summary>Starts or stops listening for news from the account.</summary>
+    /// <summary>
+    /// Starts (true) or stops (false) reacting to changes of the account, the season's date, opened crates and store
+    /// purchases.
+    /// </summary>
     internal void Hear(bool hear)
     {
         BackendLogin.Changed -= ui.RefreshScreens;
@@ -54,7 +57,7 @@ public sealed class AccountNews(UIManager ui)
             .PrepRewardModal(contents);
         ui.ShowModalEnum(UIManager.ModalsEnum.CrateFoundModal);
         ui.UISM.Living()?.PlayKaching();
-        // The crate may contain an item that has its own button on the driving screen.
+        // The crate may have contained an item with its own button on the driving screen, so the buttons are refreshed.
         if (contents.Names.Length > 0)
             ui.controlUIManager?.RefreshAvailableControls();
     }

@@ -83,7 +83,10 @@ public sealed class MenuPreparations(UIManager ui)
         lastWorthCalcTime = Clock.Time;
     }
 
-    /// <summary>Prepares the truck show. Its rules may have changed, and then old versions of the game are told to update.</summary>
+    /// <summary>
+    /// Requests the truck show's schedule from the server. If the server reports a newer version of the game, asks the player
+    /// to update.
+    /// </summary>
     static void PrepareCarShow()
     {
         BackendLogin backend = BackendLogin.Instance;

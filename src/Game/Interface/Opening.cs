@@ -144,7 +144,10 @@ public sealed class Opening(UIManager ui)
             Analytics.DesignEvent($"VehicleSelected:{spawner.index}");
     }
 
-    /// <summary>Called when the player's data are loaded: pays waiting rewards, and updates the special missions.</summary>
+    /// <summary>
+    /// Called when the player's data are loaded: pays rewards that couldn't be paid earlier, and updates the special
+    /// missions.
+    /// </summary>
     void Init()
     {
         Log.Detail($"UI Init");
@@ -189,7 +192,7 @@ public sealed class Opening(UIManager ui)
             ui.ShowMenuEnum(FirstMenu);
             firstMenuShown = true;
         }
-        // The menu opens together with the yard's vehicles, so this waits for them.
+        // Waits until the yard has shown its first menu, which opens once the vehicles are there.
         while (!firstMenuShown)
             yield return null;
         if (bound != GameStateManager.GetMainScene())
@@ -277,7 +280,9 @@ public sealed class Opening(UIManager ui)
     /// <summary>Whether the player's vehicle is complete and stands at its start.</summary>
     static bool IsPlaced => PlayerVehicle.Current is { spawning: false };
 
-    /// <summary>The number of frames after which a vehicle is shown even if it still moves, as on a steep slope.</summary>
+    /// <summary>
+    /// The most frames to wait for a vehicle to come to rest before it is shown; on a steep slope it may never do so.
+    /// </summary>
     const int LongestRest = 90;
 
     /// <summary>Keeps the loading screen until the player's vehicle is ready. If that takes too long, it counts as failed.</summary>

@@ -16,7 +16,7 @@ sealed class PlayerNotices(UIManager ui) : INotices
 
     public void TellLater(string textId)
     {
-        // The menu that is open already doesn't open again before the next drive.
+        // Queued messages are shown after the next scene has loaded. If a menu is open already, the message is shown at once.
         if (ui.isMenu && ui.Opening.firstMenuShown)
             ui.ShowSmallInfoModalWithGetText(textId);
         else

@@ -74,7 +74,8 @@ public static class ScreenReview
         foreach ((int width, int height) in Sizes)
         {
             string what = $"{name} {language} {width}x{height}";
-            // The first check also lays everything out, which may scroll lists, so only the second one counts.
+            // The first call's result is discarded: it also does the layout, which may scroll lists and so cause false
+            // faults.
             Engine.Interface.Check(width, height);
             faults.AddRange(
                 Engine.Interface.Check(width, height).Select(fault => $"{what}: {fault}")

@@ -13,8 +13,8 @@ public sealed class StorePrompts(UIManager ui)
     const string NextKind = "adModalType";
 
     /// <summary>
-    /// Number of visits to the menu after which the kinds of offers repeat: starter packs on one visit, today's offers on the
-    /// other two.
+    /// Store offers alternate in a cycle of this many visits to the main menu: starter packs on the first, today's offers on
+    /// the other two.
     /// </summary>
     const int Kinds = 3;
 

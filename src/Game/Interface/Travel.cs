@@ -40,7 +40,9 @@ public sealed class Travel(UIManager ui)
 
     public void GoToMainMenu() => GoToMainMenu(false);
 
-    /// <summary>Returns to the yard. With withWait, the vehicle is removed a frame before the level is unloaded.</summary>
+    /// <summary>
+    /// Returns to the yard. If <c>withWait</c>, waits for a frame between removing the vehicle and unloading the level.
+    /// </summary>
     public void GoToMainMenu(bool withWait) => ui.StartRoutine(DoGoToMainMenu(withWait));
 
     IEnumerator DoGoToMainMenu(bool withWait)

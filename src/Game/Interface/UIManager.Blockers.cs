@@ -49,8 +49,8 @@ public partial class UIManager
         onComplete?.Invoke();
     }
 
-    /// <summary>Fades in the black cover, until the whole screen is black.</summary>
-    /// <param name="part">The fraction of the remaining light that each step removes.</param>
+    /// <summary>Darkens the screen until it is black.</summary>
+    /// <param name="part">The fraction of the remaining brightness, from 0 to 1, that each physics step removes.</param>
     internal IEnumerator FadeIn(float part)
     {
         GameObject cover = Modal(ModalsEnum.SolidBlocker);
@@ -88,8 +88,8 @@ public partial class UIManager
     Routine? lifting;
 
     /// <summary>
-    /// Blocks input, with a black screen, while something is moved into place. After a moment the image fades in, so that the
-    /// player can look around before he may drive.
+    /// If true, blocks input and turns the screen black for a moment, for example while a vehicle is put at the start. The
+    /// image returns soon, but input stays blocked until a call with false.
     /// </summary>
     internal void HoldScreen(bool hold)
     {

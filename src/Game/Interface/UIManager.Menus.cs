@@ -9,11 +9,15 @@ public partial class UIManager
     public int currentMenu { get; private set; } = -1;
     public int lastMenu { get; private set; } = -1;
 
-    /// <summary>The menu that <see cref="ShowLastMenu"/> opens.</summary>
+    /// <summary>
+    /// The menu to which the player returns from the workshop in a level. Set with <see cref="SetLastMenu"/>, unlike <see
+    /// cref="lastMenu"/>, which changes with each menu.
+    /// </summary>
     int manualLastMenu;
 
     /// <summary>
-    /// Windows that ask the player about a price. Any other window may open them, so they are drawn in front of all others.
+    /// Windows about payment: the choice of currency, and the messages that gold or points don't suffice. Any other window
+    /// may open them, so they are drawn in front of it.
     /// </summary>
     static readonly string[] questions =
     [
@@ -30,7 +34,7 @@ public partial class UIManager
         .. Enum.GetNames<MenusEnum>().Where(static n => n is not ("Blocker" or "LoadingPanel")),
         "LoadingPanel",
         "ItemAmounts",
-        // The upgrade panel covers the page that opened it, and the questions that it asks lie in front of it.
+        // The upgrade window is drawn in front of the menu that opens it, but behind the windows that it opens itself.
         "UpgradeConfirmModal",
         .. Enum.GetNames<ModalsEnum>()
             .Where(static n =>

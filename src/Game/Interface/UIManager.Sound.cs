@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class UIManager
 {
-    /// <summary>The interface's sounds, on the same object.</summary>
+    /// <summary>Plays the interface's sounds. It is a component of the same object as this manager.</summary>
     public UISoundManager? UISM { get; private set; }
 
     /// <summary>Plays the sound of a control when it is used.</summary>

@@ -27,7 +27,7 @@ public partial class UIManager : BaseComponent
     /// <summary>True in automatic test runs, in which no player is there to answer questions or read the tutorial.</summary>
     public static bool isUnattended;
 
-    // Parts of the interface, each with its own state. The first one opens the interface after a scene was loaded.
+    // Controllers for parts of the interface, created on first use. Opening shows the interface after a scene was loaded.
     public Opening Opening => field ??= new(this);
     public Pause Pause => field ??= new(this);
     public Travel Travel => field ??= new(this);

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Shows the main menu's buttons that need a signed-in account: supplies for gold, and the notice of a newer version.
+/// Shows the main menu's buttons that need a signed-in account: the Supplies shop, and the notice of a newer game version.
 /// </summary>
 public sealed class UpdateButtonEnabler : Component
 {

@@ -8,8 +8,8 @@ public sealed partial class Viewpoint(UIManager ui)
     internal const float WheelZoom = 6;
 
     /// <summary>
-    /// How much nearer than usual the player has brought the camera: in metres in the menu, and as a part of the zoom factor
-    /// while driving.
+    /// How much nearer than usual the player has brought the camera: metres in the menu, and while driving a value subtracted
+    /// from the camera's zoom.
     /// </summary>
     float multiTouchZoom;
 

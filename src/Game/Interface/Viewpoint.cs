@@ -27,7 +27,9 @@ public sealed partial class Viewpoint
     /// <summary>Distance in pixels between two fingers on the screen when they last moved.</summary>
     float initialTouchDistance;
 
-    /// <summary>How much a pinch counts: menus zoom faster than levels.</summary>
+    /// <summary>
+    /// Zoom change for each pixel by which two fingers move apart or together; it is greater in menus than in levels.
+    /// </summary>
     float zoomFactor => ui.isMenu ? 0.15f : 0.02f;
 
     internal static MainMenuCameraController? MenuCamera =>
@@ -94,7 +96,7 @@ public sealed partial class Viewpoint
         }
     }
 
-    /// <summary>Whether a finger lies on the touchpad, not on a control above it.</summary>
+    /// <summary>Whether a finger is on the screen's free touch area, which turns the camera, and not on a control above it.</summary>
     static bool IsTouchWithinBounds(Vector2 touchPosition) =>
         Engine.Interface.ControlAt(touchPosition) is TouchPad;
 
@@ -199,7 +201,9 @@ public sealed partial class Viewpoint
         rig.yawAngle = camXrotation;
     }
 
-    /// <summary>Degrees by which a level's camera looks past the vehicle to bring it into the free part of a menu.</summary>
+    /// <summary>
+    /// Degrees by which a level's camera turns aside, so that the vehicle appears in the area that the menu leaves free.
+    /// </summary>
     static float PastVehicle(VehicleView view)
     {
         Camera camera = Camera.Main!;

@@ -25,7 +25,7 @@ public static class AppliedSettings
     /// <summary>Applies the settings that were stored, and follows the player's changes from now on.</summary>
     public static void Begin()
     {
-        // A game that starts again in the same process would otherwise listen twice.
+        // Removes the handler first, because it would be registered twice if the game started again in the same process.
         Scenes.SceneLoaded -= ApplyAll;
         Scenes.SceneLoaded += ApplyAll;
         foreach ((ISetting setting, Action apply) in listeners)
@@ -73,7 +73,7 @@ public static class AppliedSettings
     /// <summary>
     /// Converts a volume from 0 to 1 to decibels. The fourth root makes equal steps of the slider sound equally large.
     /// </summary>
-    /// <param name="strength">Below 1, the highest volume is quieter.</param>
+    /// <param name="strength">Factor for the range in decibels: at 0.85, full volume is 12 dB quieter than at 1.</param>
     internal static float Decibels(float volume, float strength = 1) =>
         80 * strength * MathF.Sqrt(MathF.Sqrt(Maths.Clamp01(volume))) + Mixer.Off;
 

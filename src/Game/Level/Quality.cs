@@ -27,7 +27,7 @@ public partial class Quality : Component
     protected override void OnCreated()
     {
         Current = this;
-        // The last level may have been left with the camera under water, so its fog is reset.
+        // Resets the fog distances, because the last level may have been left with the camera under water.
         (Sky.FogStart, Sky.FogEnd) = (0, 0);
         foreach ((ISetting setting, Action apply) in Listeners)
             setting.Changed += apply;
@@ -40,8 +40,8 @@ public partial class Quality : Component
     }
 
     /// <summary>
-    /// Drawing settings of one quality level. Distances are in metres, but <see cref="ShowDistances"/> multiplies those that
-    /// end in M: by 3 in the menu, and by 1.35 in levels.
+    /// Drawing settings of one quality level, with distances in metres. <see cref="ShowDistances"/> multiplies the parameters
+    /// whose names end in M: by 3 in the menu, and by 1.35 in levels.
     /// </summary>
     sealed record Look(
         float LodBias,
@@ -121,7 +121,7 @@ public partial class Quality : Component
             Renderer.ShadowDistance,
             Renderer.ShadowCascades
         );
-        // The photo mode's own fog stays.
+        // Keeps the fog setting of the photo mode, because ShowQuality would change it.
         bool fog = Sky.FogOn;
         try
         {
@@ -150,7 +150,7 @@ public partial class Quality : Component
     {
         qualitySetting = ChosenQuality;
         ShowQuality();
-        // High quality comes with finer physics steps.
+        // Also updates the length of the physics steps, which are shorter at high quality.
         SetFps();
     }
 
@@ -212,7 +212,8 @@ public partial class Quality : Component
         Look look = looks[qualitySetting];
         float m = GameStateManager.isMenu ? 3 : 1.35f;
         Renderer.DetailBias = look.LodBias;
-        // The workshop always shows full detail: the plain model has no engine under an open bonnet.
+        // The workshop always shows vehicles in full detail, because their low-detail model has no engine under an open
+        // bonnet.
         Renderer.GroupDetailBias = GameStateManager.isMenu ? 1 : look.LodBias;
         // In a room the player's tree setting, which shows trees from farther away, is ignored, so that everybody has the
         // same ones to hide behind.

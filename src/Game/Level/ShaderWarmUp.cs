@@ -22,7 +22,8 @@ public static class ShaderWarmUp
             Preferences.SetInt(Never, 1);
         if (Preferences.Has(Never) || Quality.ChosenQuality == 0 || Quality.Memory < LeastMemory)
             return;
-        // Deletes the success mark of an earlier attempt, so that the next start notices if this one crashes.
+        // Deletes the success mark of an earlier attempt. If this attempt crashes, the next start finds no mark and never
+        // tries again.
         Preferences.Delete(Succeeded);
         Preferences.SetInt(Attempted, 1);
         Preferences.Save();

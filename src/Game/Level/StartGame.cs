@@ -25,7 +25,7 @@ public partial class StartGame : Component
         Object.GetOrAdd<DevelopmentKeys>();
     }
 
-    /// <summary>In a player's level, moves the start to the last start mark that was placed in the editor, if there is one.</summary>
+    /// <summary>In a player's level, moves the start position to the last object named PlayerStart, if there is one.</summary>
     void StandAtEditorsMark()
     {
         if (!Object.Scene.Name.Contains("LE_"))

@@ -16,7 +16,7 @@ public partial class VehicleSpawner : Component
     /// <summary>Vehicle (model, parts and colours) that the start options choose instead of the player's own.</summary>
     public static VehiclePreset? presetForNextLevel;
 
-    /// <summary>Model id of the vehicle that the player chose last.</summary>
+    /// <summary>Model id of the vehicle that the player chose last, not an index in a list.</summary>
     public int index { get; private set; }
 
     /// <summary>Vehicles in the yard by slot; null where a vehicle couldn't be created.</summary>
@@ -167,7 +167,7 @@ public partial class VehicleSpawner : Component
         VehicleInfo info = vehicle.Get<VehicleInfo>()!;
         info.spawnPos = startpos = PlayerVehicle.StartPlace.Position;
         vehicle.Rotation = PlayerVehicle.StartPlace.Rotation;
-        // A vehicle that is still being built moves to the start point by itself when it is complete.
+        // A vehicle that is still being created is placed at the start point later, when it is complete.
         if (!info.spawning)
             vehicle.Position = startpos;
     }

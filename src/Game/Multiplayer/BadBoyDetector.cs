@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>A reserved place in a room's level: the vehicle that has it keeps it, and others are put outside until that one has left.</summary>
+/// <summary>
+/// Reserves a drag strip's starting place for the vehicle that stands in it. Others that drive in are moved behind the strip
+/// until that vehicle has left.
+/// </summary>
 public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITriggerExit
 {
     /// <summary>Object at the position to which intruding vehicles are moved.</summary>
@@ -39,7 +42,7 @@ public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITr
         // Other players' vehicles are skipped here, because their own games move them.
         if (!vehicle.MySim() || BadBoySpot == null || movedAt == Clock.StepTime)
             return;
-        // Its other colliders are still told in this step.
+        // Stores the time, because this method is called again in the same physics step for the vehicle's other colliders.
         movedAt = Clock.StepTime;
         if (vehicle.Get<RigidBody>() is { } body)
             body.Velocity = body.AngularVelocity = default;

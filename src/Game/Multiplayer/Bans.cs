@@ -33,8 +33,8 @@ public sealed class Bans(MultiplayerManager rooms)
     public bool GhostMode => ghostMode;
 
     /// <summary>
-    /// Whether the player is banned from all rooms. Once true, setting it to false has no effect; only an answer of the
-    /// service lifts the ban.
+    /// Whether the player is banned from all rooms. The setter can only impose a ban; only an answer from the account service
+    /// lifts it.
     /// </summary>
     public bool FullBan
     {

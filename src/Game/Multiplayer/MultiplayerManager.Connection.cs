@@ -85,8 +85,8 @@ public partial class MultiplayerManager
         Array.IndexOf(regions, code) is >= 0 and int at ? regionsPretty[at] : code;
 
     /// <summary>
-    /// Codes of the regions with a known server. This is only the current one, because players near each other use one of
-    /// their own machines as the server.
+    /// Codes of the regions that rooms can be created in. That is only the current one, because the game connects to a single
+    /// server, which has one region.
     /// </summary>
     public string[] RegionsThere => actualRegion is { } here ? [here] : [];
 

@@ -190,7 +190,10 @@ public partial class MultiplayerManager
                     && view.creator == myActor
                 );
 
-    /// <summary>Gives the level's shared objects their network ids, whenever the room's players load a level.</summary>
+    /// <summary>
+    /// Runs after each level was loaded. Gives the level's shared objects their network ids, or stops listening if the player
+    /// has left the room.
+    /// </summary>
     static void FollowRoom()
     {
         if (InRoom)

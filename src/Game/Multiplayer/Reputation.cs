@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Counts how the player behaves towards others, for the account service to judge. If the account is on a server, the
-/// victims' games report most offences instead.
+/// Counts how the player behaves towards others, for the account service to judge. If the account is on a server and not on
+/// this machine, most offences are reported by the other players' games.
 /// </summary>
 public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
 {

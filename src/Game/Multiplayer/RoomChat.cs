@@ -5,8 +5,8 @@ public sealed class RoomChat(MultiplayerManager rooms)
 {
     const string ChatLogKey = "myChatLog";
 
-    // Record of the player's own messages: its greatest length in characters, and the number of messages after which each new
-    // one is saved at once.
+    // Greatest length in characters of the saved record of the player's messages. After the number of messages in the next
+    // value, each new one is saved at once, not only when he leaves the room.
     const int LongestLog = 850;
     const int LinesUnsaved = 5;
 

@@ -60,8 +60,8 @@ public sealed class RoomPlaces(MultiplayerManager rooms)
             : -1;
 
     /// <summary>
-    /// Logs the player's new slot after the server has assigned the slots again. <see cref="mySlot"/> is updated with the
-    /// next check of his bans.
+    /// Logs the player's new slot when the server has assigned the slots again. <see cref="mySlot"/> itself is updated later,
+    /// by the routine that checks for bans at intervals.
     /// </summary>
     internal void Follow(IReadOnlyDictionary<string, object?> propertiesThatChanged)
     {

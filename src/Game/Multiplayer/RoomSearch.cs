@@ -31,7 +31,8 @@ public sealed class RoomSearch(MultiplayerManager rooms)
     string preselectedCustomId = "";
     internal bool anyMap;
 
-    // Settings for the room if a new one has to be created.
+    // Settings for a new room, if one has to be created: whether it is at night, whether it is private, and how many players
+    // it allows.
     public bool wantNight;
     public bool createPrivate;
     public int maxPlayers;
@@ -78,7 +79,7 @@ public sealed class RoomSearch(MultiplayerManager rooms)
 
     void JoinRandom(string filter) => Go(client => client.JoinRandom(filter, UsualPlayers));
 
-    /// <summary>Runs <c>join</c> at once, or after leaving the current room.</summary>
+    /// <summary>Joins a room by calling <c>join</c>, after leaving the current room if there is one.</summary>
     void Go(Action<RoomClient> join)
     {
         if (Client is not { } client)
@@ -176,7 +177,7 @@ public sealed class RoomSearch(MultiplayerManager rooms)
         Log.Detail($"{message}");
         if (anyMap)
             preselectedMap = RandomMap();
-        // The options for night and privacy were meant for a named room, not for one found by random search.
+        // Resets the options for night and privacy, because the player chose them for a named room, not for a random search.
         (wantNight, createPrivate) = (false, false);
         CreateRoom(UsualPlayers, autoConnect ? preselectedCustomId : "");
     }

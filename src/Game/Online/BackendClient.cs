@@ -14,7 +14,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
     const double LastWait = 3;
 
     /// <param name="Due">Earliest start of the request, in seconds of real time.</param>
-    /// <param name="Carry">Does the work, and returns the action that passes the answer or the error to the caller.</param>
+    /// <param name="Carry">Sends the request, and returns the action that passes the answer or the error to the caller.</param>
     readonly record struct Request(double Due, Func<Task<Action>> Carry);
 
     readonly Queue<Request> waiting = new();
@@ -39,7 +39,9 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         }
     }
 
-    /// <summary>Whether an account on this machine believes the game when it reports a purchase with real money.</summary>
+    /// <summary>
+    /// Whether the account service inside the game accepts reports of real-money purchases without a proof of payment.
+    /// </summary>
     public bool TrustsStore
     {
         set

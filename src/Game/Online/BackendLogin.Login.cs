@@ -76,7 +76,7 @@ public partial class BackendLogin
                 AccountFiles.OnReceivedObjects,
                 BackendClient.OnErrorShared
             );
-            // After a second login the files may still be downloading.
+            // After a second login, the downloads started by the first may still be running; then no new ones are started.
             if (AccountFiles.GlobalFileLock == 0)
                 AccountFiles.LoadAllFiles();
             TitleData.Ask();

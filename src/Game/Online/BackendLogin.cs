@@ -16,15 +16,15 @@ public partial class BackendLogin : Component
     public BackendService? Embedded { get; private set; }
 
     /// <summary>
-    /// Whether the player's choice of a server counts. False for screenshots and test drives, which always use the account
-    /// inside the game.
+    /// Whether the account server that the player has chosen is used. False for screenshots and test drives, which always use
+    /// the account service inside the game.
     /// </summary>
     public static bool UsesServer { get; set; } = true;
 
     /// <summary>The server that the player has chosen for his account, or null.</summary>
     public ServerLine? Server { get; private set; }
 
-    /// <summary>The machines that can use the player's account; null if the account is inside the game.</summary>
+    /// <summary>The player's devices that can open his account on the server; null if the account is inside the game.</summary>
     public IMachines? Machines => Server is { } line ? new RemoteMachines(line) : null;
 
     /// <summary>
@@ -47,7 +47,7 @@ public partial class BackendLogin : Component
     /// <summary>The service's shop, and the player's balances and items.</summary>
     public AccountShop Shop { get; private set; } = null!;
 
-    /// <summary>Rewards that the service gives for runs and crates.</summary>
+    /// <summary>Requests rewards from the account service, such as those for finished missions and opened crates.</summary>
     public AccountRewards Rewards { get; private set; } = null!;
 
     /// <summary>The player's name in rooms, and the record of what he has said there.</summary>

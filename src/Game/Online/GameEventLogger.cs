@@ -77,7 +77,7 @@ public sealed class GameEventLogger : Component
     /// <summary>Log entries of this run and of the last ones.</summary>
     readonly StringBuilder eventLog = new();
 
-    /// <summary>Log of purchases in earlier runs. Those of this run are written only to the file.</summary>
+    /// <summary>Log of purchases made before this start of the game. Later ones are written only to the file.</summary>
     string pLog = "";
 
     int logVersion;

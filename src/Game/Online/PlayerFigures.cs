@@ -25,7 +25,8 @@ public sealed class PlayerFigures(BackendLogin account)
         }
     }
 
-    // Today's numbers of opened crates and of name changes, as last read from the service.
+    // Today's counts, as last read from the account service: opened crates (crates) and changes of the player's name
+    // (renames).
     OfToday crates;
     OfToday renames;
 

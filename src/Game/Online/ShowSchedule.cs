@@ -17,10 +17,10 @@ public sealed class ShowSchedule
     public bool carShowAllowed;
     public bool carShowFreeMode;
 
-    /// <summary>The order in which the best vehicles are listed.</summary>
+    /// <summary>Sort expression for the list of the vehicle show's best entries: most five-star ratings first.</summary>
     public string TruckShowTopSorting = "rating/Count5Star desc, rating/average desc";
 
-    // The weekdays on which each state begins, 0 for Sunday.
+    // Weekdays on which each phase of the vehicle show begins, 0 for Sunday; one list for each phase.
     public List<int> CarShowPhase0Day = [];
     public List<int> CarShowPhase1Day = [];
     public List<int> CarShowPhase2Day = [];

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A named cell of <see cref="PlayerData3.auxData"/>.</summary>
+/// <summary>Row and column of a value in <see cref="PlayerData3.auxData"/>, the table of counters in the player's save.</summary>
 public readonly record struct AuxCell(int Row, int Column)
 {
     public static readonly AuxCell SmallStarterPack = new(29, 1);

@@ -17,8 +17,8 @@ public partial class NativeManager
     /// <summary>Whether the save here and the account's have both changed since they were last the same.</summary>
     bool HasBranched(PlayerData3 there)
     {
-        // Used if this machine never exchanged a save with the account: with 0 both saves count as changed, with int.MaxValue
-        // neither does.
+        // Stands for the last save version shared with the account if there was none: with 0 both saves count as changed
+        // since then, with int.MaxValue neither does.
         int unknown = BackendLogin.Instance.Server == null ? int.MaxValue : 0;
         int shared = Preferences.GetInt(SharedVersionKey, unknown);
         return isOwnSave && HasVehicles && there.Version > shared && PlayerData3.Version > shared;

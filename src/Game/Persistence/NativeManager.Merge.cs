@@ -38,7 +38,8 @@ public partial class NativeManager
             double waited = Clock.RealTime - start;
             if (waited > 8 && !told)
             {
-                // The notice must be shown at once or not at all: once the data have arrived, it would be outdated.
+                // False if the message that loading takes long can't be shown now. It isn't queued, because it would be
+                // outdated once the data have arrived.
                 told = Notice?.Invoke("filesLongTime") == true;
                 if (told)
                     Note("waited 6 seconds for files");
@@ -200,7 +201,7 @@ public partial class NativeManager
         if (length < 2)
             return null;
         bytes = bytes[..length];
-        // A zlib stream begins with 0x78, a record with 0.
+        // Compressed saves begin with 0x78, the mark of a zlib stream; uncompressed ones begin with 0.
         return bytes[0] == 0x78 ? Zlib.Decompress(bytes) : bytes;
     }
 

@@ -7,7 +7,9 @@ public partial class NativeManager
 {
     const int PremiumPoints = 35_000;
 
-    /// <summary>Whether this is the edition that is paid for once. Its build sets this switch.</summary>
+    /// <summary>
+    /// Whether this is the premium edition, which players pay for once. The switch is set when the game is compiled.
+    /// </summary>
     static bool IsPremium => AppContext.TryGetSwitch("Vostrane.Premium", out bool on) && on;
 
     /// <summary>Adds points without applying the income multiplier, and shows a message if <c>showModal</c> is true.</summary>

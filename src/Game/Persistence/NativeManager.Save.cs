@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class NativeManager
 {
-    // Least seconds of game time between two saves, and between two backup copies.
+    // Least seconds of game time between two saves (SaveGuard), and between two backup copies (BackupInterval).
     const float SaveGuard = 0.07f;
     const float BackupInterval = 1;
 
@@ -242,7 +242,7 @@ public partial class NativeManager
         writer.Finish();
     }
 
-    /// <summary>Refuses saves for a second after records were loaded, until all components have taken them over.</summary>
+    /// <summary>Refuses to save for one second after loading, until all components have read the loaded data.</summary>
     System.Collections.IEnumerator SaveTimeout()
     {
         saveable = false;

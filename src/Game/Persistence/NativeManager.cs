@@ -88,7 +88,7 @@ public partial class NativeManager : BaseComponent, IBuildStore
     protected override void OnDestroyed()
     {
         GameStateManager.Saving -= SaveBeforeLeaving;
-        // Finish writing first: the folder may be read or cleared next.
+        // Waits until the last save is on the disk, because the save folder may be read or cleared right after this.
         writer.Finish();
         if (_instance == this)
             Log.Info("NM releasing");

@@ -13,8 +13,8 @@ public class PlayerData
     /// <summary>The player's points.</summary>
     public int score;
 
-    // Ownership and upgrade levels by vehicle number, from before vehicles had builds. They are only kept for the file
-    // format; nothing reads them any more.
+    // Old fields for each vehicle, by its number: whether the player owned it, and its upgrade levels. Nothing reads them any
+    // more; they only keep the file format unchanged.
     public int OWN_CAR0;
     public int OWN_CAR1;
     public int OWN_CAR2;

@@ -41,7 +41,7 @@ public class PlayerData2
     public bool[,] ownedAttachments = new bool[30, 80];
     public bool[,] installedAttachments = new bool[30, 80];
 
-    // Income multipliers that the player has bought.
+    // Whether the player has bought the bonus of 25 %, 50 % or 75 % on all points that he earns.
     public bool has25x;
     public bool has50x;
     public bool has75x;

@@ -105,7 +105,9 @@ sealed class SaveReader
         }
     }
 
-    /// <summary>Throws an <see cref="InvalidDataException"/> for a record that lacks what the game relies on.</summary>
+    /// <summary>
+    /// Throws an <see cref="InvalidDataException"/> if a loaded save record lacks its table of counters or its older records.
+    /// </summary>
     public static void Check(object record)
     {
         if (record is PlayerData3 main)

@@ -91,7 +91,7 @@ sealed class SaveWriter
             {
                 if (next == null)
                 {
-                    // Set inside the lock, so that a save posted from now on starts a new task.
+                    // Marks the task as finished while the lock is still held, so that the next save starts a new task.
                     work = Task.CompletedTask;
                     return;
                 }

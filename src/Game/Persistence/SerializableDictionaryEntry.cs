@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A number with a name, used in the list of part prices.</summary>
+/// <summary>A key with its number, such as a vehicle part and its price.</summary>
 [Serializable]
 public class SerializableDictionaryEntry
 {

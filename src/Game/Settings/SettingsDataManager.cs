@@ -63,8 +63,8 @@ public partial class SettingsDataManager : BaseComponent
     /// </summary>
     public static readonly Setting<string> server = new("server", "");
 
-    // Numbers of a steering wheel controller's axes (pedals) and buttons (gear paddles). The player can change them, but most
-    // controllers work without that.
+    // Numbers of a steering wheel controller's axes (gas, brake and clutch pedal) and buttons (gear up and down). The player
+    // can change them.
     public static readonly Setting<int> wheelGas = new("wheelGas", 1);
     public static readonly Setting<int> wheelBrake = new("wheelBrake", 2);
     public static readonly Setting<int> wheelClutch = new("wheelClutch", 3);
@@ -85,8 +85,8 @@ public partial class SettingsDataManager : BaseComponent
     public static readonly Setting<int> qualityLevel = new("QUAL", 1, 0, 2);
 
     /// <summary>
-    /// Resolution at which the scene is drawn, from 0 (coarse) to FullSharpness (that of the window). With a graphics card,
-    /// the highest value is the default.
+    /// Resolution at which the scene is drawn, from 0 (coarse) to FullSharpness (the window's own). The default is 2, or
+    /// FullSharpness with a graphics card.
     /// </summary>
     public static readonly Setting<int> resolutionLevel = new(
         "resolutionLevel",
@@ -199,8 +199,8 @@ public partial class SettingsDataManager : BaseComponent
     }
 
     /// <summary>
-    /// Adapts other settings to the chosen way of steering. With on-screen controls, moving the mouse shows them; without
-    /// them, gamepads are switched on.
+    /// Adapts settings to the control type: on-screen controls appear when the mouse moves; without them (type 3), gamepads
+    /// are enabled.
     /// </summary>
     static void FollowControlType()
     {
@@ -209,7 +209,7 @@ public partial class SettingsDataManager : BaseComponent
             controllerEnabled.Value = true;
     }
 
-    /// <summary>Stores that a quality has been chosen. At present nothing reads this.</summary>
+    /// <summary>Stores that the player has chosen a graphics quality. At present nothing reads this.</summary>
     static void RememberQuality() => Preferences.SetInt("changedQuality", 1);
 
     /// <summary>

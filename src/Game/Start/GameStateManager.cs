@@ -38,7 +38,7 @@ public partial class GameStateManager : Component
     {
         get
         {
-            // A plain loop allocates no memory, unlike LINQ. That matters because this is called in every step.
+            // A plain loop allocates no memory, unlike LINQ. That matters because this is called many times a second.
             for (int i = 0; i < Scenes.Loaded.Count; i++)
                 if (Scenes.Loaded[i].BuildIndex == LevelList.Menu)
                     return true;

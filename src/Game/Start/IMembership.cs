@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What vehicles and objects need to know about the player's membership in a room.</summary>
+/// <summary>What vehicles and objects need to know about the multiplayer room that the player is in, if any.</summary>
 public interface IMembership
 {
     bool isMultiplayer { get; }

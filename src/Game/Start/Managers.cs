@@ -19,7 +19,8 @@ public static class Managers
         Session.Lender = Lending.Build;
         Add<MultiplayerManager>();
         Add<GarageManager>();
-        // Must come after the garage manager: the garage data may be loaded at once, and is then passed to it.
+        // NativeManager must come after GarageManager: it may load the garage data at once, and then passes it to
+        // GarageManager.
         Add<NativeManager>();
         Add<BackendLogin>();
         Add<MoneyManager>();

@@ -33,7 +33,7 @@ public interface INotices
     /// <summary>True if the player is driving and no menu is open, so that he can be offered something.</summary>
     bool IsAtTheWheel { get; }
 
-    /// <summary>True while the offer of a run or a race is on the screen.</summary>
+    /// <summary>True while an offer to start a mission or a race is on the screen.</summary>
     bool IsAsked { get; }
 
     /// <summary>Shows an offer to the player while he goes on driving.</summary>

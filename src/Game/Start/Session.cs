@@ -28,7 +28,8 @@ public sealed class Session
     public int selectedMissionType;
 
     /// <summary>
-    /// Whether the newcomer's tutorial is running, and its stage: 1 welcome, 2 first drive, 3 first vehicle of his own.
+    /// ftueActive: whether the tutorial for new players is running. ftueStage: its stage (1 welcome, 2 first drive, 3 first
+    /// vehicle of their own).
     /// </summary>
     public bool ftueActive;
     public int ftueStage;
@@ -45,7 +46,7 @@ public sealed class Session
     /// <summary>True if the player returns to the menu from the daily event, so that the menu opens the event's page.</summary>
     public bool postDailyRace;
 
-    /// <summary>True while a mission is running, which keeps others from starting.</summary>
+    /// <summary>True while a mission is running; no other mission can start then.</summary>
     public bool missionRuns;
 
     /// <summary>Whether the player drives freely, without a running mission.</summary>

@@ -33,8 +33,8 @@ public partial class Banner
     bool graceVideo;
 
     /// <summary>
-    /// True after the mission from which on the result screen offers an advert again. No advert is shown between two screens
-    /// then.
+    /// True only right after the third completed mission, when the result screen starts to offer an advert. No interstitial
+    /// advert is shown then.
     /// </summary>
     public bool OffersVideo => adCounter == EventsToOffer;
 

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Time-limited sales, single purchases that are free, and adverts.</summary>
+/// <summary>Time-limited sales, gifts of a free vehicle or a free upgrade, and adverts.</summary>
 public partial class Banner : Component
 {
     static Banner? instance;
@@ -16,7 +16,7 @@ public partial class Banner : Component
     /// <summary>Sale in the store for real money, where there is one: more points for the same price.</summary>
     public Sale StoreSale { get; } = new("iapSalestart", "iapSaleend", "iapDiscount");
 
-    // Whether the player has a gift that he hasn't used yet: a free vehicle, or a free upgrade.
+    // Gifts that the player hasn't used yet: a free vehicle (freeCarMode) and a free upgrade (freeUpgradeMode).
     public bool freeCarMode;
     public bool freeUpgradeMode;
 

@@ -6,7 +6,9 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class Interstitials(Banner adverts)
 {
-    /// <summary>Seconds: the least time between two adverts, and the length of an advert-free period.</summary>
+    /// <summary>
+    /// Pause: least time in seconds between two interstitial adverts. Grace: length of an advert-free period in seconds.
+    /// </summary>
     const float Pause = 120;
     const float Grace = 300;
 

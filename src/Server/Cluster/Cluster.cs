@@ -54,8 +54,8 @@ sealed class Cluster(
             }
             catch (Exception e) when (e is OrleansException or TimeoutException)
             {
-                // The machine that kept the cluster's lists of rooms has stopped. Another one takes over, so the next try
-                // will succeed.
+                // The machine that kept the cluster's lists of rooms has stopped. Another one takes over, so the next
+                // exchange of lists will succeed.
                 log.LogInformation(e, "The cluster changes");
             }
         }

@@ -56,7 +56,7 @@ sealed class BoardGrain(
     {
         List<Entry> entries = state.State.Entries;
         int before = entries.FindIndex(entry => entry.Account == account);
-        // A value reported again keeps its place among equals.
+        // A player who reports the same value again keeps his place among players with equal values.
         bool isSame = before >= 0 && entries[before].Value == value;
         if (before >= 0)
             entries.RemoveAt(before);

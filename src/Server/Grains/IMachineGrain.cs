@@ -1,7 +1,8 @@
 namespace Vostrane.Server;
 
 /// <summary>
-/// A key that opens an account: that of a machine from which a player logs in, or his identity at an outside provider.
+/// Links a login key to a player's account. The key belongs to a machine that he plays on, or is his identity at an outside
+/// login provider.
 /// </summary>
 public interface IMachineGrain : IGrainWithStringKey
 {

@@ -210,7 +210,8 @@ sealed class PlayerGrain(
         }
         catch
         {
-            // Changes that couldn't be stored must not count: the account is read again for the next call.
+            // Discards changes that couldn't be stored: the grain is deactivated, so the next call reads the stored account
+            // again.
             DeactivateOnIdle();
             throw;
         }

@@ -10,7 +10,9 @@ sealed class Database
     readonly DbProviderFactory kind;
     readonly string address;
 
-    /// <summary>The limit for simultaneous queries: SQLite takes one change at a time, and is slow to retry.</summary>
+    /// <summary>
+    /// Limits the number of simultaneous queries: only one for SQLite, which allows a single writer and is slow to retry.
+    /// </summary>
     readonly SemaphoreSlim turns;
 
     Database(DbProviderFactory kind, string address, int atOnce) =>

@@ -108,7 +108,7 @@ static class PlayerCalls
                 )
         );
 
-        // Gives the machine that sends the request access to the account that the function "find" returns.
+        // Links the machine that sends the request to the account that find returns, so that it can log in to that account.
         async Task<IResult> Enter(
             LoginRequest request,
             HttpContext context,

@@ -30,7 +30,7 @@ public sealed class Column : LayoutGroup
                 grow += kids[i].Grow;
                 soft += kids[i].Wish(width).Y;
             }
-        // Shrinks all objects a little if there is too little room and none is marked as able to shrink.
+        // If there is too little room, objects with a Grow above 0 give way. Without any, all objects shrink a little.
         float squeeze =
             left < 0 && grow == 0
                 ? MathF.Max(0.5f, 1 + left / MathF.Max(1, Measure(kids, rect.Width).Y))

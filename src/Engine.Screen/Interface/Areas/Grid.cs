@@ -44,7 +44,7 @@ public sealed class Grid : LayoutGroup
         Walk(kids, count, cell, new Vector2(rect.X, rect.Y) + Padding, true);
     }
 
-    /// <summary>Goes through all rows and places their objects if <c>place</c> is set. Returns the total height.</summary>
+    /// <summary>Measures all rows and returns their total height. If <c>place</c> is set, it also places their objects.</summary>
     float Walk(IReadOnlyList<RectArea> kids, int count, float cell, Vector2 corner, bool place)
     {
         float y = 0;

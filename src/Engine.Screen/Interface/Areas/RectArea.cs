@@ -43,8 +43,8 @@ public sealed partial class RectArea : Component
     }
 
     /// <summary>
-    /// Distance from the anchor to the pivot, in canvas units. If the two anchors differ, the pivot's fraction of the way
-    /// between them counts as the anchor.
+    /// Distance from the anchor to the pivot, in canvas units. If the area has two different anchors, it is measured from a
+    /// point between them that the pivot determines: halfway for a pivot of 0.5.
     /// </summary>
     public Vector2 Offset
     {
@@ -140,7 +140,8 @@ public sealed partial class RectArea : Component
 
     protected internal override void OnDisabled()
     {
-        // Otherwise children destroyed while the area is hidden would stay in memory with their images.
+        // Clear the list, because children destroyed while the area is hidden would otherwise stay in memory with their
+        // images.
         kids.Clear();
         Invalidate();
     }

@@ -19,8 +19,8 @@ static class Fonts
         faces.TryGetValue("Inter-" + weight, out SKTypeface? face) ? face : SKTypeface.Default;
 
     /// <summary>
-    /// Reads the fonts from a package's library file, which is used only as a container. The file stays open as long as the
-    /// game runs, as letters are painted straight from it.
+    /// Reads the interface's fonts from the resources inside a font package's .NET library, whose code isn't used. The file
+    /// stays open as long as the game runs, as letters are painted straight from it.
     /// </summary>
     static unsafe Dictionary<string, SKTypeface> Read()
     {

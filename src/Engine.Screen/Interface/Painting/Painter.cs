@@ -59,7 +59,7 @@ sealed class Painter
     /// <summary>Factor on the opacity of everything that is drawn.</summary>
     public float Alpha { get; set; } = 1;
 
-    /// <summary>Whether the controls that are being drawn can be used.</summary>
+    /// <summary>Whether the controls that are being drawn can be used; if not, they are greyed out.</summary>
     public bool Usable { get; set; } = true;
 
     public SKColor Dim(SKColor colour) =>
@@ -90,7 +90,7 @@ sealed class Painter
         Canvas.DrawRoundRect(r.X, r.Y, r.Width, r.Height, corner, corner, Fill(colour));
     }
 
-    /// <summary>Draws a box with its edges on whole pixels, without a gap or overlap beside another one.</summary>
+    /// <summary>Draws a box without smoothing its edges, so that boxes side by side leave no gap and don't overlap.</summary>
     public void Sheet(Rect r, SKColor colour)
     {
         fill.IsAntialias = false;
@@ -399,7 +399,7 @@ sealed class Painter
             colour
         );
 
-    /// <summary>Drops the texts noted so far for a layout check, as a dialog now covers them.</summary>
+    /// <summary>Clears <see cref="Seen"/>, the list of painted texts for layout checks, because something now covers them.</summary>
     public void Cover() => Seen?.Clear();
 
     /// <summary>

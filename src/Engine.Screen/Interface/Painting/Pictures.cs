@@ -56,7 +56,7 @@ static class Pictures
     }
 
     /// <summary>
-    /// Makes an image that uses the pixels of a painted texture directly, as a copy of a level's map would take 2 MB more.
+    /// Makes an image that uses these pixels directly, because a copy would take more memory: 2 MB for a level's map.
     /// </summary>
     static SKImage Share(byte[] pixels, SKImageInfo info)
     {

@@ -10,7 +10,7 @@ public enum TextStyle
     Heading,
     Title,
 
-    /// <summary>For the game's own name.</summary>
+    /// <summary>Large letters for the game's title and the headings of result screens.</summary>
     Display,
     Figure,
     BigFigure,

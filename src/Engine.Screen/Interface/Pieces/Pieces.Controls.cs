@@ -92,7 +92,10 @@ public static partial class Pieces
         return made;
     }
 
-    /// <summary>Adds a slider without a name, on a track that marks the range in which it may be set.</summary>
+    /// <summary>
+    /// Adds a slider without a label. The track behind it, "range", marks the part of the scale to which the player's choice
+    /// is limited.
+    /// </summary>
     public static Slider AddRangedSlider(
         this GameObject parent,
         out RangeSlider range,

@@ -74,7 +74,7 @@ public static partial class Pieces
         view.Horizontal = across;
         view.Area.Grow = 1;
         LayoutGroup list = across ? view.Object.AddRow("List") : view.Object.AddColumn("List");
-        // Space for the ring around a focused control.
+        // Leaves space for the ring around a focused control, unless the list is to have no margins ("flush").
         list.Padding = flush ? Vector2.Zero : new Vector2(across ? 6 : 14, 6);
         view.IsFlush = flush;
         return list.Object;

@@ -52,7 +52,7 @@ public sealed class Button : Selectable
     /// </summary>
     public string PadHint { get; set; } = "";
 
-    /// <summary>Alignment of icon and label. Menu buttons have them at the left, and larger.</summary>
+    /// <summary>Alignment of icon and label. With <see cref="Align.Start"/>, as in menus, the label is also larger.</summary>
     public Align Along { get; set; } = Align.Centre;
 
     /// <summary>Whether Escape and the gamepad's back button (the right one of its four face buttons) click this button.</summary>

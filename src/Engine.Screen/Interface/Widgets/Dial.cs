@@ -4,7 +4,10 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>The face of a round gauge: marks and numbers from lower left over the top to lower right. A needle is an object of its own above it.</summary>
+/// <summary>
+/// The face of a round gauge: marks and numbers from lower left over the top to lower right. The needle is a separate object
+/// in front of it.
+/// </summary>
 public sealed class Dial : Widget
 {
     /// <summary>Degrees from the top of the dial to each end of its scale.</summary>

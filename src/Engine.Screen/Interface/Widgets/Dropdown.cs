@@ -13,7 +13,7 @@ public sealed class Dropdown : Selectable
     [NotCopied]
     GameObject? list;
 
-    /// <summary>Raised whenever the choice really changes, by hand or by code.</summary>
+    /// <summary>Raised when a different option becomes the chosen one, by the player or by code.</summary>
     public event Action<int>? Changed;
 
     public List<string> Options { get; } = [];

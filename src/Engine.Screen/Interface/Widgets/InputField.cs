@@ -136,8 +136,8 @@ public sealed class InputField : Selectable
     }
 
     /// <summary>
-    /// Called while the text is selected. Typing or deleting removes the selected text; a key that moves the cursor only ends
-    /// the selection.
+    /// Handles keys while the whole text is selected: typing or deleting removes the text, a key that moves the cursor only
+    /// ends the selection.
     /// </summary>
     void Unmark()
     {

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// An icon on a map. If it marks something that the player looks for, it stays at the map's rim when that is too far away.
+/// An icon on a map. With <c>IsSought</c>, for a place that the player looks for, the icon stays at the map's rim while the
+/// place is outside the visible part.
 /// </summary>
 public readonly record struct MapSign(
     Vector2 Place,

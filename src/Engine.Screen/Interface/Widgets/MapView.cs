@@ -36,8 +36,8 @@ public sealed class MapView : Widget
     public List<Vector2> Others { get; } = [];
 
     /// <summary>
-    /// Circles on the map, with their radius in metres: the surroundings of hidden crates, and zones with rules of their own,
-    /// such as derby zones.
+    /// Coloured circles on the map, with their radius in metres: areas in which a crate is hidden, derby zones, and zones in
+    /// which no vehicle can be winched.
     /// </summary>
     [field: NotCopied]
     public List<(Vector2 Place, float Radius, Color Colour)> Finds { get; } = [];

@@ -22,7 +22,7 @@ public sealed class RangeSlider : Widget
     internal override void Paint(Painter painter)
     {
         Rect r = Area.Rect;
-        // The track has the same position as in a slider without a label.
+        // This must match the track's position in a slider without a label, because such a slider is drawn over it.
         Rect track = new(r.X + 14, r.Centre.Y - 4, MathF.Max(8, r.Width - 28), 8);
         painter.Box(
             new Rect(track.X, track.Centre.Y - 1.5f, track.Width, 3),

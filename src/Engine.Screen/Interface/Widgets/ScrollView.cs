@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Shows a part of contents that are larger than itself: of its first child. The player can drag the contents; when let go,
-/// they keep moving and slow down.
+/// Scrolls its first child, which may be larger than the view. The player can drag the child; when let go, it keeps moving
+/// and slows down.
 /// </summary>
 public sealed class ScrollView : Widget
 {

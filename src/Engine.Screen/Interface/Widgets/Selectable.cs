@@ -99,7 +99,10 @@ public abstract class Selectable : Widget
         IsHovered = false;
     }
 
-    /// <summary>Animates how much the control looks pointed at, pressed and focused, each from 0 to 1.</summary>
+    /// <summary>
+    /// Animates the control's effects for being pointed at, pressed and focused, and returns the strength of each, from 0 to
+    /// 1.
+    /// </summary>
     private protected (float Hover, float Press, float Focus) Feel()
     {
         float step = (float)(Clock.RealTime - painted) / Look.Motion;

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A row of images of which one is chosen. It only reports what the player wants; the code that uses the strip then sets the
-/// choice.
+/// A row of images of which one is chosen. When the player chooses another, the strip only raises <see cref="Wanted"/>; the
+/// code that handles this event then sets the choice.
 /// </summary>
 public sealed class Strip : Selectable, IStepped
 {

@@ -29,7 +29,7 @@ public sealed class Text : Widget
             if (content == value)
                 return;
             content = value;
-            // A new text in an area of fixed size, such as a gauge, needs no new layout.
+            // A new text changes the interface's layout only if the area's size depends on the text.
             if (Area.Size.X == 0 || Area.Size.Y == 0)
                 Area.Invalidate();
         }

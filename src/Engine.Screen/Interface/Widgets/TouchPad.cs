@@ -14,12 +14,12 @@ public sealed class TouchPad : Selectable
     bool ended;
 
     /// <summary>
-    /// Raised in each frame while the pad is touched, with the movement to the right and up, and the phase. After that it is
-    /// raised twice more without movement, with the phases Ended and None.
+    /// Raised in each frame while the pad is touched, with the movement to the right and up, and the phase. In the two frames
+    /// after that it is raised without movement: first with the phase Ended, then with None.
     /// </summary>
     public event Action<float, float, TouchPhase>? Moved;
 
-    /// <summary>The value that is reported for a movement over the pad's whole height.</summary>
+    /// <summary>The value that is reported for a movement, in any direction, that is as long as the pad is high.</summary>
     public float Sensitivity { get; set; } = 1;
 
     internal override bool KeepsDrags => true;

@@ -21,7 +21,9 @@ public sealed class WorldText : Component
     [LevelValue]
     public float MaxDistance { get; set; }
 
-    /// <summary>Whether the text is written on the back of a board: it is only visible from behind the object.</summary>
+    /// <summary>
+    /// Whether the text is written on a board, such as a leaderboard, and can only be seen from behind this object.
+    /// </summary>
     public bool OnBoard { get; set; }
 
     /// <summary>

@@ -38,7 +38,7 @@ sealed class AidsScreen : Screen
         slider.Following(aid, () => slider.Interactable = aid.Value);
         toggle.Changed += on =>
         {
-            // The lowest strength can hardly be felt, so switching an aid on raises it.
+            // Strength 1 of a driving aid can hardly be felt, so switching the aid on raises it to 4.
             if (on && strength.Value == 1)
                 strength.Value = 4;
         };

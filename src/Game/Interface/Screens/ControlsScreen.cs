@@ -11,7 +11,7 @@ sealed class ControlsScreen : Screen
     readonly Text body;
     readonly Button usual;
 
-    /// <summary>Whether keys were changed, so that the screens behind have to show the new ones.</summary>
+    /// <summary>Whether the player has changed keys, so that other screens must update the key names on their buttons.</summary>
     bool isChanged;
 
     public ControlsScreen(GameObject root, UIManager ui)

@@ -24,7 +24,7 @@ sealed class DailyScreen : Screen
     readonly Text timer;
     readonly Button DailyPlayButton;
 
-    /// <summary>The name of the event's vehicle.</summary>
+    /// <summary>Text with the name of the event's vehicle (not an index, despite the member's name).</summary>
     readonly Text DailyVehicleIndex;
     readonly VehicleStatsPanel stats;
     readonly Text DailyVehicleUsualPrice;

@@ -89,7 +89,7 @@ sealed class LoadingScreenManager : Screen
             CurrentHint = CurrentHint + 1 < Hints ? CurrentHint + 1 : 0;
         }
         string hint = TextManager.GetText($"hint_{CurrentHint}");
-        // A missing translation returns the text's id, which contains "hint_".
+        // If a hint has no text, GetText returns its id, which contains "hint_". No hint is shown then.
         bool found = !hint.Contains("hint_");
         hintText.Content = found ? hint : "";
         hintText.Object.Parent!.Active = found;

@@ -12,7 +12,7 @@ sealed class MainMenuScreen : Screen
     /// <summary>How many of the day's goals are reached.</summary>
     readonly Text goals;
 
-    /// <summary>The badge for a reward that can be collected.</summary>
+    /// <summary>Mark that is shown while the reward for a reached daily goal waits to be collected.</summary>
     readonly GameObject goalsBadge;
     readonly DailyCard daily;
 
@@ -113,7 +113,7 @@ sealed class MainMenuScreen : Screen
             Add(id, "people", () => Links.Open(id));
     }
 
-    /// <summary>Puts an arrow beside a button that is new in this version.</summary>
+    /// <summary>Puts a pulsing arrow beside a button, to show a new feature to the player after an update.</summary>
     static void PointAt(Button line)
     {
         Picture arrow = line.Object.AddIcon("left", Tone.Accent);

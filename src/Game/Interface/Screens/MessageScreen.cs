@@ -41,7 +41,8 @@ sealed class MessageScreen : Screen
     }
 
     /// <summary>
-    /// Replaces the message of a running task with its result, if that message is still shown. The action on closing stays.
+    /// Replaces the message <c>begun</c> with <c>ended</c>, for example when a task has finished. Returns false if another
+    /// message is shown by now.
     /// </summary>
     public bool GoOn(string begun, string ended)
     {

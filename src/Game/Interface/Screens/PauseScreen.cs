@@ -150,7 +150,7 @@ sealed class PauseScreen : Screen
     GameObject Add(string id, string icon, Action act) =>
         side.AddItem(T(id), icon, act, ButtonKind.Item).Object;
 
-    /// <summary>Adds a label with a value, aligned with the slider above it.</summary>
+    /// <summary>Adds a line to the pause menu that says how much of a consumable, such as wax, is left on the vehicle.</summary>
     static (GameObject, Text) AddLine(Column below, string id)
     {
         Text figure = below.Object.AddFact(T(id), "");

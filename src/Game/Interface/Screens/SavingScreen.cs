@@ -10,7 +10,7 @@ sealed class SavingScreen : Screen
     {
         root.Add<CanvasGroup>().BlocksTouches = false;
         Row line = root.AddRow("Line");
-        // The message stands at the bottom of the screen, in a gap that menus and the driving screen leave free.
+        // At the bottom edge, 430 units from the left, where neither menus nor the driving screen show anything.
         line.Object.Get<RectArea>()!.Pin(0, 1, right: 430, down: -5);
         line.Object.AddWaitMark();
         line.Object.AddText(T("Saving"), TextStyle.Small, Tone.Quiet);

@@ -162,8 +162,8 @@ sealed class SettingsScreen : Screen
         {
             0 => (1, 1),
             1 => (2, 2),
-            // At high quality both are at their best (3), except for sharpness if the main processor draws instead of a
-            // graphics card: that would be too slow.
+            // High quality sets sharpness and shadows to 3. Without a graphics card, sharpness is only 2, as 3 would be too
+            // slow.
             _ => (Renderer.DrawsByProcessor ? 2 : 3, 3),
         };
         (resolutionLevel.Value, shadowsLevel.Value) = (sharpness, shadows);

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Adds rows for a vehicle's setup: a name, its value, and below them a slider whose unlocked range is marked.</summary>
+/// <summary>
+/// Adds rows for tuning values, such as those of suspension and wheels. Each has a name, the value, and a slider that marks
+/// the range unlocked by upgrades.
+/// </summary>
 static class SetupRows
 {
     public static SetupSliderManager AddSetupSlider(this GameObject list, bool quadratic = false)

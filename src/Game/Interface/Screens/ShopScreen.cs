@@ -103,7 +103,7 @@ sealed class ShopScreen : Screen
         {
             (row, label) = parent.AddStepper(step);
             label.Wrap = true;
-            // The selector isn't on a panel, so it gets a dark background of its own.
+            // The row with the arrows isn't on a panel, so it gets a dark background to be legible.
             row.Get<Box>()!.Surface = Surface.Shade;
         }
 

@@ -20,7 +20,10 @@ sealed class SuppliesScreen : Screen
     readonly GameObject? newOffers;
     readonly List<ItemStoreEntry> bundles = [];
 
-    /// <summary>Buttons that open a message to support, each with the log of purchases that is sent along.</summary>
+    /// <summary>
+    /// Buttons to write to support, one about failed purchases and one about failed restores, each with the log that is sent
+    /// along.
+    /// </summary>
     readonly List<(Button Write, StoreDiary Diary)> letters = [];
 
     public SuppliesScreen(GameObject root, UIManager ui)

@@ -8,7 +8,10 @@ static class VehicleCard
 {
     /// <param name="parent">The row or grid that the card is added to.</param>
     /// <param name="build">The vehicle to show.</param>
-    /// <param name="ready">Name of the picture for a vehicle sold ready-built; null to use the picture of its model.</param>
+    /// <param name="ready">
+    /// File name of the picture, for a vehicle that the dealership sells with upgrades and parts already fitted; null to use
+    /// the picture of its model.
+    /// </param>
     public static Button AddVehicle(
         this GameObject parent,
         VehiclePreset build,

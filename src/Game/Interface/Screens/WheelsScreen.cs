@@ -399,7 +399,10 @@ sealed class WheelsScreen : Screen
         Ui.StartRoutine(WaitForRimInit(0.75f, true));
     }
 
-    /// <summary>The chosen wheels of both axles. Twin wheels are listed too, since each wheel is paid for.</summary>
+    /// <summary>
+    /// The wheels chosen for both axles, and whether each can be painted. The second wheels of twin wheels have entries of
+    /// their own, as they are paid for separately.
+    /// </summary>
     IEnumerable<(Goods.Wheel Wheel, bool IsPaintable)> ChosenWheels()
     {
         yield return Of(true, false);
@@ -448,7 +451,7 @@ sealed class WheelsScreen : Screen
             ? AuxIndex.RearDuallyUnlocked
             : AuxIndex.FrontDuallyUnlocked;
         ResetWheelToPresetButton.Object.Active = Ui.Workshop.HasDefaultPreset(out _);
-        // Tracked vehicles have no room for twin wheels.
+        // Tracked vehicles can't have twin wheels, so the controls for them are hidden.
         bool tracks = PlayerVehicle.Upgrader is { cDrivetrain.carController: { tankSteer: true } };
         DuallyUnlockButton.Object.Active = !tracks && build.auxValues[unlocked] != 1;
         if (tracks)
@@ -480,7 +483,8 @@ sealed class WheelsScreen : Screen
         IsSetupValid(false, wheelSetupMenuManager.HasTwins(false));
 
     /// <summary>
-    /// Whether the saved setup of an axle matches the choice of single or twin wheels. Twin wheels must also be owned.
+    /// Whether the installed wheels of an axle are single or twin ones as in the preview (<c>dually</c> means twin). Twin
+    /// wheels must also be paid for.
     /// </summary>
     bool IsSetupValid(bool front, bool dually)
     {

@@ -12,7 +12,9 @@ sealed class WinScreen : Screen
     /// <summary>Seconds between the parts of the result, which appear one after another.</summary>
     const float Beat = 0.16f;
 
-    /// <summary>Seconds for which the player has to let go of the pedals before keys choose buttons.</summary>
+    /// <summary>
+    /// Seconds without a pedal key held after which keys can choose buttons. Until then, the player may still be braking.
+    /// </summary>
     const float Braking = 1.5f;
 
     readonly CanvasGroup keys;
@@ -243,8 +245,8 @@ sealed class WinScreen : Screen
             ShowRace(result);
         else
             ShowRun(result);
-        // The buttons to repeat a mission and to choose another one are hidden after the day's event and in the tutorial
-        // (isNew), as the game itself chooses what comes next.
+        // In the tutorial and after the daily event, the game chooses what comes next, so the buttons to repeat or choose a
+        // mission are hidden.
         bool isNew = Session.Current.ftueActive;
         bool isLed = result.IsDaily || isNew;
         again.Object.Active =

@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 public class DragResize : Component
 {
     /// <summary>
-    /// Total of all movements of the handle, in canvas units to the right and up. It has no limits of its own: the resized
-    /// object knows how large it may be.
+    /// Size in canvas units to which the player has dragged the object. It has no limits here; the resized object applies its
+    /// own.
     /// </summary>
     public Vector3 outputSize { get; private set; } = new(200);
     RectArea? rectTransform;

@@ -20,8 +20,10 @@ public class IntroFlight : Component
 
     protected override void OnDisabled() => Steer(true);
 
-    /// <summary>Only one component may move the menu's camera: this flight or the usual control.</summary>
-    /// <param name="usual">True for the usual control.</param>
+    /// <summary>
+    /// Switches the menu's normal camera control on or off, because it must not move the camera during this flight.
+    /// </summary>
+    /// <param name="usual">True to switch the normal control on.</param>
     void Steer(bool usual)
     {
         if (Get<MainMenuCameraController>() is { } controller)

@@ -17,7 +17,7 @@ public partial class MainMenuCameraController
 
     void AddSun()
     {
-        // Shines slightly from above and from one side, because the vehicle would look flat otherwise.
+        // The light shines slightly from above and from one side, because the vehicle would look flat otherwise.
         SunLight = new GameObject("Sun", Object)
         {
             LocalEulerAngles = new Vector3(24, 18, 0),

@@ -52,7 +52,9 @@ public partial class MainMenuCameraController : BaseComponent
     Vector3 lookTarget;
     Camera myCamera = null!;
 
-    /// <summary>How far the camera looks past the vehicle, in degrees down and to the right.</summary>
+    /// <summary>
+    /// Degrees down and to the right by which the camera turns away from the vehicle, so that menus don't cover it.
+    /// </summary>
     Vector2 aside;
 
     bool wasOrbiting;
@@ -208,7 +210,7 @@ public partial class MainMenuCameraController : BaseComponent
             : picture || ui.YardWalk.IsInGarage ? 5
             : 1;
         TurnAround(ui, vehicle, dt, speed, picture);
-        // In the tutorial and after the day's event, the field of view stays as it is.
+        // In the tutorial and after the daily race, the camera's field of view isn't adjusted.
         if (Session.Current is { postDailyRace: true } or { ftueActive: true })
             return;
         float wanted = Lens + (picture || wrap ? 30 * scrFovMod : 0);

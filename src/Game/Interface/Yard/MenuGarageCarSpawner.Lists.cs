@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The part of the yard that reads which vehicles the dealership sells, and finds ready-built ones by name.</summary>
+/// <summary>The part of this class that reads which vehicles the dealership sells, and finds ready-built ones by name.</summary>
 public partial class MenuGarageCarSpawner
 {
     /// <summary>The lists that the dealership shows.</summary>
@@ -22,7 +22,7 @@ public partial class MenuGarageCarSpawner
     List<PrebuiltVehicleInfo> Brawlers = [];
     List<PrebuiltVehicleInfo> Premiums = [];
 
-    /// <summary>The list on show.</summary>
+    /// <summary>The dealership list that is shown.</summary>
     public ShopMode currentMode;
 
     /// <summary>
@@ -107,8 +107,8 @@ public partial class MenuGarageCarSpawner
     }
 
     /// <summary>
-    /// Finds a ready-built vehicle by its name, and the dealership section and index where it is sold. Vehicles of the day's
-    /// events count as stock.
+    /// Finds a ready-built vehicle by its name, with the dealership list and the index where it is sold. For vehicles of
+    /// daily events, the list is Stock.
     /// </summary>
     public VehiclePreset? FindPreset(string presetName, out ShopMode mode, out int place)
     {

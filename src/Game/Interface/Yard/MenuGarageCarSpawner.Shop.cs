@@ -9,7 +9,8 @@ public partial class MenuGarageCarSpawner
     const int MissingVariant = 1;
 
     /// <summary>
-    /// Whether the vehicle on show has a body variant that isn't for sale. It is the second one, which is then skipped.
+    /// Whether the second body variant of the vehicle shown in the dealership isn't for sale, and so is skipped when
+    /// browsing.
     /// </summary>
     public bool HasGap =>
         currentMode == ShopMode.Stock && Offer is { stockId: (int)ReadableVehicleNames.Fullsize5 };
@@ -144,7 +145,7 @@ public partial class MenuGarageCarSpawner
     public bool GetBuyableRareParts() =>
         currentMode != ShopMode.Premium && !IsVariant && Offer is { buyableRp: true };
 
-    /// <summary>Whether the selected vehicle takes part in sales: only new ones and those sold only for gold do.</summary>
+    /// <summary>Whether the selected vehicle can be discounted: only new models and those sold for gold can.</summary>
     public bool NewSelectedForPremiumDiscount() => IsCheaper(Offer);
 
     bool IsCheaper(PrebuiltVehicleInfo? offer) =>

@@ -314,7 +314,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         return car.Position.Y - lowest + 0.05f;
     }
 
-    /// <summary>Keeps the vehicle's present heading, whatever its springs do.</summary>
+    /// <summary>Makes the vehicle keep its present heading in the menu, because its springs could turn it.</summary>
     static void HoldHeading(GameObject car)
     {
         if (car.Get<Drivetrain>() is { } drive)

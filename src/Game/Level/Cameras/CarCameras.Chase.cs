@@ -21,7 +21,10 @@ public partial class CarCameras
     bool acceling;
     bool readyForAccel;
 
-    /// <summary>How far the rear wheels hang below their normal position, as a value that is never positive.</summary>
+    /// <summary>
+    /// Height in metres of a rear wheel relative to the vehicle's origin, smoothed. It is never above 0, so the camera
+    /// follows the wheel only downwards.
+    /// </summary>
     float whlOffset;
 
     /// <summary>
@@ -149,7 +152,8 @@ public partial class CarCameras
         const float Down = 0.35f;
         const float Up = 1;
         Vector3 low = Position with { Y = MathF.Min(Position.Y, from.Y + Low) };
-        // Looks ahead by the time that the camera needs, so that it is low before the vehicle is under the bridge.
+        // The vehicle's movement while the camera goes down. Looking that far ahead lowers the camera before the vehicle is
+        // under a bridge.
         Vector3 soon = targetBody == null ? Vector3.Zero : Down * targetBody!.Velocity;
         bool isBelow =
             (IsHidden(from, Position) || IsHidden(from + soon, Position + soon))

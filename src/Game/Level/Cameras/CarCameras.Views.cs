@@ -167,7 +167,10 @@ public partial class CarCameras
             );
     }
 
-    /// <summary>Picks the spot ahead from which the vehicle is seen longest: the nearer, the fewer trees there are between.</summary>
+    /// <summary>
+    /// Picks a camera position ahead from which the vehicle stays in view longest. Each try is nearer, where fewer trees are
+    /// in between.
+    /// </summary>
     Vector3 DetermineCinemaCameraPos(float maxDist, float speedFactor)
     {
         const int tries = 16;

@@ -66,7 +66,7 @@ public partial class CarCamerasController : Component, IVehicleViews
     Routine? soundChange;
 
     /// <summary>
-    /// Near plane of the chase view in metres: a metre would cut away the water that the camera is close above.
+    /// Near plane of the chase camera in metres. At 1 m, it would clip the water when the camera is close above it.
     /// </summary>
     const float ChaseNear = 0.3f;
 
@@ -251,7 +251,7 @@ public partial class CarCamerasController : Component, IVehicleViews
         float below = seat.LocalPosition.Y - rig.target!.LocalPosition.Y;
         if (MathF.Abs(seat.LocalPosition.X) < 0.1f)
             rig.aside = 0.36f;
-        // Under a low roof there is room only between the seats.
+        // Under a low roof, the camera fits only between the seats.
         else if (below > 0.08f)
             (rig.height, rig.distance) = (below, -0.28f);
     }
@@ -333,8 +333,8 @@ public partial class CarCamerasController : Component, IVehicleViews
     }
 
     /// <summary>
-    /// Switches to the next view. If the last switch was more than two seconds ago, returns to the first view instead, or
-    /// from the first to the second.
+    /// Switches to the next camera view. If the last switch was over two seconds ago, selects the first view instead, or the
+    /// second if the first was active.
     /// </summary>
     public void CycleCam()
     {
@@ -346,7 +346,7 @@ public partial class CarCamerasController : Component, IVehicleViews
         lastCycleTime = Clock.Time;
     }
 
-    /// <summary>Selects a camera with its sound and panes.</summary>
+    /// <summary>Selects a camera view. Views from inside the vehicle also muffle the sound and make the window panes clear.</summary>
     public void Choose(int index)
     {
         SetCamera(index);
@@ -398,7 +398,9 @@ public partial class CarCamerasController : Component, IVehicleViews
     protected override void OnDisabled() => PostEffects.RadialBlur = 0;
 
     /// <summary>Shakes the image, strongest at first.</summary>
-    /// <param name="duration">Seconds at 100 frames a second; at lower frame rates it takes longer.</param>
+    /// <param name="duration">
+    /// Number of frames divided by 100, so 1 lasts one second at 100 frames a second, and longer at lower frame rates.
+    /// </param>
     /// <param name="strength">The greatest movement in metres.</param>
     public void ShakeCamera(float duration, float strength)
     {

@@ -64,8 +64,8 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
             ref float height = ref level.Heights[i];
             float risen = change(x, z, height, share) - height;
             height += risen;
-            // The terrain on the screen also contains roads. It is raised by the same amount until the roads are calculated
-            // again.
+            // The displayed terrain also includes roads. Until they are calculated again, it gets the same height change as
+            // the edited terrain.
             shown.Heights[i] += risen;
         }
         picture.HeightsChanged(area.X0, area.Z0, area.Width, area.Length);
@@ -161,8 +161,8 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
             float weight = surfaces[i][cell];
             float wanted = i == layer ? byte.MaxValue : 0;
             float step = (wanted - weight) * share;
-            // Weights are whole numbers. Each change is rounded up to at least 1, as slow brush strokes would otherwise never
-            // reach full strength.
+            // The ground layers' weights are whole numbers. Each change is rounded up to at least 1, as slow brush strokes
+            // would otherwise never reach full strength.
             step = i == layer ? MathF.Ceiling(step) : MathF.Floor(step);
             surfaces[i][cell] = (byte)Math.Clamp(weight + step, 0, byte.MaxValue);
         }

@@ -53,7 +53,7 @@ public sealed class EditorCamera : Component
         place.Z = Math.Clamp(place.Z, -Beyond, level.Size + Beyond);
         place.Y = Math.Clamp(place.Y, level.HeightAt(place.X, place.Z) + LeastHeight, 1200);
         Object.SetPose(place, rotation);
-        // Remembers the view, to which a test drive leads back.
+        // Stores the view, so that the camera returns to it after a test drive.
         LevelDraft.Current?.View = (place, rotation);
     }
 

@@ -6,7 +6,9 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture)
 {
-    /// <summary>The calculated level, and the areas in which its heights and ground layers differ from the scene.</summary>
+    /// <summary>
+    /// The newly calculated level, and the areas where its heights and ground layers differ from the displayed terrain.
+    /// </summary>
     sealed record Result(LevelFile Level, GridArea Heights, GridArea Surfaces);
 
     readonly LevelFile shown = info.File;
@@ -180,7 +182,7 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
         freshPlants?.Clear();
     }
 
-    /// <summary>Overwrites the list that the scene shows with a new one. Returns false if both were equal already.</summary>
+    /// <summary>Replaces the contents of a list in the displayed level. Returns false if both lists were already equal.</summary>
     static bool Exchange<T>(List<T> shown, List<T> fresh)
     {
         if (shown.SequenceEqual(fresh))

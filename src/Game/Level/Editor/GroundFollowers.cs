@@ -90,7 +90,9 @@ static class GroundFollowers
                 roads[i] = roads[i] with { Points = Carried(roads[i].Points, riseAt) };
     }
 
-    /// <summary>A road's points, with more of them where the ground between two has changed.</summary>
+    /// <summary>
+    /// Returns a road's points moved up or down with the ground, and adds points where the ground between two has changed.
+    /// </summary>
     static List<Vector3> Carried(List<Vector3> points, Func<float, float, float> riseAt)
     {
         List<Vector3> line = Track.Through(points, RoadStep);

@@ -92,7 +92,7 @@ public sealed class History(LevelFile level)
         steps.RemoveRange(done, steps.Count - done);
         if (saved > done)
             saved = -1;
-        // Merges this undo step with the previous one, which already contains the state from before both.
+        // Merges this undo step with the previous one, which already contains the state from before both steps.
         if (
             joins
             && step.Size == 0

@@ -30,7 +30,7 @@ public sealed class LevelDraft
     /// <summary>Values that the player has set, by the names of tool and option.</summary>
     public Dictionary<(string Tool, string Option), float> Options { get; } = [];
 
-    /// <summary>Start of the next test drive; null for the level's own start.</summary>
+    /// <summary>Starting position of the next test drive; null for the level's own.</summary>
     public LevelPoint? TrialStart { get; set; }
 
     LevelDraft(LevelFile level) => (Level, History) = (level, new History(level));

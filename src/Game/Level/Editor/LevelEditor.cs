@@ -84,7 +84,9 @@ public sealed class LevelEditor : Component
         editor.Tool = editor.Tools[draft.ToolInUse];
     }
 
-    /// <summary>Gives a tool the options that it had before a test drive.</summary>
+    /// <summary>
+    /// Restores the options that the player chose for a tool, because a test drive closes the editor and loads it again.
+    /// </summary>
     void SetUp(ITool tool)
     {
         // Sets all options twice, because some only become available after others are set.
@@ -265,7 +267,7 @@ public sealed class LevelEditor : Component
         using RenderTexture target = new(PictureWidth, PictureHeight);
         camera.Target = target;
         camera.DrawOnce();
-        // Saves the preview image. Without a window there is none, because nothing is drawn.
+        // Saves the preview image. If the game runs without a window, nothing was drawn, so there is no image.
         if (target.IsCreated)
             target.Read().Save(LevelShelf.PictureOf(Draft.Level.Name));
         GameObject.Destroy(holder);

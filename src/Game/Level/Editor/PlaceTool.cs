@@ -90,8 +90,8 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
     const float Deck = 0.45f;
 
     /// <summary>
-    /// Position of an object for a position on the ground. Jetties and bridges, whose posts reach below their deck, stand in
-    /// water so that the deck is dry.
+    /// Returns where to place an object for a point on the ground. In water, jetties and bridges are raised so that their
+    /// deck is dry.
     /// </summary>
     Vector3 Above(Vector3 ground)
     {

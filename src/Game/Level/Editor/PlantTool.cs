@@ -13,7 +13,10 @@ public sealed class PlantTool(LevelEditor editor) : ITool
     /// <summary>Number of plants added per square metre and second at full density.</summary>
     const float Rate = 0.35f;
 
-    /// <summary>Smallest distance in metres between plants that have no radius of their own.</summary>
+    /// <summary>
+    /// Width in metres of the grid cells that mark occupied ground. A cell holds at most one plant; larger plants need free
+    /// cells around them too.
+    /// </summary>
     const float Apart = 0.7f;
 
     /// <summary>Seconds between updates of the scene while the brush adds plants.</summary>

@@ -20,7 +20,7 @@ public sealed class RoadTool(LevelEditor editor) : ITool
 
     RoadNodeType type = RoadNodeType.Dirt;
 
-    /// <summary>For each type of road, the look that the player chose last. New roads of the type get it.</summary>
+    /// <summary>Index of the appearance that the player chose last for each type of road. New roads of that type get it.</summary>
     readonly int[] looks = new int[2];
 
     int Look
@@ -134,8 +134,8 @@ public sealed class RoadTool(LevelEditor editor) : ITool
     }
 
     /// <summary>
-    /// Additional points between two clicks that are far apart, so that the road follows the hills instead of cutting through
-    /// them.
+    /// Returns road points to add between two clicks that are far apart, so that the road follows the hills instead of
+    /// cutting through them.
     /// </summary>
     IEnumerable<Vector3> Between(Vector3 from, Vector3 to)
     {

@@ -153,7 +153,7 @@ public sealed class SculptTool(LevelEditor editor) : ITool
         if (length < 1)
             return;
         float half = size / 2;
-        // Extends the area on each side by the ramp's width, for its gentle side slopes.
+        // Extends the changed area of terrain on each side by the ramp's width, for its gentle side slopes.
         Vector2 reach = new(size);
         editor.Ground.Shape(
             Vector2.Min(start, start + way) - reach,

@@ -116,7 +116,7 @@ public sealed class SelectTool(LevelEditor editor) : ITool
         Mark();
     }
 
-    /// <summary>Moves a position so that the item keeps its current height above the ground.</summary>
+    /// <summary>Returns the position with its height adjusted, so that the item keeps its current height above the ground.</summary>
     Vector3 OnGround(LevelItem item, Vector3 place)
     {
         Vector3 before = item.Position;

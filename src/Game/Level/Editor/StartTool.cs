@@ -18,8 +18,8 @@ public sealed class StartTool(LevelEditor editor) : ITool
     const float Room = 3;
 
     /// <summary>
-    /// The deepest water in metres that a starting position may have. If it is deeper, a free position is searched up to the
-    /// next value, in metres.
+    /// Greatest depth of water in metres at a starting position. Where it is deeper, a free position is searched within <see
+    /// cref="Farthest"/> metres.
     /// </summary>
     const float Wading = 0.4f;
     const float Farthest = 60;

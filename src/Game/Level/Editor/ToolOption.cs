@@ -15,7 +15,10 @@ public sealed record ToolOption(
     /// <summary>Text ids of the choices, if the option is a choice instead of a number.</summary>
     public IReadOnlyList<string> Choices { get; init; } = [];
 
-    /// <summary>Whether the choices are models, to be shown as pictures. An empty choice stands for all models together.</summary>
+    /// <summary>
+    /// Whether the choices are models, to be shown as pictures. An empty string among the choices stands for all models
+    /// together.
+    /// </summary>
     public bool ArePictures { get; init; }
 
     /// <summary>The option's number can only be set to multiples of this; 0 allows any number.</summary>

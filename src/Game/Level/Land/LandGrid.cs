@@ -1,9 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>
-/// A grid of numbers over a level, such as the height of the land at each point. They are stored row by row from south to
-/// north.
-/// </summary>
+/// <summary>A square grid of numbers over a level, such as the terrain's heights, stored row by row from south to north.</summary>
 sealed class LandGrid(int side, float size)
 {
     public int Side => side;

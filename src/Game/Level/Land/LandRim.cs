@@ -95,7 +95,8 @@ public sealed class LandRim
             tops[i] = WaterAt(shore.X, shore.Y);
             water[i] = Height(side, i, Width / 2) < tops[i] ? 1 : 0;
         }
-        // Trucks find any gap in a natural wall. So widen the gaps, which makes the new wall begin well before them.
+        // Enlarges the gaps measured in the natural wall at the level's edge, so that the new wall overlaps it and leaves no
+        // way out for trucks.
         for (int i = 0; i < gaps.Length; i++)
         {
             open[side][i] = Around(gaps, i, 5).Max();
@@ -238,7 +239,9 @@ public sealed class LandRim
         return Maths.Lerp(values[i], values[i + 1], place - i);
     }
 
-    /// <summary>Returns 0 up to one value and 1 from another, with a smooth transition in between.</summary>
+    /// <summary>
+    /// Returns 0 for values up to <c>from</c>, 1 for values of at least <c>to</c>, and a smooth transition in between.
+    /// </summary>
     internal static float Smooth(float from, float to, float value)
     {
         float t = Maths.Clamp01((value - from) / (to - from));

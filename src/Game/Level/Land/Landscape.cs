@@ -13,7 +13,7 @@ public sealed class Landscape
     /// <summary>Metres from the lowest to the highest land.</summary>
     public float Height { get; }
 
-    /// <summary>Width in metres of the large hills. The next value is a divisor that reduces their height.</summary>
+    /// <summary>Width in metres of the large hills. Their height is divided by <see cref="Level1Div"/>.</summary>
     public float Level1Step { get; }
     public float Level1Div { get; }
 
@@ -24,7 +24,10 @@ public sealed class Landscape
     /// <summary>How much of the land runs in sharp ridges instead of round hills, 0 to 1.</summary>
     public float Ridges { get; }
 
-    /// <summary>How sharp the small hills are, from 0 to 1. They also become higher on mountains and lower in valleys.</summary>
+    /// <summary>
+    /// Sharpness of the small hills, from 0 to 1. The larger it is, the higher they also are on mountains, and the lower in
+    /// valleys.
+    /// </summary>
     public float Crests { get; }
 
     /// <summary>Greatest slope in degrees; on steeper ground, soil slides down while the terrain is generated.</summary>

@@ -6,7 +6,7 @@ sealed class Rain(LandGrid land, Chance chance)
     const int Drops = 90_000;
     const int Steps = 48;
 
-    /// <summary>Metres of soil that a drop can carry on each metre of fall.</summary>
+    /// <summary>Soil that a raindrop can carry, in metres of terrain height for each metre that it runs downhill.</summary>
     const float Carried = 1.4f;
 
     public void Fall(float wear)
@@ -14,7 +14,8 @@ sealed class Rain(LandGrid land, Chance chance)
         float[] before = [.. land.Values];
         for (int i = 0; i < Drops; i++)
             Run(new Vector2(chance.Value, chance.Value) * (land.Side - 4) + Vector2.One, wear);
-        // Smooths the change, because single drops leave narrow grooves on which wheels would bounce.
+        // Smooths the changes that erosion made to the terrain's heights, because single drops leave narrow grooves on which
+        // wheels would bounce.
         LandGrid change = new(land.Side, land.Cell * (land.Side - 1));
         for (int i = 0; i < before.Length; i++)
             change.Values[i] = land.Values[i] - before[i];

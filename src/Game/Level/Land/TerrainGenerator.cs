@@ -19,8 +19,8 @@ public sealed class TerrainGenerator(Landscape land, int seed)
 
     const float RimHeight = 30;
 
-    // Borders between ground layers are blurred by this many cells. The next values set how irregular the borders are, and
-    // how large their curves.
+    // Number of cells by which borders between ground layers are blurred. The noise values below set how irregular the
+    // borders are, and the size of their curves.
     const int blurRadius = 3;
     const float mapNoiseAmount = 0.25f;
     const float mapNoiseScale = 0.09f;
@@ -88,7 +88,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
     /// <param name="ridges">0 for round hills, up to 1 for sharp ridges.</param>
     float Hills(float x, float z, float width, float apart, float ridges)
     {
-        // Shift the position randomly by up to half of this many metres, because perfectly straight ridges would look
+        // Shifts the position randomly by up to half of this distance, because perfectly straight ridges would look
         // artificial.
         float away = width / 4;
         x += away * (Read(x, z, width * 0.8f, apart + 11) - 0.5f);
@@ -158,8 +158,8 @@ public sealed class TerrainGenerator(Landscape land, int seed)
                 for (int column = 0; column < SurfaceSide; column++)
                 {
                     (float x, float z) = (column * weights[0].Cell, row * weights[0].Cell);
-                    // Varies the limits randomly, because borders that follow one height exactly would look like lines on a
-                    // map.
+                    // Varies height and slope randomly, because borders between ground layers that follow one height exactly
+                    // would look like lines on a map.
                     float wander =
                         Wave(column, row, mapNoiseScale)
                         + 2 * Wave(column, row, mapSecondaryNoiseScale);

@@ -16,14 +16,14 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
     const int PosFailCount = 20;
 
     /// <summary>
-    /// Number of plants of a type, in an area, that are moved elsewhere if the ground at their position doesn't suit them.
-    /// Further ones are left out, so that woods around a large lake don't become denser.
+    /// Number of retries for each type of plant in an area, after a random position had unsuitable ground. The limit keeps
+    /// woods around a large lake from becoming denser.
     /// </summary>
     const int FailCount = 1000;
 
     /// <summary>
-    /// Cell size in metres of the grid that finds occupied space quickly. Two plants are sure to keep apart if their radii
-    /// together are no larger; only the few largest rocks need more.
+    /// Cell size in metres of the grid that finds occupied space quickly. Only neighbouring cells are searched, so plants may
+    /// overlap if their radii add up to more than this, as for the few largest rocks.
     /// </summary>
     const float Square = 8;
 

@@ -34,7 +34,7 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
             loop.AddRange(leg.SkipLast(1));
             paths.Avoid(leg);
         }
-        // Let the loop start halfway between two corners, where the road runs straight: this is the index of that point.
+        // Index of the point halfway between the first two corners. The loop starts there, because the road runs straight.
         int half = loop.FindIndex(place => place == corners[1]) / 2;
         loop = [.. loop[half..], .. loop[..half], loop[half]];
         List<Vector3> line = Lay(loop, landscape.RoadType, landscape.RoadLook, landscape.Grade);

@@ -31,7 +31,7 @@ public sealed class Bystanders : Component
     float reach;
     LevelFile? land;
 
-    /// <summary>Adds this behaviour to an object if it is a model of people.</summary>
+    /// <summary>If an object is a model of people, makes them jump aside for vehicles.</summary>
     public static void Teach(GameObject thing, LevelFile level)
     {
         if (thing.Get<RigidBody>() != null || thing.GetInChildren<Collider>() != null)
@@ -63,7 +63,7 @@ public sealed class Bystanders : Component
         float step = (flees ? Leap : Walk) * Clock.Delta;
         aside = left <= step ? goal : aside + way * (step / left);
         Vector3 place = home + new Vector3(aside.X, 0, aside.Y);
-        // Follows the ground's height; people on decks and stages keep their height above it.
+        // The people follow the ground's height; those on decks and stages keep their height above it.
         place.Y += land!.HeightAt(place.X, place.Z) - land.HeightAt(home.X, home.Z);
         if (flees)
             place.Y += Hop * MathF.Sin(MathF.PI * Maths.Clamp01(aside.Length() / goal.Length()));

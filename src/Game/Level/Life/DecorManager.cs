@@ -5,7 +5,10 @@ namespace Vostrane.Game;
 /// <summary>Holiday decorations of a level, set up once the account service has told the date.</summary>
 public sealed class DecorManager : Component
 {
-    /// <summary>Parents of the decorations for each holiday; null if the level has none for it.</summary>
+    /// <summary>
+    /// Parent object of the decorations for the holiday in July, followed by those for the winter holidays and Halloween.
+    /// Null if the level has none.
+    /// </summary>
     GameObject? JulyDecorParent;
     GameObject? XmasDecorParent;
     GameObject? WeenDecorParent;

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class DeerManager : Component, IObserved
 {
-    /// <summary>Number of possible places for each herd, if the level has enough.</summary>
+    /// <summary>Least number of places from which each herd's position is chosen at random, unless the level has only one.</summary>
     const int PlacesForEach = 2;
 
     /// <summary>Greatest distance in metres by which the herd's centre moves when the animals run away.</summary>

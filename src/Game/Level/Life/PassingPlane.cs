@@ -103,7 +103,7 @@ public sealed class PassingPlane : RoadTraffic
         float away = Camera.Main is { } camera
             ? Vector3.Distance(camera.Position, body.Position)
             : 0;
-        // A plane that hit something stays where it lies until nobody looks.
+        // A crashed plane stays where it lies until the player doesn't see it, and is then removed.
         bool isDown = flies && speed < wings.takeoffSpeed / 2;
         return away < Gone && !(isDown && !IsSeen(body.Position));
     }

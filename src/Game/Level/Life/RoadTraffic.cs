@@ -28,7 +28,7 @@ public abstract class RoadTraffic : Component
     string model = "";
     float wait = First;
 
-    /// <summary>Adds the road traffic that the traffic list names for this level.</summary>
+    /// <summary>Adds the road traffic that Traffic/roads.txt lists for this level.</summary>
     public static void Add(LevelFile level)
     {
         SectionText text = SectionText.Read(Path.Combine(Resources.Folder, List), List);

@@ -61,7 +61,8 @@ public sealed class SyncedTrafficSignal : Component, IObserved
     }
 
     /// <summary>
-    /// Heading in degrees of the road into a crossing from one side (0, 90, 180 or 270 degrees), or null if there is none.
+    /// Heading in degrees in which a road enters a crossing from one side, or null if there is no road. The side is 0, 90,
+    /// 180 or 270 degrees, relative to the crossing's own heading.
     /// </summary>
     static float? ArmOf(LevelFile level, LevelPoint crossing, float side)
     {

@@ -6,7 +6,10 @@ public sealed class WindControl : Component
     /// <summary>Seconds between changes of the wind. Each change also takes about as long to build up.</summary>
     float changetime = 3;
 
-    /// <summary>Range of the wind's strength, which changes at random. 0.01 stands for the level's usual wind speed.</summary>
+    /// <summary>
+    /// Least strength of the wind, which changes at random up to <see cref="maxscale"/>. A strength of 0.01 gives the level's
+    /// usual wind speed.
+    /// </summary>
     float minscale = 0.004f;
     float maxscale = 0.03f;
 

@@ -20,7 +20,10 @@ public sealed class GroundRest : Component
     [LevelValue]
     float depth = 0;
 
-    /// <summary>Distance in metres from the ground beyond which the object is taken to stand on something else.</summary>
+    /// <summary>
+    /// Greatest distance in metres from the ground at which the object is aligned with it. Farther away, it is assumed to
+    /// stand on another object.
+    /// </summary>
     const float Near = 0.1f;
 
     public void Settle(LevelFile level)

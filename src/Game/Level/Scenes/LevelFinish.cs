@@ -41,7 +41,7 @@ public sealed class LevelFinish : Component
 
     protected override void OnFrame()
     {
-        // Without a vehicle, as in the level editor, there is no drive to time.
+        // Without a vehicle, as in the level editor, no driving time is measured.
         if (leftAt >= 0 || PlayerVehicle.Current is not { myBody: { } body } vehicle)
             return;
         vehicle.Object.GetOrAdd<ColScr>();

@@ -73,7 +73,7 @@ public sealed class LevelLamps : Component
         foreach (LevelPoint place in level.Points.GetValueOrDefault("masts") ?? [])
         {
             Quaternion turn = Angles.ToRotation(place.Pitch, place.Heading, 0);
-            // The glare is drawn in front of the mast's lamps, not among them.
+            // Position of the glare: one metre in front of the floodlight mast's lamps.
             Vector3 front = place.Position + Vector3.Transform(Vector3.UnitZ, turn);
             made.mastGlares.Add(made.AddGlare(front, turn, MastSize, white, made.Object));
             // Dust from the wheels makes the lamp's beam visible.

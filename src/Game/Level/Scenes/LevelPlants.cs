@@ -17,7 +17,8 @@ static class LevelPlants
         GameObject template = ModelTemplates.LoadOrStandIn(kind.Path);
         GameObject holder = new(kind.Path[(kind.Path.LastIndexOf('/') + 1)..])
         {
-            // Buildings and cliffs are drawn as far as the land; plants only as far as the player's settings allow.
+            // Buildings and cliffs are drawn up to the terrain's drawing distance; plants only up to the distance that the
+            // player's settings allow.
             Layer = kind.Path.StartsWith("Nature/") ? Layers.Trees : Layers.Terrain,
         };
         foreach (MeshRenderer part in template.GetAllInChildren<MeshRenderer>(true))

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Switches a scene between day and night: sun or moon, sky, fog and stars. Lighting 0 is the night in levels, but the day in
+/// Switches a scene between day and night: sun or moon, sky, fog and stars. Lighting index 0 is night in levels, but day in
 /// the menu's yard.
 /// </summary>
 public sealed class LightingScenarios : Component

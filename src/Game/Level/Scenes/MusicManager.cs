@@ -83,7 +83,8 @@ public class MusicManager : BaseComponent
         if (source.Volume > 0.1f)
             AudioFadeOut(source, FadeTime);
         else
-            // A track that has only just begun would otherwise play to its end before the next one.
+            // A track that has just begun is too quiet to fade out, so it is stopped. It would otherwise play to its end
+            // before the next one.
             source.Stop();
     }
 

@@ -62,7 +62,7 @@ public sealed class OneSidedColliderTrigger : Component, ITriggerStay, ITriggerE
     IEnumerator HoldAgain(Collider other)
     {
         yield return Wait.RealSeconds(Delay);
-        // The vehicle may have touched the trigger again during the delay, and then may still pass.
+        // The vehicle may have touched the trigger again while this routine waited; then it may still pass the collider.
         if (!passing.TryGetValue(other, out double until) || until > Clock.RealTime)
             yield break;
         passing.Remove(other);

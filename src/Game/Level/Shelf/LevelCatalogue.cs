@@ -22,8 +22,8 @@ public static class LevelCatalogue
     static readonly HashSet<string> kept = [];
 
     /// <summary>
-    /// Changes of the favourites that the server hasn't confirmed yet: true for a level that was added, false for one that
-    /// was removed. Lists that it sent earlier lack these changes.
+    /// Changes of the favourites that the server hasn't confirmed yet: true for an added level, false for a removed one. They
+    /// are applied to each list that the server sends, as it may lack them.
     /// </summary>
     static readonly Dictionary<string, bool> unconfirmed = [];
 
@@ -117,7 +117,8 @@ public static class LevelCatalogue
 
         void Confirm()
         {
-            // The player may have changed his mind meanwhile; then a later answer counts.
+            // If the player has changed the favourite again meanwhile, it stays unconfirmed until the server answers the
+            // later request.
             if (unconfirmed.TryGetValue(id, out bool last) && last == keep)
                 unconfirmed.Remove(id);
         }
@@ -147,7 +148,7 @@ public static class LevelCatalogue
         Dictionary<string, byte[]> files = [];
         try
         {
-            // Reading checks the level first: one that breaks the rules isn't uploaded, because no other game would load it.
+            // Read throws an exception if the level is invalid. It then isn't uploaded, because no other game would load it.
             LevelShelf.Read(LevelShelf.PathOf(name));
             files[name] = File.ReadAllBytes(LevelShelf.PathOf(name));
             files[name + "t.jpg"] = File.ReadAllBytes(LevelShelf.PictureOf(name));

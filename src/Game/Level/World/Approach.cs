@@ -17,8 +17,8 @@ static class Approach
     static readonly List<IStanding> standing = [];
 
     /// <summary>
-    /// Obstacle positions along x; <c>northings</c> has those along z. Both are NaN until the physics step after an obstacle
-    /// was added, as it may still be moved.
+    /// The obstacles' x coordinates; <c>northings</c> has their z coordinates. Both are NaN until the physics step after an
+    /// obstacle was added, as it may still be moved before that.
     /// </summary>
     static readonly List<float> eastings = [];
     static readonly List<float> northings = [];
@@ -103,7 +103,8 @@ static class Approach
         near.Clear();
         ReadOnlySpan<float> x = CollectionsMarshal.AsSpan(eastings);
         ReadOnlySpan<float> z = CollectionsMarshal.AsSpan(northings);
-        // Most obstacles are far away, so several at a time are compared in one vector operation and skipped together.
+        // Compares the vehicle's distance to several obstacles in one vector operation. Most obstacles are far away, so they
+        // are skipped together.
         int first = 0;
         for (int many = Vector<float>.Count; first + many <= x.Length; first += many)
         {

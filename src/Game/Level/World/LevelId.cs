@@ -8,7 +8,9 @@ public sealed record LevelId
     /// <summary>Identity of all unpublished levels on their author's machine. No records are kept for them.</summary>
     public static readonly LevelId Draft = new();
 
-    /// <summary>The folder below content/Levels, or the number of a published level in the catalogue.</summary>
+    /// <summary>
+    /// Folder name below content/Levels for a level that comes with the game, or number in the catalogue for a published one.
+    /// </summary>
     public string Name { get; private init; } = "";
 
     /// <summary>The account that published the level; empty for levels that come with the game.</summary>

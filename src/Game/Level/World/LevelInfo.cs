@@ -5,7 +5,7 @@ public sealed class LevelInfo : Component
 {
     public LevelFile File { get; set; } = null!;
 
-    // Parts of the level that can be removed and built again, to show changes in its description.
+    // The ground and the other parts of the level below can be removed and built again, to show changes made in the editor.
     public LevelPart Ground { get; set; } = null!;
     public LevelPart Plants { get; set; } = null!;
     public LevelPart Waters { get; set; } = null!;

@@ -48,7 +48,7 @@ public sealed record LevelTraits
     /// <summary>Whether falling on the ground damages a vehicle as much as hitting a stone.</summary>
     public bool IsStony { get; private init; }
 
-    /// <summary>Whether menus list only the level's races and derbies, and not its single runs.</summary>
+    /// <summary>Whether menus hide the level's missions without rivals, and list only its races and derbies.</summary>
     public bool HidesRuns { get; private init; }
 
     /// <summary>Whether times on the level's drag strips are compared with those of all players.</summary>
@@ -67,8 +67,8 @@ public sealed record LevelTraits
     /// <summary>Models of the herd animals in the level, from the Animals folder.</summary>
     public string[] Animals { get; private init; } = ["Stag", "Deer", "Deer", "Deer"];
 
-    // Background sounds (files in Sounds/Ambience) and music tracks (files in Sounds/Music) by day and night. The first track
-    // plays first.
+    // Background sounds by day and at night (files in Sounds/Ambience), and music tracks (files in Sounds/Music), of which
+    // the first plays first.
     public string Air { get; private init; } = "forest";
     public string NightAir { get; private init; } = "night";
     public string[] Music { get; private init; } = ["trail", "ridge"];

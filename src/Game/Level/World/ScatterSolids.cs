@@ -264,7 +264,8 @@ public sealed class ScatterSolids : Component
         foreach (RigidBody body in RigidBody.Stirring)
             if (!body.Kinematic && !body.IsAsleep)
                 awake.Add(body.Position);
-        // Bodies at rest need no new colliders but must keep those around them, so they are listed less often.
+        // Bodies at rest need no new colliders around them but must keep the existing ones, so their positions are collected
+        // less often.
         if (Clock.Step < countedAt + Interval)
             return;
         countedAt = Clock.Step;

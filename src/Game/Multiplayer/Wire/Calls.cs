@@ -30,7 +30,8 @@ public static class Calls
     public const string DoGetWinched = "DoGetWinched";
     public const string DoGetUnwinched = "DoGetUnwinched";
 
-    // Calls that fix a vehicle or object to the vehicle that carries it, and release it.
+    // Remote calls that attach a vehicle or object (the "slave") to the vehicle that carries it, update its position, and
+    // release it.
     public const string CheckForSlave = "CheckForSlave";
     public const string UpdateSlavePosition = "UpdateSlavePosition";
     public const string ExecuteDisconnectJointAndReturnOwnership =

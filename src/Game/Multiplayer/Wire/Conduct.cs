@@ -27,8 +27,8 @@ public sealed class Conduct
     readonly Dictionary<int, double> firstHeard = [];
 
     /// <summary>
-    /// Whether a newcomer's call is within the limits; always true for other players. All newcomers together may do as much
-    /// as two players, or somebody could avoid the limits by leaving and joining again and again.
+    /// Whether a newcomer's call is within the limits; always true for other players. All newcomers share twice the limits of
+    /// one player, or somebody could avoid them by leaving and joining again and again.
     /// </summary>
     public bool HasRoomFor(int player, string what, double atOnce, double perSecond)
     {

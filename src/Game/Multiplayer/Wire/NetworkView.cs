@@ -14,7 +14,9 @@ public sealed partial class NetworkView : Component
         AllBuffered,
     }
 
-    /// <summary>Number of view ids that each player has. For example, player 2 has the ids 2001 to 2999.</summary>
+    /// <summary>
+    /// Size of each player's range of view ids. The first id of a range isn't used, so player 2 has the ids 2001 to 2999.
+    /// </summary>
     public const int IdsPerPlayer = 1000;
 
     static readonly Dictionary<int, NetworkView> known = [];

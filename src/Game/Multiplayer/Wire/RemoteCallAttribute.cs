@@ -11,15 +11,18 @@ public sealed class RemoteCallAttribute(string name) : Attribute
 {
     public string Name => name;
 
-    /// <summary>The players who may send the call; by default the one who made or simulates the object.</summary>
+    /// <summary>
+    /// Who may send the call; by default only the player who created the object and the one whose game simulates it.
+    /// </summary>
     public Callers By { get; init; }
 
     /// <summary>Index of the argument that holds the view id of another object involved in the call; -1 if there is none.</summary>
     public int About { get; init; } = -1;
 
     /// <summary>
-    /// Greatest distance in metres between this object and the one that <see cref="About"/> names. Without such an object, it
-    /// limits how far the vehicle of a sender who doesn't own this object may be. 0 allows any distance.
+    /// Greatest distance in metres between this object and the one that <see cref="About"/> names; 0 for any distance. If
+    /// <see cref="About"/> is -1, the distance to the sender's vehicle counts, unless the sender created or simulates this
+    /// object.
     /// </summary>
     public float Within { get; init; }
 

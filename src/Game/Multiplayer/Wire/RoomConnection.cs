@@ -78,7 +78,9 @@ public sealed class RoomConnection : Component
 
     public string NameOf(int player) => Client.Room?.Find(player)?.Name ?? "";
 
-    /// <summary>Creates the connection's object. It doesn't connect until its client is told to.</summary>
+    /// <summary>
+    /// Returns the game's only room connection, creating it if needed. It connects only when its Client is told to.
+    /// </summary>
     public static RoomConnection Open(IRoomCallbacks game, Func<Destination, Task<Link?>> open)
     {
         if (Current != null)

@@ -6,8 +6,8 @@ namespace Vostrane.Game;
 public static class RoomNames
 {
     /// <summary>
-    /// Returns a name without markup. The player's own name (<c>mine</c>), and those with the mark "@", are yellow;
-    /// <c>prem</c> is true for them.
+    /// Returns a player's name for display, without markup. The name is yellow, and <c>prem</c> true, if it is the player's
+    /// own (<c>mine</c>) or contains "@", which the game appends to every name that it sends to others.
     /// </summary>
     public static string CheckPremiumNameAndAddColor(string input, out bool prem, bool mine)
     {

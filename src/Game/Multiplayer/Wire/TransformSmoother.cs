@@ -8,8 +8,9 @@ namespace Vostrane.Game;
 public sealed class TransformSmoother : Component, IObserved
 {
     /// <summary>
-    /// Corrections of the copy's movement: the speed wanted for each metre of error, then the fraction of the missing speed
-    /// that each physics step adds: along the ground, upwards, and when turning.
+    /// How the copy of another player's object is corrected. Pull: metres per second towards its true position for each metre
+    /// of error. Hold, HoldUp, HoldTurn: fraction of the missing speed added in each physics step along the ground, upwards,
+    /// and when turning.
     /// </summary>
     const float Pull = 5;
     const float Hold = 0.25f;
@@ -32,7 +33,9 @@ public sealed class TransformSmoother : Component, IObserved
     const float Fastest = 90;
     const float FastestSpin = 20;
 
-    /// <summary>Metres a second that a thing without an engine is believed to move: somebody has pushed it.</summary>
+    /// <summary>
+    /// Greatest speed in metres per second that is accepted for an object without an engine, which can only be pushed.
+    /// </summary>
     const float FastestThing = 25;
 
     /// <summary>
@@ -44,8 +47,8 @@ public sealed class TransformSmoother : Component, IObserved
     float gain = MostGain;
 
     /// <summary>
-    /// Tolerances for checking another vehicle's movement: metres off its expected way, and seconds that its clock may be
-    /// ahead.
+    /// Tolerances for checking another vehicle's movement. Inexact: metres between its reported and its expected position.
+    /// Ahead: seconds that its sender's clock may be ahead.
     /// </summary>
     const float Inexact = 0.5f;
     const double Ahead = 0.2;
@@ -116,8 +119,8 @@ public sealed class TransformSmoother : Component, IObserved
     }
 
     /// <summary>
-    /// Whether a vehicle can have moved as its messages say. One that appears at full speed beside others, or jumps to and
-    /// fro, would hurl them away.
+    /// Returns false if a vehicle can't have moved by <c>way</c> in this time, after the velocity <c>before</c>. A vehicle
+    /// that suddenly appears among others would hurl them away.
     /// </summary>
     bool CanMove(Vector3 way, Vector3 before, float seconds)
     {
@@ -128,8 +131,7 @@ public sealed class TransformSmoother : Component, IObserved
         bool isBlow = gain >= 0;
         gain = MathF.Max(gain, 0);
         seconds *= pace;
-        // The vehicle may have changed its speed at any time between the two messages, so its distance can't be checked
-        // exactly.
+        // Accepts every distance that is possible if the speed changed at any time between the two messages.
         return isBlow
             && (way - (before + velocity) / 2 * seconds).Length()
                 < Inexact + 0.6f * (change + Gain * seconds) * seconds;
@@ -190,7 +192,10 @@ public sealed class TransformSmoother : Component, IObserved
 
     bool isGhost;
 
-    /// <summary>A thing that has jumped to another place touches nothing for a moment, or it would hurl away what stands there.</summary>
+    /// <summary>
+    /// Switches the object's collisions off (true) or on again. After a jump to another position, it would hurl away whatever
+    /// it overlaps.
+    /// </summary>
     void BecomeGhost(bool on)
     {
         if (on != isGhost)

@@ -3,7 +3,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>The machines that open the player's account on a server.</summary>
+/// <summary>Lists and manages the devices that can open the player's account, by calls to the account server.</summary>
 public sealed class RemoteMachines(ServerLine line) : IMachines
 {
     Task<T> Call<T>(object?[] arguments, [CallerMemberName] string name = "") =>

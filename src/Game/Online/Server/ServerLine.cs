@@ -242,8 +242,8 @@ public sealed class ServerLine : IDisposable
     }
 
     /// <summary>
-    /// Switches from a machine that doesn't answer to the next in the list. Other players' games choose the same one, so
-    /// players who shared a room meet there again.
+    /// Switches to the next server machine in the list if <c>from</c>, the present one, doesn't answer. Other players' games
+    /// choose the same one, so players who shared a room meet there again.
     /// </summary>
     void Turn(string from)
     {

@@ -18,7 +18,8 @@ public partial class Crate : IContactBegin
 
     void Open(VehicleInfo vehicle)
     {
-        // Ignores a negative difference, because the clock starts at 0 again with each game.
+        // The clock starts at 0 again with each game, so a lastOpened later than now is from an earlier game and doesn't
+        // count.
         if (inWater || Clock.Time - lastOpened is >= 0 and <= Pause)
             return;
         if (MultiplayerManager.InRoom)

@@ -31,7 +31,8 @@ public partial class Crate : Component
     public GameObject? myLocation;
     Vector3 startPos;
 
-    // The crate's data in a multiplayer room: whether it was opened, its number, and the name of its template.
+    // The crate's data in a multiplayer room: whether it was opened (redeemed), its number, and the name of its template
+    // (kind).
     public bool redeemed { get; private set; }
     public int persistentUid;
     internal string kind = "";

@@ -15,7 +15,8 @@ public partial class CrateManager
     /// <summary>Greatest distance in metres from the level's middle at which a crate is accepted.</summary>
     const float FarthestPlace = 20_000;
 
-    // Keys of the room properties for the crates' schedule. Times are in seconds on the players' shared clock.
+    // Room properties that store when crates last appeared (SpawnKey), when one was last destroyed, and when the next ones
+    // are due. Times are in seconds on the clock that all players share.
     const string SpawnKey = "CrateSpawn";
     const string DestroyedKey = "CrateDestroyed";
     const string NextKey = "NextCrateSpawnTime";
@@ -57,7 +58,9 @@ public partial class CrateManager
         }
     }
 
-    /// <summary>Sets the time of the next crates. The more players are in the room, the sooner they come.</summary>
+    /// <summary>
+    /// Called when a crate of the room is gone: sets the time of the next crates. The more players, the sooner they come.
+    /// </summary>
     public void OnOnlineCrateDestroyed()
     {
         if (!Rooms.IsMaster)

@@ -38,7 +38,8 @@ public partial class CrateManager : Component
     }
 
     /// <summary>
-    /// Adds a crate manager that uses the spawn points listed in <c>text</c>. Without a level they are all at height 0.
+    /// Adds a crate manager with the spawn points listed in <c>text</c>. If <c>level</c> is null, the ground's height is
+    /// taken to be 0.
     /// </summary>
     public static void Add(SectionText text, LevelFile? level)
     {

@@ -5,7 +5,7 @@ public sealed class DailyMissionInfo
 {
     public enum MissionTypes
     {
-        /// <summary>A timed run or a crawl.</summary>
+        /// <summary>A mission without rivals: a drive against the clock or a crawl.</summary>
         Mission = 0,
         Race = 1,
         Derby = 2,

@@ -30,7 +30,7 @@ public sealed partial class DragLaneManager : Component, IObserved
 
     public DragStripManager? myManager;
 
-    /// <summary>The place behind the beam, where nobody pushes the vehicle that waits for green.</summary>
+    /// <summary>The place at the start line: it keeps other vehicles away from the one that waits for the green light.</summary>
     public BadBoyDetector start = null!;
     double stagedAt;
     NetworkView? networkView;
@@ -56,7 +56,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// </summary>
     public bool firedStartMessage { get; private set; }
 
-    /// <summary>True if the strip starts both lanes together, instead of this lane by itself.</summary>
+    /// <summary>True if the drag strip starts both lanes together; false if this lane starts alone.</summary>
     public bool forced;
 
     /// <summary>True while no start lights are running, so that a race may begin.</summary>
@@ -88,7 +88,10 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>Time of the run, received from the driver's game.</summary>
     float receivedTime;
 
-    /// <summary>Metres from the place of the launch, in the steps of <see cref="DragRun"/>: the service checks them.</summary>
+    /// <summary>
+    /// The vehicle's distance in metres from its start, measured every <see cref="DragRun.Step"/> seconds. The account
+    /// service uses it to detect impossible times.
+    /// </summary>
     readonly List<float> way = [];
     Vector3 launchPlace;
 

@@ -11,7 +11,10 @@ static class DragStripScene
     const float TreeAhead = 10;
     const float BoardAhead = 45;
 
-    /// <summary>Metres that a vehicle on the stage beam takes up, and from the beam back to the queue.</summary>
+    /// <summary>
+    /// VehicleLength: metres of road that a vehicle at the start line takes up. Queue: metres from the start line back to the
+    /// vehicles that wait for their turn.
+    /// </summary>
     const float VehicleLength = 5;
     const float Queue = 16;
 
@@ -20,8 +23,8 @@ static class DragStripScene
     const float BoardAside = 10.5f;
 
     /// <summary>
-    /// A strip whose length in metres lies between these two values gets a vehicle on show beside its start. Longer strips
-    /// begin too far from where players are.
+    /// Shortest and longest drag strip, in metres, that gets a vehicle on show beside its start. Longer strips begin too far
+    /// from where players are.
     /// </summary>
     const float ShortStrip = 300;
     const float LongStrip = 1000;
@@ -151,7 +154,7 @@ static class DragStripScene
         Vector3 place = lane.Object.TransformPoint(new Vector3(0, 0, z));
         made.Position = place with { Y = level.HeightAt(place.X, place.Z) + 0.6f };
         BoxCollider room = made.Add<BoxCollider>();
-        // Long zones are higher, because the ground rises and falls along them.
+        // Trigger boxes that are long are also higher, because the ground rises and falls along them.
         (room.IsTrigger, room.Size) = (true, new Vector3(Wide, deep > 10 ? 14 : 2.4f, deep));
         PreStageTrigger beam = made.Add<PreStageTrigger>();
         beam.myLane = lane;

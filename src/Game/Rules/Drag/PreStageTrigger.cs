@@ -18,7 +18,8 @@ public sealed class PreStageTrigger : Component, ITriggerStay
     bool IsMine => !MultiplayerManager.InRoom || myLane.myLane;
 
     /// <summary>
-    /// Clears the state that this zone controls. If a vehicle is still inside, it is set again in the same physics step.
+    /// Clears the lane's flag for this zone (such as staged). If a vehicle is still inside, the flag is set again in the same
+    /// physics step.
     /// </summary>
     protected override void OnPhysicsStep()
     {

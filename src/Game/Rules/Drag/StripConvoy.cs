@@ -16,7 +16,7 @@ sealed class StripConvoy : Component
     const float Way = 190;
 
     /// <summary>
-    /// Distance in metres at which a moving target keeps ahead of the first truck. The larger it is, the faster the trucks
+    /// Metres that the invisible target of the first truck stays ahead of it. The larger the distance, the faster the trucks
     /// drive.
     /// </summary>
     const float Ahead = 45;

@@ -36,7 +36,8 @@ sealed class StripGuest : Component
             yield return null;
         if (guest == null)
             yield break;
-        // While the vehicle is created, it turns and its brakes are released, so both are corrected a second later.
+        // A vehicle turns and releases its brakes while it is created, so its heading and handbrake are set again a second
+        // later.
         yield return Wait.Seconds(1);
         if (guest == null)
             yield break;

@@ -23,7 +23,7 @@ public partial class CheckpointTrigger
         if (driver != null && driver!.currentTarget == Object)
         {
             int next = (at + 1) % way.Length;
-            // The last waypoint of a sprint is its end: rivals aren't sent back to the first one.
+            // In a sprint, the last waypoint is the end of the route; only in a circuit do rivals go on to the first one.
             driver.isThere = next == 0 && course.RunOut > 0;
             if (driver.isThere && Starter is { MissionEndPoint: { } end })
                 Starter.Reach(end, vehicle);

@@ -43,8 +43,7 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     }
 
     /// <summary>
-    /// Sets up the checkpoint if that was interrupted because the checkpoint was switched off, as happens with those of story
-    /// missions.
+    /// Resumes the checkpoint's setup if it was switched off before that had finished, as happens with story missions.
     /// </summary>
     protected override void OnEnabled()
     {

@@ -9,8 +9,8 @@ public class DerbyAllowedArea : Component, ITriggerExit
     const float Patience = 10;
 
     /// <summary>
-    /// Width in metres of the strip between the inside of the arena's wall and the arena's edge, and seconds after which a
-    /// player who is out there is put back inside.
+    /// BehindWall: metres from the edge of the arena's area to the inside of its wall; a player between them counts as
+    /// outside. Longest: seconds after which he is put back inside.
     /// </summary>
     const float BehindWall = 2;
     const float Longest = 3;

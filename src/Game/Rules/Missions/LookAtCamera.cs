@@ -9,8 +9,8 @@ namespace Vostrane.Game;
 public class LookAtCamera : Component
 {
     /// <summary>
-    /// Horizontal distances in metres from the camera: up to Near the marker's light is strongest, and beyond Far the sign is
-    /// hidden.
+    /// Horizontal distances in metres from the camera to a mission's marker: up to Near its light is strongest; beyond Far
+    /// its sign is hidden.
     /// </summary>
     const float Near = 13;
     const float Far = 80;
@@ -319,7 +319,7 @@ public class LookAtCamera : Component
                     && other.place.Overlaps(place)
                 )
                     return true;
-            // Names of other players are written over everything.
+            // Other players' names are drawn on top of everything, so one at this place covers the sign.
             return WorldText.Covers(place);
         }
     }

@@ -5,7 +5,10 @@ namespace Vostrane.Game;
 /// <summary>The mission's clock, and the ways in which a mission ends.</summary>
 public partial class Mission
 {
-    /// <summary>Reasons for the end of a mission, passed to <see cref="FailMission"/>.</summary>
+    /// <summary>
+    /// Reasons for failing, passed to <see cref="FailMission"/>: the time ran out (OutOfTime), the vehicle was wrecked, or
+    /// the player restarted.
+    /// </summary>
     public const int OutOfTime = 1;
     const int Wrecked = 2;
     public const int Restarted = 3;
@@ -162,8 +165,7 @@ public partial class Mission
     void PlayFinish() => UISoundManager.Current.Living()?.PlayFinish();
 
     /// <summary>
-    /// Cleans up after a mission, won or lost: shows the marker again, removes objectives and signs, and releases the
-    /// vehicle.
+    /// Cleans up after a mission, won or lost: shows its marker again, removes objectives and signs, and loosens all winches.
     /// </summary>
     void LeaveRun()
     {

@@ -13,7 +13,7 @@ public partial class Mission : ITriggerStay
     /// <summary>Whether the mission can be started. Crawls are locked until enough other crawls are completed.</summary>
     public bool interactable { get; protected set; } = true;
 
-    /// <summary>Whether the player's vehicle was outside the marker in the last physics step.</summary>
+    /// <summary>True while the player's vehicle is outside the mission's marker; determined anew in each physics step.</summary>
     bool isEmpty;
 
     /// <summary>Whether the panel that offers the mission is open.</summary>

@@ -79,8 +79,8 @@ public partial class Mission
     }
 
     /// <summary>
-    /// Called when a vehicle enters a checkpoint, the end or the marker. The player moves on to his next objective; rivals
-    /// only count at the finish.
+    /// Called when a vehicle enters a checkpoint, the finish, or the mission's start marker, which is the finish of a
+    /// circuit. The player moves on to his next objective; rivals only count at the finish.
     /// </summary>
     internal void Reach(CapsuleCollider checkpoint, GameObject vehicle)
     {

@@ -40,7 +40,10 @@ public partial class Mission
         race.strictPlayerCheckpoints = strictPlayerCheckpoints;
     }
 
-    /// <summary>Skill of the rivals: the mission's own value, or the level's number if the mission has none (-1).</summary>
+    /// <summary>
+    /// Skill of the rivals: the mission's own value, or if it has none (-1) the number of the level, so that later levels
+    /// have better rivals.
+    /// </summary>
     int AiLevel => missionAiLevel == -1 ? LevelsOwn : missionAiLevel;
 
     static int LevelsOwn => LevelList.Current.Number;

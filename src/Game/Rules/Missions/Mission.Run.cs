@@ -88,7 +88,8 @@ public partial class Mission
     }
 
     /// <summary>
-    /// Raised to set the driving screen's levers: whether the differentials are locked, and whether high range is engaged.
+    /// Raised to set the drivetrain switches on the driving screen. First value: whether the differentials are locked;
+    /// second: whether high range is engaged.
     /// </summary>
     public static event Action<bool, bool>? DriveChosen;
 

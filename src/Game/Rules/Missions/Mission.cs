@@ -117,7 +117,7 @@ public partial class Mission : BaseComponent
 
     public void RefreshName()
     {
-        // The level is still being built, so it isn't the current one yet.
+        // Finds the level by its scene: while it is still being built, the current level is the previous one.
         LevelId level = LevelList.Of(Object.Scene.BuildIndex).Id;
         missionName = PlayerProgress.KeyOf(level.RecordKey, Object.Parent!.Name);
     }
@@ -128,7 +128,8 @@ public partial class Mission : BaseComponent
     {
         GameStateManager.Releaser += Release;
         mControl = GetInParents<MissionController>();
-        // Markers are set up at different times to spread the work, but a mission that was already chosen is set up at once.
+        // Delays the setup of each marker by a random time to spread the work, except for a mission that the player has
+        // already chosen.
         if (mControl != null && mControl!.activatedMission != this)
             yield return Wait.Seconds(Chance.Effects.Range(0f, 1.5f));
         aiWP = GetInChildren<AIWaypoints>();

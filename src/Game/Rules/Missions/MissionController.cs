@@ -26,7 +26,7 @@ public partial class MissionController : BaseComponent, IRun
     /// <summary>The last mission that was driven, even if it has ended. The player can start it again.</summary>
     public Mission? lastMission;
 
-    /// <summary>Plays the reactions of the crowd.</summary>
+    /// <summary>Plays the sounds of missions, such as the countdown and the crowd.</summary>
     public SoundManager? soundManager { get; private set; }
 
     /// <summary>Marker in the level that shows the list of the level's missions to a player who drives into it.</summary>
@@ -84,7 +84,7 @@ public partial class MissionController : BaseComponent, IRun
         if (!ReferenceEquals(Current, this))
             return;
         PlayerVehicle.Run = Current = null;
-        // A countdown that is still running would show its number in the menu.
+        // Otherwise a countdown that is still running would go on in the menu after the player has left the level.
         Countdown.Cancel();
         restrictMissionStarts = false;
     }
@@ -124,7 +124,9 @@ public partial class MissionController : BaseComponent, IRun
             trigger.Enabled = show;
     }
 
-    /// <summary>Fails the running mission because the player went back to the start. Story missions continue.</summary>
+    /// <summary>
+    /// Fails the running mission because the player returned his vehicle to the start of the level. Story missions continue.
+    /// </summary>
     public void failActiveMission()
     {
         if (activatedMission != null && activatedMission is not SpecialMission)

@@ -41,7 +41,7 @@ static class MissionLooks
     {
         Material light = Glow(colour);
         light.SetTexture("_MainTex", Fade);
-        // For glowing materials this value sets how much they fade towards their sides.
+        // In glowing materials, the shader uses _Metal as the amount by which the light fades towards the sides.
         light.SetFloat("_Metal", 1);
         return light;
     }

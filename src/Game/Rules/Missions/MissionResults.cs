@@ -117,8 +117,8 @@ public sealed class MissionResults(Mission mission)
     }
 
     /// <summary>
-    /// Stores the mission's records; the caller must save them. Returns the name of the crawl that was unlocked. Lessons and
-    /// runs that save nothing leave no records.
+    /// Stores the mission's records, without writing the save to disk. Returns the name of the crawl that this unlocked, or
+    /// an empty text. <c>timel</c> is the number of seconds left, <c>previousBest</c> the same for the best earlier win.
     /// </summary>
     internal string KeepRecords(int timel, int previousBest)
     {
@@ -155,8 +155,8 @@ public sealed class MissionResults(Mission mission)
     }
 
     /// <summary>
-    /// Whether more seconds are left than at the best win so far (-1 if there was none). In races and derbies, 0 seconds
-    /// never count as a record.
+    /// Whether more seconds are left (<c>timel</c>) than at the best earlier win (-1 if there was none). Races and derbies
+    /// without seconds left set no record.
     /// </summary>
     bool IsRecord(int timel, int previousBest) =>
         timel > (Kind.HasRivals ? Math.Max(0, previousBest) : previousBest);

@@ -173,8 +173,8 @@ static class MissionScene
     }
 
     /// <summary>
-    /// Assigns a group of the level's objects to a mission, which shows them, hides them, or creates them again each time it
-    /// starts. Returns false for an unknown group or action.
+    /// Assigns the group of level objects named <c>group</c> to a mission. At each start it shows them, hides them or creates
+    /// them again, as <c>how</c> says. Returns false if either is unknown.
     /// </summary>
     static bool SetUp(Mission mission, string how, string group)
     {

@@ -40,7 +40,7 @@ public partial class MissionSelectionManager
             : 0;
 
     /// <summary>
-    /// Corrects the numbers of completed crawls if the save has too few. A crawl with a record must have been completed.
+    /// Raises the stored number of completed crawls in each level to the number of crawls that have a record there.
     /// </summary>
     internal void ForceGetCompletions()
     {

@@ -145,7 +145,10 @@ public partial class MissionSelectionManager
         StartRoutine(StartMission());
     }
 
-    /// <summary>Cleans up after a mission: shows all markers again, and removes what it has added to the level.</summary>
+    /// <summary>
+    /// Cleans up after a mission: shows the markers of all missions again, and removes the objects that the mission added to
+    /// the level.
+    /// </summary>
     public void ResetHalos()
     {
         RefreshCompletions();

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Knows the missions of all levels, and lets the player select one. It stays loaded when levels change.</summary>
 public partial class MissionSelectionManager : BaseComponent
 {
-    /// <summary>Number of crawls that must be completed in a level to unlock each of its crawls, in order.</summary>
+    /// <summary>For each crawl of a level, in order: how many of that level's crawls must be completed to unlock it.</summary>
     // csharpier-ignore
     public static readonly int[] completionsRequired =
     [

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>The state of a running mission, for the driving screen. Totals are 0 for things that the mission doesn't have.</summary>
+/// <summary>
+/// The state of a running mission, for the driving screen. A Total is 0 if the mission has no such thing, such as laps.
+/// </summary>
 readonly record struct MissionStatus
 {
     /// <summary>Seconds left on the clock; null for missions without one.</summary>

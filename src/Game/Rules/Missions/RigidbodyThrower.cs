@@ -28,7 +28,7 @@ public sealed class RigidbodyThrower : Component, ITriggerEnter
         if (body.Get<VehicleInfo>() is { } vehicle && vehicle.drivetrain != null)
         {
             vehicle.drivetrain!.SetDirt(100);
-            // The vehicle's usual speed limit would stop it from flying high.
+            // Lifts the cap on the vehicle's speed, which would stop it from flying high.
             vehicle.ignoreCapper = true;
         }
         body.Velocity += Object.Up * speed;

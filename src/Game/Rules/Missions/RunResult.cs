@@ -25,7 +25,10 @@ public sealed record RunResult(MissionKind Kind, int Number)
     /// <summary>Whether a derby ended because its time was over.</summary>
     public bool IsOutOfTime { get; init; }
 
-    /// <summary>Number of rivals that the player destroyed, and in a derby the most that one of the rivals did.</summary>
+    /// <summary>
+    /// Kills: number of rivals that the player destroyed. BestRivalKills: in a derby, the most vehicles that any one rival
+    /// destroyed.
+    /// </summary>
     public int Kills { get; init; }
     public int BestRivalKills { get; init; }
 

@@ -147,7 +147,7 @@ public partial class AICarCollection
         return build;
     }
 
-    /// <summary>Returns a random number below n that isn't in x. This is only certain if x is sorted.</summary>
+    /// <summary>Returns a random number from 0 to n - 1 that isn't in <c>x</c>, which must be sorted in ascending order.</summary>
     int RandomExceptList(int n, int[] x)
     {
         int number = Chance.Game.Range(0, Math.Max(1, n - x.Length));

@@ -171,8 +171,7 @@ public partial class AICarCollection
     }
 
     /// <summary>
-    /// The player's place: first if he is the last one running, else by vehicles destroyed. His own are those that the
-    /// driving screen counts.
+    /// Returns the player's place in a derby: 1 if he is the last one running, otherwise by the number of vehicles destroyed.
     /// </summary>
     public int EvaluatePlayerDerbyPlacing()
     {

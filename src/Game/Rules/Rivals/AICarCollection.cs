@@ -25,8 +25,8 @@ public partial class AICarCollection : BaseComponent
         : raceManager != null ? raceManager!.playerPosition
         : 0;
 
-    // Offsets in metres for each vehicle: from the middle of the starting grid (gridOffsets), and later from the middle of
-    // the course (sgridOffsets).
+    // Offsets in metres for each vehicle: gridOffsets from the middle of the starting grid, sgridOffsets from the middle of
+    // the course while it drives.
     Vector3[] gridOffsets =
     [
         new(-2, 0, 2),
@@ -193,7 +193,10 @@ public partial class AICarCollection : BaseComponent
         car.EulerAngles = new Vector3(0, car.EulerAngles.Y, 0);
     }
 
-    /// <summary>Gives a rival random upgrade levels close to the mission's difficulty.</summary>
+    /// <summary>
+    /// Gives a rival random upgrade levels: the engine's is close to <c>level</c>, those of suspension and wheels are close
+    /// to <c>own</c>.
+    /// </summary>
     static void SetLevels(SimpleAICarController driver, int level, int own)
     {
         CarUpgrader upgrader = driver.Get<CarUpgrader>()!;

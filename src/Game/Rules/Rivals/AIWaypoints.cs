@@ -59,8 +59,8 @@ public class AIWaypoints : BaseComponent
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
 
     /// <summary>
-    /// When the nearest part of the course is chosen for a vehicle, a jump of one metre along the course counts like this
-    /// many metres beside it. So in a hairpin, the vehicle isn't counted on the far side of the bend.
+    /// Weight of a metre along the course against a metre beside it, when the part of the course nearest to a vehicle is
+    /// chosen. It prevents a jump to the far side of a hairpin.
     /// </summary>
     const float Loyalty = 0.15f;
 

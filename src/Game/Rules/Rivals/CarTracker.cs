@@ -16,7 +16,9 @@ public partial class CarTracker : Component
     public int newWaypointIndex { get; private set; }
     public int oldWaypointIndex { get; private set; }
 
-    /// <summary>The waypoint before the last one crossed; a rival that is put back on the course starts from there.</summary>
+    /// <summary>
+    /// Despite its name, the waypoint before the last one crossed. A rival that is put back on the course starts there.
+    /// </summary>
     public GameObject? lastRecordedWaypointTransform;
     public int finalWaypointOfLapIndex;
     public RaceManager? manager;
@@ -129,8 +131,8 @@ public partial class CarTracker : Component
         }
         if (manager == null)
             return;
-        // Right after a reset to the road, crossed waypoints are ignored; with strict checkpoints the next one counts,
-        // because the player must pass it.
+        // With strict checkpoints the player must pass each one, so the next one counts even right after a reset to the road,
+        // when others are ignored.
         bool isNext = manager!.strictPlayerCheckpoints && index == oldWaypointIndex + 1;
         if (mcc is { resetTimeout: true } && !isNext)
             return;

@@ -38,10 +38,13 @@ static class CourseMaker
     const float BetweenGates = 4;
     const float Nearest = 5;
 
-    /// <summary>How far rivals spread over the road: the factor on the offset of each one's lane from the middle.</summary>
+    /// <summary>How far rivals spread over the road, as a fraction of each one's full offset from the middle of the course.</summary>
     const float Spread = 0.25f;
 
-    /// <summary>Distance in metres from a bridge's middle, and from a gate, at which rivals start to drive in single file.</summary>
+    /// <summary>
+    /// Distances in metres at which rivals start to drive in single file: before the middle of a bridge (BeforeBridge), and
+    /// before gateposts and other narrow places.
+    /// </summary>
     const float BeforeBridge = 45;
     const float BeforeGate = 25;
 
@@ -202,8 +205,7 @@ static class CourseMaker
     }
 
     /// <summary>
-    /// Whether there is room for one vehicle only: on and before bridges, in gates, between piers and at a crossing's
-    /// lights.
+    /// Whether the course has room for one vehicle only at this place: near bridges, viaducts, gateposts and traffic lights.
     /// </summary>
     static bool IsNarrow(Vector3 place, LevelFile? level)
     {

@@ -46,7 +46,10 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Near = 25;
     const float Aside = 2.2f;
 
-    /// <summary>Seconds for which the calmest and the most nervous rival stay ahead with the player close behind.</summary>
+    /// <summary>
+    /// Longest and shortest time in seconds for which a rival stays ahead while the player is close behind; each rival gets a
+    /// random value between them.
+    /// </summary>
     const float Nerve = 25;
     const float NoNerve = 1;
 
@@ -56,8 +59,8 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Yield = 8;
 
     /// <summary>
-    /// The part of a race after which a rival tries to pass the player: the boldest and the shyest one. Above 1 it never
-    /// happens.
+    /// Fraction of a race after which a rival tries to pass the player, from the boldest rival to the shyest. Above 1 he
+    /// never tries.
     /// </summary>
     const float Boldest = 0.3f;
     const float Shyest = 1.9f;

@@ -34,8 +34,8 @@ sealed class Overtaking(SimpleAICarController driver)
     const float Longest = 8;
 
     /// <summary>
-    /// Braking in metres per second squared at which a rival's tyres keep their grip, and how many metres a second slower
-    /// than another vehicle he drives when they would touch.
+    /// Braking: deceleration in metres per second squared at which a rival's tyres still grip. Easing: metres per second by
+    /// which he drives slower than a vehicle that he would otherwise touch.
     /// </summary>
     const float Braking = 3;
     const float Easing = 1;
@@ -52,8 +52,8 @@ sealed class Overtaking(SimpleAICarController driver)
     const float Verge = 3.4f;
 
     /// <summary>
-    /// Greatest distance in metres from the course's middle at which a rival drives beside another rival. Beside a player it
-    /// is larger, because they are slower then and less likely to hit a tree at the roadside.
+    /// Greatest distance in metres from the middle of the course at which a rival drives beside another rival. Beside a
+    /// player he may be farther out.
     /// </summary>
     const float Inner = 2.6f;
 

@@ -22,8 +22,8 @@ public partial class SimpleAICarController
     const float Slack = 3;
 
     /// <summary>
-    /// Steering back to the lane: metres that the rival aims to the side for each metre off his lane, and seconds ahead for
-    /// which his distance from it is predicted.
+    /// How a rival steers back to his lane. Keep: metres that he aims to the side for each metre of distance from it. Soon:
+    /// seconds ahead for which that distance is predicted.
     /// </summary>
     const float Keep = 1.2f;
     const float Soon = 0.8f;

@@ -56,8 +56,8 @@ public partial class SimpleAICarController
         targets.Count == 0 ? null : targets[Chance.Game.Range(0, targets.Count)];
 
     /// <summary>
-    /// Rivals spare beginners in a derby: one that is within Pushing metres of the player for Mercy checks (two a second)
-    /// drives away from him for Respite seconds.
+    /// Rivals spare beginners in a derby. One that stays closer to the player than Pushing (metres) for Mercy checks, two a
+    /// second, drives away from him for Respite (seconds).
     /// </summary>
     const float Pushing = 6;
     const int Mercy = 3;

@@ -46,7 +46,8 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Seconds for which the vehicle has stood still.</summary>
     float counter;
 
-    // Driving round an obstacle ahead: on which side to pass it, whether that has begun, and where the obstacle is.
+    // How the rival drives round an obstacle ahead: whether to pass it on the left or on the right, whether he has begun to,
+    // and where it is.
     bool needToVeerLeft;
     bool needToVeerRight;
     bool veering;
@@ -159,7 +160,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         crashReverse = true;
         yield return Wait.Seconds(3);
         crashReverse = false;
-        // An obstacle behind the vehicle may hold it too, so it then drives forwards for three seconds.
+        // After reversing, the vehicle drives forwards for three seconds, in case an obstacle behind it blocks it too.
         (needReverse, pushesOn) = (false, true);
         yield return Wait.Seconds(3);
         pushesOn = false;
@@ -219,8 +220,8 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     }
 
     /// <summary>
-    /// Places the vehicle on the ground beside a waypoint, in its lane; <c>spread</c> is a factor on the lane's distance from
-    /// the middle. With a radius above 0, the ground is searched with a sphere cast, which keeps the vehicle off edges.
+    /// Places the vehicle on the ground beside a waypoint, in its own lane; <c>spread</c> is a factor on the lane's distance
+    /// from the middle. A radius above 0 searches for ground of that width, so that the vehicle isn't put on a ledge.
     /// </summary>
     public void PutDown(Vector3 waypoint, float spread, float radius)
     {

@@ -22,8 +22,8 @@ public partial class SimpleAICarController
     Vector3 targetVelo;
     Vector3 finalTargetPos;
 
-    // Speeds in km/h: the one that the rival aims for, and his top speed. At an angle of sharpTurnAngle degrees to his
-    // target, he drives at baseSpeedFactor times his top speed.
+    // Speeds in km/h: the one that the rival aims for now (wantedSpeed), and his top speed. If his target is sharpTurnAngle
+    // degrees to the side, he drives at baseSpeedFactor times his top speed.
     float wantedSpeed;
     float maxCarSpeed = 170;
     float sharpTurnAngle = 60;

@@ -21,7 +21,7 @@ public partial class SimpleAICarController : CarController
     /// </summary>
     public Vector3 startingGridOffset;
 
-    // Other components that the driver uses: of this vehicle, its race and the player.
+    // Other components that the rival's driver uses, such as the tracker of his progress in the race.
     public CarTracker? tracker { get; private set; }
     public AICarCollection? aiCarCol;
     public Drivetrain? playerDrivetrain { get; private set; }
@@ -153,7 +153,9 @@ public partial class SimpleAICarController : CarController
     /// </summary>
     const float Wrecked = 0.05f;
 
-    /// <summary>True once the vehicle has reached the end of its route, where it stops.</summary>
+    /// <summary>
+    /// True once the vehicle has reached the end of its route, such as the last waypoint of a sprint, and must stop there.
+    /// </summary>
     public bool isThere;
 
     /// <summary>Whether the vehicle has finished the race.</summary>

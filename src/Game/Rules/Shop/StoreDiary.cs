@@ -7,7 +7,9 @@ public sealed class StoreDiary
 
     public IEnumerable<string> Lines => lines;
 
-    /// <summary>True after a problem that the player hasn't written to support about yet.</summary>
+    /// <summary>
+    /// True after a failed purchase, or a failed restoring of purchases, that the player hasn't written to support about yet.
+    /// </summary>
     public bool HasTrouble { get; private set; }
 
     internal void Note(string line) => lines.Add($"{DateTime.UtcNow:HH:mm:ss} {line}");

@@ -14,7 +14,10 @@ public static class TodaysOffers
             .Select(static n => $"inappSpecialOfferSmall{n}{(n == 7 ? " (1)" : "")}"),
     ];
 
-    /// <summary>Indices of the day's three offers in the list of offers, by day of the month.</summary>
+    /// <summary>
+    /// Returns the day's three special offers, as indices in the list of all special offers. <c>day</c> is the day of the
+    /// month.
+    /// </summary>
     static (int First, int Second, int Third) PackOf(int day) =>
         day switch
         {

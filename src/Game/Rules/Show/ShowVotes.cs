@@ -55,7 +55,7 @@ public sealed class ShowVotes
         return done;
     }
 
-    /// <summary>Gives five stars to a winner of which the player has bought a copy.</summary>
+    /// <summary>Notes that the player has bought a copy of a winning vehicle, which counts as a rating of five stars.</summary>
     public void Own(string id)
     {
         TruckShow.Own(id);

@@ -64,7 +64,7 @@ public static class TruckShow
         }
     }
 
-    /// <summary>The list that opens first for visitors of this week's show.</summary>
+    /// <summary>Which list of entries is displayed first when the player opens this week's vehicle show.</summary>
     public static CarShowMode FirstMode() =>
         Now != Phase.Voting ? CarShowMode.CurrentLatest
         : IsEvening ? CarShowMode.CurrentTop

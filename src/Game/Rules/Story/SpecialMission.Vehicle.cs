@@ -14,9 +14,7 @@ public sealed partial class SpecialMission
     /// <summary>The build of the mission's vehicle.</summary>
     VehiclePreset? specialVehicleDecodedPreset;
 
-    /// <summary>
-    /// The mission of this series that is driven in the restored vehicle, which is also for sale; null if there is none.
-    /// </summary>
+    /// <summary>The mission in this series for which the player drives the series' restored vehicle; null if there is none.</summary>
     SpecialMission? WithVehicle =>
         mControl!
             .Object.GetAllInChildren<SpecialMission>(true)

@@ -9,8 +9,8 @@ public sealed partial class SpecialMission : Mission
     public int thisSpecialMissionTrack = -1;
 
     /// <summary>
-    /// Number of the mission in its series. It is offered while the series is at this stage, or at the next one, which the
-    /// player reaches by paying for the mission.
+    /// Number of the mission in its series. The mission is offered while the player's stage in the series is this number, or
+    /// one more, which means that he has paid for the mission.
     /// </summary>
     public int thisSpecialMissionId = -1;
 
@@ -28,7 +28,7 @@ public sealed partial class SpecialMission : Mission
     /// </summary>
     string who = "Ines";
 
-    // Text ids of the character's name and job.
+    // Ids of the texts with the character's name (characterName) and job (characterJob).
     public string characterName => "Story" + who;
     public string characterJob => characterName + "Job";
 

@@ -9,7 +9,7 @@ public static class SpecialMissionManager
     /// <summary>Model id of the old vehicle of each series.</summary>
     public static readonly int[] vehicleIds = [19, 24, 25];
 
-    /// <summary>The special mission offered to the player, or done last.</summary>
+    /// <summary>The special mission that was last offered to the player; he may have started or finished it since.</summary>
     public static SpecialMission? Offered
     {
         get => field.Living();
@@ -29,7 +29,7 @@ public static class SpecialMissionManager
         if (build is null)
             return null;
         BuildMigration.HandleNewParts(build);
-        // An empty name shows the model's name until the player gives it one.
+        // While the name is empty, the game displays the model's name instead.
         build.vehicleName = "";
         return build;
     }

@@ -64,7 +64,7 @@ public sealed class AccountRewards(BackendClient client, AccountShop shop, Compo
             );
     }
 
-    /// <summary>Has the service enter a run over a drag strip on the boards.</summary>
+    /// <summary>Sends a run over a drag strip to the account service, which enters it in the leaderboards.</summary>
     internal void Enter(DragRun run)
     {
         if (client.IsLoggedIn)
@@ -178,7 +178,9 @@ public sealed class AccountRewards(BackendClient client, AccountShop shop, Compo
         };
     }
 
-    /// <summary>Reports a finished series of special missions, or a bought vehicle of one.</summary>
+    /// <summary>
+    /// Tells the account service that the player has finished a series of special missions, or bought the series' vehicle.
+    /// </summary>
     public void StartSpecialMissionComplete(string id)
     {
         if (!client.IsLoggedIn)

@@ -31,7 +31,7 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
     /// <summary>Whether the player has received his first gold.</summary>
     public bool hasIGO { get; private set; }
 
-    // True if the player owns an old starter pack whose gold he hasn't received yet.
+    // Whether the player owns the old small (or large) starter pack, but hasn't received its gold yet.
     bool needConversionSmall;
     bool needConversionLarge;
 

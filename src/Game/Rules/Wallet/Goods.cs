@@ -223,8 +223,8 @@ public abstract record Goods
         public const string Item = "premVehicle4";
 
         /// <summary>
-        /// Number of points that cost as much real money in the store as a vehicle. It determines the vehicle's resale price,
-        /// and vehicles worth less aren't offered.
+        /// A vehicle's price in the store, converted to points. It determines the vehicle's resale price, and vehicles worth
+        /// less aren't offered.
         /// </summary>
         public const int Worth = 60_000;
 

@@ -48,8 +48,8 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
         }
         if (ServiceAnswer.Whole(result, "QueuedMultiplier") is not 0 and int hundredths)
         {
-            // Stores the bonus as a gift. Otherwise it would be lost when the income multiplier is next calculated from the
-            // purchases.
+            // Stores the income bonus (in hundredths) as a gift, because the income multiplier is calculated anew from
+            // purchases and gifts.
             AuxCell.GivenMultiplier.Of(NativeManager.playerData3) += hundredths;
             MoneyManager.Instance.Living()?.AddIncomeMultiplier(hundredths);
             Note($"{hundredths}%M");

@@ -16,7 +16,8 @@ public class MoneyManager : Component
 
     static MoneyManager? instance;
 
-    // Set by the account just before it passes on a new balance; otherwise the balance is ignored.
+    // Set just before the account service's new balance of gold (receivingG) or rare parts (receivingRP) is passed on;
+    // without it, the wallet ignores the balance.
     public bool receivingG;
     public bool receivingRP;
 
@@ -26,7 +27,7 @@ public class MoneyManager : Component
     /// <summary>The factor on all points earned, 1 to 4.5.</summary>
     public float incomeMultiplier = 1;
 
-    /// <summary>Copy of the income multiplier, for screens that show a reward as it will be paid.</summary>
+    /// <summary>Always equal to <see cref="incomeMultiplier"/>. Screens use it to show a reward as it will be paid.</summary>
     public float mult = 1;
 
     /// <summary>The current wallet; null if there is none.</summary>
@@ -154,6 +155,8 @@ public class MoneyManager : Component
             _ => amount * GoldPerRarePart * PointsPerGold,
         };
 
-    /// <summary>Returns 1 for a price that was rounded down to 0, so that nothing becomes free.</summary>
+    /// <summary>
+    /// Returns 1 if a price was rounded down to 0 when it was converted from <c>before</c>, so that nothing becomes free.
+    /// </summary>
     static int AtLeastOne(int price, int before) => price == 0 && before >= 1 ? 1 : price;
 }

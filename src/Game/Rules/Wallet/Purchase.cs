@@ -15,7 +15,9 @@ public static class Purchase
         TooExpensive,
         NotLoggedIn,
 
-        /// <summary>The same receipt came before, and its goods were handed over then.</summary>
+        /// <summary>
+        /// The store reported this purchase before, and its goods were handed over then, so nothing is handed over now.
+        /// </summary>
         Repeated,
 
         /// <summary>The purchase failed, or its result isn't known yet; the next start of the game will find out.</summary>
@@ -30,7 +32,8 @@ public static class Purchase
     /// </summary>
     public static void Buy(Order order, Action<Answer> answer)
     {
-        // Looks up the vehicle now, because the player may select another one before the order is finished.
+        // Reading Build makes the order remember the selected vehicle, because the player may select another one before the
+        // purchase is finished.
         _ = order.Build;
         MoneyManager wallet = MoneyManager.Instance!;
         if (wallet.score < order.Points || wallet.Balance(order.Currency) < order.Price)

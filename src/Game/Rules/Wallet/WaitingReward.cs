@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Points for a drive in the tutorial, which the player receives when he is back in the menu.</summary>
+/// <summary>Points earned in the tutorial's drive, which are kept until the player is back in the menu and paid there.</summary>
 public static class WaitingReward
 {
     /// <summary>Points that are still to be paid. Setting them replaces an earlier value instead of adding to it.</summary>

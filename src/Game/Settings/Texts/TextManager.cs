@@ -9,7 +9,10 @@ public class TextManager : BaseComponent
     /// <summary>Texts by id; null until the first language is loaded.</summary>
     static Dictionary<string, string>? textTable;
 
-    /// <summary>Another language was loaded. Screens are made anew by then; what stands in a level has to change its texts itself.</summary>
+    /// <summary>
+    /// Raised after another language was loaded. Screens have been rebuilt by then; objects in a level must update their own
+    /// texts.
+    /// </summary>
     public static event Action? LanguageChanged;
 
     static TextManager? instance;

@@ -13,7 +13,10 @@ public partial class AttachmentInfo
     [LevelValue]
     public bool isDefaultAttachment;
 
-    /// <summary>When a part is fitted, other parts of its category with the same number here are removed.</summary>
+    /// <summary>
+    /// Group number: a newly fitted part replaces those of its category with the same number. Parts with different numbers
+    /// can be combined, except 99, which replaces all.
+    /// </summary>
     [LevelValue]
     public int nonExclusiveID;
 
@@ -63,7 +66,7 @@ public partial class AttachmentInfo
     public int[] incompatibleAttachmentIds = [];
 
     /// <summary>
-    /// Whether the part can be removed. False for parts that the vehicle can't do without: they can only be replaced.
+    /// True if the part can be uninstalled. False for parts that the vehicle can't do without: they can only be replaced.
     /// </summary>
     [LevelValue]
     public bool uninstallable = true;

@@ -150,8 +150,8 @@ public static partial class BuildMigration
     }
 
     /// <summary>
-    /// Fits the model's stock part in each category, beginning with <c>from</c>. If the table of stock parts contains
-    /// <c>code</c> (a negative number) instead, <c>parts</c> are fitted. Other negative numbers mean none.
+    /// Fits the model's stock parts in all categories from the given one on. Where the table of stock parts holds the
+    /// negative number "code", "parts" are fitted instead; other negative numbers mean no part.
     /// </summary>
     static void FitDefaults(
         VehiclePreset p,

@@ -38,7 +38,7 @@ public static partial class DefaultAttachmentData
         "MULE",
     ];
 
-    /// <summary>Stock rim by model.</summary>
+    /// <summary>Catalogue id of each vehicle model's stock rim; the index is the model's number.</summary>
     public static readonly int[] defaultRim =
     [
         0,
@@ -223,7 +223,7 @@ public static partial class DefaultAttachmentData
         0,
     ];
 
-    /// <summary>Engine by model.</summary>
+    /// <summary>Stock engine type of each vehicle model; the index is the model's number.</summary>
     public static readonly EngineTypes[] defaultEngines =
     [
         EngineTypes.I4,
@@ -416,7 +416,7 @@ public static partial class DefaultAttachmentData
     /// </summary>
     public static readonly int[,] defaultAttachmentsExt =
     {
-        // Category Front
+        // Category Front: the stock part of each vehicle model
         {
             0,
             0,

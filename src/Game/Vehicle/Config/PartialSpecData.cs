@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Parts that occur in a vehicle model's ready-made packages of parts, by category.</summary>
+/// <summary>
+/// All parts that occur in a vehicle model's ready-made packages, by category, so that the workshop can show them one after
+/// the other.
+/// </summary>
 [Serializable]
 public class PartialSpecData
 {

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Health of one wheel's spring, damper and hub: 1 is intact, 0 broken, -1 a wheel the vehicle lacks.</summary>
+/// <summary>
+/// Health of one wheel's spring, damper and hub: 1 is intact, 0 is broken, and -1 means that the vehicle has no such wheel.
+/// </summary>
 [Serializable]
 public struct PerWheelHealthContainer(float springHealth, float damperHealth, float hubHealth)
 {

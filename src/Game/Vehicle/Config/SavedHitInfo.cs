@@ -8,7 +8,7 @@ public partial struct SavedHitInfo
     public float impulseMagnitude;
     public float timeStamp;
 
-    /// <summary>Damage factor at the time of the hit: 0, 2 or 6, depending on the damage settings of the vehicle's owner.</summary>
+    /// <summary>Damage factor at the time of the hit: 6 for realistic damage, 2 for normal damage, 0 if damage is off.</summary>
     public float derbyMult;
     public bool isAttachment;
     public int attachmentCat;
@@ -21,8 +21,8 @@ public partial struct SavedHitInfo
     public float cos;
     public bool bumperHit;
 
-    // Speed of the impact in the vehicle's space, without and with the damage factor. Both vectors are stored with reversed
-    // direction.
+    // Velocity of the impact in the vehicle's space: as measured (relVelocity), and times the damage factor (colRelVelocity).
+    // Both are stored with reversed direction.
     public SerializableVector3 relVelocity;
     public SerializableVector3 colRelVelocity;
 

@@ -20,7 +20,8 @@ public static class SliderBuild
         public float Pressure { get; init; } = 1;
 
         /// <summary>
-        /// Change of the track width in metres, and of the wheelbase before the factors for suspension type and level.
+        /// Track: change of the track width in metres. Stretch: change of the wheelbase, before the factors for suspension
+        /// type and upgrade level.
         /// </summary>
         public float Track { get; init; }
         public float Stretch { get; init; }
@@ -231,7 +232,7 @@ public static class SliderBuild
         bool rear
     )
     {
-        // Factor on the wheels' size levels: heavy suspension types carry larger wheels.
+        // Factor on how much each size level enlarges the wheels: heavy-duty suspensions carry larger ones.
         float carried =
             SuspensionManager.Is(type, "Monster") ? 1.5f
             : SuspensionManager.Is(type, "HD") ? 1.25f

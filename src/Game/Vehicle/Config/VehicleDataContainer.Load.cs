@@ -29,7 +29,7 @@ public partial class VehicleDataContainer
         };
         if (VehicleFactory.BodyOf(model) is var body && body != model)
         {
-            // Models that borrow another's body borrow its parts too.
+            // Vehicle models that use another model's body use its parts too.
             VehicleDataContainer lender = For(body);
             (data.attachmentDataCollection, data.specData) = (
                 lender.attachmentDataCollection,

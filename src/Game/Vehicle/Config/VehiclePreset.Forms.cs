@@ -50,7 +50,10 @@ public partial class VehiclePreset
     static Dictionary<int, List<int>> CopyOf(Dictionary<int, List<int>>? rims) =>
         rims?.ToDictionary(rim => rim.Key, rim => rim.Value?.ToList()!)!;
 
-    /// <summary>Replaces the arrays of owned parts, rims and tyres by empty ones.</summary>
+    /// <summary>
+    /// Replaces the arrays of owned parts, rims and tyres by empty ones. They are only used in memory; files store lists
+    /// instead.
+    /// </summary>
     public void InitOldGarbage()
     {
         ownedAttachmentsExtensible = new bool[Ids, Ids];

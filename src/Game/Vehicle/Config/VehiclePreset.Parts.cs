@@ -35,7 +35,7 @@ public partial class VehiclePreset
         installedAttachmentsExtensible[category, id] = isWorn;
     }
 
-    /// <summary>Makes a part owned and fitted, or neither.</summary>
+    /// <summary>Makes a part both owned and fitted if state is true, and neither if it is false.</summary>
     public void SetOwnedAndInstalled(int category, int id, bool state) =>
         SetPart(category, id, state, state);
 

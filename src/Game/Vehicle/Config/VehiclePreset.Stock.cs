@@ -6,8 +6,8 @@ namespace Vostrane.Game;
 public partial class VehiclePreset
 {
     /// <summary>
-    /// Negative codes in the table of stock parts that stand for several parts of a category. All other negative codes mean
-    /// none.
+    /// Negative codes in the table of stock parts (defaultAttachmentsExt) that stand for several parts of a category. Other
+    /// negative codes mean no part.
     /// </summary>
     static readonly (AttachmentCategories Category, int Code, int[] Parts)[] stockPartCodes =
     [
@@ -48,8 +48,8 @@ public partial class VehiclePreset
     }
 
     /// <summary>
-    /// Number of migration steps that a new vehicle of this model needn't go through, because they would add newer default
-    /// parts again. Null if the number depends on the stock parts.
+    /// Vehicles from older saves are updated in numbered steps. This is the number of steps that a new vehicle of this model
+    /// skips, because they would add default parts again; null if it depends on the stock parts.
     /// </summary>
     internal static int? StageOfNewBuild(int model) =>
         model switch
@@ -237,7 +237,7 @@ public partial class VehiclePreset
         }
     }
 
-    /// <summary>Adds or removes the body panels that only the first body variant of model 15 has.</summary>
+    /// <summary>Adds or removes the body panels that only the first body variant of the Beach Roach (model 15) has.</summary>
     internal void FitBeachRoach(bool state)
     {
         Action<AttachmentCategories, int> set = (category, id) =>

@@ -14,7 +14,7 @@ public partial class VehiclePreset
     // Number of the vehicle model, 0 to 30; all tables of models use it as their index.
     public int modelId;
 
-    // Front wheels: owned rims and tyres by catalogue id, the fitted ones, and the size levels.
+    // Front wheels: whether each rim and tyre of the catalogue is owned, the ids of the fitted ones, and the size levels.
     public bool[] ownedRims = new bool[100];
     public bool[] ownedTires = new bool[40];
     public int installedRims;
@@ -34,7 +34,8 @@ public partial class VehiclePreset
     public bool[] ownedAttachments = new bool[150];
     public bool[] installedAttachments = new bool[150];
 
-    // Various numbers; AuxIndex and SetupIndex name the entries.
+    // Levels, slider positions, switches and other numbers of the vehicle. The constants in AuxIndex and SetupIndex name the
+    // entries.
     public int[] auxValues = new int[40];
     public int[] setupValues = [.. DefaultAttachmentData.defaultSetupValues];
 
@@ -147,7 +148,8 @@ public partial class VehiclePreset
     // Total price of parts that are missing in the price table, worked out while the vehicle was spawned.
     public int additionalPrice;
 
-    // Colours that vehicles from older saves lack, each with a flag that tells whether this vehicle has it.
+    // Colours of the windows and of rough metal parts such as the load bed. Vehicles from older saves may lack them; the
+    // flags tell whether this one has them.
     public SerializableColor glassColor = new(0, 0, 0, 0.49f);
     public bool hasGlassColor = true;
     public SerializableColor bedColor = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);

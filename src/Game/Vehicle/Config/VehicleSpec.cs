@@ -35,7 +35,7 @@ public sealed record StockSpec(int Model, EngineSpec Engine, GearboxSpec Gearbox
     /// <summary>Whether the vehicle steers by braking the wheels of one side.</summary>
     public bool IsTracked { get; init; }
 
-    /// <summary>Stiffness of the softest spring that still carries the vehicle.</summary>
+    /// <summary>Least value of AxleSpec.suspensionRate with which the springs still carry the vehicle.</summary>
     public float LeastSpringRate => Mass / ((Wheels.Front + Wheels.Rear) * 0.125f) * 2.75f;
 
     /// <summary>Tyre diameter, rim diameter and width in inches, rounded to half an inch.</summary>
@@ -175,8 +175,8 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
                 );
 
     /// <summary>
-    /// Response times of pedals and steering: better engines answer the pedal sooner, better suspensions brakes and
-    /// steering.
+    /// Response times of pedals and steering: a better engine shortens the throttle's, a better suspension those of brakes
+    /// and steering.
     /// </summary>
     static DriverSpec DriverWith(DriverSpec stock, UpgradeLevels levels, bool isRival)
     {
@@ -255,8 +255,8 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
     static float Shaped(float level) => level < 5 ? level / 7 * (level / 7) * 7 : level;
 
     /// <summary>
-    /// Power that an engine gains at a level, as a fraction of its stock power. Levels 1 and 2 get even parts of level 3's
-    /// gain, or they would bring hardly any power for their price.
+    /// Power that an engine gains at a level, as a fraction of its stock power. Levels 1 and 2 give one third and two thirds
+    /// of level 3's gain.
     /// </summary>
     static float Gain(EngineTypes type, float level, bool turnsFaster)
     {

@@ -13,8 +13,7 @@ public static class SharedCurves
     );
 
     /// <summary>
-    /// How far a slack winch rope sags in metres, by position along it (0 to 1). It is multiplied by twice the rope's slack,
-    /// 0 (taut) to 1.
+    /// How far a half slack winch rope sags in metres, by position along it (0 to 1). A fully slack rope sags twice as far.
     /// </summary>
     public static readonly Curve WinchSlack = Curve.Through(
         (0, 0),

@@ -11,8 +11,8 @@ readonly struct BodyDent
     const float DeepestFold = 0.035f;
 
     /// <summary>
-    /// Around a dent, metal moves to the sides by this fraction of the dent's depth. minBulgeFalloff is where that begins,
-    /// from 0 at the dent's rim to 1 in its middle.
+    /// normalBulgeStrength: metal around a dent is pushed sideways by this fraction of the dent's depth. minBulgeFalloff:
+    /// strength of the dent (0 at its rim, 1 in its middle) at which this bulge begins.
     /// </summary>
     const float normalBulgeStrength = 0.9f;
     const float minBulgeFalloff = 0.1f;
@@ -101,7 +101,8 @@ readonly struct BodyDent
         Vector3 from = place - centre;
         float along = Vector3.Dot(from, way);
         Vector3 across = from - way * along;
-        // Parts right behind the sheet metal move as far as it does, or they would poke through.
+        // Shortens the distance of points behind the surface, so that parts there move in with the sheet metal and don't poke
+        // through it.
         float deep = along > 0 ? along * along / radius : along;
         float near = 1 - MathF.Min(MathF.Sqrt(across.LengthSquared() + deep * deep) / radius, 1);
         float soft = near * near * (3 - 2 * near);

@@ -7,8 +7,8 @@ public partial class CarDamage
     const float GlassGives = 0.025f;
 
     /// <summary>
-    /// Radius in metres around the dented vertex that belongs to the same lamp. Left and right lamps share a material, so
-    /// they can't be told apart by it.
+    /// Radius in metres around a dented vertex within which glass counts as the same lamp. The material can't tell, because
+    /// left and right lamps share one.
     /// </summary>
     const float LampSize = 0.3f;
 

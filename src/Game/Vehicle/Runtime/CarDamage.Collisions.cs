@@ -24,7 +24,10 @@ public partial class CarDamage
     /// </summary>
     const float LeastJolt = 3;
 
-    /// <summary>Change of speed in metres a second that counts as one impact on a part; harder ones count as several.</summary>
+    /// <summary>
+    /// Change of the vehicle's speed, in metres per second, that counts as one hit on a part; a harder impact counts as
+    /// several hits.
+    /// </summary>
     const float HeavyJolt = 10;
 
     /// <summary>Change of speed in metres a second that tears a loose part off at once, without leaving it hanging.</summary>
@@ -34,8 +37,8 @@ public partial class CarDamage
     const float Highway = 20;
 
     /// <summary>
-    /// Upward part of the vehicle's up direction (1 upright, 0 on its side) below which it counts as rolled over, and the
-    /// least fraction of an impact that soft ground then passes on.
+    /// Rolled: the vehicle counts as rolled over if the Y value of its up vector (1 upright, 0 on its side) is below this.
+    /// Turf: least fraction of an impact that soft ground then passes on to the vehicle.
     /// </summary>
     const float Rolled = 0.4f;
     const float Turf = 0.8f;

@@ -29,7 +29,7 @@ public partial class CarDamage
                 Mesh own = Meshes[i].Now.Copy();
                 own.IsDented = true;
                 Vector3[] whole = Meshes[i].Was.permaVerts;
-                // The mesh for middle distance may be coarser.
+                // The second mesh is only shown at a distance from the camera, so its dents may be coarser.
                 if (!dent.DeformMesh(own, ref whole, i == 0 ? 1 : 2))
                     continue;
                 Meshes[i].Own = own;
@@ -59,7 +59,7 @@ public partial class CarDamage
     /// </summary>
     const float Widest = 1.1f;
 
-    /// <summary>Least impact speed in metres per second that leaves a dent, after it was multiplied by the damage factors.</summary>
+    /// <summary>Least speed of an impact, in metres per second and multiplied by the damage factors, that leaves a dent.</summary>
     const float minForce = 5;
 
     /// <summary>Impulse in newton seconds that makes the largest dent.</summary>
@@ -208,7 +208,7 @@ public partial class CarDamage
             foreach (Vector3 corner in renderer.Mesh!.Positions)
             {
                 float ahead = Vector3.Dot(corner - start, along);
-                // The vertex nearest to the impact's line wins. Its depth in the body counts too, but less.
+                // Chooses the vertex nearest to the line of the impact. Its distance along that line counts too, but less.
                 float off =
                     Vector3.DistanceSquared(corner, start + along * ahead) + ahead * ahead / 4;
                 // Only the depth is limited. To the side, the nearest vertex may be far from the impact's line, because sheet

@@ -67,7 +67,9 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
             ProcessCollision(collision);
     }
 
-    /// <summary>Resets computer-driven rivals that fall out of the level.</summary>
+    /// <summary>
+    /// Resets a computer-driven rival that touches the trigger below the level ("failcol"), because it has fallen out.
+    /// </summary>
     public void OnTriggerEnter(Collider other)
     {
         if (!vehicleInfo!.aiCar || other.Object.Tag != "failcol")

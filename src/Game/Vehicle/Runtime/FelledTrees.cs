@@ -78,8 +78,8 @@ public sealed class FelledTrees : Component, ITreeFeller
                         and [Vector3 foot, Vector3 place, Quaternion attitude, bool rests]
                 && Vector3.Distance(place, foot) < Reach
                 && attitude.LengthSquared() is > 0.9f and < 1.1f
-                // A player who has just joined the room is told of all trees that have fallen before. The vehicle may be far
-                // from them by now.
+                // A player who has just joined is told of all trees felled so far, even far from this vehicle, so a greater
+                // distance is allowed then.
                 && Vector3.Distance(foot, Position)
                     < (RoomConnection.Current is { IsCatchingUp: true } ? 10 * Farthest : Farthest)
             )

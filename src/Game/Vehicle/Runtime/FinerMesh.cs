@@ -105,7 +105,8 @@ sealed class FinerMesh
                 next.Clear();
                 next.AddRange(part.AsSpan(0, i));
             }
-            // Rotates the triangle's vertices so that its split edges come first: fewer cases are left to handle.
+            // Rotates the triangle's vertices so that its split edges come first: then only three patterns of split edges are
+            // left to handle.
             while (ab < 0 || ca >= 0 && bc < 0)
                 (a, b, c, ab, bc, ca) = (b, c, a, bc, ca, ab);
             if (bc < 0)

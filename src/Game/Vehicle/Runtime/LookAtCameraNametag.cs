@@ -33,8 +33,8 @@ public class LookAtCameraNametag : Component
     VehicleInfo? vehicleInfo;
     CarController? rival;
 
-    // What the name tag shows: symbols for the owner's damage settings and for his edition of the game, whether it is a
-    // rival's health bar in a derby, and the name.
+    // What the name tag shows: whether the owner allows damage and realistic damage, whether he has the premium edition,
+    // whether the tag is a rival's health bar in a derby, and the name.
     bool mechanicalDamage;
     bool realisticMechanicalDamage;
     bool premium;

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Keeps the player's truck where he has left it, in a room: it gives way to a bump, but whoever goes on pushing passes through it until
-/// its driver gives gas again.
+/// Keeps the player's parked truck in its place in multiplayer: a collision pushes it a little, but a vehicle that keeps
+/// pushing passes through it until the truck's driver accelerates again.
 /// </summary>
 [Order(62)]
 public sealed class ParkedTruck : Component, IContactBegin, IContactStay
@@ -80,7 +80,7 @@ public sealed class ParkedTruck : Component, IContactBegin, IContactStay
         float most = MathF.Sqrt(2 * Grip * MathF.Max(MostPushed - pushed, 0));
         if (speed <= most)
             return;
-        // It may still fall.
+        // Limits the speed at which the truck is pushed, but not the speed at which it falls.
         body.Velocity = (velocity * (most / speed)) with
         {
             Y = MathF.Min(velocity.Y, most),

@@ -21,7 +21,8 @@ public sealed partial class VehicleHealth(VehicleInfo vehicle)
     public bool realisticMechanicalDamageAllowed;
     public bool otherWinchAllowed;
 
-    // Cached permissions, each with the time up to which it is valid.
+    // Cached answers whether damage, realistic damage and other players' winches are allowed for this vehicle, each with the
+    // time until which it is valid.
     (bool Answer, double Until) cachedMechanicalDamageAllowed = (false, -1);
     (bool Answer, double Until) cachedRealisticMechanicalDamageAllowed = (false, -1);
     (bool Answer, double Until) cachedOtherWinchAllowed = (false, -1);

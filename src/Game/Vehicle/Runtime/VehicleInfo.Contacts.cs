@@ -49,7 +49,9 @@ public partial class VehicleInfo : IContactBegin, IContactStay
     /// <summary>Fraction of an impact that the ground absorbs.</summary>
     const float GroundSoftness = 0.4f;
 
-    /// <summary>Softens a landing, because ground is softer than a body's colliders.</summary>
+    /// <summary>
+    /// Reduces the force of an impact on terrain, because real ground gives way and the terrain's collider doesn't.
+    /// </summary>
     void DampOnTerrain(Contact contact)
     {
         if (contact.Other is TerrainCollider && myBody != null)

@@ -8,7 +8,10 @@ public partial class VehicleInfo
     // Whether the camera may see the vehicle: it is near and not behind the camera. Always true for the player's own.
     public bool visible { get; private set; } = true;
 
-    /// <summary>Angle in degrees between the camera's view direction and the direction from the vehicle to the camera.</summary>
+    /// <summary>
+    /// Angle in degrees between the camera's view direction and the vehicle: 180 if the camera looks straight at it, 0 if it
+    /// is right behind the camera.
+    /// </summary>
     float camAngle;
 
     /// <summary>Distance in metres to the camera.</summary>

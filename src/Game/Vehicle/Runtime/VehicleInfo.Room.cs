@@ -29,7 +29,7 @@ public partial class VehicleInfo
     /// <summary>Guard of the player's own vehicle against being pushed about while it is parked in a room.</summary>
     public ParkedTruck? Parked { get; private set; }
 
-    /// <summary>Id of the vehicle in the message that announces it to the room. The same id removes it again.</summary>
+    /// <summary>Id under which the vehicle is announced to the other players in the room, and later removed for them.</summary>
     public string netGuid = "";
 
     /// <summary>Driver's name in the room.</summary>
@@ -62,7 +62,10 @@ public partial class VehicleInfo
     /// <summary>Whether this player's own game calculates the vehicle's physics.</summary>
     public bool MySim() => !Membership.InRoom || networkView!.IsMine;
 
-    /// <summary>Whether this is the player's own vehicle, not one that he only controls for a while, such as one he tows.</summary>
+    /// <summary>
+    /// Whether the vehicle belongs to this player. False for one that his game only simulates for a while, such as a vehicle
+    /// that he tows.
+    /// </summary>
     public bool MyCarMp() => !Membership.InRoom || MyCarMpOnlineOnly();
 
     public bool MyCarMpOnlineOnly() =>
@@ -87,7 +90,7 @@ public partial class VehicleInfo
         SetLayer();
         WaiterForLayer ??= StartRoutine(WaitForLayer());
         MultiplayerManager room = MultiplayerManager.instance;
-        // A vehicle that another player has lent to this one still belongs to its owner.
+        // Also true for a vehicle that this player's game simulates for a while, but that belongs to somebody else.
         otherPlayersCar = !MyCarMpOnlineOnly();
         if (otherPlayersCar)
         {

@@ -5,7 +5,8 @@ namespace Vostrane.Game;
 public partial class VehicleInfo
 {
     /// <summary>
-    /// Seconds without changes to paint or parts after which the vehicle counts as finished, and the longest wait for that.
+    /// Seconds without a change to paint or parts after which a new vehicle counts as finished (waitTime), and the longest
+    /// wait for that (maxWaitTime).
     /// </summary>
     const float waitTime = 0.25f;
     const float maxWaitTime = 3;

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Overlapping vehicles: another player's that stands inside this player's, as after a jump or late news, passes
-/// through it until both are apart. Otherwise the physics would fling them away. So does one that goes on pushing a parked truck.
+/// Lets another player's vehicle pass through this player's while the two overlap, for instance after a network delay: the
+/// physics would fling them apart. It also passes through a parked truck that it keeps pushing.
 /// </summary>
 [Order(61)]
 public sealed class VehicleOverlap : Component
@@ -15,7 +15,10 @@ public sealed class VehicleOverlap : Component
 
     VehicleInfo copy = null!;
 
-    /// <summary>Vehicles that this one passes through at the moment, with their bodies and its own: fuel tanks have some of their own.</summary>
+    /// <summary>
+    /// Vehicles that this one passes through at present, each with all pairs of their rigid bodies: a vehicle may have
+    /// several, as fuel tanks have their own.
+    /// </summary>
     readonly List<(VehicleInfo Vehicle, (RigidBody Mine, RigidBody Its)[] Bodies)> passed = [];
     bool isGhost;
 

@@ -65,7 +65,8 @@ public sealed partial class VehicleWinches
     }
 
     /// <summary>
-    /// Marks a vehicle as held by a winch of this vehicle. The winch's owner calls this in the other players' games.
+    /// Marks another vehicle (target) as held by a winch of this vehicle. The game of the winch's owner calls this in the
+    /// other players' games.
     /// </summary>
     [RemoteCall(Calls.GetWinched, About = 0, Within = Winch.Farthest)]
     public void GetWinched(int target, int wincherID, int winchId)
@@ -146,7 +147,9 @@ public sealed partial class VehicleWinches
             vehicle.networkView!.Call(Calls.Unwinch, NetworkView.Targets.Others, whose);
     }
 
-    /// <summary>Releases another vehicle at its driver's request.</summary>
+    /// <summary>
+    /// Disconnects another vehicle's winch (wincherToDc) from this vehicle, because this vehicle's driver wants to be free.
+    /// </summary>
     [RemoteCall(Calls.Unwinch)]
     void Unwinch(int wincherToDc)
     {

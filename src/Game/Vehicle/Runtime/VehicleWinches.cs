@@ -25,8 +25,8 @@ public sealed partial class VehicleWinches : Component
 
     public void ProcessWinching()
     {
-        // winchedOrWinching starts each physics step with whether another vehicle's rope holds this one. Winches that are in
-        // use then set it.
+        // winchedOrWinching is at first only true if another vehicle's winch holds this one; this vehicle's own winches set
+        // it below if they are in use.
         if (!vehicle.NotMyCar())
             vehicle.winchedOrWinching = vehicle.beingWinched;
         Winch? lead = null;

@@ -11,7 +11,7 @@ sealed class BrakeHint(InfoLine line)
     /// <summary>Sideways acceleration in metres a second squared at which a bend can still be taken on gravel.</summary>
     const float Grip = 4;
 
-    /// <summary>Metres along the route to the point where its bend is measured, and from there to the next point.</summary>
+    /// <summary>Distance in metres between the points of the route from which the sharpness of the next bend is calculated.</summary>
     const float Stretch = 20;
 
     /// <summary>Seconds for which the hint is shown. The next value is the least time in seconds from one hint to the next.</summary>

@@ -50,7 +50,8 @@ sealed partial class ControlUIManager
         dial.BoostGaugeManager.RotateMin();
         yield return "WheelRace";
         Mission.Show(sample with { Derby = (2, 4, 5, 12) });
-        // The derby's opening message fades during a drive, but time stands still here.
+        // Hides the derby's opening message. It normally fades by itself, but time is stopped while these sample screens are
+        // shown.
         InfoLine.IngameInfoText.Object.Active = false;
         dial = Show(2, true, 0, ShiftingType.RealisticAuto, static d => d.Test22000RPM());
         dial.RotateMaxH();

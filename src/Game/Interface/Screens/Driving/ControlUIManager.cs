@@ -91,7 +91,7 @@ sealed partial class ControlUIManager : Screen
         startTimer = root.AddText("", TextStyle.BigFigure);
         startTimer.Area.Pin(0.5f, 0.35f);
         startTimer.Object.Active = false;
-        // Before the lines of text, so that these lie over the signs.
+        // The signs above objectives are added before the lines of text, so that the text is drawn over them.
         ObjectiveSigns.Add(root);
         InfoLine = new InfoLine(root);
         stuck = new StuckHint(root);
@@ -182,7 +182,7 @@ sealed partial class ControlUIManager : Screen
     {
         while (Vehicle == null)
             yield return null;
-        // The engine's data arrive a little later than the vehicle. Until then, maxRPM has this default value.
+        // A maxRPM of 6000 is the default, so the engine's own data aren't loaded yet: wait for them.
         if (Drive is { Engine.maxRPM: >= 6000 and < 6001 })
             yield return Wait.Seconds(2);
         Log.Detail($"RefreshAvailableControlsWithWait - waited");

@@ -64,7 +64,8 @@ sealed class Dashboard
         row.Object.Get<RectArea>()!.Pin(edge.At, 0, 0, 0, 0, -90);
         Tachometer.DamageTitle = row.Object.AddText(Labels.T("DamageTitle"), TextStyle.Small);
         Tachometer.DamageTitle.StandsOut = true;
-        // Hidden until a part is damaged: the lamps are first updated some moments after the screen has opened.
+        // The heading of the damage lamps is hidden until a part is damaged. The lamps' first update would come too late for
+        // that.
         Tachometer.DamageTitle.Object.Active = false;
         return [Add("suspension", "Springs"), Add("damper", "Dampers"), Add("tyre", "Wheels")];
 

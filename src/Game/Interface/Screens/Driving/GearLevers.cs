@@ -20,7 +20,7 @@ sealed class GearLevers
     public GearLevers(GameObject hands)
     {
         sides = [Add(hands, new Edge(true)), Add(hands, new Edge(false))];
-        // Shows no levers until there is a vehicle to shift.
+        // Simple automatic gears need no levers, so this hides them until there is a vehicle.
         SetShiftType(ShiftingType.SimpleAuto);
     }
 

@@ -14,7 +14,8 @@ sealed class InfoLine
     public InfoLine(GameObject root)
     {
         IngameInfoText = root.AddText("", TextStyle.Heading);
-        // Below the distance to the next checkpoint, which the line must not reach when it rises.
+        // The info line is placed below the text with the distance to the next checkpoint, and must not reach it when it
+        // moves up.
         IngameInfoText.Area.Pin(0.5f, 0.295f);
         IngameInfoText.StandsOut = true;
         IngameInfoText.Object.Active = false;

@@ -126,7 +126,8 @@ sealed class MissionHud
         Set(LapsText, now.Laps);
         if (field > 0)
         {
-            // Written as "3rd", as the number of vehicles that still run stands beside it as "2/4".
+            // Shows the player's place in the derby as "3rd", to set it apart from the vehicles still running, shown as
+            // "2/4".
             PlayerPositionText.Object.Parent!.Active = true;
             PlayerPositionText.Content = Amounts.AddOrdinal(place);
         }

@@ -40,7 +40,7 @@ sealed class ObjectiveSigns : Component
         for (int i = 0; i < signs.Length; i++)
         {
             signs[i].Object.Active = false;
-            // The list is read from its end: the next objective is its last entry, so that maps paint it over the others.
+            // The next objective is the last entry of the list "way", so signs are filled from its end.
             if (way.Count > i && Camera.Main is { } camera)
                 Put(signs[i], way[^(i + 1)], camera);
         }

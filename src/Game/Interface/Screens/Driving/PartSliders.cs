@@ -18,7 +18,7 @@ sealed class PartSliders
     /// <summary>Index of the slider that keys and gamepad move.</summary>
     int chosenAux;
 
-    /// <summary>The slider position that keys or gamepad have requested last.</summary>
+    /// <summary>The position last requested by keys or gamepad for the selected slider of a movable part.</summary>
     float steeredAux;
 
     /// <summary>Adds a button among the switches, and the sliders that it opens.</summary>

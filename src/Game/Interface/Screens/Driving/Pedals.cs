@@ -30,8 +30,8 @@ sealed class Pedals
     readonly Controls right;
     readonly Controls left;
 
-    // Buttons for pedals and steering: each list has one for every layout, and only that of the active layout reacts to
-    // touches.
+    // Touch buttons for throttle, brake and steering. Each list has one button per control layout; only the active layout's
+    // reacts.
     readonly List<Button> gasButtons = [];
     readonly List<Button> brakeButtons = [];
     readonly List<Button> steerLeftButtons = [];

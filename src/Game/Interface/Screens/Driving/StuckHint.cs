@@ -85,7 +85,7 @@ sealed class StuckHint
 
     public StuckHint(GameObject root)
     {
-        // The hint is below the line that tells what happens and above the vehicle, as pedals are farther down.
+        // The hint is placed below the info line and above the vehicle; farther down it would cover the pedals.
         Row row = root.AddRow("Stuck");
         row.Padding = new Vector2(24, 10);
         ground = row.Object;
@@ -106,7 +106,8 @@ sealed class StuckHint
         else if (Vector3.Distance(vehicle.Position, from) > Rocking)
             (from, stuck, left) = (vehicle.Position, 0, MathF.Min(left, Relief));
         else if (
-            // The pedal's own position is used, as traction control reduces the throttle where wheels would spin.
+            // Checks how far the player presses the pedal, not the engine's throttle, which traction control reduces when
+            // wheels spin.
             PlayerVehicle.Driver
                 is { brakesLocked: false, throttleInput: > Pressed }
             || Spins(drive)

@@ -22,7 +22,7 @@ public partial class TachometerManager : Component
     /// <summary>Warning lamps for the parts that can break; the object above each lamp also holds the part's name.</summary>
     public Picture[] ComponentDamageImages = [];
 
-    /// <summary>The opacity from which a lamp catches the eye.</summary>
+    /// <summary>Opacity from which a damage lamp is clearly visible, so that the heading beside the lamps is shown, too.</summary>
     const float Legible = 0.3f;
 
     /// <summary>The heading to the left of the warning lamps for damaged parts.</summary>

@@ -20,7 +20,7 @@ sealed class WaterHint(InfoLine line)
     const float Soon = 2.5f;
     const float Spacing = 2;
 
-    /// <summary>Speed in metres a second below which the vehicle isn't on its way anywhere.</summary>
+    /// <summary>Speed in metres a second below which the player isn't warned of deep water ahead.</summary>
     const float Slow = 0.7f;
 
     /// <summary>Seconds for which the hint is shown. The next value is the least time in seconds from one hint to the next.</summary>
@@ -55,7 +55,7 @@ sealed class WaterHint(InfoLine line)
         for (float far = 0; far <= reach; far += Spacing)
         {
             Vector3 at = vehicle.Position + way * (far / speed);
-            // On a bridge, the water is far below the vehicle.
+            // Deep water only counts if the vehicle is near its surface, so there is no warning on a high bridge.
             if (
                 level.WaterAt(at.X, at.Z) is { } surface
                 && surface - level.HeightAt(at.X, at.Z) > deepest

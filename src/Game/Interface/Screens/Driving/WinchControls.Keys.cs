@@ -9,8 +9,8 @@ sealed partial class WinchControls
     public bool WorksWinch => winching || winchingRear;
 
     /// <summary>
-    /// Whether the left stick's button aims the winch. On vehicles with movable parts it usually opens their sliders instead,
-    /// and only aims the winch while the right shoulder button is held, too.
+    /// True if pressing the gamepad's left stick aims the winch. On vehicles with movable parts it opens their sliders,
+    /// unless the right shoulder button is held.
     /// </summary>
     internal bool PadMeansWinch => !hud.PartSliders.HasParts || Input.Held(PadButton.RightShoulder);
 

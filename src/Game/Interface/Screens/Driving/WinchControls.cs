@@ -54,8 +54,8 @@ sealed partial class WinchControls
     static int winchSpeedLimit => LevelList.Current.WinchSpeed;
 
     /// <summary>
-    /// The touch area for the free part of the screen while a winch is being aimed. The next one is active at all other
-    /// times.
+    /// Touch area that receives touches beside the buttons while a winch is being aimed. <see cref="NormalTouchpad"/>
+    /// receives them at all other times.
     /// </summary>
     public GameObject WinchTouchpad { get; }
     public GameObject NormalTouchpad { get; }

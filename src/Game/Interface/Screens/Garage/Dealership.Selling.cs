@@ -14,7 +14,7 @@ public sealed partial class Dealership
             ? GarageManager.Instance.garageData.ownedVehicles![ui.Yard!.shopCarIndex]
             : GarageManager.Instance.GetActiveVehiclePreset();
 
-    /// <summary>Asks whether to sell the vehicle in view. While the screen is dark between two vehicles, there is none.</summary>
+    /// <summary>Asks whether to sell the vehicle in view. Does nothing while the screen is dark between two vehicles.</summary>
     public void AttemptSellVehicle()
     {
         if (ui.darkening)
@@ -27,7 +27,8 @@ public sealed partial class Dealership
         VehiclePreset build = BuildToSell;
         int price = Resale.PriceOf(
             build,
-            // The loaded vehicle, if there is one, knows some prices that are missing in the price table.
+            // A loaded vehicle knows the prices of parts that are missing in the price table. Without one, their sum saved in
+            // the build is used.
             IsInShowroom ? ShopVehicle : VehicleOf(build)
         );
         ui.ScreenOf<SellScreen>(ModalsEnum.SellVehicle)
@@ -89,7 +90,8 @@ public sealed partial class Dealership
     }
 
     /// <summary>
-    /// The vehicle on show, if the player has renamed it before buying it, and the name under which the dealership offers it.
+    /// The vehicle that the player has renamed before buying it, with the dealership's name for it; null if he hasn't renamed
+    /// any.
     /// </summary>
     (VehicleInfo Vehicle, string SoldAs)? named;
 
@@ -106,7 +108,7 @@ public sealed partial class Dealership
         string present = OnSale is { vehiclePreset: { } offered }
             ? offered.vehicleName
             : BuildToSell.vehicleName;
-        // The tutorial goes on, whether or not the player changes the name.
+        // In the tutorial, cancelling keeps the present name and goes on with the next step.
         Action? keep = Session.Current.ftueActive ? () => FinishRenamingCar(present) : null;
         ui.ShowSmallYesNoModalWithTextField(
             TextManager.GetText("NameTruck"),

@@ -19,7 +19,10 @@ public sealed partial class Dealership
     /// <summary>Whether leaving the dealership leads to the player's own vehicles.</summary>
     bool fromShopToGarage;
 
-    /// <summary>Steps through the dealership's list that are yet to be shown.</summary>
+    /// <summary>
+    /// Requests to show another vehicle that are still waiting: the next or previous one, another body, or one chosen by
+    /// index.
+    /// </summary>
     readonly Queue<(bool Forwards, bool Variant, int Id)> shopSteps = [];
     Routine? carSwitcher;
 
@@ -175,8 +178,8 @@ public sealed partial class Dealership
     }
 
     /// <summary>
-    /// Leaves the dealership. After a purchase, or from the list of his own vehicles, the player gets to the yard; otherwise
-    /// to the choice of lists.
+    /// Leaves the dealership: for the yard if the player has bought a vehicle or was looking at his own, otherwise for the
+    /// menu of the dealership's lists.
     /// </summary>
     public void ReturnFromVehicleShop() =>
         ReturnFromVehicleShop(
@@ -200,7 +203,7 @@ public sealed partial class Dealership
             Log.Detail($"waiting from shop: calling mgcs return from shop");
             yard.ReturnFromShop(out float yaw);
             ui.Viewpoint.Face(yaw, 11.8f);
-            // If a new player has bought nothing, there are no vehicles to wait for.
+            // Waits until the yard's vehicles are loaded. A new player who has bought nothing has none.
             while (
                 !yard.initialized
                 && GarageManager.Instance.garageData.ownedVehicles is { Count: > 0 }

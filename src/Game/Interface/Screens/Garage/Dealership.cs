@@ -14,7 +14,7 @@ public sealed partial class Dealership(UIManager ui)
     internal VehicleInfo? ShopVehicle =>
         ui.Yard is { ShopCar: { } car } ? car.Living()?.Get<VehicleInfo>() : null;
 
-    /// <summary>The list that the dealership shows.</summary>
+    /// <summary>The list of vehicles that the dealership shows at present, such as stock ones.</summary>
     public ShopMode ShownList => ui.Yard is { } yard ? yard.currentMode : ShopMode.Stock;
 
     /// <summary>
@@ -109,7 +109,7 @@ public sealed partial class Dealership(UIManager ui)
             (parts.tempType, parts.tempAttachmentIndex) = (category, id);
             parts.PurchaseAndInstallAttachment(false);
         }
-        // Replaced parts stay with the dealer.
+        // The parts that the chosen package has replaced aren't sold with the vehicle, so they are removed.
         build.GiveUpSpares(0);
         parts.LoadInstalledAttachments();
         Shown?.Refresh();
@@ -222,8 +222,7 @@ public sealed partial class Dealership(UIManager ui)
     {
         if (ui.Yard is not { } yard || ShopVehicle is not { vehiclePreset: { } build })
             return;
-        // The player may have renamed the vehicle before buying it. Then these are the new name, and the one under which the
-        // dealership offers it.
+        // The player's name for the vehicle and the dealership's, if he renamed it before buying it; otherwise both are null.
         (string? chosen, string? soldAs) =
             named is { } name && name.Vehicle == ShopVehicle
                 ? (build.vehicleName, name.SoldAs)

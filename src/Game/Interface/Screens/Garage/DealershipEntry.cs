@@ -5,7 +5,10 @@ public sealed class DealershipEntry : Component
 {
     Button myButton = null!;
 
-    /// <summary>Creates the entry of a vehicle. The level is the average of its upgrades; stock vehicles have none to show.</summary>
+    /// <summary>
+    /// Adds a vehicle's card to the dealership's list. <c>level</c> is the average level of the vehicle's upgrades; cards of
+    /// stock vehicles don't show it.
+    /// </summary>
     public static DealershipEntry Make(
         GameObject parent,
         VehiclePreset build,

@@ -94,7 +94,7 @@ sealed class ProjectVehiclePanel : Screen
         )
             return;
         yard.SetCameraPosition(car);
-        // Looks at the vehicle from ahead, because others stand on either side.
+        // Turns the camera to the vehicle's front, because other vehicles stand on either side of it.
         Ui.Viewpoint.Face(car.EulerAngles.Y + 205, 9);
         car.Get<Axles>()?.SetWheels();
     }

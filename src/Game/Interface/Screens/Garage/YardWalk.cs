@@ -144,7 +144,10 @@ public sealed class YardWalk(UIManager ui)
         switchingCam = false;
     }
 
-    /// <summary>Whether the selected vehicle stands in the workshop, which the code also calls garage.</summary>
+    /// <summary>
+    /// Whether the selected vehicle stands in the workshop. "Garage" here means that building, not the player's collection of
+    /// vehicles.
+    /// </summary>
     public bool IsInGarage => ui.Yard is { } yard && yard.slotInGarage == yard.garageIndex;
 
     /// <summary>

@@ -66,7 +66,7 @@ sealed class CustomLevelPauseMenuManager
         myId = level.Name;
         ShowStars(LevelRatings.Of(myId));
         heart.IsChosen = LevelCatalogue.IsKept(myId);
-        // In a multiplayer room, the player's favourites may not have been fetched yet.
+        // The player's favourite levels may not be loaded yet, so this loads them and then updates the heart.
         LevelCatalogue.GetKept(_ =>
         {
             if (heart != null)

@@ -73,7 +73,9 @@ sealed class AllMissionsScreen : Screen
     public void ShowLevel(int level) =>
         List(missions.IsListed(level, kind) ? level : Listed.FirstOrDefault());
 
-    /// <summary>Moves to the next or previous level that has the kind; after the last comes the first.</summary>
+    /// <summary>
+    /// Shows the next or previous level that has missions of the chosen kind; after the last level comes the first.
+    /// </summary>
     public void CycleLevels(bool forwards)
     {
         int[] listed = Listed;

@@ -16,7 +16,7 @@ sealed class MissionBrowser
     public MissionPanel Panel { get; }
     Button Start { get; }
 
-    /// <summary>The row beside the level's name, for buttons to other levels.</summary>
+    /// <summary>The row that begins with the level's name. Buttons to other levels can be added to it.</summary>
     public Row Head { get; }
 
     /// <summary>The area above the panel with facts about the mission, for the level's picture.</summary>

@@ -20,7 +20,9 @@ sealed class AccountsModalManager : Screen
     /// <summary>Controls that are hidden if the account is stored on this computer instead of a server.</summary>
     readonly GameObject onServer;
 
-    /// <summary>Button that restores the vehicles which this machine had before it joined the account.</summary>
+    /// <summary>
+    /// Button that restores the saved game that was set aside on this computer when the player changed to another account.
+    /// </summary>
     readonly Button takeBack;
 
     /// <summary>

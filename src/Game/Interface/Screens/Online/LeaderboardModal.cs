@@ -10,10 +10,11 @@ sealed class LeaderboardModal : Screen
 
     public List<string> LeaderboardNameList =
     [
-        // On a server nobody can check what a player's own save says.
+        // These boards rank figures from the players' own saved games, which can be forged, so they exist only without a
+        // server.
         .. BackendLogin.Instance.Server is null ? (string[])["Richest", "Most Vehicles"] : [],
-        // Leaderboards of the ranked drag strips, each with and without nitrous. The strip without a name is the usual one:
-        // an eighth of a mile on tarmac.
+        // Leaderboards of the drag strips, each with and without nitrous. The empty name is the usual strip: an eighth of a
+        // mile on tarmac.
         .. from strip in (string[])["", "Quarter", "Mile", "GrassEighth", "MudEighth", "SandEighth"]
         from figure in (string[])["TimeFastest", "SpeedFastest"]
         from motor in (string[])["", "Motor"]

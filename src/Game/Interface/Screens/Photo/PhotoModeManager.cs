@@ -14,8 +14,8 @@ sealed class PhotoModeManager(UIManager ui)
     /// <summary>The sun's compass direction and height, each as a fraction of 180 degrees.</summary>
     public Vector2 Sun { get; private set; }
 
-    // The position of the photo mode's slider for bloom that matches the level's own look. The next values are the same for
-    // darkened corners and for fog.
+    // First positions of the photo mode's sliders for bloom, vignette and fog, chosen so that the level's look doesn't
+    // change.
     public static float Glow => PostEffects.Bloom ? PostEffects.BloomIntensity / 3 : 0;
     public static float Corners => 10 * PostEffects.Vignette;
     public static float Fog => Sky.FogOn ? MathF.Sqrt(Sky.FogDensity / ThickestFog) : 0;
@@ -130,7 +130,7 @@ sealed class PhotoModeManager(UIManager ui)
         ui.Viewpoint.Face(rig.yawAngle, rig.pitchMod / Viewpoint.PhotoTilt);
     }
 
-    /// <summary>Shutter time in seconds that the slider for motion multiplies.</summary>
+    /// <summary>Exposure time in seconds that determines the motion blur when <see cref="Motion"/> is 1.</summary>
     const float Shutter = 1 / 160f;
 
     /// <summary>Factor on the shutter time; 0 shows all motion frozen.</summary>
@@ -168,7 +168,10 @@ sealed class PhotoModeManager(UIManager ui)
         static bool Spins(Wheel wheel) => MathF.Abs(wheel.angularVelocity) > 2 * Slow;
     }
 
-    /// <summary>Maps the world to the box round a vehicle, which reaches from -1 to 1 and ends just above the ground.</summary>
+    /// <summary>
+    /// Returns the transform from the world to a box round the vehicle, with coordinates from -1 to 1. Motion blur treats all
+    /// that is inside as moving with the vehicle.
+    /// </summary>
     static Matrix4x4 BoxOf(VehicleInfo vehicle)
     {
         // Metres between the ground and the box's lower side. The next value is the room in metres that the box leaves for
@@ -202,7 +205,8 @@ sealed class PhotoModeManager(UIManager ui)
         );
     }
 
-    // Positions of the photo mode's sliders that match the camera's present view.
+    // First positions of the photo mode's sliders for the camera's distance, lens, sideways shift and height, chosen so that
+    // the view doesn't change.
     public static float ViewDistance => Rig is { } rig ? rig.scrDistanceMod2 : 0;
     public static float Lens => Rig is { } rig ? rig.scrFovMod : 0;
     public static float Aside => Rig is { } rig ? rig.scrLRMod : 0;
@@ -271,7 +275,7 @@ sealed class PhotoModeManager(UIManager ui)
         PlayerVehicle.Current.Living()?.Dirt.ShowOwnDirt();
     }
 
-    /// <summary>Changes the driving camera in a level, or the yard's.</summary>
+    /// <summary>Runs an action on the active camera: <c>inLevel</c> on the driving camera, or <c>inYard</c> on the yard's.</summary>
     static void MoveCamera(Action<CarCameras> inLevel, Action<MainMenuCameraController> inYard)
     {
         if (Rig is { } rig)

@@ -33,7 +33,9 @@ sealed class PhotoViews
     const float PartOfWidth = 0.56f;
     const float PartOfHeight = 0.5f;
 
-    /// <summary>Where the horizon lies between the picture's middle (0) and its upper edge (1).</summary>
+    /// <summary>
+    /// Height at which the horizon should appear in the photo, from the picture's middle (0) to its upper edge (1).
+    /// </summary>
     const float Horizon = 0.32f;
 
     /// <summary>
@@ -42,7 +44,9 @@ sealed class PhotoViews
     /// </summary>
     const float LeftOfMiddle = 0.14f;
 
-    /// <summary>Degrees between camera and sun at which light falls on the sides in view and still shows their shape.</summary>
+    /// <summary>
+    /// Preferred angle in degrees between camera and sun: the visible sides are lit, but shadows still show their shape.
+    /// </summary>
     const float BestLight = 50;
 
     const uint Obstacles = ~(
@@ -117,7 +121,8 @@ sealed class PhotoViews
         Vector3 at = Vehicle(around, distance);
         float ground = level == null ? float.MinValue : level!.File.HeightAt(at.X, at.Z);
         float eye = MathF.Max(middle.Y + 0.2f * size.Y, ground + 0.75f) + lift;
-        // The vehicle stays within the picture, also when it is far above or below the camera.
+        // Half of the height in metres that the picture shows at the vehicle's distance. It limits how far the camera aims
+        // past the vehicle.
         float half = slope * distance;
         float aim = Math.Clamp(
             eye - Horizon * half,
@@ -134,7 +139,9 @@ sealed class PhotoViews
         );
     }
 
-    /// <summary>A level point at a distance from the vehicle, in a direction clockwise from its nose.</summary>
+    /// <summary>
+    /// Returns a point at the vehicle's own height, at a distance in metres and an angle in degrees clockwise from its front.
+    /// </summary>
     Vector3 Vehicle(float around, float distance) =>
         vehicle.Position
         + distance
@@ -209,7 +216,8 @@ sealed class PhotoViews
             if (IsBlocked(vehicle.Size.Middle + Vector3.Transform(off, vehicle.Rotation), eye))
                 hidden++;
         }
-        // A trunk is slim enough to pass between the corners.
+        // A thin tree trunk can hide the vehicle's middle without hiding a corner, so points along its length are tested,
+        // too.
         const int Slices = 12;
         int crossed = 0;
         for (int slice = 0; slice <= Slices; slice++)

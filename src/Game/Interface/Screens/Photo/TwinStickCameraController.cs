@@ -30,7 +30,9 @@ sealed class TwinStickCameraController : Component
     /// <summary>Metres that the camera keeps from the ground and from all solid things.</summary>
     const float Clearance = 0.4f;
 
-    /// <summary>Distances in metres that the camera keeps from the level's edge, and its greatest height above the ground.</summary>
+    /// <summary>
+    /// Metres that the camera keeps from the level's edge. The next value is its greatest height in metres above the ground.
+    /// </summary>
     const float Edge = 4;
     const float Ceiling = 150;
 

@@ -174,8 +174,8 @@ sealed class CustomRoomNamer : Screen
 
     void JoinRoom()
     {
-        // The last entry of the list stands for a player-made level. For a new room, the player must first choose which one;
-        // otherwise the room opens at once.
+        // The list's last entry stands for a player-made level. To open a new room with one, the player must first choose the
+        // level.
         bool isCustom = levelDropdown.Value == LevelList.Levels.Count;
         bool opensAtOnce = !isCustom || Rooms.Search.DoesRoomExist(inputField.Content, out _);
         Rooms.Search.CreateOrJoinCustomRoom(
@@ -183,7 +183,8 @@ sealed class CustomRoomNamer : Screen
             isCustom ? RoomSearch.CustomMapEntry : LevelList.Levels[levelDropdown.Value].Number,
             ""
         );
-        // This must come after the call above, which forgets that an earlier attempt to join was refused.
+        // The waiting must start after CreateOrJoinCustomRoom, which resets wasRefused; otherwise an earlier refusal would
+        // end it.
         if (opensAtOnce)
             Ui.StartRoutine(RoomWaiter());
     }

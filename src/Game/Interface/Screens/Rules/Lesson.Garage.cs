@@ -4,7 +4,10 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The part of the new player's tutorial that leads through the garage. Each menu starts the step that follows.</summary>
+/// <summary>
+/// The part of the new player's tutorial that leads through the garage. When the player opens the right menu, the next step
+/// begins.
+/// </summary>
 public sealed partial class Lesson
 {
     /// <summary>After the first drive, shows the guide's message and then opens the dealership.</summary>

@@ -11,8 +11,8 @@ namespace Vostrane.Game;
 public sealed partial class Lesson(UIManager ui)
 {
     /// <summary>
-    /// The first drives to choose from, in borrowed vehicles: level, type (0 a run or crawl, 1 a race) and index in the
-    /// level's mission list.
+    /// The tutorial's first drive for players who choose rock crawling: level, mission type (0 run or crawl, 1 race) and
+    /// index in the level's mission list. The next value is for those who choose a race.
     /// </summary>
     static readonly (int Level, int Type, int Mission) firstCrawl = (7, 0, 9);
     static readonly (int Level, int Type, int Mission) firstRace = (5, 1, 5);

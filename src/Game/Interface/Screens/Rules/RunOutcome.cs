@@ -34,8 +34,8 @@ public sealed class RunOutcome(UIManager ui)
     }
 
     /// <summary>
-    /// Blocks the driving screen while the player changes to another vehicle (true), then updates its controls for the new
-    /// one (false).
+    /// If true, blocks input while the player's vehicle is being replaced. If false, allows it again and updates the driving
+    /// screen for the new vehicle.
     /// </summary>
     void RestWhileReplaced(bool replacing)
     {
@@ -58,7 +58,7 @@ public sealed class RunOutcome(UIManager ui)
             return;
         if (high)
             hud.Switches.ResetRange();
-        // Tracked vehicles can only turn if both sides are driven, so their differentials count as locked.
+        // Tracked vehicles must drive both sides to turn, so the switch always shows their differentials as locked.
         hud.Switches.SetDiffs(locked || Driver is { tankSteer: true });
     }
 

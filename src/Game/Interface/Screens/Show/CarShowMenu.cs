@@ -157,7 +157,10 @@ sealed class CarShowMenu : Screen
         BuyButton.Label = Amounts.Amount(Ui.ShowVisit.PriceOfCopy, Currency.Gold);
     }
 
-    /// <summary>Hour (UTC) from which the winners of a finished vote are in the hall of fame.</summary>
+    /// <summary>
+    /// Hour (UTC) after the vote's end from which the player is told that the winners are in the hall of fame. Before, they
+    /// are still being named.
+    /// </summary>
     const int WinnersHour = 13;
 
     static string StateOf(ShowEntry entry, bool isFame) =>

@@ -10,7 +10,10 @@ public sealed class ShowEntrance(UIManager ui)
     /// <summary>The number of missions after which a player sees what an entry costs, although he can't pay for it yet.</summary>
     const int MissionsBeforeShow = 15;
 
-    /// <summary>Whether the entry is of use to the player: a newcomer only sees it once he has the gold for it.</summary>
+    /// <summary>
+    /// Whether the truck show is offered to the player: after his first 15 missions, or earlier if he has the gold to enter a
+    /// vehicle.
+    /// </summary>
     static bool IsOfUse =>
         NativeManager.playerData3.Progress.missionsCompleted >= MissionsBeforeShow
         || MoneyManager.Instance is { } wallet && wallet.Gold >= TruckShow.EntryPrice;

@@ -7,11 +7,15 @@ namespace Vostrane.Game;
 /// <summary>Shows the truck show's vehicles: puts six at a time on the stands, and turns the camera from one to the next.</summary>
 public sealed class ShowVisit(UIManager ui)
 {
-    /// <summary>Camera angles in degrees: sideways from the front of the vehicle, and above it.</summary>
+    /// <summary>
+    /// The camera's angle in degrees to the side of the vehicle's front. The next value is its angle above the horizontal.
+    /// </summary>
     const float Beside = 34;
     const float Above = 4;
 
-    /// <summary>Ids of the vehicles in the present list of the show, including those on other pages.</summary>
+    /// <summary>
+    /// Ids of all vehicles in the chosen list of the show, such as the newest entries. Each page shows six of them.
+    /// </summary>
     List<string> list = [];
 
     public ShowVotes Votes => field ??= new();
@@ -91,8 +95,8 @@ public sealed class ShowVisit(UIManager ui)
                 );
             while (found == null && trouble == "")
                 yield return null;
-            // An empty list only counts as an error when the player wants to see its vehicles; the show's first menu opens
-            // anyway.
+            // Tells the player that the chosen list has no vehicles. The show's start menu opens even then, without a
+            // message.
             if (known is { Count: 0 } && menu == MenusEnum.CarShow)
                 trouble = "NoSubmissionsYet";
             if (trouble == "")

@@ -11,7 +11,10 @@ sealed class CharacterScreen : Screen
     readonly Text job;
     readonly Text body;
 
-    /// <summary>Buttons that accept or refuse a character's request, and the single OK button for everything else he says.</summary>
+    /// <summary>
+    /// The buttons to accept or refuse a character's request. All his other messages have the single button <see cref="ok"/>
+    /// instead.
+    /// </summary>
     readonly GameObject answers;
     readonly GameObject ok;
 

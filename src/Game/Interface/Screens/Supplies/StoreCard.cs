@@ -97,7 +97,7 @@ static class StoreCard
     {
         if (item.Id.StartsWith("mult") || item.Id.StartsWith("starter") || item.Id == "disableads")
             return T(item.Id + "Use");
-        // Items of gold or points alone need no description beside their name.
+        // Packs that contain only gold or only points need no description, as their name says it all.
         if (item.Items.Count == 0 && item.Currencies.Count < 2)
             return "";
         IEnumerable<string> things = item
@@ -109,7 +109,7 @@ static class StoreCard
     /// <summary>Says how much more than its price an item is worth; empty if it isn't.</summary>
     static string ValueOf(CatalogItem item)
     {
-        // At the store's own prices, the income that starter packs bring for ever included.
+        // How many times its price a starter pack is worth, including its permanent bonus on earnings; 0 for other items.
         int starter =
             item.Id == "starter_small" ? 3
             : item.Id == "starter_large" ? 4

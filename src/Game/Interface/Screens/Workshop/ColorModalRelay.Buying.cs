@@ -91,7 +91,7 @@ sealed partial class ColorModalRelay
             );
     }
 
-    /// <summary>Logs and counts a purchase of paint, and shows the vehicle in it.</summary>
+    /// <summary>Logs a purchase of paint, counts it for the daily goals, and repaints the vehicle in the new colours.</summary>
     void ShowPaint()
     {
         VehiclePreset build = Build;

@@ -50,7 +50,7 @@ sealed partial class ColorModalRelay : Screen
     bool canRefreshPaint = true;
     Color? late;
 
-    /// <summary>True once the vehicle has its saved paint again.</summary>
+    /// <summary>True once the vehicle shows its saved paint again, so that closing the menu doesn't need to restore it.</summary>
     bool isDone;
 
     bool lateStartFinished => Ui is { Opening.lateStartFinished: true };

@@ -42,7 +42,7 @@ sealed class UpgradeConfirmModal : Screen
         halves.Across = Align.Stretch;
         GameObject panel = halves.Object.AddPanel();
         panel.Get<Column>()!.Wide(Room.Medium);
-        // An opaque ground keeps the page below from shining through.
+        // An opaque background, so that the menu behind this window doesn't shine through.
         GameObject ground = panel.AddLayer("Ground");
         ground.SiblingIndex = 0;
         ground.Add<Box>().Surface = Surface.Panel;

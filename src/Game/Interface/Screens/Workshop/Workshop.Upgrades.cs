@@ -11,7 +11,9 @@ public sealed partial class Workshop(UIManager ui)
     /// <summary>The upgrade whose window was opened last.</summary>
     int selectedUpgrade;
 
-    /// <summary>Camera angles for the upgrades: degrees around the vehicle from its nose.</summary>
+    /// <summary>
+    /// Camera angle for each upgrade (engine, suspension, wheels, winch), in degrees around the vehicle from its front.
+    /// </summary>
     static readonly float[] upgradeSides = [35, 75, 62, 18];
 
     /// <summary>Opens the window that sells the next level of an upgrade, such as the engine's.</summary>

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Mud that keeps its ruts: each wheel presses a hollow with a raised rim into the mesh.</summary>
 public class DeformableMesh : BaseComponent
 {
-    // Wheels press ruts only in one of this many physics steps: the player's wheels, and those of rivals.
+    // The player's wheels press ruts only once in this many physics steps; the next value is the same for rivals' wheels.
     const int StepsBetweenContacts = 5;
     const int StepsBetweenAiContacts = 13;
 
@@ -18,7 +18,7 @@ public class DeformableMesh : BaseComponent
     public GeneratePlaneMesh? plane { get; private set; }
     bool initDone;
 
-    /// <summary>Random delay in seconds before the patch starts, so that not all patches do so in the same frame.</summary>
+    /// <summary>Random delay in seconds before the patch creates its mesh, so that not all patches do so in the same frame.</summary>
     float initWait = 1;
     bool changed;
     public int count;
@@ -68,8 +68,8 @@ public class DeformableMesh : BaseComponent
     }
 
     /// <summary>
-    /// Presses a rut under one of the player's wheels, at a point in the patch's local space. Its rim is lower than those that
-    /// rivals leave: the larger the patch, the flatter.
+    /// Presses a rut under one of the player's wheels, at a point in the patch's local space. The larger the patch, the lower
+    /// the rut's raised rim; under rivals' wheels, the rim always has full height.
     /// </summary>
     public void AddDepression(Vector3 depressionPoint, float radius)
     {

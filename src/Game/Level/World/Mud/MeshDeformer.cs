@@ -20,8 +20,8 @@ public class MeshDeformer : Component
     public float deformSize = 0.035f;
 
     /// <summary>
-    /// True if contacts push vertices up or down by <see cref="DeformCurve"/>, within limits; false if they push them away
-    /// from the contact point.
+    /// True if contacts push vertices up or down, as strongly as <see cref="DeformCurve"/> sets for their distance from the
+    /// contact; false if they push them away from the contact in all directions.
     /// </summary>
     public bool useCurve;
     public Curve DeformCurve = Curve.Linear(0, 1, 1, 0);
@@ -36,7 +36,8 @@ public class MeshDeformer : Component
     bool activated = true;
     Vector3 localUp;
 
-    // Frames of the update cycle: the one in which the springs move, and the last one, in which queued contacts are applied.
+    // Frame of the update cycle in which the springs move the vertices. The next value is the cycle's last frame, in which
+    // queued contacts are applied.
     int frameLim1 = 2;
     int frameLim2 = 4;
     public int frame;

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 public partial class TerrainDeformer : BaseComponent
 {
     /// <summary>
-    /// Divisor for depths in metres; with a larger one, ruts form more slowly. With 200, a wheel leaves a visible rut after
+    /// Divisor for the depth in metres that each wheel contact adds to a rut. With 200, a wheel leaves a visible rut after
     /// one pass and a deep one after ten.
     /// </summary>
     public const float HeightScale = 200;
@@ -27,8 +27,8 @@ public partial class TerrainDeformer : BaseComponent
     float maxDeformMeters = 0.6f;
 
     /// <summary>
-    /// Depths in metres at which ruts turn to dirt and to mud where wheels can sink in by <see cref="maxDeformMeters"/>. On
-    /// firmer ground the depths are smaller in proportion.
+    /// Depth in metres at which a rut turns to dirt; <see cref="mudDepthMeters"/> is that for mud. Where ruts can't become
+    /// <see cref="maxDeformMeters"/> deep, both are reduced in the same ratio.
     /// </summary>
     float dirtDepthMeters = 0.25f;
     float mudDepthMeters = 0.45f;
@@ -45,8 +45,8 @@ public partial class TerrainDeformer : BaseComponent
     float textureIntesity = 0.1f;
 
     /// <summary>
-    /// Depth of the last rut as a fraction of the greatest depth possible there, multiplied by <see cref="maxDeformMeters"/>
-    /// / <see cref="HeightScale"/>.
+    /// Relative depth of the last rut, to compare with <see cref="dirtDepth"/> and <see cref="mudDepth"/>. At the greatest
+    /// depth possible there, it is <see cref="maxDeformMeters"/> / <see cref="HeightScale"/>.
     /// </summary>
     float lastDeform;
     float intensityMult = 1;
@@ -147,8 +147,8 @@ public partial class TerrainDeformer : BaseComponent
     }
 
     /// <summary>
-    /// Depth in metres of the ground at a point below its original height. In levels without ruts, soft ground counts as half
-    /// pressed down.
+    /// Depth in metres of the ground at a point below its original height. In levels without ruts, returns half of the
+    /// greatest depth that a rut could have there.
     /// </summary>
     public float DepthAt(Vector3 place)
     {

@@ -18,7 +18,9 @@ public class TerrainLoader : BaseComponent
     public Vector3 size;
     public string pathHiRes = "";
 
-    /// <summary>The level's own heights; null while they are in use.</summary>
+    /// <summary>
+    /// Copy of the level's own heights, made before heights from a file are shown for the first time; null until then.
+    /// </summary>
     GroundHeights? coarse;
 
     protected override void OnFirstFrame()
@@ -90,8 +92,8 @@ public class TerrainLoader : BaseComponent
     }
 
     /// <summary>
-    /// Shows heights from a file. The ground gets as many along each side as the file has in a row; another number of
-    /// rows is spread over it.
+    /// Shows terrain heights from a file. The terrain gets <c>side</c> height samples along each side; if the file has
+    /// another number of rows, they are interpolated.
     /// </summary>
     void ShowFromFile(float[] heights, int side, int rows)
     {

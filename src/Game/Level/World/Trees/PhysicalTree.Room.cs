@@ -15,7 +15,8 @@ public sealed partial class PhysicalTree
     }
 
     /// <summary>
-    /// Seconds for which a fall caused by the copy of another player's vehicle stays unless that player's game confirms it.
+    /// Seconds after which a fallen tree is put back, if another player's vehicle knocked it over in this game but that
+    /// player's own game hasn't confirmed it.
     /// </summary>
     const float Doubt = 4;
 

@@ -67,7 +67,7 @@ public sealed partial class PhysicalTree : Component, IStanding
             && body.Mass * body.Velocity.Length() > SnappingMomentum * myTree!.scaleMult
         )
         {
-            // Frees the foot of a young tree, which would otherwise stop a truck dead.
+            // Makes the young tree movable, because it would otherwise stop the truck at once.
             LetFall();
             NotePusher(vehicle);
             Snap();

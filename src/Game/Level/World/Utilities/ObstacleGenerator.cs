@@ -18,7 +18,7 @@ public sealed class ObstacleGenerator : Component
     [LevelValue]
     public float scaleOffset = 1;
 
-    /// <summary>Clones lie by turns to the right and to the left.</summary>
+    /// <summary>Whether every other copy is offset to the opposite side along x.</summary>
     [LevelValue]
     public bool checkeredX;
 

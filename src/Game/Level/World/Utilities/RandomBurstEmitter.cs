@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Flame at an exhaust. The number passed to Emit is its size; large flames appear a little later.</summary>
+/// <summary>
+/// Flame at an exhaust. The argument of <see cref="Emit"/> sets the flame's size; large flames appear a little later.
+/// </summary>
 public partial class RandomBurstEmitter : BaseComponent
 {
     List<ParticleSystem> particleSystems = [];

@@ -33,7 +33,7 @@ public abstract class MissionKind
     /// <summary>Word that stands for the kind in usage statistics.</summary>
     internal virtual string Reported => Word;
 
-    /// <summary>Kind of mission that the account service is told when the player finishes one.</summary>
+    /// <summary>The kind of mission that is reported to the account service when the player finishes one, for his reward.</summary>
     internal abstract RunKind Told { get; }
 
     /// <summary>Type number in mission definitions and daily events: 0 for runs and crawls, 1 for races, 2 for derbies.</summary>
@@ -48,7 +48,9 @@ public abstract class MissionKind
     internal abstract string Title { get; }
     internal virtual string TooDifficult => "tooDifficultMission";
 
-    /// <summary>Id of the text that explains the kind, on the signs of missions without rivals.</summary>
+    /// <summary>
+    /// Id of the text that explains this kind of mission on the sign above a marker. Only missions without rivals show it.
+    /// </summary>
     internal virtual string Explanation => "MissionSelection";
 
     /// <summary>Colour of the kind's markers in the level, and its symbol on maps.</summary>
@@ -63,9 +65,9 @@ public abstract class MissionKind
     /// <summary>Whether missions have a time limit. A race lasts until the player arrives.</summary>
     internal virtual bool HasClock => true;
 
-    /// <summary>Seconds in which a mission against the clock earns a medal and a bonus; 0 for others.</summary>
-    /// <param name="timeLimit">The mission's limit.</param>
-    /// <param name="written">The target that its level names.</param>
+    /// <summary>Seconds in which a mission against the clock earns a medal and a bonus; 0 for other kinds.</summary>
+    /// <param name="timeLimit">The mission's time limit in seconds.</param>
+    /// <param name="written">The target time in seconds that the level's file sets for the mission.</param>
     internal virtual int TargetOf(int timeLimit, int written) => 0;
 
     /// <summary>Whether missions have a route with checkpoints.</summary>

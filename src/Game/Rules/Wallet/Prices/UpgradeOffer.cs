@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The price of a vehicle's next upgrade level. The best levels aren't sold for points.</summary>
 sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare) : Offer(Points)
 {
-    // Ids of the four upgrades.
+    // Ids of a vehicle's four upgrades: engine, suspension, wheels and winch.
     public const int Engine = 0;
     public const int Suspension = 1;
     public const int Wheels = 2;

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The price of a vehicle in the dealership, in points: its full worth, and today's price.</summary>
 sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
 {
-    /// <summary>The factor on the price of premium vehicles, and of those marked as new.</summary>
+    /// <summary>Premium vehicles, and those marked as new, cost this fraction of their full price.</summary>
     const float Discount = 0.8f;
 
     /// <summary>

@@ -48,7 +48,7 @@ public partial class VehiclePriceSerializer
         ];
         if (Prices?.ElementAtOrDefault(preset.modelId) is { } prices)
             for (int type = 0; type < levels.Length; type++)
-                // Levels that are missing in the table add nothing.
+                // Upgrade levels without a price in the table add nothing.
                 upgradePrice += UpgradePrices(prices, type)?.Take(levels[type] + 1).Sum() ?? 0;
         attachmentPrice = preset.additionalPrice;
         foreach ((int category, int id) in preset.OwnedParts)

@@ -2,7 +2,10 @@ namespace Vostrane.Game;
 
 public partial class CarUpgrader
 {
-    /// <summary>The vehicle's upgrade levels: those of its build, or those given to a rival for the race.</summary>
+    /// <summary>
+    /// The vehicle's upgrade levels: a player's come from the vehicle's saved parts and tuning, a rival's are set for the
+    /// race.
+    /// </summary>
     UpgradeLevels Levels =>
         aiCar ? new(aiEngineUpgradeLevel, aiSuspensionUpgradeLevel, aiWheelUpgradeLevel, winchLevel)
         : selectedPreset is { } build ? UpgradeLevels.Of(build)

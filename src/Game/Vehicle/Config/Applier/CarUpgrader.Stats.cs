@@ -45,12 +45,12 @@ public partial class CarUpgrader
     }
 
     /// <summary>
-    /// Converts additional grip of the tyres on soft ground to the off-road bar: a tenth more on both axles counts like one
+    /// Converts the tyres' additional grip on soft ground to the off-road stat: 0.1 more on both axles counts like one
     /// upgrade level.
     /// </summary>
     const float BarOfGrip = 0.25f;
 
-    /// <summary>The grip on soft ground of the fitted tyres, less that of the tyres that every build owns.</summary>
+    /// <summary>Grip of the fitted tyres on soft ground, front plus rear, less that of the standard tyres.</summary>
     float GripOfTyres =>
         wheelMan is { Front.Installed.Tire: var front, Rear.Installed.Tire: var rear }
             ? GripOf(front) + GripOf(rear) - 2 * GripOf(wheelMan.defaultTireIndex)

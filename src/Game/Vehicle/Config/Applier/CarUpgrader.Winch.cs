@@ -76,9 +76,7 @@ public partial class CarUpgrader
         }
     }
 
-    /// <summary>
-    /// Half the height of a number plate in metres. The next value is half the height of the bumper that carries it.
-    /// </summary>
+    /// <summary>Half the height in metres of a number plate (HalfNumber) and of the bumper that carries it (HalfBumper).</summary>
     const float HalfNumber = 0.07f;
     const float HalfBumper = 0.085f;
 
@@ -94,7 +92,10 @@ public partial class CarUpgrader
     /// <summary>Half the length of a winch in metres.</summary>
     const float HalfWinch = 0.1f;
 
-    /// <summary>How far forward the front parts reach at a point seen from ahead, in metres; negative infinity beside them.</summary>
+    /// <summary>
+    /// How far forward the front parts reach at sideways position x and height y, in metres; negative infinity if no part is
+    /// there.
+    /// </summary>
     float FrontAt(float x, float y)
     {
         float farthest = float.NegativeInfinity;
@@ -266,7 +267,9 @@ public partial class CarUpgrader
         }
     }
 
-    /// <summary>Tells the other players' games that the winch is ready. Games that join later ask for it themselves.</summary>
+    /// <summary>
+    /// Tells the other players' games that the winch is ready. Games that join later request this message themselves.
+    /// </summary>
     void CallFinishSetup(int creatorId, int winchViewId, bool rear, string path) =>
         vehicleInfo!.networkView!.Call(
             Calls.FinishWinchSetup,

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Applies a build's engine and gearbox to the vehicle, and shows the model of the charger or intake.</summary>
 public sealed class EngineFitting(CarUpgrader upgrader)
 {
-    // Visible models of the supercharger, the turbocharger and the stock intake, of which the engine shows those that it has.
+    // Models of the supercharger, the turbocharger and the stock air intake. Only those that the engine has are visible.
     public GameObject? SuperchargerModel;
     public GameObject? TurboModel;
     public GameObject? StockIntake;

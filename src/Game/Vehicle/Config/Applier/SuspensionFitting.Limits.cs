@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 
 public sealed partial class SuspensionFitting
 {
-    // Ends of the workshop's suspension sliders (min and max), and the range that the suspension's upgrade level allows (low
-    // and high).
+    // One value for each suspension setting: the ends of the workshop's slider (min, max), and the range that the upgrade
+    // level allows (low, high).
     public float[] minSuspensionSetupValues { get; private set; } = new float[15];
     public float[] maxSuspensionSetupValues { get; private set; } = new float[15];
     public float[] lowSuspensionSetupLimits { get; private set; } = new float[15];

@@ -105,7 +105,10 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
             );
     }
 
-    /// <summary>Metres by which a suspension of this type places the wheels lower. Only types with heavy axles do so.</summary>
+    /// <summary>
+    /// Metres by which a suspension of this type lowers the wheels relative to the body. Only types with heavy-duty solid
+    /// axles do so.
+    /// </summary>
     float DropOf(SuspensionTypes type) =>
         upgrader.EngineFitting.Model is 3 or 5
             ? 0

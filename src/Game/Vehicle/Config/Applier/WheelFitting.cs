@@ -14,7 +14,8 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
     public int tempRearTireMat;
     (bool Front, bool Rear) shownTwins;
 
-    // Metres by which the suspension type and fitted parts move the wheels: front (F) and rear (R).
+    // Metres by which suspension type and fitted parts move the front (F) and rear (R) wheels: lengthwise (Stretch),
+    // vertically (Lift) and sideways (Width).
     public float additionalSuspensionStretchF { get; private set; }
     public float additionalSuspensionLiftF { get; private set; }
     public float additionalSuspensionWidthF { get; private set; }

@@ -13,7 +13,7 @@ public partial class Attachment
     float defaultSpringValue = 1000;
     float springValue = 1000;
 
-    /// <summary>Number of hits before the part came loose (hitCount), and of strong hits since then (hit).</summary>
+    /// <summary>hitCount: hits on the part before it came loose. hit: strong hits on the loose part since then.</summary>
     int hitCount;
     int hit;
     public bool detached { get; private set; }

@@ -96,7 +96,7 @@ public partial class Attachment : BaseComponent
         foreach (MeshRenderer renderer in renderers)
             if (renderer != null)
                 renderer.Visible = state;
-        // The vehicle doesn't carry the weight of a part that hangs loose.
+        // A part that hangs loose no longer weighs on the vehicle, so its weight only counts while it is firmly fitted.
         if (Object.GetInChildren<MassAffector>(true) is { } load)
             load.massMult = state ? 1 : 0;
     }

@@ -44,7 +44,10 @@ public partial class AttachmentManager
         StartRoutine(BringInLine(blink));
     }
 
-    /// <summary>Adds and removes parts until the vehicle shows those that are wanted; the others stay untouched.</summary>
+    /// <summary>
+    /// Adds and removes parts until the vehicle shows the requested set (mockInstalled). Parts that are in place already stay
+    /// untouched.
+    /// </summary>
     IEnumerator BringInLine(bool blink)
     {
         // Wait until running changes are finished, and stop if other parts have been requested by then.

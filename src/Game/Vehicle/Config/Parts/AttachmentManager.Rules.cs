@@ -5,7 +5,10 @@ namespace Vostrane.Game;
 /// <summary>Rules for which parts can be fitted together.</summary>
 public partial class AttachmentManager
 {
-    /// <summary>Parts that would be fitted together with the previewed one, by category and id.</summary>
+    /// <summary>
+    /// Parts that the vehicle should show now, by category and id: the fitted ones, changed by the part that is being
+    /// previewed.
+    /// </summary>
     bool[,] mockInstalled = new bool[Categories, 100];
 
     /// <summary>Parts that can't be fitted to the vehicle at the moment, by category and id.</summary>
@@ -35,8 +38,8 @@ public partial class AttachmentManager
         && (Build.Wears(category, id) || !Misfits(InPlace(category, id))[category, id]);
 
     /// <summary>
-    /// Finds the parts in a set that can't stay, because another part excludes them or the part that they are mounted on is
-    /// missing.
+    /// Finds the parts in a set of fitted ones that can't stay: another part excludes them, or the part that they are mounted
+    /// on is missing.
     /// </summary>
     bool[,] Misfits(bool[,] worn)
     {

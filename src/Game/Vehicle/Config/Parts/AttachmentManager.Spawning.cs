@@ -69,7 +69,9 @@ public partial class AttachmentManager
         }
     }
 
-    /// <summary>Links parts to the part that they hang on, so that they break off before it.</summary>
+    /// <summary>
+    /// Makes a part that is mounted on another one break off first; the part that carries it can only break off afterwards.
+    /// </summary>
     void JoinPartsToTheirSupport()
     {
         foreach (Attachment part in SpawnedAttachments.SelectMany(static parts => parts))
@@ -247,7 +249,10 @@ public partial class AttachmentManager
         }
     }
 
-    /// <summary>Hides the body's own doors, roof and panes while another cabin is on.</summary>
+    /// <summary>
+    /// Hides the body's own doors, roof and windows while a fitted part has a cabin of its own. Does nothing unless the
+    /// changed category is Cages.
+    /// </summary>
     void ShowOwnCab(int changed)
     {
         if (

@@ -7,7 +7,9 @@ public sealed class BodyMeasures
 {
     static readonly Dictionary<int, Dictionary<int, BodyMeasures>> known = [];
 
-    /// <summary>Body variant whose model of a part is used if there is none for this variant; 0 is the first variant.</summary>
+    /// <summary>
+    /// Number of the body variant whose part models this variant uses if it has none of its own; 0 is the first variant.
+    /// </summary>
     public int Like { get; private init; }
 
     /// <summary>
@@ -19,7 +21,7 @@ public sealed class BodyMeasures
     /// <summary>Heights of the edges, from the ground to the roof.</summary>
     float[] Up { get; init; } = [];
 
-    /// <summary>Half the roof's width.</summary>
+    /// <summary>Half the width of the roof in metres.</summary>
     float Top { get; init; }
 
     /// <summary>Returns the measures of a body variant; null if the model has only one body.</summary>

@@ -15,8 +15,8 @@ static class SpunRim
     const float Gap = 0.15f;
 
     /// <summary>
-    /// One square of a grid over the rim's face, seen from outside: depth of the surface in metres, its brightness from 0 to
-    /// 1, and its material slot (-1 for none).
+    /// One square of a grid over the rim's outer face: the surface's position along the axle in metres (Z), how much light
+    /// reaches it, 0 to 1 (Open), and its material slot (-1 for none).
     /// </summary>
     readonly record struct Square(float Z, float Open, int Slot);
 

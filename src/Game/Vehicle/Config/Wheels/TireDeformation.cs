@@ -11,8 +11,7 @@ public class TireDeformation : BaseComponent
     float thisTireDeformationMultiplier = 1;
 
     /// <summary>
-    /// Change of the factor on the tyre's flattening, from the wheel set-up: 0 is normal, and -1 means that the tyre isn't
-    /// flattened.
+    /// Changes how much the tyre flattens, by the wheel set-up: 0 is normal, 1 doubles the flattening, and -1 prevents it.
     /// </summary>
     public float setupMultiplier;
 
@@ -28,7 +27,7 @@ public class TireDeformation : BaseComponent
     /// <summary>Distance in metres by which the sides of a soft tyre bulge out.</summary>
     const float Bulge = 0.05f;
 
-    /// <summary>How much a hard tyre bulges under the vehicle's weight, as a fraction of <see cref="Bulge"/>.</summary>
+    /// <summary>How much a fully inflated tyre bulges under the vehicle's weight, as a fraction of Bulge.</summary>
     const float Standing = 0.3f;
 
     /// <summary>How far the tyre is flattened by the weight on it, from 0 (not at all) to -2 (most).</summary>
@@ -37,7 +36,9 @@ public class TireDeformation : BaseComponent
     [DoNotClearOnDestroy]
     MeshRenderer? tyre;
 
-    /// <summary>Last values given to the tyre's materials, and the number of materials.</summary>
+    /// <summary>
+    /// Values last written to the tyre's materials, and the number of materials. They are only written again after a change.
+    /// </summary>
     [NotCopied]
     (float Dirtiness, Color Colour, int Slots) shown = (-1, default, 0);
 

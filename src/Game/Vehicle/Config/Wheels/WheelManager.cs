@@ -55,8 +55,8 @@ public partial class WheelManager : Component
     }
 
     /// <summary>
-    /// Wheels of the middle axles that belong to the front (0) or rear (1) set. Of two such axles, the first belongs to the
-    /// front; a single one belongs to the rear.
+    /// Wheels of the middle axles that count as front wheels (end is 0) or rear wheels (1). Of two middle axles, the first
+    /// counts as front; a single one counts as rear.
     /// </summary>
     static Wheel[] Extra(Axles axles, int end) =>
         axles.otherAxles.Length switch
@@ -150,7 +150,7 @@ public partial class WheelManager : Component
             build.installedRearBeadlock
         );
 
-    /// <summary>Replaces parts that the player doesn't own by those that he does.</summary>
+    /// <summary>Replaces a fitted rim or tyre that the player doesn't own by one that he owns.</summary>
     WheelParts Owned(
         WheelParts fitted,
         Dictionary<int, List<int>> rims,

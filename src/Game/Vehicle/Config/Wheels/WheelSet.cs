@@ -4,7 +4,10 @@ namespace Vostrane.Game;
 [Serializable]
 public class WheelSet
 {
-    /// <summary>The models on one side, each list in the order of the mounts; dual wheels have two entries.</summary>
+    /// <summary>
+    /// Wheel models on one side of the vehicle. Each list has the order of Mounts, the objects that carry the wheels; dual
+    /// wheels have two entries.
+    /// </summary>
     [Serializable]
     public class Side
     {

@@ -44,7 +44,8 @@ public class Arcader : Modifier
         float upright = Maths.Clamp01(Object.Up.Y);
         foreach (Wheel wheel in axles.allWheels)
         {
-            // Reduced again for each wheel, so that the help ends soon on a leaning vehicle: more grip would tip it over.
+            // The grip aid is weakened again for each wheel, so that it ends soon on a leaning vehicle: more grip would tip
+            // it over.
             strength *= upright;
             gripSlip = Maths.Clamp01(absLateralSlip) * strength;
             wheel.Grip.gripVelo = gripVelo =

@@ -10,7 +10,7 @@ public partial class Axles : Component
     public PhysicsMaterial? mudMaterial { get; private set; }
     public float mudMult = 1;
 
-    /// <summary>Drag that wheels in mud have added to the body.</summary>
+    /// <summary>How much wheels in mud have added to the body's drag value: 0.3 for each wheel.</summary>
     public float addedDrag;
 
     /// <summary>Wheels of all axles but the front and rear ones.</summary>

@@ -48,7 +48,7 @@ public partial class CarDynamics
         vehicleInfo.vehiclePreset?.CountWay(kilometres);
     }
 
-    /// <summary>Lowers the body's drag again step by step after mud and resets have raised it.</summary>
+    /// <summary>Returns the body's drag to normal step by step. Mud raises it, and so does a reset, to calm the vehicle.</summary>
     void RelaxDrag()
     {
         body!.Drag = MathF.Max(body.Drag + (defaultDrag - body.Drag) * 0.03f, defaultDrag);

@@ -116,7 +116,7 @@ public partial class CarDynamics
         }
     }
 
-    /// <summary>Lets the player ("axis"), the computer ("ai") or nobody ("external") drive the vehicle.</summary>
+    /// <summary>Chooses who drives the vehicle: "axis" is the player, "ai" the computer, and "external" nobody.</summary>
     public void SetController(string strcontroller)
     {
         if (Enum.TryParse(strcontroller, out Controller named))

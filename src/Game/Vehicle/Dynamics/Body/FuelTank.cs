@@ -85,7 +85,8 @@ public class FuelTank : Component
         if (sipped > 0.0002f)
             (currentFuel, sipped) = (_currentFuel - sipped, 0);
         fuelTank.Mass = _tankWeight + _fuelDensity * _currentFuel;
-        // Another player's vehicle may touch nothing for a moment.
+        // The tank only collides while its vehicle does: collisions of another player's vehicle may be switched off for a
+        // moment.
         fuelTank.DetectCollisions = drivetrain.body!.DetectCollisions;
     }
 }

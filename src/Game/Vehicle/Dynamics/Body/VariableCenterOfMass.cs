@@ -126,8 +126,8 @@ public class VariableCenterOfMass : Component
             if (!IsThere(part.GetTransform()))
                 continue;
             Wheel? wheel = part as Wheel;
-            // Ignore wheels that are far from the point where their force acts: the vehicle was just moved, and the point is
-            // outdated.
+            // Ignore a wheel that is far from the point where its tyre's force was last applied: the vehicle was just moved,
+            // so the point is outdated.
             if (
                 wheel != null
                 && wheel.newContavo.isGrounded

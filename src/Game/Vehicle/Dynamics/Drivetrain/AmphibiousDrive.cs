@@ -5,8 +5,8 @@ namespace Vostrane.Game;
 /// </summary>
 static class AmphibiousDrive
 {
-    // Accelerations in water, in metres or radians per second squared: upwards, towards upright, forwards by paddling, and by
-    // steering.
+    // Accelerations in water, in metres or radians per second squared: upwards (Lift), towards upright (Righting), forwards
+    // (Paddling) and by steering (Steering).
     const float Lift = 2;
     const float Righting = 6;
     const float Paddling = 3;
@@ -21,7 +21,10 @@ static class AmphibiousDrive
     /// <summary>Highest turning speed in radians per second.</summary>
     const float FastestTurn = 1.2f;
 
-    /// <summary>Damping of bobbing in water, per second.</summary>
+    /// <summary>
+    /// Damping in water: a vertical speed of 1 m/s is slowed by this many metres per second squared. Rocking is damped four
+    /// times as much.
+    /// </summary>
     const float Calm = 3;
 
     /// <summary>Moves the vehicle for one physics step. Returns whether it is floating.</summary>

@@ -79,7 +79,10 @@ public sealed partial class CarEngine
             TurnAt(0, 0);
     }
 
-    /// <summary>Multiplies the engine's power by a factor for a moment, because the mixture is lean; 1 is full power again.</summary>
+    /// <summary>
+    /// Makes the engine misfire: a factor below 1 cuts the player's engine power to a quarter and scales the throttle that
+    /// clutch and sound see; 1 ends the misfire.
+    /// </summary>
     public void Misfire(float mult) => (misfireMult, misfiring) = (mult, mult < 1);
 
     bool CanStall => isOff || Spec.canStall;
@@ -271,8 +274,8 @@ public sealed partial class CarEngine
     public void AddReactionTorque()
     {
         float size = MathF.CopySign(MathF.Min(MathF.Abs(netTorque), 2000), netTorque >= 0 ? 1 : -1);
-        // The driven axles take most of the reaction torque. The full torque would press one side down and pull the vehicle
-        // to that side.
+        // In gear, the driven axles take most of the engine's reaction torque, so little is left to roll the body. All of it
+        // would press one side down and pull the vehicle to that side.
         if (drive.Gearbox.ratio != 0 && drive.clutch.clutchPosition != 0)
             size *= LeftOfReaction / Math.Clamp(drive.velo / 5, 1, 4);
         if (float.IsFinite(size))

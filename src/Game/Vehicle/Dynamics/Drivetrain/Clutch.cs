@@ -28,7 +28,7 @@ public sealed class Clutch(Drivetrain drive)
     public float clutchEngageSpeed { get; private set; }
     public float clutchDragImpulse { get; private set; }
 
-    /// <summary>Factor from 1 to 3 by which the engine's speed changes faster during a hard start.</summary>
+    /// <summary>Factor on how fast the engine's speed changes: normally 1, rising towards 3 during a hard start.</summary>
     public float launchMult { get; private set; } = 1;
 
     /// <summary>Position of the clutch in the game of the player who drives the vehicle: 0 is open, 1 closed.</summary>

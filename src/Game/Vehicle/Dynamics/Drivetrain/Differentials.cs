@@ -22,7 +22,10 @@ public sealed class Differentials(Drivetrain drive)
     Wheel[] leftWheels = [];
     Wheel[] rightWheels = [];
 
-    /// <summary>Share of each driven wheel: 1 divided by the number of driven wheels.</summary>
+    /// <summary>
+    /// 1 divided by the number of driven wheels: each wheel's equal share of the torque, also used to average values over
+    /// these wheels.
+    /// </summary>
     float drivetrainFraction = 1;
 
     /// <summary>Lock of the differentials in percent: 0 is open, 100 fully locked.</summary>
@@ -61,8 +64,8 @@ public sealed class Differentials(Drivetrain drive)
     float lockingTorqueImpulse;
     float tqLimit;
 
-    // For a vehicle that another player's game simulates: how much faster each wheel turns than it would roll, in radians per
-    // second; how dirty each wheel is; and the driveline's speed.
+    // Values received for a vehicle that another player's game simulates: how much faster each wheel turns than it would
+    // roll, in radians per second; how dirty each wheel is; and the driveline's speed.
     float[] forcedAngularVelocities = [];
     float[] forcedMuddiness = [];
     float forcedDiffSpeed;
@@ -114,8 +117,8 @@ public sealed class Differentials(Drivetrain drive)
     public void Stop() => averageWheelsAngularVelo = differentialSpeed = 0;
 
     /// <summary>
-    /// Chooses the driven wheels. <c>sideIndex</c> only counts with all-wheel drive: 0 drives all wheels, -1 only the right
-    /// ones, and 1 only the left ones.
+    /// Chooses the driven wheels. With all-wheel drive, a sideIndex of 0 drives all wheels; to steer like a tank, -1 drives
+    /// only the right ones, and 1 only the left ones.
     /// </summary>
     public void SetTransmission(Transmissions transmission, int sideIndex)
     {

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Carries a vehicle that is parked on this one: it moves along with the part that it stands on.</summary>
 public partial class Drivetrain
 {
-    // The vehicle that this one carries, and the joint that holds it.
+    // The vehicle that this one carries (enslavedTransform), and the joint that holds it (enslavedJoint); null for none.
     public GameObject? enslavedTransform { get; private set; }
     FixedJoint? enslavedJoint;
 

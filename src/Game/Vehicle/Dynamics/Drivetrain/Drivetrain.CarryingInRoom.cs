@@ -120,7 +120,8 @@ public partial class Drivetrain
         }
         if (!simulated)
             return;
-        // Tell everybody to remove the joint, because the driver may still receive an older message that says he is carried.
+        // Tell all games to remove the joint between the vehicles: the driver's game may still receive an older message that
+        // says his vehicle is carried.
         View.Call(Calls.MakeSureJointIsRemoved, NetworkView.Targets.All, byForce);
         View.TransferOwnership(View.creator);
     }

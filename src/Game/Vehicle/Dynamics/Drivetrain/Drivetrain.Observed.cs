@@ -61,7 +61,7 @@ public partial class Drivetrain : IObserved
         float driveline = Math.Clamp(stream.Receive(0f), -Fastest, Fastest);
         Differentials.Follow(driveline, stream.Receive(Differentials.rwdOn));
         dirtAmount = Math.Clamp(stream.Receive(dirtAmount), 0, 100);
-        // Use the difference between the wheels' speed and the vehicle's. Otherwise the delay of messages would make wheels
+        // Only use how much faster a wheel turns than it would roll. Its full speed arrives late and would make the wheel
         // slide or spin.
         float speed = vehicleInfo!.smoother.Living()?.OwnersSpeed ?? signedVelo;
         for (int i = 0; i < axles!.allWheels.Length; i++)

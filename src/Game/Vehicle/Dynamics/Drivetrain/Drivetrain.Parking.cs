@@ -87,8 +87,8 @@ public partial class Drivetrain
     }
 
     /// <summary>
-    /// Physics steps between two checks for vehicles that approach a parked one. They count if they are nearer than
-    /// NearVehicle metres, faster than SlowVehicle metres a second, and heavier than LightVehicle kilograms.
+    /// LookPause: physics steps between two checks for vehicles that approach a parked one. Only vehicles nearer than
+    /// NearVehicle metres, faster than SlowVehicle metres a second and heavier than LightVehicle kilograms count.
     /// </summary>
     const int LookPause = 5;
     const float NearVehicle = 14;

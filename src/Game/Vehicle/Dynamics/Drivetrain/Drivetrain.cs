@@ -44,8 +44,8 @@ public partial class Drivetrain : Component
     float pedal;
 
     /// <summary>
-    /// Throttle as clutch, gearbox, sound and gauges see it, 0 to 1: it is closed while gears change, though the engine keeps
-    /// the torque of the pedal's position.
+    /// Throttle as clutch, gearbox, sound and gauges see it, 0 to 1. It is 0 during a gear change, while the engine's torque
+    /// still follows the pedal.
     /// </summary>
     public float throttle { get; private set; }
 
@@ -167,7 +167,7 @@ public partial class Drivetrain : Component
         {
             StopEngine();
             if (carController != null && !carController!.IsWrecked)
-                carController.ModHp(float.MinValue); // three broken wheels wreck a rival
+                carController.ModHp(float.MinValue); // a rival with three broken wheels counts as wrecked
             return;
         }
         Differentials.CheckRWD();

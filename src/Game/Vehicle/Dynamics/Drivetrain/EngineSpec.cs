@@ -4,8 +4,8 @@ using Induction = Vostrane.Game.DefaultAttachmentData.ForcedInductionTypes;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Technical values of an engine; torque is in newton metres, power in metric horsepower. They never change; a changed build
-/// creates new ones.
+/// Technical values of an engine: torque in newton metres, power in metric horsepower. They never change; when the vehicle's
+/// parts or tuning change, a new object is created.
 /// </summary>
 public sealed record EngineSpec
 {

@@ -37,7 +37,10 @@ public sealed class Gearbox(Drivetrain drive)
     public float lastGearRatio => gearRatios[^1] * finalDriveRatio;
     public bool automatic { get; private set; } = true;
 
-    /// <summary>Whether a manual shifter is used, with which every gear change is immediate.</summary>
+    /// <summary>
+    /// Whether the vehicle's set-up file demands a manual gear lever: there is no automatic then, and every gear change is
+    /// immediate.
+    /// </summary>
     bool shifter;
 
     /// <summary>Whether holding the brake at a standstill puts in the reverse gear.</summary>
@@ -60,8 +63,8 @@ public sealed class Gearbox(Drivetrain drive)
     bool shiftImmediately;
     bool doingShifting;
 
-    // Gear change under way: whether the gearbox chose it by itself, the frame in which it began, and the game time at which
-    // it ends.
+    // The current gear change: whether the gearbox chose it by itself (shiftsByItself), the frame in which it began, and the
+    // game time at which it ends.
     bool shiftsByItself;
     long shiftFrame;
     double shiftEnd;
@@ -123,7 +126,7 @@ public sealed class Gearbox(Drivetrain drive)
     /// <summary>Ends a gear change, because the clutch has closed.</summary>
     public void EndChange() => changingGear = false;
 
-    /// <summary>Allows shifting up again, because the driver has released the throttle since the last time.</summary>
+    /// <summary>Allows the gearbox to shift up again, because the driver has released the throttle since the last upshift.</summary>
     public void Settle() => afterUpShift = false;
 
     /// <summary>Whether a gear went in since the last call.</summary>
@@ -396,8 +399,8 @@ public sealed class Gearbox(Drivetrain drive)
     }
 
     /// <summary>
-    /// Speed in a gear at a given engine speed, as about a tenth of the value in km/h. The gearbox nevertheless compares it
-    /// with speeds in metres a second.
+    /// About 0.38 times the speed in metres a second that the vehicle has in a gear at a given engine speed. The gearbox
+    /// nevertheless compares it with speeds in metres a second.
     /// </summary>
     float CalcSpeedAtRPMInGear(float rpm, int gear)
     {

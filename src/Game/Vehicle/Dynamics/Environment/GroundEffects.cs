@@ -57,7 +57,7 @@ static class GroundEffects
         return sheet;
     }
 
-    /// <summary>Number of clods of mud that are shown for each particle in the tyres' rates and limits.</summary>
+    /// <summary>Factor on the emission rate and the greatest number of a tyre's mud particles.</summary>
     public const int ClodsInAHandful = 8;
 
     public static readonly Color Water = new(0.95f, 0.98f, 1, 0.5f);

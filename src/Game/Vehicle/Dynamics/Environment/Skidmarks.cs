@@ -105,7 +105,8 @@ public partial class Skidmarks : BaseComponent
                     mark.pos + across * markWidth * 0.5f,
                     mark.pos - across * markWidth * 0.5f
                 );
-            // A track fades in over its first section, and out over its newest one, which becomes full with the next.
+            // A track fades in over its first section and fades out over its newest one, which becomes fully visible when the
+            // next is added.
             mesh.Put(quad, Faded(before, before.lastIndex == -1), Faded(mark, true));
             int older = before.lastIndex;
             if (older >= 0 && older > numMarks - maxMarks)

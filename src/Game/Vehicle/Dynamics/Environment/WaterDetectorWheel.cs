@@ -39,7 +39,7 @@ public partial class WaterDetectorWheel : Component
     /// <summary>Time in seconds for which a wheel and the ground under it stay wet outside of the water.</summary>
     const float Dripping = 1.2f;
 
-    /// <summary>Whether the wheel is in open water, also where that has mud below it.</summary>
+    /// <summary>Whether the wheel is in open water; a puddle with mud at its bottom counts too.</summary>
     bool IsInOpenWater => Clock.StepTime - lastTouch < 0.1;
 
     /// <summary>Whether the wheel is too wet to raise dust or clods.</summary>
@@ -56,8 +56,8 @@ public partial class WaterDetectorWheel : Component
     bool floatyWheels;
 
     /// <summary>
-    /// Effects on a fully submerged wheel: lift in metres per second squared, and thrust for each radian per second at which
-    /// it turns.
+    /// Effects on a fully submerged wheel: lift in metres per second squared (wheelFloatMult), and thrust for each radian per
+    /// second at which it turns (floatationThrottleMult).
     /// </summary>
     float wheelFloatMult;
     float floatationThrottleMult;
@@ -252,7 +252,7 @@ public partial class WaterDetectorWheel : Component
             : inWater && !isOnShore ? waterLevel
             : Position.Y;
         GameObject vehicle = wheel.drivetrain!.Object;
-        // The sheet flies outwards and on with the vehicle, or it would be seen far behind only.
+        // The spray flies outwards and along with the vehicle. Otherwise it would only be seen far behind.
         particleController.lean =
             vehicle.Right * (wheel.isLeft ? -0.8f : 0.8f)
             + vehicle.Forward * Math.Clamp(wheel.drivetrain.velo * 0.12f, -1.2f, 1.2f);

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A box of water or deep mud: it slows, lifts and calms what is in it.</summary>
+/// <summary>A box of water or deep mud: it slows and lifts vehicles inside, and damps their rotation.</summary>
 public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
 {
     Collider? thisCol;
@@ -27,7 +27,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     /// <summary>Brightness of the spray relative to the water.</summary>
     const float FoamLight = 1.7f;
 
-    /// <summary>Vehicles that touch the water in this physics step (holds), and in the one before (held).</summary>
+    /// <summary>Vehicles that touch this water in the current physics step (holds) and in the previous one (held).</summary>
     HashSet<VehicleInfo> holds = [];
     HashSet<VehicleInfo> held = [];
 

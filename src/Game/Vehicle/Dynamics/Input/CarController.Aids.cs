@@ -95,7 +95,10 @@ public abstract partial class CarController
         maxThrottle = allowed > 0.9f ? 1 : MathF.Max(allowed, LeastThrottle);
     }
 
-    /// <summary>The wheel that stability control brakes to straighten the vehicle, and its brake pressure.</summary>
+    /// <summary>
+    /// The wheel that stability control brakes to straighten the vehicle (steadied), and its brake pressure from 0 to 1
+    /// (steadying).
+    /// </summary>
     Wheel? steadied;
     float steadying;
 

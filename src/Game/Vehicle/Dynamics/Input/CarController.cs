@@ -38,10 +38,10 @@ public abstract partial class CarController : Component
     public float clutchInput { get; private set; }
     bool startEngineInput;
 
-    /// <summary>The driver holds the starter.</summary>
+    /// <summary>Whether the driver keeps the starter pressed.</summary>
     public bool Cranks => startEngineInput;
 
-    /// <summary>Speed of the vehicle in metres per second, and in km/h.</summary>
+    /// <summary>Speed of the vehicle: velo in metres per second, veloKmh in km/h.</summary>
     float velo;
     float veloKmh;
 
@@ -177,7 +177,10 @@ public abstract partial class CarController : Component
             steering = 0;
     }
 
-    /// <summary>Reads the inputs that a driver can still use while another player's game simulates his vehicle.</summary>
+    /// <summary>
+    /// Reads the few inputs that a driver can still use while his vehicle stands on a carrier and another player's game
+    /// simulates it.
+    /// </summary>
     protected virtual void WatchWhileCarried() { }
 
     void Poll(float slowLimit, bool remoteAi)

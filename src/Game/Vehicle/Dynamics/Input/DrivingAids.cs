@@ -18,7 +18,10 @@ public sealed record DrivingAids
     public float ESPStrength { get; init; } = 2;
     public float ESPMinVelocity { get; init; } = 35;
 
-    /// <summary>Speed of the pedals and of the steering in tenths of the normal speed.</summary>
+    /// <summary>
+    /// Speed at which the pedals (pedalSens) and the steering (steerSens) follow the driver's input, in tenths: 10 is the
+    /// normal speed.
+    /// </summary>
     public int pedalSens { get; init; } = 10;
     public int steerSens { get; init; } = 8;
     public bool slowSteeringOn { get; init; }

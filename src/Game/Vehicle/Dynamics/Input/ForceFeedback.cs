@@ -47,7 +47,7 @@ public class ForceFeedback : Component
             Device(force = 0);
     }
 
-    /// <summary>Calculates the force to send from the force on the tyres.</summary>
+    /// <summary>Calculates the force to send to the steering wheel from the force on the tyres.</summary>
     public void Push(float felt)
     {
         forceFeedback = Math.Clamp(felt, -clampValue, clampValue);

@@ -38,7 +38,7 @@ public sealed class FreeGround
     const float RoadsWithin = 150;
     const float AlongRoads = 1.5f;
 
-    /// <summary>Factor by which a place on a road may be farther away than one beside it and still be preferred.</summary>
+    /// <summary>A place on a road is preferred to one off the road if it is at most this many times as far away.</summary>
     const float RoadIsWorth = 1.5f;
 
     /// <summary>
@@ -277,7 +277,8 @@ public sealed class FreeGround
     /// </summary>
     (Vector3 Place, Quaternion Turn)? OnLand(Vector3 at, Demands needs)
     {
-        // If the vehicle is under a bridge, ground is only searched below that.
+        // Free height above the vehicle in metres, up to 3. Under a bridge, this makes the search for ground begin below the
+        // bridge.
         float room = Physics.RayCast(
             from,
             Vector3.UnitY,

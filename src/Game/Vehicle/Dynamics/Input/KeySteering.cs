@@ -40,8 +40,8 @@ public sealed class KeySteering(CarController driver)
     static readonly (float From, float To) sharpening = (0.6f, 1.1f);
 
     /// <summary>
-    /// What a long press of the key adds: to the turning that the tyres' grip allows, as a fraction of it, and to <see
-    /// cref="SlipAngle"/>, in degrees.
+    /// What a long press of the key adds: SharpTurning to the turning speed, as a fraction of what the tyres' grip allows,
+    /// and SharpSlipAngle to SlipAngle, in degrees.
     /// </summary>
     const float SharpTurning = 0.45f;
     const float SharpSlipAngle = 12;
@@ -111,7 +111,7 @@ public sealed class KeySteering(CarController driver)
             Stands(front)
         );
         float sharpest = MathF.Min(hold / MathF.Max(speed, Manoeuvring), MostTurning);
-        // How much faster than the grip allows the vehicle turns. Handbrake turns may be sharper.
+        // Turning speed in excess of what the tyres' grip allows, in radians per second. It is ignored in handbrake turns.
         float beyond =
             most == 0 || driver.handbrakeInput > 0.1f ? 0 : MathF.Max(key * turning - sharpest, 0);
         if (speed < Manoeuvring && beyond == 0)
@@ -126,8 +126,8 @@ public sealed class KeySteering(CarController driver)
         float lockPerTurn = wheelbase / speed * Angles.ToDegrees;
         if (key == 0)
             return Math.Clamp(-Calming * turning * lockPerTurn / most, -1, 1);
-        // Adds the steering that a sloping or soft road edge takes away. When the vehicle still turns to the other side, that
-        // turn is stopped first.
+        // Steer more if the vehicle turns less than wanted, as on a sloping or soft road edge. A turn to the wrong side is
+        // countered more strongly.
         float left = key * turning < 0 ? Calming * turning : turning;
         float degrees =
             (wanted + (1 + sharp) * (wanted - left) - key * Catching * beyond) * lockPerTurn

@@ -174,7 +174,7 @@ public partial class MobileCarController
     /// <summary>The steering wheel's gear paddle that was pulled in the last frame: 1 up, -1 down.</summary>
     int paddle;
 
-    /// <summary>Gear chosen with the lever of a connected steering wheel.</summary>
+    /// <summary>Position of the gear lever of a connected steering wheel: 0 reverse, 1 neutral, 2 first gear.</summary>
     int gate = 1;
 
     void ReadWheel(Drivetrain d, ref bool up, ref bool down)

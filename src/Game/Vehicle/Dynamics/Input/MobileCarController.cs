@@ -10,7 +10,7 @@ public partial class MobileCarController : CarController
 {
     float SteerPreInput;
 
-    // Pedals and steering on the screen. The driving screen presses them by the methods below.
+    // Inputs from the on-screen controls. The driving screen sets them with methods such as TouchThrottle.
     public float uiSteerInput { get; private set; }
     public float uiThrottleInput { get; private set; }
     public float uiCrawlThrottleInput { get; private set; }
@@ -43,7 +43,7 @@ public partial class MobileCarController : CarController
     bool shiftingDown;
     public bool activated { get; private set; } = true;
 
-    /// <summary>Lets the player's inputs drive this vehicle, or leaves it standing on its brakes.</summary>
+    /// <summary>Decides whether the player's inputs drive this vehicle (true) or it stands with its brakes on (false).</summary>
     public void Activate(bool driven) => activated = driven;
 
     public int targetHPatternGear { get; private set; } = 1;

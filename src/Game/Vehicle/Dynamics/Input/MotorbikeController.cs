@@ -18,15 +18,18 @@ public sealed class MotorbikeController : Component
     const float Balance = 12000;
     const float BalanceDamper = 2200;
 
-    /// <summary>Torque of the rider's weight, in newton metres, that leans the motorbike by one radian.</summary>
+    /// <summary>
+    /// How much the motorbike resists leaning: newton metres of torque from the rider's shifted weight for each radian of
+    /// lean.
+    /// </summary>
     const float Give = 1100;
 
     /// <summary>Greatest lean in degrees by speed in metres a second. A faster turn needs more of it.</summary>
     public Curve maxLeanAngleCurve = Curve.Through((0, 0), (2, 8), (4, 24), (8, 29), (40, 29));
 
     /// <summary>
-    /// Height of the rider's weight while it moves from left (0) to right (1): 1 is the usual height, and less means that he
-    /// ducks, as he does when he hangs off to a side.
+    /// Height of the rider's centre of mass, by its position from left (0) to right (1). 1 is the normal height; lower values
+    /// mean that he ducks while he hangs off to a side.
     /// </summary>
     public Curve leanHeightCurve = Curve.Through((0, 0.6f), (0.5f, 1), (1, 0.6f));
 

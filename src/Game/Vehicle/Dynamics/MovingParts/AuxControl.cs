@@ -37,7 +37,8 @@ public sealed class AuxControl
 
     public Vector3 defaultEulers;
 
-    // Positions along the travel when sliding and when turning: 0 at minValue, 1 at maxValue.
+    // Position along the travel, from 0 at minValue to 1 at maxValue: movementPercentage for pieces that slide,
+    // rotationPercentage for pieces that turn.
     public float movementPercentage;
     public float rotationPercentage;
 

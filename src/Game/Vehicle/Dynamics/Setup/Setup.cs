@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 [Order(-600)]
 public partial class Setup : Component
 {
-    /// <summary>The set-up file's content that is being loaded.</summary>
+    /// <summary>Content of the set-up file; empty until one is loaded.</summary>
     SetupText text = new("", "");
 
     /// <summary>True while a set-up is being loaded; other components wait for the end.</summary>

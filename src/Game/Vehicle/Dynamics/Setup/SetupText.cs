@@ -83,7 +83,10 @@ public sealed partial class SetupText(string text, string name)
     public void Take(string section, string key, ref bool place) =>
         place = Flag(section, key, place);
 
-    /// <summary>Reads a vector into the last parameter; false if the file doesn't have it.</summary>
+    /// <summary>
+    /// Reads a vector from the set-up file into the last parameter. Returns false, and leaves it unchanged, if the file has
+    /// no valid one.
+    /// </summary>
     public bool Take(string section, string key, ref Vector3 place)
     {
         if (Value(key, section) is not { Length: > 0 } value)

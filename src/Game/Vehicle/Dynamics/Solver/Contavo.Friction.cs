@@ -50,7 +50,8 @@ public partial class Contavo
             overspun && drive.Torque * spin > 0 ? 0 : drive.Torque * (1 - input.LostInWater);
         bool braking = MathF.Abs(motor) < MathF.Abs(input.BrakeTorque);
 
-        // Mass in kilograms that rests on this wheel, and the greatest forces that it and the ground allow.
+        // The wheel's share of the vehicle's mass in kilograms; then the force that stops this mass within one step, and the
+        // greatest force that the tyre's grip allows.
         float massShare = targetRigidbody!.Mass * (combined == 0 ? 1 : load / combined);
         float stop = massShare * absForwardSpeed / _dt;
         traction = hold.Ahead * carried * 1.35f * peak;
@@ -197,7 +198,7 @@ public partial class Contavo
             fx += Vector3.Dot(hold, hitForwardDirection);
     }
 
-    /// <summary>Factor on the tyre's slip: 1 without load, and less the more weight rests on the tyre.</summary>
+    /// <summary>The tyre's load sensitivity, a factor on its slip: 1 without load, falling to 0.6 at the full load rating.</summary>
     float sensitivity = 1;
 
     /// <summary>Angle in degrees between a tyre's direction of travel and its plane that counts as a side slip of 1.</summary>

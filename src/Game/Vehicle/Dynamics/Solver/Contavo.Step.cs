@@ -128,8 +128,8 @@ public partial class Contavo
             float f1 = settling + (1 - settling) * 0.7f;
             float f2 = f1 + (settling - f1) * Maths.Clamp01(pressureDeflationMult);
             float share = MathF.Min(f2 * f2, 1);
-            // The fraction is meant for physics steps of 1/60 s. Without this correction the wheel would sink into mud sooner
-            // in shorter steps.
+            // This fraction of the remaining way, which the wheel moves in one step, is meant for steps of 1/60 s. Convert it
+            // to the current step length, or the wheel would sink into mud sooner in shorter steps.
             if (share < 1)
                 share = 1 - MathF.Pow(1 - share, 60 * _dt);
             _smoothedLocalGroundedY += (contact - _smoothedLocalGroundedY) * share;

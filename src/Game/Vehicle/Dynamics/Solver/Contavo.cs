@@ -41,7 +41,7 @@ public partial class Contavo : Component
     /// <summary>Bends the wheel, so that it wobbles: 0 is straight, 1 destroyed.</summary>
     public void Bend(float damage) => Damage = damage;
 
-    /// <summary>Greatest load in newtons that counts towards the tyre's grip.</summary>
+    /// <summary>Load in newtons above which the tyre's grip no longer grows.</summary>
     float loadRating = 5400;
 
     /// <summary>Fraction of the drive force that raises or lowers the body at this axle.</summary>
@@ -61,7 +61,7 @@ public partial class Contavo : Component
     public float depenetrationSpring = 1;
     public float depenetrationDamping = 1;
 
-    // Results of the last physics step, such as whether the wheel touched the ground.
+    // Whether the wheel touched the ground in the last physics step.
     public bool isGrounded { get; private set; }
 
     /// <summary>Force in newtons that spring and damper carry.</summary>

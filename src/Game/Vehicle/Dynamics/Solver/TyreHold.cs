@@ -22,6 +22,6 @@ public readonly record struct TyreHold(
     bool HeatsUp
 )
 {
-    /// <summary>A standard tyre on a road, used until the wheel has found its ground.</summary>
+    /// <summary>A standard tyre on a road, used until the ground under the wheel has been checked for the first time.</summary>
     public static TyreHold Usual => new(FrictionPresets.Default, 1, 1, 1, 1, 1.4f, 1, 1, false);
 }

@@ -6,7 +6,7 @@ public struct WheelHit
     public Collider? collider;
     public Vector3 normal;
 
-    /// <summary>The contact point, lowered into the ground for rough ground and a soft tyre.</summary>
+    /// <summary>The contact point, lowered into the ground to imitate rough ground and a soft tyre.</summary>
     public Vector3 point;
 
     /// <summary>The contact as the physics found it, without corrections.</summary>

@@ -8,8 +8,8 @@ public partial class AxleRefs : Component
     const float DrawnRadius = 0.4f;
 
     /// <summary>
-    /// In a lowered truck, upper spring ends are moved up by this many metres for each unit by which the height passed to
-    /// <see cref="MakeRoom"/> is below 0.
+    /// In a lowered truck, upper spring ends are moved up by this many metres for each 1 by which the ride height factor is
+    /// below 0 (about 1 is the stock height).
     /// </summary>
     const float RisePerHeight = 0.033f;
 
@@ -68,7 +68,7 @@ public partial class AxleRefs : Component
     [LevelValue]
     public Collider[] collidersToDisableAtHighSpeed { get; private set; } = [];
 
-    /// <summary>The model's top-level parts and their original positions.</summary>
+    /// <summary>The axle model's top-level parts (parts) and their original local positions (drawnPlaces).</summary>
     GameObject[] parts = [];
     Vector3[] drawnPlaces = [];
 
@@ -97,7 +97,7 @@ public partial class AxleRefs : Component
         moveForNegativeStretchDefPos = [.. moveForNegativeStretch.Select(p => p.LocalPosition)];
     }
 
-    /// <summary>Fits a general axle model to this vehicle's track and wheels.</summary>
+    /// <summary>Scales this axle model, which several vehicles share, to the vehicle's track width and wheel size.</summary>
     public void Fit(float halfTrack, float wheelRadius)
     {
         float size = Math.Clamp(wheelRadius / DrawnRadius, 0.75f, 1.9f);
@@ -122,8 +122,8 @@ public partial class AxleRefs : Component
         OffsetForNegativeStretch(stretch, front, out _, false);
 
     /// <summary>
-    /// Moves the parts that are fixed to the frame when the wheelbase changes: fully if it gets shorter, only by a fraction
-    /// if longer.
+    /// Moves the parts that are fixed to the frame by the change of the wheelbase (stretch): by all of it if the wheelbase
+    /// gets shorter, by a small part if it gets longer. With ignoreMult, always by all of it.
     /// </summary>
     public void OffsetForNegativeStretch(
         float stretch,

@@ -67,7 +67,7 @@ public partial class Driveshaft : BaseComponent
             inversed ? axle
             : isCoil ? axle + above.Up
             : box;
-        // The rotation follows the vehicle's up direction, so that arms and leaf springs don't roll over with the part.
+        // The upward axis comes from the vehicle, so that arms and leaf springs don't roll about their own length.
         Quaternion turn = Angles.LookRotation(to - from, above.Up);
         Object.SetPose(from + above.Up * verticalOffset, turn);
         if (controlLength)

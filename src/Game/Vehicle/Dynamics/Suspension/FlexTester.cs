@@ -6,8 +6,9 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class FlexTester : BaseComponent
 {
-    // A drop in physics steps: how long the body's rotation is damped, how long the plates rise, and the whole drop.
-    // ShakeModes is the number of shakes after which shaking stops.
+    // Phases of the test that drops the vehicle, in physics steps: DampedSteps is how long its rotation is damped,
+    // RisingSteps how long the lift plates rise, JumpSteps the whole test. ShakeModes is the number of the call to Shake that
+    // ends the shaking.
     const int DampedSteps = 29;
     const int RisingSteps = 35;
     const int JumpSteps = 200;
@@ -203,7 +204,7 @@ public sealed class FlexTester : BaseComponent
         }
     }
 
-    /// <summary>Shakes harder with each call, and stops with the sixth.</summary>
+    /// <summary>Starts shaking the vehicle, or shakes it harder if it is already shaking; the sixth call stops it.</summary>
     public void Shake()
     {
         if (++shakeMode < ShakeModes)

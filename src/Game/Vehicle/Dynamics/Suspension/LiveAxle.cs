@@ -23,7 +23,10 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     Vector3 templook;
     int lastUpdatedFrame = -1;
 
-    /// <summary>The beam's sideways position, kept from its first placement; -1 if it hasn't been placed yet.</summary>
+    /// <summary>
+    /// The beam's sideways position (xPos) and its angle (zRot) in its parent's space, set when it is first placed; -1 before
+    /// that.
+    /// </summary>
     float xPos = -1;
     float zRot = -1;
 

@@ -253,7 +253,10 @@ public partial class SuspensionManager
             wheel.Mount.HangOnArm(arm, arm.Get<Driveshaft>() is { inversed: true }, offset);
     }
 
-    /// <summary>Links the wheels to a solid axle's beam, if the model has one, and chooses how the dampers respond.</summary>
+    /// <summary>
+    /// Links the wheels to the beam of a solid axle, if the model has one, and sets their damping curve: progressive or
+    /// linear.
+    /// </summary>
     void CheckLiveAxle(GameObject parent, Wheel[] leftWheels, Wheel[] rightWheels, bool front)
     {
         SuspensionTypes type = TypeOf(front);

@@ -7,14 +7,18 @@ namespace Vostrane.Game;
 public sealed class GroundBumps
 {
     /// <summary>
-    /// Fraction of a bump that reaches the wheel: a tyre rolls over most of a bump that is shorter than its contact patch.
+    /// Fraction of a bump's height that moves the wheel: a tyre rolls over most of a bump that is shorter than its contact
+    /// patch.
     /// </summary>
     const float Envelope = 0.3f;
 
     /// <summary>Distance in metres between bumps at walking pace.</summary>
     const float Apart = 0.35f;
 
-    /// <summary>Heights in units of 2 mm: at the wheel's position, and of the bump that it is rolling over.</summary>
+    /// <summary>
+    /// Random unevenness of the ground in units of 2 mm, above 0 for a hollow and below 0 for a bump: at the wheel's position
+    /// (here), and of the last hollow or bump that moved the wheel (height).
+    /// </summary>
     int here;
     int height;
 

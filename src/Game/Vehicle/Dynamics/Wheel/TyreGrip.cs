@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Grip of a wheel's tyre: it follows from ground, tyre, air, mud and how the vehicle drives.</summary>
 public sealed class TyreGrip(Wheel wheel)
 {
-    /// <summary>Ground effects on a tyre beyond its friction curve, for one kind of ground.</summary>
+    /// <summary>How one kind of ground changes a tyre's grip, how deep the tyre sinks in, and how much mud it picks up.</summary>
     readonly record struct Feel(
         float Hardness,
         float GripVelo,
@@ -29,7 +29,8 @@ public sealed class TyreGrip(Wheel wheel)
     ];
 
     /// <summary>
-    /// Fraction of the remaining height to the ground's level that a wheel moves in a physics step, on the softest ground.
+    /// Fraction of the remaining height difference to the ground that a wheel covers in each physics step on the softest
+    /// ground, where it sinks in slowly; 1 on hard ground.
     /// </summary>
     const float SlowestSinking = 0.33f;
 
@@ -37,14 +38,14 @@ public sealed class TyreGrip(Wheel wheel)
     public TyreHold Hold { get; private set; } = TyreHold.Usual;
     public TyreAir Air { get; private set; } = new(1, 1, 1);
 
-    /// <summary>Grip factor of the tyre's width.</summary>
+    /// <summary>Factor for the tyre's grip that results from its width.</summary>
     float width = 1;
 
     /// <summary>Forward grip that replaces the axle's own while a rival is stuck, to free it; null otherwise.</summary>
     public float? lentGrip;
     float Ahead => lentGrip ?? wheel.axle.Spec.forwardGripFactor;
 
-    /// <summary>Sideways grip that the steering help adds.</summary>
+    /// <summary>Extra sideways grip from the driving aid that prevents skids.</summary>
     public float gripVelo;
 
     /// <summary>Grip factor of a wheel under water.</summary>

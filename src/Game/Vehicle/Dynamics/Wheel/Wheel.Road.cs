@@ -41,7 +41,7 @@ public partial class Wheel
             || clutchForTankSteer == 0
         )
             return true;
-        // Comparisons instead of a clamp: they let an invalid number (NaN) through, which is caught below.
+        // Limits the torque with comparisons, not Math.Clamp, so that an invalid value (NaN) gets through to the check below.
         float turning = totalRotationalInertia * angularVelocity;
         if (turning > totalFrictionTorqueImpulse)
             turning = totalFrictionTorqueImpulse;

@@ -152,9 +152,7 @@ public partial class Wheel
         return mask;
     }
 
-    /// <summary>
-    /// Notes whether somebody else drives the vehicle, because its wheels then search for the ground less precisely.
-    /// </summary>
+    /// <summary>Sets notMyCar if somebody else drives the vehicle: its wheels then search for the ground less precisely.</summary>
     void SetScanRes()
     {
         VehicleInfo? vehicle = GetInParents<VehicleInfo>(true);

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Health of a wheel: impacts wear its spring, damper and hub; once the hub is worn out, the wheel breaks off.</summary>
 public sealed class WheelHealth(Wheel wheel)
 {
-    /// <summary>Highest health, however strong the suspension.</summary>
+    /// <summary>Upper limit for the health of a wheel's spring, damper and hub, however many upgrades the vehicle has.</summary>
     const float MostHealth = 10;
 
     /// <summary>Impulse in newton seconds up to which an impact does no damage.</summary>
@@ -251,7 +251,7 @@ public sealed class WheelHealth(Wheel wheel)
             yield return null;
         LoadHealth();
         yield return Wait.Seconds(0.3f);
-        // Applying damage of 0 changes no health, but updates the effects of worn-out parts.
+        // The calls below apply no damage (0); they only update the effects of parts that are already worn.
         bool realistic = Realistic;
         DamageSpring(0, realistic);
         DamageDamper(0, realistic);
@@ -262,8 +262,7 @@ public sealed class WheelHealth(Wheel wheel)
     /// <summary>The broken-off wheel lying on the ground; null if the wheel is on the vehicle.</summary>
     public GameObject? brokenWheel { get; private set; }
 
-    // Health of the wheel's parts: 0 is broken; a part is whole at the default values below, which grow with the vehicle's
-    // upgrades.
+    // Health of the wheel's parts: 0 is broken. A new part has about 1, and up to 10 with upgrades.
     public float springHealth { get; private set; } = 1;
     public float damperHealth { get; private set; } = 1;
     public float steeringHealth { get; private set; } = 1;

@@ -14,7 +14,7 @@ public sealed class WheelMount(Wheel wheel)
     float armAngle;
     bool isOnArm;
 
-    /// <summary>Lean of the wheel in degrees. The next value is its sideways offset in metres.</summary>
+    /// <summary>Lean is the wheel's tilt to the side in degrees, and Offset its sideways displacement in metres.</summary>
     public float Lean { get; private set; }
     public float Offset { get; private set; }
 

@@ -13,7 +13,7 @@ public sealed class WheelMud(Wheel wheel)
     float depth = 1;
     bool dragAdded;
 
-    /// <summary>The wheel is in mud, or hasn't thrown it off since.</summary>
+    /// <summary>True while the wheel is in mud, and after that until it has turned enough to shake the mud off.</summary>
     public bool IsDeep { get; private set; }
 
     /// <summary>Mud in the tread, 0 to 1.1.</summary>
@@ -76,7 +76,7 @@ public sealed class WheelMud(Wheel wheel)
         IsDeep = false;
     }
 
-    /// <summary>Moves the mud in the tread towards what this ground leaves in it.</summary>
+    /// <summary>Gradually changes the amount of mud in the tread to what the present ground causes.</summary>
     public void Gather(float mud, float rate)
     {
         float target = Math.Clamp(

@@ -21,8 +21,8 @@ public sealed record WheelSpec
     public float fakePressureMult { get; init; } = 1;
 
     /// <summary>
-    /// The wheel's rolling resistance is divided by this: 1 for the lightest wheels, less for heavy ones, which roll less
-    /// easily.
+    /// Divisor of the wheel's rolling resistance: 1 for the lightest wheels and less for heavier ones, which therefore roll
+    /// less easily.
     /// </summary>
     public float wheelSizeTorqueMult { get; init; } = 1;
 

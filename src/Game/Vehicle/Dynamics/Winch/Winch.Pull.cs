@@ -126,7 +126,7 @@ public sealed partial class Winch
         Tension = vehicle!.myBody!.Kinematic
             ? joint.Spring * MathF.Max(0, actualWinchDistance - joint.MaxDistance)
             : joint.Force;
-        // A parked vehicle at either end of the rope slides if the rope pulls hard enough.
+        // A parked vehicle at either end of the winch rope starts to slide if the rope's tension is high enough.
         if (joint.ConnectedBody.Living()?.Get<VehicleOptimization>() == null)
             vehicle.drivetrain.Living()?.GiveWay(Tension);
         joint.ConnectedBody.Living()?.Get<Drivetrain>().Living()?.GiveWay(Tension);
@@ -137,8 +137,8 @@ public sealed partial class Winch
     }
 
     /// <summary>
-    /// Motor load, as a fraction of the full pull, above which the winch also lifts a stuck vehicle; and the fraction of the
-    /// rope's force that lifts it.
+    /// Stalls is the motor load, as a fraction of the winch's full force, above which the winch also lifts a stuck vehicle.
+    /// Lift is the fraction of the rope's force that then acts upwards.
     /// </summary>
     const float Stalls = 0.9f;
     const float Lift = 0.75f;

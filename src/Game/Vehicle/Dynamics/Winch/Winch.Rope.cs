@@ -68,7 +68,8 @@ public sealed partial class Winch
         Vector3[] points = RopeRenderer!.Points;
         if (points.Length != RopePoints + bends.Count)
             RopeRenderer.Points = points = new Vector3[RopePoints + bends.Count];
-        // Only the part between the hook and the vehicle hangs down.
+        // Only the free end of the rope sags: from the hook to the last bend round the vehicle's body, or to the winch if
+        // there is none.
         Vector3 edge = bends.Count > 0 ? bends[^1] : from;
         for (int i = 0; i < RopePoints; i++)
         {
@@ -106,7 +107,7 @@ public sealed partial class Winch
         int way = isRear ? -1 : 1;
         float near = isRear ? box.Min.Z : box.Max.Z;
         float far = isRear ? box.Max.Z : box.Min.Z;
-        // A winch on the load bed pulls over its edge, not round the body.
+        // The rope of a winch on the load bed runs over the edge of the bed, so it isn't bent round the vehicle's body.
         if ((start.Z - near) * way < -2 * Rounded || MathF.Abs(start.X) > half)
             return;
         float side = end.X < 0 ? -half : half;
@@ -117,7 +118,7 @@ public sealed partial class Winch
         List<Vector2> corners = [new(side, MathF.Max(near * way, start.Z * way) * way)];
         if (MathF.Abs(end.X) < half && (far - end.Z) * way > 0)
             corners.Add(new(side, far - way * Clear));
-        // The rope rises evenly along its whole way.
+        // Measures the rope's length up to each bend: its height changes evenly along that length.
         Vector2 last = new(start.X, start.Z);
         float length = 0;
         List<float> lengths = [];

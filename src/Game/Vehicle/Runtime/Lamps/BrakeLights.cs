@@ -5,7 +5,7 @@ public class BrakeLights : BaseComponent
 {
     const float FadeTime = 0.1f;
 
-    /// <summary>Name of the brake lamps' glares, which the headlights' switch leaves alone.</summary>
+    /// <summary>Name of the brake lamps' lens flare objects. Switching the headlights doesn't change these.</summary>
     public const string Glare = "Taillamp";
 
     CarController? carController;

@@ -22,7 +22,10 @@ public partial class HeadlightController : BaseComponent
     public bool headlightsOn { get; private set; }
     public bool highBeamsOn { get; private set; }
 
-    /// <summary>Sets the lamp state of a recorded drive for the gauges; the lamps themselves don't change.</summary>
+    /// <summary>
+    /// Sets the recorded lamp state while a recording is played, so that the instruments show it; the lamps themselves don't
+    /// change.
+    /// </summary>
     public void Recall(bool headlights, bool highBeams) =>
         (headlightsOn, highBeamsOn) = (headlights, highBeams);
 
@@ -34,7 +37,7 @@ public partial class HeadlightController : BaseComponent
     List<Flare> Flares = [];
     public Color lightColor = Color.White;
 
-    /// <summary>True if the player drives the vehicle and its lights are on.</summary>
+    /// <summary>True while the headlights are on and the player himself drives this vehicle.</summary>
     bool myCar;
 
     /// <summary>Current step of the flashing lights' cycle; -1 if none was shown yet.</summary>
@@ -227,8 +230,8 @@ public partial class HeadlightController : BaseComponent
             foreach (LineRenderer beam in haze)
                 if (beam != null)
                     LampHaze.Show(beam, highBeamsOn, lightColor);
-        // If the flashers are already off, nothing is left to do for a vehicle without any. It may also have lost them with
-        // their part.
+        // Nothing to do for a vehicle without flashing lights. If it has just lost them with a removed part, they are still
+        // switched off below.
         if (vehicleInfo is not { } vehicle || turnedOffLightbar && !vehicle.Materials.hasFlashers)
             return;
         if (!headlightsOn || !vehicle.Materials.hasFlashers)
@@ -282,7 +285,7 @@ public partial class HeadlightController : BaseComponent
             && (amber1 != off || amber2 != off)
                 ? amber
             : off;
-        // Between two flashes the ground keeps the colour of the last: a whole scene must not flicker so fast.
+        // Between two flashes, the light on the surroundings keeps its last colour: otherwise the whole scene would flicker.
         if (shown != off)
             (warning!.Enabled, warning.Colour) = (true, shown);
     }

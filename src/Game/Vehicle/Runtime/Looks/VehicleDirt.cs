@@ -41,8 +41,8 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     const float Drying = 50;
 
     /// <summary>
-    /// Lets the vehicle dry for some seconds, but keeps its wetness (0 to 1) at <c>share</c> or above. The new value is shown
-    /// with the next change of dirt.
+    /// Lets the vehicle dry for the given number of seconds, but not below the wetness share (0 dry, 1 dripping wet). Its
+    /// looks change with the next update of the dirt.
     /// </summary>
     public void Wet(float share, float seconds) =>
         wetness = MathF.Max(share, wetness - seconds / Drying);
@@ -56,7 +56,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
             PlayerVehicle.TellMud();
     }
 
-    /// <summary>Dirtiness that a vehicle covered with dust seems to have.</summary>
+    /// <summary>How dirty a vehicle covered with dust looks, on the scale for dirt from 0 to 1.</summary>
     const float Dusty = 0.045f;
 
     /// <summary>Metres on loose ground until the dust lies as thick as it ever does.</summary>
@@ -246,7 +246,8 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
             ? new(0.62f + 0.4f * tint.R, 0.67f + 0.4f * tint.G, 0.74f + 0.4f * tint.B)
             : new(0.92f * tint.R, 0.75f * tint.G, 0.56f * tint.B);
 
-    // These arrays are reused, because dirt is updated all the time while driving.
+    // Materials that show the vehicle's dirt. The arrays are refilled for each update, not created anew, because dirt changes
+    // all the time while driving.
     readonly List<Material>[] groups = new List<Material>[8];
     readonly Material?[] slots = new Material?[11];
     readonly Material?[] panes = new Material?[3];

@@ -156,7 +156,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     Material[]? brakeSharedMats;
     Material[]? reverseSharedMats;
 
-    // Those of the vehicle's copied materials that its parts use, by kind.
+    // The vehicle's own copies of the shared materials, one list for each kind; only those that its parts really use.
     public readonly List<Material> existingGenericMats = [];
     public readonly List<Material> existingHeadlightMats = [];
     public readonly List<Material> existingRedLightMats = [];
@@ -197,7 +197,10 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         Reverse,
     }
 
-    /// <summary>Material kind and index by material name; cached, because hundreds of slots ask for it.</summary>
+    /// <summary>
+    /// Kind of a shared material and its index among those of that kind, by the material's name; cached, because hundreds of
+    /// material slots ask for it.
+    /// </summary>
     static readonly Dictionary<string, (MaterialKind Kind, int Index)> kinds = [];
 
     (Material[]? Copies, List<Material> Existing) Group(MaterialKind kind) =>
@@ -323,7 +326,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
                 ?? GeneralSlot(material, renderer, part)
                 ?? SharedSlot(material, renderer)
                 ?? material;
-            // Wheels and axles get dirty all over, not just behind the wheels.
+            // Parts of wheels and axles (low) get dirty all over, not just behind the wheels.
             if (low)
                 renderer.SetValue(slot, Axles, 0f);
         }
@@ -488,7 +491,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         return own;
     }
 
-    /// <summary>Sets one colour value on all lamps of a kind.</summary>
+    /// <summary>Sets the shader's colour value named colorType on all given materials.</summary>
     public static void SetGroupEmission(List<Material> mats, string colorType, Color color)
     {
         foreach (Material material in mats)

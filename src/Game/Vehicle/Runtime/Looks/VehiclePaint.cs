@@ -259,7 +259,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
             Log.Warning($"Unhandled material type: {matType}");
     }
 
-    /// <summary>Whether any part of the vehicle has that paint now.</summary>
+    /// <summary>Whether any part of the vehicle has paint of the given type.</summary>
     public bool Wears(VehicleMaterialType type) =>
         type == VehicleMaterialType.Lights
             ? vehicle.Materials.amtHeadlights > 0

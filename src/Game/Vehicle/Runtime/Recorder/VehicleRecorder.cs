@@ -63,7 +63,9 @@ public sealed class VehicleRecorder : Component
         }
     }
 
-    /// <summary>Hands the body to the recording, or back to the physics, which go on from the last moment shown.</summary>
+    /// <summary>
+    /// Starts playback of the recording (true), or returns to the physics (false), which continue with the speed last shown.
+    /// </summary>
     void Switch(bool plays)
     {
         playingBack = vehicleInfo.animated = plays;

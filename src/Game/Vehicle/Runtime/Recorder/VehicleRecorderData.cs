@@ -29,7 +29,7 @@ public sealed class VehicleRecorderData
     bool headlightsOn;
     bool highBeamsOn;
 
-    // Recorded inputs of the driver, and how fast the pedals and the steering follow them (times).
+    // Recorded inputs of the driver. times holds how quickly the pedals and the steering follow them.
     DriverSpec times = new();
     float throttleInput;
     float brakeInput;

@@ -35,7 +35,10 @@ public partial class AudioOneShotManager : Component
     public List<TrackedSource> pool { get; private set; } = [];
     public int nextIndex { get; private set; }
 
-    /// <summary>The current manager; null if there is none. One from before the game's engine was reset doesn't count.</summary>
+    /// <summary>
+    /// The current sound manager; null if there is none. One that is left over from before all scenes were reset doesn't
+    /// count.
+    /// </summary>
     public static AudioOneShotManager? Instance =>
         _instance != null && _instance!.Object.Scene == Scenes.Lasting ? _instance : null;
 

@@ -30,7 +30,7 @@ public sealed class BodySounds(SoundController sounds)
     float colVelo;
     float thisVelo;
 
-    /// <summary>Wheel whose ground is taken as the ground below the vehicle.</summary>
+    /// <summary>The wheel that stands for all: the surface under it is taken as the ground below the whole vehicle.</summary>
     Wheel? Wheel => sounds.Tyres.w1;
 
     bool processingCollision;
@@ -147,7 +147,8 @@ public sealed class BodySounds(SoundController sounds)
         if (hitter != null)
         {
             LastHitObject = hitter!.Object;
-            // Pushing a wreck into a rival counts as hitting him, and a wreck remembers who wrecked it.
+            // Remembers whether another active rival was the last to hit this one. A hit by a wreck counts as the player's,
+            // who may have pushed it.
             if (IsDriven(sounds.vehicleInfo!))
                 sounds.vehicleInfo!.Health.lastHitByAi = IsDriven(hitter);
         }

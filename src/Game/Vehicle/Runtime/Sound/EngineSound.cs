@@ -50,11 +50,13 @@ public sealed class EngineSound
     /// <summary>Pitch correction: above 1 the engine sounds slower than it turns.</summary>
     float rpmFactor = 1;
 
-    /// <summary>How much louder than its type the model's engine gets as the throttle opens.</summary>
+    /// <summary>
+    /// Factor for how strongly the throttle raises the volume of this model's engine; 1 is usual for its engine type.
+    /// </summary>
     float load = 1;
 
-    // Uneven idle of a sharp camshaft: how strongly the volume dips, what is added to it to make up for that, and the seconds
-    // over which it is smoothed.
+    // Uneven idle of an engine with a sharp camshaft: how strongly the volume dips (camVolumeMult), what is added to the
+    // volume to make up for that (camVolBoost), and the seconds over which it is smoothed.
     const float camVolumeMult = 32;
     const float camVolBoost = 0.33f;
     const float camVolumeModSmoothness = 0.025f;
@@ -122,7 +124,7 @@ public sealed class EngineSound
         float running = Maths.Clamp01((heardRpm - 150) / 250) * Maths.Clamp01(sinceStart * 6);
         // Engine speed rises briefly after starting, and the idle is never quite even.
         float hunt = Noise.Perlin((float)Clock.Time, sounds.Phase * 50) - 0.5f;
-        // A slower drift keeps strokes from falling into the same beat again seconds later.
+        // Adds a slower variation, so that the rhythm of the idling engine doesn't repeat after a few seconds.
         hunt += Noise.Perlin((float)Clock.Time * 0.27f, sounds.Phase * 50 + 20) - 0.5f;
         float flare =
             1

@@ -188,7 +188,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
             brakeNoiseSource!.Volume =
                 Maths.Clamp01(carController!.brake * MathF.Abs(AverageWheelVelo()) * 0.1f)
                 * BrakeNoiseVolume;
-        // The starter sound isn't played for an engine that only drops a little below its idle speed.
+        // The starter is only heard well below idle speed: an engine that drops just a little below it is still running.
         bool starting =
             !isMenu && Engine!.TurnsOver(vehicleInfo!.spawning)
             || drivetrain!.carController is { Cranks: true }

@@ -5,7 +5,10 @@ using SurfaceType = CarDynamics.SurfaceType;
 /// <summary>Tyres: rolling noise by surface, skids, stones, landings and scraping rims.</summary>
 public sealed class TyreSounds(SoundController sounds)
 {
-    /// <summary>Rolling noise on a road for each radian a second that a wheel turns: full at about 80 km/h, where tyres drown out an idling engine.</summary>
+    /// <summary>
+    /// Volume of a tyre's rolling noise on a road for each radian per second that the wheel turns: full at about 80 km/h,
+    /// where tyres drown out an idling engine.
+    /// </summary>
     const float RoadLoudness = 0.018f;
 
     /// <summary>Radians a second at which loose ground has two thirds of its loudness: it crunches at walking speed, too.</summary>
@@ -35,7 +38,9 @@ public sealed class TyreSounds(SoundController sounds)
 
     bool[] wading = [];
 
-    /// <summary>Wheel that was updated last.</summary>
+    /// <summary>
+    /// The wheel whose sounds were updated last; the surface under it is taken as the ground below the whole vehicle.
+    /// </summary>
     internal Wheel? w1 { get; private set; }
 
     // Volume and pitch of the landing sounds in this update, for light to hard landings; volume 0 if there was none.
@@ -189,7 +194,10 @@ public sealed class TyreSounds(SoundController sounds)
             how.Pitch
         );
 
-    /// <summary>Updates the sounds of one wheel. slideShare is how much a sliding tyre adds to its rolling noise.</summary>
+    /// <summary>
+    /// Updates the sounds of one wheel. n is the index of its sound sources; slideShare is the volume that the rolling noise
+    /// gains for each metre per second of slip.
+    /// </summary>
     void SoundWheel(Wheel wheel, int n, float slideShare)
     {
         float turning = MathF.Abs(wheel.angularVelocity);
@@ -227,7 +235,7 @@ public sealed class TyreSounds(SoundController sounds)
         else if (wheel.mudding)
         {
             clip = SoundController.Shared.rollingNoiseMud;
-            // Clods fly while the engine works hardest.
+            // Louder than on other ground: clods fly, and the engine, which works hardest in mud, would drown them out.
             roll = MathF.Min(OnLooseGround(turning) + 0.012f * slip, 1) * 1.6f;
             skid = 0;
         }

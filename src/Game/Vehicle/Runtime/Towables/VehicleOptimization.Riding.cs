@@ -86,7 +86,9 @@ public sealed partial class VehicleOptimization
         return carrier;
     }
 
-    /// <summary>Tells the carrier that it carries this object, so that its moving bed takes it along.</summary>
+    /// <summary>
+    /// Links this object to the vehicle that carries it, so that it moves along with that vehicle's loading platform.
+    /// </summary>
     void Enslave(Drivetrain towDrivetrain)
     {
         towDrivetrain.Carry(Object, SlaveJoint);

@@ -7,7 +7,8 @@ namespace Vostrane.Game;
 public sealed partial class VehicleOptimization : Component, IObserved, IContactBegin
 {
     /// <summary>
-    /// Collision layer of objects on a winch rope. The vehicle of the first player in a room has the same one.
+    /// Collision layer of objects on a winch rope. In multiplayer, the vehicle of the room's first player is on the same
+    /// layer.
     /// </summary>
     const int WinchedLayer = 20;
 
@@ -43,7 +44,8 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     int refreshCounter;
 
     /// <summary>
-    /// Number of checks in a row at which the object stood still. From Settled on, it may sleep even with a wheel in the air.
+    /// Number of consecutive checks at which the object stood still. Once it reaches Settled, the object may sleep even with
+    /// a wheel in the air.
     /// </summary>
     int stillFor;
     const int Settled = 6;
@@ -56,7 +58,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     public bool isWinched;
     int defaultLayer;
 
-    // Game time at which the winch was attached, and for how many seconds it has pulled.
+    // Game time at which a winch was attached (winchStartTime), and the seconds since then (winchedTime).
     float winchStartTime;
     float winchedTime;
 

@@ -9,7 +9,7 @@ public class CommonModel : Component
 
     protected override void OnCreated()
     {
-        // A copied part, such as one that comes loose, already contains the models.
+        // If this part is a copy, for instance of one that came loose, it already contains the model.
         if (Object.Children.Any(child => path.EndsWith(child.Name)))
             return;
         if (Resources.Load<GameObject>(path) is { } model)

@@ -15,8 +15,8 @@ public class DriverFigure : Component
     const float Reach = 45;
 
     /// <summary>
-    /// Degrees that the driver leans for each metre per second squared of acceleration, and the most that he leans: with
-    /// more, his arms would be too short.
+    /// Degrees that the driver leans for each metre per second squared of acceleration (Give), and the most that he leans
+    /// (MostLean): further, his hands wouldn't reach the steering wheel.
     /// </summary>
     const float Give = 0.6f;
     const float MostLean = 4;

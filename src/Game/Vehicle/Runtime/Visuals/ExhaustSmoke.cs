@@ -19,7 +19,7 @@ public class ExhaustSmoke : Component
     static readonly Material underwaterFartMat = GroundEffects.Look("ring");
     static readonly Material mudFartMat = GroundEffects.Look("mud");
 
-    /// <summary>Factor for the amount of smoke: above 1 while a backfire blows out a cloud, below 1 during misfires.</summary>
+    /// <summary>Factor for the amount of exhaust smoke: usually 1, more during a backfire, less during misfires.</summary>
     float backfireBurstMult = 1;
 
     /// <summary>Index of the exhaust outlet that the current backfire comes from.</summary>

@@ -37,7 +37,8 @@ public class JiggleBone : Component
     }
 
     /// <summary>
-    /// Returns a pose on the way from the part's last pose to the one that it would have if it were fixed to the vehicle.
+    /// Returns a pose between the part's last one and the one that it would have if it were rigidly fixed to the vehicle
+    /// (carried, turned).
     /// </summary>
     (Vector3, Quaternion) Follow(Vector3 carried, Quaternion turned, float dt)
     {

@@ -11,14 +11,17 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>Greatest number of wrap layers that are drawn, also for builds from other players.</summary>
     const int MostLayers = 54;
 
-    /// <summary>Unit of a layer's depth in metres: the layer reaches 25 of these into the body for a depth value of 1.</summary>
+    /// <summary>
+    /// A wrap layer reaches its depth value * 25 * DepthUnit metres into the body, so a depth value of 1 means 1 m.
+    /// </summary>
     const float DepthUnit = 0.04f;
 
     /// <summary>Number of wrap layers applied per frame on another player's vehicle.</summary>
     const int LayersPerFrame = 15;
 
     /// <summary>
-    /// Frame in which the last vehicle of another player was prepared for its wraps: only one is prepared per frame.
+    /// Frame in which wraps were last laid out on a vehicle's texture. Other players' vehicles wait for a later frame, so
+    /// that only one of them is laid out per frame.
     /// </summary>
     static int lastSpread;
 

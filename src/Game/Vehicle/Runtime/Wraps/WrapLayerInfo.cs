@@ -23,7 +23,7 @@ public partial class WrapLayerInfo
     /// <summary>Whether the layer also covers parts of the body that face away from it.</summary>
     public bool backface;
 
-    /// <summary>Whether the copy on the other side isn't mirrored, so that text can be read on both sides.</summary>
+    /// <summary>Whether the image of the copy on the other side is flipped back, so that text can be read on both sides.</summary>
     public bool mirrorFlip;
 
     /// <summary>Colour that tints the layer; its alpha is the layer's opacity.</summary>

@@ -20,7 +20,7 @@ sealed class PremadeSuspensionModalManager : BaseComponent
     public SuspensionMenu suspensionMenu = null!;
     public UIManager uiManager = null!;
 
-    /// <summary>The button that switches deleting on and off.</summary>
+    /// <summary>The button that starts and ends the mode in which a click on a saved suspension setup deletes it.</summary>
     public Button DeleteText = null!;
     bool delMode;
     public InputField NameInputField = null!;

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// <summary>Layout of the page for gears, engine, brakes and winch.</summary>
 sealed partial class SetupManager
 {
-    // Indexes of the controls in the list of the vehicle's setup values.
+    // Indexes in the array sliderPlaces; the last three are indexes in togglePlaces.
     const int BrakeBias = 6;
     const int Differential = 7;
     const int FinalDrive = 8;

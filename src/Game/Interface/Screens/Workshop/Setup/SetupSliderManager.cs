@@ -25,7 +25,10 @@ public sealed class SetupSliderManager : BaseComponent
     public bool inited;
     public Text titleText = null!;
 
-    /// <summary>The suspension level and tier that unlock this row; -1 if none is needed.</summary>
+    /// <summary>
+    /// The suspension's upgrade level that unlocks this row; -1 if none is needed. The next value is the same for the
+    /// suspension's tier.
+    /// </summary>
     public int minUpgradeLevel = -1;
     public int minUpgradeTier = -1;
     public SuspensionTypes[] NonApplicableTypes = [];
@@ -38,8 +41,8 @@ public sealed class SetupSliderManager : BaseComponent
     public Button? TypeInButton;
 
     /// <summary>
-    /// Another row that can be linked to copy this row's value, such as the tyre's width for the rim's width, and the switch
-    /// that links them.
+    /// Another row that copies this row's value while <see cref="slaveLocked"/> is true; null for none. The player links them
+    /// with <see cref="SlaveLock"/>.
     /// </summary>
     public SetupSliderManager? SlaveSlider;
     public bool slaveLocked { get; private set; }

@@ -5,12 +5,14 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class SpringLengthUnlocker : Component
 {
-    /// <summary>Fraction of the stock suspension travel that is needed to keep the axle from touching the frame.</summary>
+    /// <summary>
+    /// The shortest suspension travel at which the axle doesn't touch the frame, as a fraction of the stock travel.
+    /// </summary>
     const float ClearOfFrame = 0.225f;
 
     /// <summary>
-    /// How far the body sinks for a shorter suspension: this many metres if the whole stock travel were removed. The next
-    /// value is how far it may sink over stock tyres.
+    /// Metres that the body sinks if the suspension travel is reduced by 100 % of the stock travel. The next value is how
+    /// many metres it may sink over stock tyres.
     /// </summary>
     const float DownPerTravel = 1.3333f;
     const float RoomForTyres = 0.25f;
@@ -28,12 +30,12 @@ public sealed class SpringLengthUnlocker : Component
     }
 
     /// <summary>
-    /// Returns the lower end of the slider for suspension travel. While the switch is on, it is lower than usual, as far as
-    /// the tyres leave room.
+    /// Returns the lowest suspension travel that the slider allows. The switch lowers it, but less so with larger tyres,
+    /// which need the room.
     /// </summary>
-    /// <param name="allowed">The usual limit.</param>
+    /// <param name="allowed">The lowest travel while the switch is off.</param>
     /// <param name="stock">The stock travel.</param>
-    /// <param name="shortest">The least travel that is possible at all.</param>
+    /// <param name="shortest">The lowest travel that the slider can ever show.</param>
     /// <param name="largerTyres">How much larger the tyres' radius is than that of stock ones, in metres.</param>
     public float LowestOf(float allowed, float stock, float shortest, float largerTyres)
     {

@@ -6,8 +6,8 @@ namespace Vostrane.Game;
 sealed partial class SuspensionMenu
 {
     /// <summary>
-    /// Steps of the flex test, which raises diagonally opposite wheels together. Each value is the height of a front wheel
-    /// and of the rear wheel on the other side, from 0 to 1.
+    /// Steps of the flex test, which raises diagonally opposite wheels together. Each value is a front wheel's height, from 0
+    /// to 1, and also that of the rear wheel on the other side.
     /// </summary>
     static readonly (float FrontLeft, float FrontRight)[] flexSteps =
     [
@@ -80,7 +80,8 @@ sealed partial class SuspensionMenu
     {
         if (Tester is not { } tester)
             return;
-        // After the last step the test starts again. Only then do the plates move at full speed; all other steps are slow.
+        // After the last step, the test begins again. Its first step then moves the lift plates at full speed; all others are
+        // slow.
         bool again = flexMode >= flexSteps.Length;
         if (again)
             flexMode = 0;

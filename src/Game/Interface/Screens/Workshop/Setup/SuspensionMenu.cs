@@ -87,7 +87,9 @@ sealed partial class SuspensionMenu : Screen
             currentSuspensionManager.Living()?.GetAvailableSuspensionTypes(front) ?? [];
     }
 
-    /// <summary>Returns the last index of a type in a list; 0 if the list doesn't contain it.</summary>
+    /// <summary>
+    /// Returns the index of a suspension type in the list of those offered for an axle; 0 if the list doesn't contain it.
+    /// </summary>
     static int GetSortedId(SuspensionTypes type, SuspensionTypes[] arr) =>
         Math.Max(0, Array.LastIndexOf(arr, type));
 

@@ -4,7 +4,8 @@ namespace Vostrane.Game;
 
 public partial class SuspensionSetupMenuManager
 {
-    // Ends of each slider, and the limits of its range that are unlocked for the edited axle.
+    // The first two arrays are the ends of each slider; the other two limit the part of it that is unlocked for the edited
+    // axle.
     float[] minValues = new float[Count];
     float[] maxValues = new float[Count];
     public float[] lowLimits { get; private set; } = new float[Count];
@@ -45,7 +46,7 @@ public partial class SuspensionSetupMenuManager
             highLimits[(int)SuspensionSetupCategories.SpringProg] = 1;
             ClampValue(front, (int)SuspensionSetupCategories.Stretch);
         }
-        // After a change from leaf springs to coilovers, this value may be outside the new limits.
+        // Moves the springs' progression into its limits, which are different for leaf springs and coilovers.
         ClampValue(front, (int)SuspensionSetupCategories.SpringProg);
         if (SuspensionManager.Is(type, "Solid"))
         {
@@ -83,7 +84,10 @@ public partial class SuspensionSetupMenuManager
         ClampValue(front, (int)SuspensionSetupCategories.Camber);
     }
 
-    /// <summary>Moves both limits of a setting towards a value, each by a fraction of the distance.</summary>
+    /// <summary>
+    /// Moves both limits of a setting towards the value <c>to</c>: the lower one by the fraction <c>lowPart</c> of its
+    /// distance, the upper one by <c>highPart</c>. 1 reaches the value.
+    /// </summary>
     void Narrow(SuspensionSetupCategories setting, float to, float lowPart, float highPart)
     {
         ref float low = ref lowLimits[(int)setting];

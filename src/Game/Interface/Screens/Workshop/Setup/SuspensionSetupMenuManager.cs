@@ -173,7 +173,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     public void ResetToStock()
     {
         TakeStockValues();
-        // Some bodies of a model stand on other axles than its first one.
+        // The build is needed because the stock front suspension depends on the vehicle's body, not only on its model.
         VehiclePreset build = carUpgrader!.selectedPreset!;
         ShowTypes(StockFrontSuspension(build), DefaultRearSuspension[build.modelId]);
     }

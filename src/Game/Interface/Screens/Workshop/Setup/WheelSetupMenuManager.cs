@@ -19,7 +19,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     public float[] currentValuesRear { get; private set; } = new float[Count];
     public float[] currentValuesFront { get; private set; } = new float[Count];
 
-    // Indexes of the sidewall textures being previewed.
+    // Index of the sidewall texture in the preview of the front tyres, and the same for the rear ones.
     public int tempFrontMat;
     public int tempRearMat;
 

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>The wrap editor's layers, and the list to choose, order, add and remove them with. The last lies on top.</summary>
+/// <summary>
+/// The list of layers in the wrap editor, in which the player chooses, orders, adds and removes them. The list's last layer
+/// is drawn on top.
+/// </summary>
 public sealed class WrapLayerSelector : BaseComponent
 {
     const int FewestLayers = 6;

@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 public sealed partial class WrapManager
 {
     /// <summary>
-    /// If a handle is dragged by this many canvas units, the layer gets 2.7 times as large (the scale is exponential). The
-    /// next values are a layer's smallest and largest size in metres.
+    /// Canvas units by which a handle must be dragged to make the layer 2.7 times as large (not a number per metre, despite
+    /// the name). The next values are a layer's smallest and largest size in metres.
     /// </summary>
     const float UnitsPerMetre = 200;
 
@@ -26,8 +26,8 @@ public sealed partial class WrapManager
     Toggle GizmoLock = null!;
 
     /// <summary>
-    /// The point that the camera looks at; it follows the selected layer smoothly and is copied to Viewpoint.wrapHitPos. If
-    /// that differs later, the player has tapped a point, and the layer moves there.
+    /// The point on the vehicle at which the camera looks; it follows the selected layer smoothly. If the player taps another
+    /// point, Viewpoint.wrapHitPos differs from it, and the layer moves there.
     /// </summary>
     Vector3 focus;
     float lastTurn;
@@ -47,7 +47,8 @@ public sealed partial class WrapManager
         PRSInput.LocalScale = layer.localScale;
         if (mmcc != null && mmcc!.cameraOrthoMode != layer.OrthoMode)
             mmcc.SetOrthoMode((int)layer.OrthoMode);
-        // Looks straight at the layer. The saved camera angles can't be used, as they depend on which way the vehicle stood.
+        // Turns the camera straight towards the layer. Its saved camera angles are no use, as the vehicle may have faced
+        // another way when they were saved.
         Vector3 look = PRSInput.Forward;
         bool isSteep = MathF.Abs(look.Y) > 0.98f;
         Vector3 turn = Angles.FromRotation(
@@ -88,7 +89,7 @@ public sealed partial class WrapManager
             : middle;
         Record(layer);
         RecordView(layer);
-        // A picture put on one side of the vehicle is mirrored to the other.
+        // If the camera looks at the vehicle from the side, the layer is mirrored to the other side.
         layer.mirror =
             MathF.Abs(Vector3.Dot(camera.Object.Forward, currentVehicleInfo.Object.Right)) > 0.8f;
         layer.mirrorFlip = layer.mirror && IsRead(layer.wrapCategory);

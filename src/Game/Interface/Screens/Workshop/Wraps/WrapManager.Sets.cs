@@ -14,7 +14,10 @@ public sealed partial class WrapManager
     /// <summary>Those copied layers that were already paid for; pasted on another vehicle, they are free.</summary>
     List<WrapLayerInfo> copiedPaid = [];
 
-    /// <summary>The last complete wrap that was loaded or pasted.</summary>
+    /// <summary>
+    /// Copy of the last wrap that was loaded or pasted as a whole. If it is the one that the vehicle was sold with, its
+    /// layers count as paid for.
+    /// </summary>
     List<WrapLayerInfo> presetwraps = [];
 
     /// <summary>True if the wrap that the vehicle was sold with has been restored and not changed since.</summary>
