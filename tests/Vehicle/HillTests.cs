@@ -81,7 +81,7 @@ public sealed class HillTests : VehicleTest
         for (int i = -60; i <= 60; i++)
         {
             BoxCollider ridge = ridges.Add<BoxCollider>();
-            (ridge.Centre, ridge.Size) = (new Vector3(0, 0, 2 * i), new Vector3(240, 0.4f, 0.7f));
+            (ridge.Centre, ridge.Size) = (new Vector3(0, 0, 2 * i), new Vector3(240, 0.3f, 0.7f));
         }
         Vehicle.SetPose(place + new Vector3(0, 1, 0), Angles.ToRotation(0, 0, 100));
         Frames(60);
