@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>What an account needs from the program that runs it: the game itself, or a server.</summary>
+/// <summary>The program that runs an account, either the game itself or a server, and what the account needs from it.</summary>
 public interface IAccountHost
 {
     ServiceRules Rules { get; }

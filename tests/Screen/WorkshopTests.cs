@@ -332,12 +332,17 @@ public sealed class WorkshopTests : YardFixture
 
         Ui.Workshop.ShowTireMenu();
         Settle();
-        Wheels.PreviewRim(rim, 0);
+        Button card = Ui.Menus[(int)UIManager.MenusEnum.WheelModMenu]!
+            .GetAllInChildren<RimEntry>(true)
+            .Find(entry => entry.myIndex == rim)!
+            .myButton;
+        card.Click();
         Settle();
         Wheels.SyncWheelTypeFrontRear();
         Settle();
         Wallet.score = Wheels.Offer.Points;
-        Wheels.AttemptBuyWheels(Currency.Points);
+        // The chosen rim's card leads to the purchase too.
+        card.Click();
         Agree();
         Settle();
         Assert.Equal((0, 0), (Wallet.score, Wheels.Offer.Points));

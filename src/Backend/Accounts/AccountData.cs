@@ -26,7 +26,7 @@ public sealed class AccountData
         public string Answer { get; set; } = "";
     }
 
-    /// <summary>One player's reports of one kind against the owner of this account, on a single day.</summary>
+    /// <summary>Reports of one kind that one player made against the owner of this account on a single day.</summary>
     public sealed class Accusation
     {
         /// <summary>Account id of the player who made the reports.</summary>

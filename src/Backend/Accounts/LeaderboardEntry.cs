@@ -1,4 +1,4 @@
 namespace Vostrane.Backend;
 
-/// <summary>One player's position on a leaderboard, counted from 0. The name is null for players without one.</summary>
+/// <summary>A player's position on a leaderboard, counted from 0. The name is null for players without one.</summary>
 public sealed record LeaderboardEntry(string? DisplayName, int Position, int StatValue);

@@ -7,7 +7,7 @@ namespace Vostrane.Backend;
 /// </summary>
 public sealed class ServiceRules
 {
-    /// <summary>What a crate contains: the least and the greatest number of points, of gold and of rare parts.</summary>
+    /// <summary>A crate's contents: the least and the greatest number of points, of gold and of rare parts.</summary>
     public sealed record Crate((int Least, int Most) Points, (int, int) Gold, (int, int) Parts)
     {
         /// <summary>How many different items the crate contains.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>What a mission pays beside points: gold, rare parts, and extra gold for driving with realistic damage.</summary>
+/// <summary>A mission's pay beside points: gold, rare parts, and extra gold for driving with realistic damage.</summary>
 public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
 {
     /// <summary>The most gold that a mission pays for the points earned in it. Gold for destroyed rivals is added to this.</summary>

@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 
 /// <summary>
 /// Finds where a moving sphere hits a convex shape with corners, by moving the sphere's centre until it is a radius away.
-/// That takes far fewer steps than testing the round surface itself.
+/// Moving the centre takes far fewer steps than testing the round surface itself.
 /// </summary>
 readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
 {

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// What moves while the shutter of a photo is open. The camera moves along with the photo's subject, so that the ground is
+/// Motion while the shutter of a photo is open. The camera moves along with the photo's subject, so that the ground is
 /// blurred and not the subject.
 /// </summary>
 /// <param name="Pan">How far the camera moves, in metres.</param>

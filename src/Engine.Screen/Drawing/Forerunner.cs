@@ -37,7 +37,7 @@ static class Forerunner
         bool canDraw = way!.Begin();
         if (!canDraw)
             Log.Warning($"The driver allows no second thread: {SDL.SDL3.SDL_GetError()}");
-        // Some drivers run a thread of their own for each context, which blocks all other contexts while it works. With
+        // Graphics drivers may run a thread for each context, which blocks all other contexts while it works. With
         // synchronous debug output the driver ends this context's thread.
         if (canDraw)
             Gpu.Gl.Enable(EnableCap.DebugOutputSynchronous);

@@ -89,6 +89,8 @@ sealed class WheelsScreen : Screen
     {
         RimLister rims = rimLister = page.Add<RimLister>();
         rims.Try = PreviewRim;
+        rims.CanBuy = () => BuyWheelsButton.Object.Active;
+        rims.Buy = () => AttemptBuyWheels(Currency.Points);
         (rims.VariantSelector, rims.VariantSelectorText) = page.AddStepper(rims.CycleVariant);
         rims.PaintImage = page.AddText(T("RimTakesPaint"), TextStyle.Small, Tone.Quiet).Object;
         GameObject list = page.AddScroll();

@@ -24,6 +24,12 @@ public sealed class RimLister : Component
     /// <summary>Icon that shows that the rim can be painted in the vehicle's colour.</summary>
     public GameObject PaintImage = null!;
 
+    /// <summary>Whether the previewed wheels are for sale.</summary>
+    public Func<bool>? CanBuy { get; set; }
+
+    /// <summary>Asks the player whether to buy the previewed wheels.</summary>
+    public Action? Buy { get; set; }
+
     int currentId;
     int bufferedVariant;
     double lastInputTime;
@@ -38,10 +44,12 @@ public sealed class RimLister : Component
                 RimEntries.Add(RimEntry.Add(grid, this, id, first, variants.Length));
     }
 
-    /// <summary>Previews the rim that was clicked.</summary>
+    /// <summary>Previews the rim that was clicked. A second click on it asks whether to buy it.</summary>
     public void OnClick(int id)
     {
-        if (Try!(id, 0))
+        if (id == currentId && CanBuy!())
+            Buy!();
+        else if (Try!(id, 0))
             Mark(id, 0);
     }
 
