@@ -25,7 +25,10 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     /// <summary>The account that logged in last.</summary>
     PlayerAccount? open;
 
-    /// <summary>Whether any account has unsaved changes. Those of the open account are added just before saving.</summary>
+    /// <summary>
+    /// Whether any account has changes that aren't saved yet. Changes of the account that is logged in are only noted here
+    /// just before saving.
+    /// </summary>
     bool isChanged;
 
     bool isClosing;
@@ -43,6 +46,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     /// <summary>Levels, vehicles and the like that players share; loaded when first needed.</summary>
     public ItemShelf Items => items ??= new(ReadItems(), Rules, files, clock);
 
+    /// <summary>Creates the service, and loads the stored accounts.</summary>
     /// <param name="folder">The folder in which accounts are stored; without one they last only until the game ends.</param>
     /// <param name="draw">Returns a random number, from the first argument up to but not including the second.</param>
     /// <param name="complain">Called with a message about each damaged or unwritable file.</param>
@@ -101,7 +105,10 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
         return copy;
     }
 
-    /// <summary>Reads the accounts from a file; null if it is missing or unreadable.</summary>
+    /// <summary>
+    /// Reads the accounts from a file; null if it is missing or unreadable. Also returns whether the file's checksum is right
+    /// (isWhole).
+    /// </summary>
     List<AccountData>? Load(string name, out bool isWhole)
     {
         isWhole = false;

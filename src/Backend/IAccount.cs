@@ -8,7 +8,10 @@ namespace Vostrane.Backend;
 /// </summary>
 public interface IAccount
 {
-    /// <summary>Prices, dates and limits that the service tells every player: all of them, or the named ones.</summary>
+    /// <summary>
+    /// Returns the prices, dates and limits that the service sends to every game, by name. Without arguments it returns all
+    /// of them, otherwise only those with the given names.
+    /// </summary>
     Task<IReadOnlyDictionary<string, string>> TitleData(params string[] keys);
 
     Task<IReadOnlyList<CatalogItem>> Catalog(string name);
@@ -82,6 +85,9 @@ public interface IAccount
     /// <summary>Small named values that the game has stored in the account.</summary>
     Task<IReadOnlyDictionary<string, JsonNode?>> Objects();
 
-    /// <summary>Stores named values in the account. Returns the new version number of the account's stored values.</summary>
+    /// <summary>
+    /// Stores the given values under their names, and keeps all others. Returns a version number, which rises by one with
+    /// each such call.
+    /// </summary>
     Task<int> SetObjects(IReadOnlyDictionary<string, JsonNode> values);
 }

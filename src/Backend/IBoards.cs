@@ -12,6 +12,6 @@ public interface IBoards
     /// <summary>Removes a player from all leaderboards.</summary>
     Task Remove(AccountData account);
 
-    /// <summary>Updates a player's values on the named leaderboards.</summary>
+    /// <summary>Copies an account's current statistics to the leaderboards with the given names.</summary>
     Task Put(AccountData account, IReadOnlyCollection<string> boards);
 }

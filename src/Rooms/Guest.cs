@@ -29,8 +29,8 @@ sealed class Guest(Link link, Rights rights)
     public ServerRoom.Seat? Seat;
 
     /// <summary>
-    /// Time of the last message from the player, in ticks. One thread writes it and others read it, so it must be a single
-    /// number.
+    /// Time of the last message from the player, in ticks. It is stored as a plain number, because one thread writes it while
+    /// others read it, which wouldn't be safe with a DateTimeOffset.
     /// </summary>
     long lastHeard;
 

@@ -18,7 +18,10 @@ public interface IRoomCallbacks
     void OnPlayerLeftRoom(Player otherPlayer);
     void OnJoinRandomFailed(short returnCode, string message);
 
-    /// <summary>Called when the player may enter the lobby or a room: after connecting, and after leaving a room.</summary>
+    /// <summary>
+    /// Called when the player is connected to the server and may enter the lobby or a room: after connecting, and after
+    /// leaving a room. It has nothing to do with the master of a room, despite the name.
+    /// </summary>
     void OnConnectedToMaster();
     void OnRoomPropertiesUpdate(IReadOnlyDictionary<string, object?> propertiesThatChanged);
     void OnCustomAuthenticationFailed(string debugMessage);

@@ -1,6 +1,8 @@
 namespace Vostrane.Rooms;
 
-/// <summary>An end of a connection: whole messages go in and come out in the same order.</summary>
+/// <summary>
+/// One end of a connection that carries messages. Each message arrives as a whole, and in the order in which it was sent.
+/// </summary>
 public abstract class Link
 {
     /// <summary>Size limit of a message in bytes.</summary>

@@ -76,7 +76,7 @@ enum Op : byte
 
     /// <summary>
     /// Confirms that the player has joined a room. Values: its options, properties, players and master, his own number, and
-    /// the number from which the room's messages are counted.
+    /// the number at which he starts to count the room's messages.
     /// </summary>
     Joined,
 
@@ -111,6 +111,9 @@ enum Op : byte
     /// <summary>An event from a player. Values: the sender's number, the event's code, the packed content.</summary>
     Event,
 
-    /// <summary>An event that is soon outdated, so it is neither counted nor sent again.</summary>
+    /// <summary>
+    /// An event from a player that is soon outdated, so it is neither counted nor sent again. Values: as for <see
+    /// cref="Event"/>.
+    /// </summary>
     Momentary,
 }

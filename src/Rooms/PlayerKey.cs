@@ -42,7 +42,7 @@ public sealed class PlayerKey
     /// <summary>The whole key including its private half, which must never leave the player's machine.</summary>
     public string Secret => Convert.ToBase64String(key.ExportPkcs8PrivateKey());
 
-    /// <summary>The public half of the key, by which others identify the player.</summary>
+    /// <summary>The public half of the key, with which others can check the player's signatures.</summary>
     public byte[] Public => key.ExportSubjectPublicKeyInfo();
 
     /// <summary>Short id of the public key, by which others identify the player.</summary>

@@ -5,7 +5,10 @@ public sealed class Rights
 {
     volatile bool isSilenced;
 
-    /// <summary>Ids of the keys with which the player may log in to rooms; null for any.</summary>
+    /// <summary>
+    /// Ids of the keys that the player may use to log in to rooms, as he has one on each of his machines; null if any key is
+    /// accepted.
+    /// </summary>
     public IReadOnlyCollection<string>? Keys { get; init; }
 
     /// <summary>Whether the server blocks all of the player's chat messages.</summary>

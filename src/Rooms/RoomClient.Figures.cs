@@ -3,7 +3,10 @@ namespace Vostrane.Rooms;
 /// <summary>Ping, shared clock, and numbers of rooms and players.</summary>
 public sealed partial class RoomClient
 {
-    /// <summary>An answer that takes this many seconds longer than the quickest one is too inaccurate to set the clock.</summary>
+    /// <summary>
+    /// Tolerance in seconds for setting the shared clock: if a ping takes this much longer than the quickest one, its answer
+    /// is too inaccurate and isn't used.
+    /// </summary>
     const double Jitter = 0.002;
 
     double offset;
@@ -28,8 +31,8 @@ public sealed partial class RoomClient
         Ping = (int)Math.Round(taken * 1000);
         if (taken > quickest + Jitter)
         {
-            // So slow an answer isn't used to set the clock. Raises the limit a little each time, in case the connection has
-            // become slower for good.
+            // A ping that took so long isn't used to set the clock. The time of the quickest ping is raised a little, in case
+            // the connection has become slower for good.
             quickest += Jitter / 10;
             return;
         }

@@ -200,7 +200,10 @@ public sealed partial class RoomClient
         }
     }
 
-    /// <summary>Processes a message from the room: an event, a changed property, or a player who comes or goes.</summary>
+    /// <summary>
+    /// Processes a message from the room, and informs the game about it: an event, a changed property, or a player who comes
+    /// or goes.
+    /// </summary>
     void Hand(RoomState room, object?[] message)
     {
         switch (message)

@@ -26,7 +26,10 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>Events stored for players who join later. If the server disappears, they must be sent to the next one.</summary>
     readonly List<(byte Code, byte[] Content, byte[] Message)> kept = [];
 
-    /// <summary>Messages to the room that the server hasn't confirmed yet.</summary>
+    /// <summary>
+    /// Messages that this player has sent to the room, but the server hasn't confirmed yet. After a broken connection, they
+    /// are sent again.
+    /// </summary>
     Unconfirmed said = new(MostUnconfirmed, int.MaxValue, 0);
     const int MostUnconfirmed = 10_000;
 
@@ -50,7 +53,7 @@ public sealed partial class RoomClient : IDisposable
     int session;
     long lastPing;
 
-    /// <summary>Whether the player has logged in to the present server, which ignores other messages before that.</summary>
+    /// <summary>Whether the login has been sent to the current server, which ignores all other messages before that.</summary>
     bool isIntroduced;
 
     /// <summary>
@@ -150,8 +153,8 @@ public sealed partial class RoomClient : IDisposable
     int Patience => Room?.Options.PlayerTtl ?? 3000;
 
     /// <summary>
-    /// Looks for a server and connects to it. mine is the value of session at the start: if session has changed meanwhile,
-    /// the new connection is closed.
+    /// Looks for a server and connects to it. <c>mine</c> is the number of the connection (session) for which the search
+    /// began; if another one has begun meanwhile, the new connection is closed.
     /// </summary>
     async Task Find(int mine)
     {
@@ -289,8 +292,8 @@ public sealed partial class RoomClient : IDisposable
                     break;
             }
         }
-        // The player's room is on another machine: closes this connection, now that the lock is released, and the next one
-        // leads to that machine.
+        // The player's room is on another machine. Closing this connection makes the client connect to that machine. This
+        // must wait until here, where the lock is released.
         if (isElsewhere)
             from.Close();
     }

@@ -55,7 +55,10 @@ public sealed partial class RoomServer : IDisposable
     readonly ITimer timer;
     readonly List<Guest> guests = [];
 
-    /// <summary>The latest connections, the oldest first. Those that have logged in since are skipped.</summary>
+    /// <summary>
+    /// Connections that may not have logged in yet, the oldest first. Those that have logged in meanwhile stay in the queue,
+    /// but are skipped.
+    /// </summary>
     readonly Queue<Guest> newcomers = new();
 
     /// <summary>Key that signs the room records.</summary>
@@ -86,7 +89,7 @@ public sealed partial class RoomServer : IDisposable
         timer = this.time.CreateTimer(_ => LookAround(), null, Tick, Tick);
     }
 
-    /// <summary>Starts a server that others can connect to; null if the port is already used by one.</summary>
+    /// <summary>Starts a server that others can connect to; null if the port is already in use.</summary>
     public static RoomServer? Listen(
         IPEndPoint at,
         PlayerKey? key = null,
@@ -166,8 +169,8 @@ public sealed partial class RoomServer : IDisposable
         link.Closed = () =>
         {
             lost.Enqueue(guest);
-            // If this thread holds the server's lock or the room's, it removes the lost connection later, once it has
-            // released that lock.
+            // Lost connections can't be removed while this thread holds the lock of the server or of the player's room. They
+            // are then removed later.
             if (!gate.IsHeldByCurrentThread && guest.Room is not { IsSpeaking: true })
                 LetGo();
         };
@@ -445,14 +448,14 @@ public sealed partial class RoomServer : IDisposable
     }
 
     /// <summary>
-    /// Whether the room keeps a seat for this player, who has lost his connection to it. Such a room isn't chosen when he
+    /// Whether the room still keeps a seat for this player because his connection broke. Such a room isn't chosen when he
     /// asks for a random one.
     /// </summary>
     static bool IsIn(ServerRoom room, Guest guest) => PlaceLeft(room, guest) is not null;
 
     /// <summary>
-    /// The seat in the room that the player has lost his connection to; null if there is none. A second game with the same
-    /// key may still be in the room.
+    /// The seat that the room keeps for this player because his connection broke; null if there is none. Seats that are in
+    /// use don't count, because a second game with the same key may be in the room.
     /// </summary>
     static ServerRoom.Seat? PlaceLeft(ServerRoom room, Guest guest) =>
         room.Seats.Find(seat => seat.Player.UserId == guest.UserId && seat.Guest is null);

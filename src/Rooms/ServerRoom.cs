@@ -51,7 +51,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         public Guest? Guest;
         public DateTimeOffset AwaySince;
 
-        /// <summary>Messages that the player may not have received yet, for instance because he is disconnected.</summary>
+        /// <summary>
+        /// Messages for this player that he hasn't confirmed yet. If his connection breaks, they are sent again when he
+        /// returns.
+        /// </summary>
         public readonly Unconfirmed News = new(
             MostMissed,
             MostMissedBytes,
@@ -78,7 +81,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
 
     public bool IsBanned(string userId) => banned.Contains(userId);
 
-    /// <summary>Version of the other server's record from which this room was restored; 0 for a room created here.</summary>
+    /// <summary>
+    /// Version of the record from which this room was last restored after another server had disappeared; older records are
+    /// ignored. 0 for a room created here.
+    /// </summary>
     int rebuiltFrom;
 
     readonly List<Kept> cache = [];
@@ -113,7 +119,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
                 .ToDictionary(p => p.Key, p => p.Value)
         );
 
-    /// <summary>Whether this thread holds the room's lock, for instance while it sends messages to the room's players.</summary>
+    /// <summary>
+    /// Whether the current thread holds the room's lock, for instance because it is sending messages to the players. Lost
+    /// connections must not be removed then.
+    /// </summary>
     public bool IsSpeaking => gate.IsHeldByCurrentThread;
 
     /// <summary>Lets a player in, and sends him the room's state and stored events.</summary>
@@ -206,7 +215,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         LastNumber = Math.Max(LastNumber, record.LastNumber);
         foreach ((string key, object? value) in record.LobbyProperties)
             Properties[key] = value;
-        // Players who joined while the room was being recreated keep their seats too.
+        // Players who have already joined this room keep their seats, even if the record doesn't list them.
         Seat[] before = [.. Seats];
         Seats.Clear();
         foreach ((Player player, int place) in record.Seats)
@@ -407,7 +416,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         if (values.Length != 1)
             throw new InvalidDataException("An event says one thing");
         using Lock.Scope held = gate.EnterScope();
-        // Drops the message if its sender has left by now.
+        // The sender may have left the room while this thread waited for the lock; his message is dropped then.
         if (sender.Guest is null)
             return;
         bool isChat = IsChat(values[0]);

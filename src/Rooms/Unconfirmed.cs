@@ -9,7 +9,10 @@ namespace Vostrane.Rooms;
 /// <param name="first">Number at which counting starts.</param>
 sealed class Unconfirmed(int most, int mostBytes, int first)
 {
-    /// <summary>Whether a message to a room or from it must arrive. Both ends count these.</summary>
+    /// <summary>
+    /// Whether a message to or from a room must arrive even if the connection breaks. The player's game and the server both
+    /// count such messages, to find out which ones were lost.
+    /// </summary>
     public static bool MustArrive(object?[] message) =>
         message switch
         {
@@ -41,7 +44,7 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
     int bytes;
     int confirmed = first;
 
-    /// <summary>The number of the next message.</summary>
+    /// <summary>Number that the next message gets: how many messages were added so far, counted from the starting number.</summary>
     public int Count => confirmed + messages.Count;
 
     public IReadOnlyCollection<byte[]> Messages => messages;

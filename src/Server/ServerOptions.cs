@@ -50,10 +50,10 @@ public sealed record ServerOptions
     /// <summary>The connection string for PostgreSQL; empty for a SQLite file in the data folder.</summary>
     public string Postgres { get; init; } = "";
 
-    /// <summary>The folder with the service's rules: prices, gifts and the like.</summary>
+    /// <summary>Folder with the rules for players' accounts: prices, gifts and the like.</summary>
     public string Content { get; init; } = Path.Combine(Engine.Resources.Folder, "Backend");
 
-    /// <summary>A command for the server that is already running, word by word; empty to start a server.</summary>
+    /// <summary>Words of an administrator's command for the server that is already running; empty to start a server.</summary>
     public string[] Command { get; init; } = [];
 
     /// <summary>Reads the options; throws an <see cref="ArgumentException"/> that names a wrong one.</summary>

@@ -41,7 +41,9 @@ public sealed class Errand(Options options)
     /// <summary>Exit code of the program.</summary>
     public int Result { get; private set; }
 
-    /// <summary>Index of the first scene to load.</summary>
+    /// <summary>
+    /// Index of the first scene to load: the level editor or the level that the start options name, otherwise the menu.
+    /// </summary>
     int FirstScene =>
         options.Edit is not null ? LevelList.Editor
         : options.Level is { } level ? LevelList.BuildIndexOf(level)
@@ -128,7 +130,9 @@ public sealed class Errand(Options options)
             Scenes.Load(FirstScene == LevelList.Menu ? LevelList.InstallCheck : FirstScene);
     }
 
-    /// <summary>Imitates a connection that breaks in the middle of the game, a minute after its start.</summary>
+    /// <summary>
+    /// Imitates a lost connection to the player's account: a minute after the start, the account can't be reached any more.
+    /// </summary>
     static IEnumerator Lose(BackendClient account)
     {
         yield return Wait.RealSeconds(60);
@@ -155,7 +159,8 @@ public sealed class Errand(Options options)
     }
 
     /// <summary>
-    /// Log message of development runs, written once the player sees the first menu or the level that he asked for.
+    /// Log message that the game can be played, because the player sees the first menu or the level that he asked for. It is
+    /// only written if detailed logging is on.
     /// </summary>
     public const string Playable = "The game can be played";
 
@@ -315,7 +320,7 @@ public sealed class Errand(Options options)
             return;
         if (options.Screens is { } screens)
         {
-            // By then the menu has created the images of the player's vehicles.
+            // After this time, the menu has created the images of the player's vehicles.
             if (Time >= 1.5f)
                 Review(screens);
             return;

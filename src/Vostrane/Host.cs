@@ -65,7 +65,8 @@ public sealed class Host(Options options)
         }
         finally
         {
-            // Closes the sound device on a thread of its own, beside the player's saves, because both take a while.
+            // Closes the sound device on a thread of its own while the player's progress is being saved, because both take a
+            // while.
             Thread silence = new(Sound.Close);
             silence.Start();
             Loop.End();
@@ -129,7 +130,8 @@ public sealed class Host(Options options)
 
     static void Stop(PosixSignalContext context)
     {
-        // Keeps the signal from ending the process at once. The loop ends after this frame, so that everything is saved.
+        // Keeps the operating system's signal from ending the process at once. The game ends after this frame instead, so
+        // that everything is saved.
         context.Cancel = true;
         Loop.Quit();
     }

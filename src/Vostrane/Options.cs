@@ -84,8 +84,8 @@ public sealed class Options
     public bool Offscreen { get; private set; }
 
     /// <summary>
-    /// Whether to draw with all effects of a graphics card although there is none, which is slow, to see what most players
-    /// see.
+    /// Whether to draw all effects that normally need a graphics card, even on a computer without one. This is slow, but
+    /// shows the game as most players see it.
     /// </summary>
     public bool AsCard { get; private set; }
 

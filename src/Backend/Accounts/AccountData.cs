@@ -51,7 +51,10 @@ public sealed class AccountData
     public DateTime Created { get; set; }
     public DateTime LastLogin { get; set; }
 
-    /// <summary>Ids of the devices that log in to this account.</summary>
+    /// <summary>
+    /// Ids of the game installations that log in to this account when it is stored in the game itself. On a server <see
+    /// cref="Machines"/> takes their place.
+    /// </summary>
     public List<string> Devices { get; set; } = [];
 
     /// <summary>The player's computers that may log in to this account on a server.</summary>
@@ -78,7 +81,8 @@ public sealed class AccountData
     public Dictionary<string, string> Queue { get; set; } = [];
 
     /// <summary>
-    /// Gifts already fetched from the queue. They are kept with their number, to be sent again if the answer was lost.
+    /// The gifts of the last delivery, by name. They are sent again, with the same <see cref="GiftNumber"/>, until the game
+    /// confirms that it has saved them.
     /// </summary>
     public Dictionary<string, string> Given { get; set; } = [];
     public int GiftNumber { get; set; }

@@ -17,7 +17,8 @@ public sealed partial class PlayerAccount
             if (Balance("GD") < price)
                 return false;
             await host.ShowEntries.Prepare(data.Id, order, vehicle);
-            // The payment and the note that the vehicle must still be shown are stored together.
+            // Paying and setting OpenEntry are one step, stored together. So after a crash the service still knows that the
+            // vehicle is paid for, and can show it.
             await PayOnce(
                 order,
                 () =>

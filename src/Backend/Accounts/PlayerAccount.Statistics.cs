@@ -5,7 +5,9 @@ namespace Vostrane.Backend;
 /// <summary>The player's named statistics. The service's rules say how a new value is combined with the old one.</summary>
 public sealed partial class PlayerAccount
 {
-    /// <summary>The most statistics that a player can have. The next value is the greatest length of a statistic's name.</summary>
+    /// <summary>
+    /// The most statistics that a player can have. Each one's name can have up to <see cref="LongestFigure"/> characters.
+    /// </summary>
     const int MostFigures = 500;
     const int LongestFigure = 60;
 
@@ -38,7 +40,10 @@ public sealed partial class PlayerAccount
         && !Rules.RuleOf(name).IsChecked
         && (value > 0 || !Rules.Offences.Values.Contains(name));
 
-    /// <summary>Enters a run over a drag strip on the boards of its time and its speed, if a vehicle can have driven it.</summary>
+    /// <summary>
+    /// Enters a drag run on two leaderboards, one for the fastest time and one for the highest speed. Refuses runs that no
+    /// vehicle can have driven.
+    /// </summary>
     async Task<JsonObject?> Enter(DragRun run)
     {
         double seconds = run.Milliseconds / 1000.0;

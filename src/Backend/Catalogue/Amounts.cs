@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Vostrane.Backend;
 
-/// <summary>Reads lists such as "GD 50, Wax 3", which say in the rule files what things cost and contain.</summary>
+/// <summary>
+/// Reads lists of currencies and items with their amounts, such as "GD 50, Wax 3" for 50 gold and 3 pieces of wax. Rule files
+/// use them for prices and for the contents of boxes.
+/// </summary>
 static class Amounts
 {
     static readonly string[] currencies = ["GD", "RP", "PT", "RM"];

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Vostrane.Backend;
 
 /// <summary>
-/// Prices, rewards, bans and title data (settings that every game may ask for) of the service, read from content/Backend.
+/// The rules of the account service: prices, rewards, bans, and the title data (dates, limits and other settings) that it
+/// sends to every game. They are read from content/Backend.
 /// </summary>
 public sealed class ServiceRules
 {
@@ -32,7 +33,7 @@ public sealed class ServiceRules
     /// <summary>The crates, ordered by rarity.</summary>
     public IReadOnlyList<Crate> Crates { get; }
 
-    /// <summary>Items that crates can contain beside money, each with the largest number of copies.</summary>
+    /// <summary>Items that a crate can contain besides money. The number is the most copies of the item in one crate.</summary>
     public IReadOnlyList<KeyValuePair<string, int>> Finds { get; }
 
     public IReadOnlyList<Ban> Bans { get; }
@@ -102,7 +103,7 @@ public sealed class ServiceRules
         }
     }
 
-    /// <summary>Title data (prices, dates and limits) as it stands at a moment in UTC.</summary>
+    /// <summary>The title data (prices, dates and limits sent to every game) that holds at the given time in UTC.</summary>
     public IReadOnlyDictionary<string, string> TitleDataOn(DateTime now) => told.On(now);
 
     public CatalogItem? Find(string catalog, string id) => items.GetValueOrDefault((catalog, id));

@@ -12,7 +12,10 @@ public sealed record StatisticRule(StatisticRule.Kind Way, bool IsDaily, bool Is
         Highest,
     }
 
-    /// <summary>The statistic's value before any value is reported.</summary>
+    /// <summary>
+    /// The value with which a statistic starts. Where the highest value counts, it is the lowest possible number, so that any
+    /// reported value replaces it.
+    /// </summary>
     public int Start => Way == Kind.Highest ? int.MinValue : 0;
 
     public int Join(int before, int value) =>

@@ -3,7 +3,10 @@ namespace Vostrane.Backend;
 /// <summary>Adds vehicles to the weekly show, after the player has paid for the entry.</summary>
 public interface IShowEntries
 {
-    /// <summary>Stores a vehicle as a hidden entry. Throws if the show accepts no entries at the moment.</summary>
+    /// <summary>
+    /// Stores a player's vehicle as an entry of the show that nobody sees yet, under the given id. Throws if the show accepts
+    /// no entries at the moment.
+    /// </summary>
     Task Prepare(string player, string id, ItemDraft draft);
 
     /// <summary>Makes a prepared entry visible to everybody. The player's earlier entries are removed, except for winners.</summary>

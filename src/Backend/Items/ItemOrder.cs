@@ -20,7 +20,10 @@ public static class ItemOrder
         ["DisplayProperties/Author"] = static (a, b) => string.CompareOrdinal(a.Creator, b.Creator),
     };
 
-    /// <summary>Items that the clause finds equal are sorted by their ids, so that pages never overlap.</summary>
+    /// <summary>
+    /// Sorts items by a sort order such as "rating/average desc, CreationDate desc". Items that are equal by this order are
+    /// sorted by their ids, so that no item appears on two pages of results.
+    /// </summary>
     public static IEnumerable<PlayerItem> Sort(IEnumerable<PlayerItem> items, string clause)
     {
         List<(Comparison<PlayerItem> Compare, int Sign)> order =

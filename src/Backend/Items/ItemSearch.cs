@@ -19,7 +19,10 @@ public sealed record ItemSearch(string Kind)
     /// <summary>Leaves out items that were last changed before this moment (UTC).</summary>
     public DateTime ChangedSince { get; init; }
 
-    /// <summary>Properties that an item must have with exactly these values, such as the number of a vehicle show.</summary>
+    /// <summary>
+    /// Only items whose properties have exactly these values are found. For example, "CarShowIteration" selects the entries
+    /// of one weekly vehicle show.
+    /// </summary>
     public IReadOnlyDictionary<string, string> Properties { get; init; } =
         new Dictionary<string, string>();
 

@@ -18,7 +18,7 @@ public sealed class ItemShelf(
 
     internal VehicleShow Show => field ??= new(this, rules);
 
-    /// <summary>Entries of the weekly vehicle show, for accounts that pay for a place.</summary>
+    /// <summary>Adds vehicles to the weekly show. Players' accounts use it after the player has paid for a place.</summary>
     public IShowEntries Entries => Show;
 
     internal DateTime Now => clock.GetUtcNow().UtcDateTime;

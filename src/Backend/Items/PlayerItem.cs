@@ -20,7 +20,8 @@ public sealed record PlayerItem(string Id, string Kind, string Creator)
     public bool IsPublished { get; init; }
 
     /// <summary>
-    /// Time (UTC) at which the item was first stored. The next value is the time of its last change; ratings don't count.
+    /// Time (UTC) at which the item was first stored. <see cref="Changed"/> is the time of its latest version; ratings don't
+    /// count as changes.
     /// </summary>
     public DateTime Created { get; init; }
     public DateTime Changed { get; init; }

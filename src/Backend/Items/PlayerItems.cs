@@ -6,8 +6,8 @@ namespace Vostrane.Backend;
 sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
 {
     /// <summary>
-    /// The most items that one search returns. It is also the most items of a kind that a player may share; only levels can
-    /// have another limit.
+    /// The most items that one search returns. Also the most items of one kind that a player may share, unless the service
+    /// sets another limit for levels.
     /// </summary>
     internal const int MostAtOnce = 50;
 

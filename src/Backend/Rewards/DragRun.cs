@@ -15,8 +15,8 @@ public sealed record DragRun(string Strip, int Milliseconds, int Speed, bool IsS
     public const float Step = 0.5f;
 
     /// <summary>
-    /// The greatest believable acceleration, in metres per second squared. Inexact is the allowed error of a speed, in metres
-    /// per second.
+    /// The greatest acceleration that a vehicle can have, in metres per second squared. A speed may also be wrong by <see
+    /// cref="Inexact"/> metres per second, because it is measured with errors.
     /// </summary>
     const float MostGain = 20;
     const float Inexact = 6;
@@ -27,7 +27,7 @@ public sealed record DragRun(string Strip, int Milliseconds, int Speed, bool IsS
     /// </summary>
     const float Tolerance = 12;
 
-    /// <summary>Metres a second in a hundredth of a mile an hour.</summary>
+    /// <summary>Factor that converts speeds from hundredths of a mile per hour to metres per second.</summary>
     const float SpeedUnit = 0.00447f;
 
     public JsonNode Write() => JsonSerializer.SerializeToNode(this)!;

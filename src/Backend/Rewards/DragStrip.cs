@@ -17,7 +17,10 @@ public sealed record DragStrip(string Name, string Prefix, float Metres, float L
         new("", "", 0, 0),
     ];
 
-    /// <summary>The kind of a strip by its name; one without length if it has no boards.</summary>
+    /// <summary>
+    /// Returns the kind of drag strip to which the strip with this name belongs. For strips without leaderboards, the
+    /// result's length is 0.
+    /// </summary>
     public static DragStrip Of(string strip) =>
         Array.Find(kinds, kind => strip.Contains(kind.Name))!;
 }

@@ -7,7 +7,7 @@ namespace Vostrane.Backend;
 /// <param name="Reward">The points that the mission pays, which grow with its difficulty.</param>
 public sealed record FinishedRun(RunKind Kind, int Reward)
 {
-    /// <summary>The time that the player took, in seconds. The next value is the target time to beat.</summary>
+    /// <summary>The time that the player took, in seconds. The time to beat is <see cref="Target"/>.</summary>
     public int Seconds { get; init; }
     public int Target { get; init; }
 

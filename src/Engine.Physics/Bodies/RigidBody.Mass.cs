@@ -13,7 +13,10 @@ public sealed partial class RigidBody
     bool centreIsSet;
     bool inertiaIsSet;
 
-    /// <summary>Whether the mass distribution must be recalculated.</summary>
+    /// <summary>
+    /// Whether the body waits for its mass, centre of mass and inertia to be passed to the simulation again, before the next
+    /// physics step.
+    /// </summary>
     [NotCopied]
     internal bool isStale;
 

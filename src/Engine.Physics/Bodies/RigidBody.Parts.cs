@@ -9,13 +9,13 @@ public sealed partial class RigidBody
     internal Bundle? bundle;
 
     /// <summary>
-    /// The emptied bundle of a body that has lost its last collider, kept for reuse: a felled tree that is set up again may
-    /// fall again.
+    /// When a body loses its last collider, its empty <see cref="Bundle"/> is kept here. If the body gets colliders again,
+    /// the bundle is reused instead of allocating a new one.
     /// </summary>
     [NotCopied]
     Bundle? emptied;
 
-    /// <summary>Triggers attached to the body. The next value is a box around all of them.</summary>
+    /// <summary>Triggers attached to the body. The box around all of them is <see cref="triggerBox"/>.</summary>
     [NotCopied]
     internal readonly List<Part> triggers = [];
 

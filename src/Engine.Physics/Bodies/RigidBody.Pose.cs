@@ -15,8 +15,8 @@ public sealed partial class RigidBody
     Quaternion rotation,
         lastRotation;
 
-    // The position last written to the object, and the one then read back, which can differ by rounding. If the object later
-    // has another one, game code has moved it.
+    // These two show whether game code has moved the object. askedPosition is what physics last wrote to it; shownPosition is
+    // what the object then returned, which can differ by rounding. If it returns anything else later, it was moved.
     [NotCopied]
     Vector3 askedPosition,
         shownPosition;
@@ -29,7 +29,8 @@ public sealed partial class RigidBody
     const float FastestCarry = 60;
 
     /// <summary>
-    /// Whether game code has moved a kinematic body since the last physics step; carriedFrom is its pose before the move.
+    /// Whether game code has moved a kinematic body since the last physics step. If so, <see cref="carriedFrom"/> is the pose
+    /// that the body had before.
     /// </summary>
     [NotCopied]
     bool isCarried;
@@ -48,8 +49,8 @@ public sealed partial class RigidBody
     [NotCopied]
     internal int depth;
 
-    // The body's current position in physics, without first applying changes by game code. Used while colliders are being
-    // placed.
+    // Position, rotation and centre of mass as physics has them. Unlike the public properties, these don't first apply what
+    // game code has changed, so they can be read while that is being done.
     internal Vector3 OriginNow => position;
     internal Quaternion RotationNow => rotation;
     internal Vector3 CentreNow => centreOfMass;

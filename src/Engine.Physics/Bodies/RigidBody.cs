@@ -42,7 +42,8 @@ public sealed partial class RigidBody : Component
     internal bool isBusy;
 
     /// <summary>
-    /// Speed limit (metres per second, and radians per second) below which the simulation regards a body as at rest.
+    /// A body is regarded as at rest if it moves slower than this (in metres per second) and rotates slower than this (in
+    /// radians per second).
     /// </summary>
     const float Calm = 0.3f;
 
@@ -205,8 +206,8 @@ public sealed partial class RigidBody : Component
     }
 
     /// <summary>
-    /// Reassigns the colliders on an object and below it to their bodies. Until now they may have had no body, or belonged to
-    /// a body further up.
+    /// Finds again which body each collider on this object and below it belongs to. Called when a body starts to run, because
+    /// it takes over colliders that had no body, or belonged to one further up.
     /// </summary>
     static void RefreshColliders(GameObject o)
     {

@@ -27,7 +27,7 @@ readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
     {
         (way, outwards) = (0, default);
         form.GetCenter(out JVector heart);
-        // The vector from the shape to the sphere's centre.
+        // First guess for the shortest vector from the shape to the sphere's centre: the one from the shape's middle.
         JVector off = from - heart;
         for (int step = 0; step < MostSteps; step++)
         {

@@ -23,7 +23,7 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
 
     public List<Part> Parts => parts;
 
-    // Centre of the box around all parts. The next value is half its size.
+    // Centre of the bounding box around all parts, measured from the body's origin. Reach is half the box's size.
     public Vector3 Middle => box.Centre;
     public Vector3 Reach => box.Size / 2;
 

@@ -51,7 +51,10 @@ public abstract class Collider : Component
     [NotCopied]
     internal Interests interests = new();
 
-    /// <summary>The scale for which the shape was made. The next value is the scale with which it was last placed.</summary>
+    /// <summary>
+    /// The object's scale for which the shape was made. The scale that the object had when the collider was last placed is
+    /// <see cref="placedScale"/>.
+    /// </summary>
     [NotCopied]
     Vector3 madeForScale;
 

@@ -3,7 +3,9 @@ using System.Runtime.Intrinsics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Loops over those of up to eight neighbouring cells that a SIMD test has selected.</summary>
+/// <summary>
+/// Loops over neighbouring cells of the ground, up to eight, and skips those that a test of all eight at once has ruled out.
+/// </summary>
 ref struct Columns(int first, int last, Vector256<float> picked)
 {
     uint left = picked.ExtractMostSignificantBits() & (1u << Math.Min(last - first + 1, 8)) - 1;

@@ -127,7 +127,8 @@ struct Facet : ISupportMappable
                 }
             }
         }
-        // Only test the corner at the start of the edge; the other corner is tested with the next edge.
+        // Test whether the sphere hits the corner at which this edge starts. The corner at its end is tested as the start of
+        // the next edge.
         float toCorner = JVector.Dot(start, direction);
         float depth = toCorner * toCorner - start.LengthSquared() + radius * radius;
         if (depth < 0)

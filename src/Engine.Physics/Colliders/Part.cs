@@ -36,9 +36,7 @@ sealed class Part
     /// <summary>The part's size as a factor of its shape's original size.</summary>
     float size = 1;
 
-    /// <summary>
-    /// A point inside the shape, and the centre of a sphere that encloses it. The next value is the sphere's radius.
-    /// </summary>
+    /// <summary>A point inside the shape. A sphere around it with the radius <see cref="radius"/> encloses the whole shape.</summary>
     readonly Vector3 heart;
     readonly float radius;
     public float Radius => size * radius;
@@ -49,7 +47,7 @@ sealed class Part
     /// </summary>
     public JVector[] Corners { get; }
 
-    /// <summary>Centre of the part's bounding box, on its body or in the world. The next value is half the box's size.</summary>
+    /// <summary>Centre of the part's bounding box, on its body or in the world. <see cref="Reach"/> is half the box's size.</summary>
     public Vector3 Middle;
     public Vector3 Reach;
 

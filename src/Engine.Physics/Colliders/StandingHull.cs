@@ -55,8 +55,8 @@ sealed class StandingHull : RigidBodyShape
     }
 
     /// <summary>
-    /// Finds the point that is farthest from a starting point, by a function that rates the distance. Returns the vector from
-    /// the starting point to it.
+    /// Finds the point that is farthest from a starting point, and returns the vector to it. The function "measure"
+    /// calculates each distance from the vector and the given direction.
     /// </summary>
     static JVector Farthest(
         ReadOnlySpan<JVector> points,

@@ -13,7 +13,10 @@ public sealed partial class TerrainCollider
         public JVector FarUp;
     }
 
-    /// <summary>Size of the cell cache along each side, a power of two. Cells that are this far apart use the same entry.</summary>
+    /// <summary>
+    /// Number of columns, and of rows, that fit into the cell cache; must be a power of two. A cell replaces one that lies
+    /// exactly this many columns or rows away.
+    /// </summary>
     const int Remembered = 128;
 
     /// <summary>A cache of calculated cells, because wheels and bodies need the same few cells in each physics step.</summary>

@@ -86,8 +86,8 @@ public sealed partial class TerrainCollider
     }
 
     /// <summary>
-    /// Whether the ground reaches into the bounding box of a part, or of all parts if none is given. For a single part its
-    /// contacts are created too.
+    /// Whether the ground reaches into the bounding box of a part; if so, the part's contacts with the ground are created
+    /// too. If the part is null, only tests the box around all parts of the body.
     /// </summary>
     bool Touches(Bundle bundle, Part? part, in Axes axes, in JQuaternion turned, in JVector at)
     {
@@ -223,15 +223,15 @@ public sealed partial class TerrainCollider
     }
 
     /// <summary>
-    /// If the ground drops by more than Fall metres within this distance in metres beyond a triangle's edge, that edge is a
-    /// crest.
+    /// Distance in metres beyond a triangle's edge at which the ground's height is tested. If the ground is more than <see
+    /// cref="Fall"/> metres lower there, the edge counts as a crest.
     /// </summary>
     const float Past = 0.05f;
     const float Fall = 0.002f;
 
     /// <summary>
-    /// Whether the ground drops beyond the triangle's edge that is nearest to the deepest point of a part resting on it. If
-    /// not, only the part's corners are tested against this triangle, as the neighbouring one makes the other contacts.
+    /// Whether the deepest point of a part lies beyond one of the triangle's edges, and the ground drops there. If not, only
+    /// the part's corners are tested against this triangle, because the neighbouring triangle makes the other contacts.
     /// </summary>
     bool FallsAway(in Facet facet, in JVector up, in JVector deepest) =>
         FallsAway(facet.A, facet.B, up, deepest)
@@ -275,7 +275,10 @@ public sealed partial class TerrainCollider
         return most > 0;
     }
 
-    /// <summary>The part whose corners are stored in <see cref="corners"/>, as positions in the world; null for none.</summary>
+    /// <summary>
+    /// The part whose corners were last converted to positions in the world. They are stored in <see cref="corners"/>, so
+    /// that tests against further triangles needn't convert them again.
+    /// </summary>
     static Part? standing;
     static readonly List<JVector> corners = [];
 

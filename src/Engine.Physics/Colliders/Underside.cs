@@ -17,7 +17,8 @@ readonly struct Underside
 
     readonly float lowest;
 
-    // Height of the box's underside at the grid's first cell; east and north are its rise from cell to cell along x and z.
+    // The box's underside is treated as a sloping plane. This is its height above the grid's first cell; it rises by "east"
+    // from cell to cell along x, and by "north" along z.
     readonly float first;
     readonly float east;
     readonly float north;

@@ -37,7 +37,8 @@ public sealed class WheelCollider : Component
     public float SteerAngle { get; set; }
 
     /// <summary>
-    /// The tyre's grip, as a fraction of the load on the wheel. The next value is the rolling resistance, in the same unit.
+    /// The tyre's grip: the greatest force that it can transfer, as a fraction of the load on the wheel. <see
+    /// cref="RollingResistance"/> is a fraction of the load too.
     /// </summary>
     public float Grip { get; set; } = 0.8f;
     public float RollingResistance { get; set; } = 0.03f;
@@ -48,7 +49,9 @@ public sealed class WheelCollider : Component
     [NotCopied]
     Hit ground;
 
-    /// <summary>The distance from the object down to the wheel's middle, in metres.</summary>
+    /// <summary>
+    /// How far the wheel's centre is below the object at the moment, in metres. It is 0 when the spring is fully compressed.
+    /// </summary>
     float drop;
 
     /// <summary>The tyre's sideways and lengthwise deformation at the ground, in metres.</summary>

@@ -11,7 +11,7 @@ sealed class TouchingPair
     /// <summary>Number of the last physics step in which the colliders touched.</summary>
     public int Step;
 
-    /// <summary>Whether the listeners were told that the colliders touch.</summary>
+    /// <summary>Whether components that listen for contacts have already been notified that these two colliders touch.</summary>
     public bool IsTold;
 
     /// <summary>Velocity of collider B relative to collider A.</summary>

@@ -13,8 +13,8 @@ public abstract class Joint : Component
     Vector3? anchorB;
     bool bodiesCollide;
 
-    // The two connected bodies as the physics library knows them. The first is the other body or the world, the second the
-    // joint's own body.
+    // The two connected bodies, as objects of the physics library. "second" is the body to which the joint belongs; "first"
+    // is the other one, or a fixed body that stands for the world.
     [NotCopied]
     Raw? first,
         second;
@@ -38,7 +38,10 @@ public abstract class Joint : Component
     [NotCopied]
     FixedAngle? angle;
 
-    /// <summary>Rotation of the joint's own body relative to the first body, when they were welded together.</summary>
+    /// <summary>
+    /// Rotation of the joint's own body relative to the other one when they were connected. Joints that don't let the bodies
+    /// rotate keep it.
+    /// </summary>
     [NotCopied]
     Quaternion turn;
 

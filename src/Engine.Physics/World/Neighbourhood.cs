@@ -9,8 +9,8 @@ struct Neighbourhood
     public Bounds Box;
 
     /// <summary>
-    /// Start of the found objects in the simulation's list, without the body itself and terrain. The next value is their
-    /// number.
+    /// Index of the first solid object found near the body, in the list that all bodies share. The body's objects are the
+    /// next <see cref="Count"/> in that list; they include neither the body itself nor terrain.
     /// </summary>
     public int First;
     public int Count;

@@ -12,7 +12,10 @@ static partial class Simulation
 
     internal static ReadOnlySpan<RigidBody> Busy => CollectionsMarshal.AsSpan(busy);
 
-    /// <summary>Bodies that were woken and join the list of busy ones when it is next rebuilt.</summary>
+    /// <summary>
+    /// Bodies that have started to move, or may do so, since the list of busy bodies was last updated. They are added to it
+    /// before the next step.
+    /// </summary>
     static readonly List<RigidBody> stirred = [];
 
     /// <summary>Adds a body to those that the next step must handle, even if it is asleep.</summary>

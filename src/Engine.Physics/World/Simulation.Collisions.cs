@@ -22,8 +22,8 @@ static partial class Simulation
     /// <summary>Corrects contacts with meshes, so that bodies don't get caught on edges between triangles.</summary>
     static readonly TriangleEdgeCollisionFilter edges = new();
 
-    // Parts of the first object that reach the second one, with their bounding boxes. The next list holds those of the second
-    // object.
+    // The parts of object A that are near object B, with their bounding boxes. partsOfB holds the parts of object B that are
+    // near A.
     static readonly List<(Part Part, Bounds Box)> partsOfA = [];
     static readonly List<(Part Part, Bounds Box)> partsOfB = [];
 
@@ -128,7 +128,7 @@ static partial class Simulation
         bool isFast
     )
     {
-        // How far each object moves in this step until they collide. Zero if they already touch.
+        // How far objects A and B move from now until they collide during this step. Both are zero if they already touch.
         JVector wayA = default;
         JVector wayB = default;
         if (!Touches(out JVector onA, out JVector onB, out JVector normal, out float depth))
@@ -217,7 +217,7 @@ static partial class Simulation
             bundle.Shown = part;
     }
 
-    /// <summary>The rotation and position from which the positions of an object's parts are measured.</summary>
+    /// <summary>Rotation and position of the coordinate system in which an object's parts are placed.</summary>
     static (JQuaternion, JVector) PoseOf(RigidBodyShape thing) =>
         thing switch
         {

@@ -9,15 +9,15 @@ namespace Vostrane.Engine;
 static partial class Simulation
 {
     /// <summary>
-    /// How far around a body solid objects are searched: as far as the body moves in this many seconds, but at least the next
-    /// value, in metres.
+    /// Solid objects are searched as far around a body as it moves in this many seconds, but at least <see
+    /// cref="Surroundings"/> metres around it.
     /// </summary>
     const float Foresight = 0.15f;
     const float Surroundings = 1.2f;
 
     /// <summary>
-    /// Margin in metres around found objects, as parts of them can still move before the next search: wheels of another
-    /// vehicle on its springs.
+    /// The bounding boxes of solid objects near a body are stored larger by this many metres. The objects' parts may move
+    /// before the next search, like the wheels of a vehicle on its springs.
     /// </summary>
     const float Play = 0.4f;
 

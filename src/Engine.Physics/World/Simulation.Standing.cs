@@ -10,7 +10,10 @@ static partial class Simulation
     /// </summary>
     static readonly Stack<Raw> spareGrounds = [];
 
-    /// <summary>The least number of objects kept in each pool that physics steps take from.</summary>
+    /// <summary>
+    /// Static bodies and contact pairs are kept in reserve, so that physics steps needn't allocate memory. Each reserve is
+    /// refilled, by one in a frame, until it holds this many.
+    /// </summary>
     const int Ready = 8;
 
     /// <summary>Takes a static body without shapes from the pool.</summary>

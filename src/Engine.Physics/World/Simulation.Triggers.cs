@@ -12,7 +12,10 @@ static partial class Simulation
     /// <summary>Triggers without a body. Nothing collides with them, and only moving bodies are tested against them.</summary>
     static DynamicTree triggers = NewTree();
 
-    /// <summary>Grows when a trigger without a body is added or moved.</summary>
+    /// <summary>
+    /// Rises when a trigger without a body is added or moved. Sleeping bodies compare it with the value at their last search
+    /// for triggers, to know whether they must search again.
+    /// </summary>
     static int triggersChanged = 1;
 
     /// <summary>Bodies with triggers attached. They are few, so each body is tested against all of them.</summary>
@@ -22,8 +25,8 @@ static partial class Simulation
     static readonly Outlines carried = new();
 
     /// <summary>
-    /// Metres that a body may have moved since its bounding box was calculated. Triggers within this margin around the box
-    /// are tested too.
+    /// Triggers are searched this many metres beyond a body's bounding box, because the body may have moved since the box was
+    /// calculated.
     /// </summary>
     const float Gone = 1;
 

@@ -10,15 +10,15 @@ namespace Vostrane.Engine;
 static class CardOutline
 {
     /// <summary>
-    /// Opacity (0 to 255) from which a pixel may be visible, even in smaller mipmap levels. The next value is the margin in
-    /// pixels that is left around the outline.
+    /// Pixels with less opacity than this (0 to 255) count as empty; more opaque ones may be visible, even from far away.
+    /// Around the visible ones <see cref="Around"/> pixels are left as a margin.
     /// </summary>
     const byte Faint = 32;
     const float Around = 2;
 
     /// <summary>
-    /// Number of slopes to the left, and as many to the right, that are tried for the straight line that cuts off the empty
-    /// space on one side of a card.
+    /// The empty space on each side of a card is cut off along a straight line. To find the best one, this many lines that
+    /// lean left are tried, as many that lean right, and an upright one.
     /// </summary>
     const int Slants = 48;
 

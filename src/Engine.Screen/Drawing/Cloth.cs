@@ -17,19 +17,23 @@ public sealed class Cloth : Component
     const float LongestStep = 1 / 120f;
     const int Rounds = 4;
 
-    /// <summary>Metres within which vertices move as one: those around a thin rod, and the cloth that is sewn to it.</summary>
+    /// <summary>
+    /// Vertices closer together than this, in metres, are simulated as a single point. This keeps cloth attached to the thin
+    /// pole to which it is sewn.
+    /// </summary>
     const float Thread = 0.02f;
 
     /// <summary>
-    /// Drag of wind that blows against the cloth, per metre of air that passes it. Friction is the drag of wind along the
-    /// cloth.
+    /// How strongly wind that blows against the cloth's surface takes it along, for each metre that the air moves past it.
+    /// <see cref="Friction"/> is the same for the wind's drag along the surface.
     /// </summary>
     const float Pressure = 4;
     const float Friction = 0.12f;
 
     /// <summary>
-    /// Waves in the wind that make cloth flutter: distance between them in metres. The next values are their greatest
-    /// sideways speed, and the greatest speed at which they travel, in metres per second.
+    /// The wind blows in waves, which make the cloth flutter. This is the distance from one wave to the next in metres. Their
+    /// sideways speed is at most <see cref="RippleStrength"/>, and they travel at up to <see cref="RippleSpeed"/>, both in
+    /// metres per second.
     /// </summary>
     const float Ripple = 0.6f;
     const float RippleStrength = 1.2f;
@@ -102,7 +106,8 @@ public sealed class Cloth : Component
     Vector3[] normals = [];
 
     /// <summary>
-    /// For each free point, the nearest held point and the greatest distance from it. This keeps the cloth from stretching.
+    /// Keeps the cloth from stretching. For each point that can move: the nearest point that is fixed to the object, and the
+    /// greatest distance allowed between the two.
     /// </summary>
     [NotCopied]
     (int Point, float Length)[] leashes = [];
@@ -319,8 +324,8 @@ public sealed class Cloth : Component
     void FindLinks(Mesh mesh)
     {
         List<int> bending = [];
-        // For each edge: the opposite corner of its triangle, and whether it is the longest edge there. The longest edge runs
-        // diagonally to the threads, and may stretch.
+        // For each edge found so far: the third corner of its triangle (Across), and whether it is the triangle's longest
+        // edge (Askew). The longest edges run diagonally to the cloth's threads, so they may stretch.
         Dictionary<(int, int), (int Across, bool Askew)> edges = [];
         List<Link> made = [];
         foreach (int[] part in mesh.Parts)

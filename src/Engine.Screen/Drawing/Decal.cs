@@ -22,8 +22,8 @@ public readonly record struct Decal(Texture Picture)
     public float Hardness { get; init; } = 5;
 
     /// <summary>
-    /// How strongly the decal covers surfaces that face it: it is opaque where the cosine of their angle to it is at least 1
-    /// / (4 * Front). Back is the same for surfaces that face away.
+    /// How far a surface may be turned away from the decal and still show it: fully if the cosine of the angle between them
+    /// is at least 1 / (4 * Front). <see cref="Back"/> is the same for surfaces that face away; at 0 these show nothing.
     /// </summary>
     public float Front { get; init; } = 1.25f;
     public float Back { get; init; }

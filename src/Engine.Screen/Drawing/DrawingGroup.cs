@@ -13,8 +13,8 @@ public sealed class DrawingGroup : Component
     const float StraightBehind = 0.93f;
 
     /// <summary>
-    /// If one metre at the vehicle's distance takes up more than this fraction of half the image's height, the camera counts
-    /// as very close.
+    /// The camera counts as very close to a vehicle if an object of one metre, at the vehicle's place, would fill more than
+    /// this fraction of half the image's height.
     /// </summary>
     const float MetreRightBefore = 0.32f;
 
@@ -71,7 +71,10 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     int boxedMembers;
 
-    /// <summary>The number of draw calls for this object in the last frame. The next value is for shadow maps.</summary>
+    /// <summary>
+    /// The number of draw calls for this object in the last frame. Those for its shadows are counted by <see
+    /// cref="ShadowDraws"/>.
+    /// </summary>
     public int Draws { get; private set; }
     public int ShadowDraws { get; private set; }
 
@@ -276,8 +279,8 @@ public sealed class DrawingGroup : Component
             return;
         program.Set("uStrength", strength);
         program.Set("uFloor", Renderer.Floor);
-        // The darkened area consists of squares as large as the ground's, so that the two surfaces don't cut through each
-        // other.
+        // Divide the dark area below a vehicle into squares as large as the cells of the ground. Larger ones would cut
+        // through bumps in the ground.
         float cell = ground?.Cell ?? 0.5f;
         program.Set("uCell", cell);
         Gpu.Blend(true);
@@ -323,8 +326,8 @@ public sealed class DrawingGroup : Component
     Matrix4x4 placeBefore;
 
     /// <summary>
-    /// Whether an object that moves in the player's view lies partly outside the given view, that of the nearest shadow map.
-    /// The next larger shadow map, which holds its shadow, must then be drawn again.
+    /// Whether a moving object lies partly outside the nearest shadow map, whose view is given. Part of its shadow then
+    /// belongs to the next larger shadow map, which must be drawn again.
     /// </summary>
     internal static bool MovesBeyond(View picture)
     {

@@ -44,7 +44,7 @@ public sealed record Exposure(
             boxes[3 * i + 2] = new Vector4(box.M13, box.M23, box.M33, box.M43);
             Matrix4x4.Invert(box, out Matrix4x4 fromBox);
             float reach = MathF.Abs(fromBox.M13) + MathF.Abs(fromBox.M23) + MathF.Abs(fromBox.M33);
-            // Half a metre more, because wheels stand out below the vehicle's box.
+            // Extend the range of distances that the vehicle covers by half a metre, because its wheels stick out of its box.
             reach += 0.5f;
             band = new Vector2(
                 MathF.Min(band.X, fromBox.M43 - reach),

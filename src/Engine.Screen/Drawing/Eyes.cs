@@ -37,7 +37,8 @@ sealed class Eyes
         foreach (float far in (ReadOnlySpan<float>)[6, 14, 26])
             for (int side = -1; side <= 1; side++)
                 sun += ground.SunAround(eye + far * (ahead + right * (side * 0.5f))) / 9;
-        // How much of the ground is sunny. A few sunny spots have hardly any effect.
+        // How sunny the ground ahead is, from 0 to 1. Small values are reduced further below, so that a few sunny spots
+        // hardly change the exposure.
         float share = Maths.Clamp01(sun * 1.4f);
         // Bright fog dazzles even in the shade, so the exposure rises less.
         float haze = Sky.FogDensity * 300;

@@ -13,7 +13,8 @@ namespace Vostrane.Engine;
 sealed class FaceSieve
 {
     /// <summary>
-    /// Vertex indices of the triangles, three for each. Used if they fit into 16 bits; otherwise the next array is used.
+    /// Vertex indices of the triangles, three for each, if all of them fit into 16 bits. Otherwise they are stored in <see
+    /// cref="many"/>.
     /// </summary>
     ushort[] few = [];
     int[] many = [];
@@ -206,8 +207,8 @@ sealed class FaceSieve
     }
 
     /// <summary>
-    /// Tolerance in pixels for rounding differences between this class and the driver. The next value is added for points one
-    /// metre from the camera, and less for farther ones.
+    /// Tolerance in pixels for the positions of corners, because the driver rounds differently from this class. Near the
+    /// camera more is needed: <see cref="NearRounding"/> is added at a distance of one metre, and less farther away.
     /// </summary>
     const float Rounding = 0.02f;
     const float NearRounding = 0.05f;
@@ -228,7 +229,7 @@ sealed class FaceSieve
 
         /// <summary>
         /// Additional tolerance in pixels for the position of a corner one metre from the camera; it shrinks with distance.
-        /// NearError is the part of it that comes from rounding the stored positions.
+        /// It includes <see cref="NearError"/>, the error caused by storing positions as whole numbers.
         /// </summary>
         public readonly float NearApart;
         public readonly float NearError;

@@ -39,16 +39,16 @@ sealed unsafe class Foreground
     int looks;
 
     /// <summary>
-    /// Converts world positions to cells of this buffer. The result changes by "upwards" for each metre of height; perMetre
-    /// is the number of cells that a metre covers at a distance of one metre.
+    /// Converts positions in the world to cells of this buffer. For each metre of height the result changes by <see
+    /// cref="upwards"/>. An object one metre wide, seen from one metre away, covers <see cref="perMetre"/> cells.
     /// </summary>
     Matrix4x4 toCells;
     Vector4 upwards;
     float perMetre;
 
     /// <summary>
-    /// How much taller an upright object appears when the camera is tilted or looks down on it, as a fraction of the object's
-    /// width.
+    /// An upright object looks taller if the camera is tilted or looks down on it, because its width then adds to its height.
+    /// Each end reaches farther by half the object's width there, multiplied by this.
     /// </summary>
     float lean;
 
@@ -98,7 +98,8 @@ sealed unsafe class Foreground
         Vector2 part = new(2f / columns, 2f / rows);
         Vector4 step = new Vector4(m.M11, m.M12, m.M13, m.M14) * part.X;
         Vector4 deep = new Vector4(m.M31, m.M32, m.M33, m.M34) * (2 * SampleRow.DepthPart);
-        // Change of the homogeneous coordinate w, the divisor for perspective, for each step of the stored depth.
+        // How much a point's coordinate w, by which the others are divided for perspective, changes with each step of the
+        // point's stored depth.
         float shareStep = fromThen.M34 * 2 * SampleRow.DepthPart;
         float shareStart = fromThen.M44 - fromThen.M34;
         int* across = stackalloc int[Floats.Count];

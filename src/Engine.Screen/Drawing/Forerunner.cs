@@ -37,8 +37,8 @@ static class Forerunner
         bool canDraw = way!.Begin();
         if (!canDraw)
             Log.Warning($"The driver allows no second thread: {SDL.SDL3.SDL_GetError()}");
-        // Graphics drivers may run a thread for each context, which blocks all other contexts while it works. With
-        // synchronous debug output the driver ends this context's thread.
+        // Some drivers give each OpenGL context a thread of its own, which blocks all other contexts while it works.
+        // Synchronous debug output makes them do without that thread.
         if (canDraw)
             Gpu.Gl.Enable(EnableCap.DebugOutputSynchronous);
         Mipmaps.TakeOwnRoom();

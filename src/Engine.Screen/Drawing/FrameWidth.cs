@@ -9,8 +9,8 @@ namespace Vostrane.Engine;
 sealed class FrameWidth(float least, float[] parts)
 {
     /// <summary>
-    /// Widths for software renderers. As several frames are combined, an image of the first width looks as sharp as a single
-    /// one at full width.
+    /// Widths for software renderers. Even the largest is less than the full width: as several frames are combined, the image
+    /// still looks as sharp as a single frame of full width.
     /// </summary>
     public static FrameWidth ForProcessor() => new(0.44f, [0.7f, 0.65f, 0.6f, 0.55f]);
 

@@ -13,8 +13,8 @@ sealed class FullPicture
     public const int Round = 16;
 
     /// <summary>
-    /// If the camera moves farther than this between two frames, in metres, it has jumped. The next value is the same for its
-    /// direction, as the cosine of an angle.
+    /// If the camera moves farther than this between two frames, in metres, it has jumped. It has also jumped if it turns by
+    /// an angle whose cosine is below <see cref="Turn"/>.
     /// </summary>
     const float Jump = 8;
     const float Turn = 0.8f;
@@ -35,7 +35,10 @@ sealed class FullPicture
     SceneTarget? now;
     SceneTarget? before;
 
-    /// <summary>The finished image that the window shows. The other render targets are kept for the next frame.</summary>
+    /// <summary>
+    /// The finished image that is shown in the window. It is sharpened for display, so the next image isn't built from this
+    /// one, but from a copy without sharpening.
+    /// </summary>
     SceneTarget? shown;
     FullPixels? pixels;
     FullPixels? pixelsBefore;
@@ -49,7 +52,8 @@ sealed class FullPicture
     public uint Frame => shown?.Frame ?? 0;
 
     /// <summary>
-    /// Index of the data that this frame uses, 0 or 1. They alternate, because the last frame's may still be needed.
+    /// Index (0 or 1) at which this frame's data are stored. The last frame's data are at the other index, as they may still
+    /// be needed.
     /// </summary>
     public int Parity => Number & 1;
 
@@ -109,8 +113,8 @@ sealed class FullPicture
     public void Forget() => knowsLast = false;
 
     /// <summary>
-    /// Adds a newly drawn frame to the full image: the scene, the same scene with depth of field ("seen"), its glow and
-    /// effects. The image's corner in the window is at x and y.
+    /// Combines a newly drawn frame with earlier ones to a full image, and draws it into the window with its corner at x and
+    /// y. "seen" is the same scene with depth of field, "glow" the light around its bright areas.
     /// </summary>
     public void Add(
         SceneTarget scene,
@@ -144,8 +148,8 @@ sealed class FullPicture
     }
 
     /// <summary>
-    /// Makes the latest full image the previous one, and provides room for a new one. False if there is no previous image of
-    /// this size.
+    /// Makes the latest full image the previous one, and prepares memory for the next. Returns false if there is no previous
+    /// image of this size to build on.
     /// </summary>
     bool TurnOver(int width, int height)
     {

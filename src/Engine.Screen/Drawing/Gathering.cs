@@ -25,8 +25,8 @@ sealed unsafe class Gathering
     const float Counts = 32;
 
     /// <summary>
-    /// Limit for the weight of a pixel's earlier samples where nothing moves. The next value is for areas where everything
-    /// moves.
+    /// The most earlier samples that count for a pixel when a new one is added, in areas where nothing moves. Where
+    /// everything moves, the limit is <see cref="MostInMotion"/>.
     /// </summary>
     const float MostAtRest = 6;
     const float MostInMotion = 0.8f;
@@ -40,15 +40,15 @@ sealed unsafe class Gathering
     FullPixels now = null!;
 
     /// <summary>
-    /// The window's texture, which already shows the user interface. The next values are the position of the scene's corner
-    /// in it.
+    /// The window's texture, which already shows the user interface. The scene is drawn into it with its corner at the
+    /// position <see cref="corner"/>.
     /// </summary>
     DrawnTexture window = null!;
     (int X, int Y) corner;
 
     /// <summary>
-    /// For each column of pixels in the full image: which pixels of the smaller drawn frame lie there. The next value is the
-    /// same for rows.
+    /// For each column of pixels in the full image: which pixels of the smaller drawn frame lie there. For each row, <see
+    /// cref="rows"/> holds the same.
     /// </summary>
     readonly SamplePlaces columns = new();
     readonly SamplePlaces rows = new();

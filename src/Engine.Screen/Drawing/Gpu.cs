@@ -19,8 +19,8 @@ static unsafe class Gpu
         Memory,
     }
 
-    // OpenGL constants of two extensions that tell the graphics card's memory in kilobytes: the total, and (next value) what
-    // is free.
+    // OpenGL constants that ask for the size of the graphics card's memory in kilobytes: AllMemory for the total, FreeMemory
+    // for what is free. Each belongs to an extension that not all drivers have.
     const GLEnum AllMemory = (GLEnum)0x9048;
     const GLEnum FreeMemory = (GLEnum)0x87FC;
 
@@ -102,7 +102,10 @@ static unsafe class Gpu
         IsReady = false;
     }
 
-    /// <summary>Marks an OpenGL object to be freed between two frames. May be called from any thread.</summary>
+    /// <summary>
+    /// Marks an OpenGL object to be freed between two frames. "life" is the value of <see cref="Life"/> when the object was
+    /// made: those of earlier windows no longer exist. May be called from any thread.
+    /// </summary>
     public static void Free(Kind kind, uint name, int life)
     {
         if (name != 0)
@@ -150,8 +153,8 @@ static unsafe class Gpu
     const int MostPasses = 48;
 
     /// <summary>
-    /// The number of render passes sent for this frame. The next value counts those of the previous frame, which may be
-    /// unfinished.
+    /// The number of render passes sent to the driver for this frame. Those of the previous frame, which may be unfinished,
+    /// are counted by <see cref="passesBefore"/>.
     /// </summary>
     static int passes;
     static int passesBefore;

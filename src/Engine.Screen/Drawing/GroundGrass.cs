@@ -282,8 +282,8 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     }
 
     /// <summary>
-    /// Tufts whose rank (0 to 1) is below this limit are visible right in front of the camera. It is above 1, so that at full
-    /// density the grass only gets thinner some way off.
+    /// Each tuft has a rank from 0 to 1, and is visible if its rank is below a limit that falls with distance. This is the
+    /// limit right in front of the camera. It is above 1, so that near the camera no tuft is missing.
     /// </summary>
     const float RightHere = 1.25f;
 
@@ -330,7 +330,7 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     {
         beds.Clear();
         renewals.Clear();
-        // Spare beds store their positions in the shared buffer, which is released below, so they can't be used again.
+        // Drop the spare beds too: their data lie in the shared buffer, which is given up in the next line.
         spareBeds.Clear();
         shared = null;
     }
@@ -419,7 +419,8 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     }
 
     /// <summary>
-    /// Depth in metres of ruts in which grass is pressed flat. The next value is the depth from which none is left.
+    /// Depth in metres of ruts in which grass is pressed flat. In ruts deeper than <see cref="TornOut"/> metres no grass is
+    /// left.
     /// </summary>
     const float Trodden = 0.004f;
     public const float TornOut = 0.03f;

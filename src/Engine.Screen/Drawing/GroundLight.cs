@@ -41,7 +41,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     const float FloodEdge = 26;
 
     /// <summary>
-    /// Light from the sky outside floodlit areas, as a fraction of that inside them, where the floodlights' glow is added.
+    /// In levels with floodlights, the sky seems brighter inside the lit areas, because of the floodlights' glow. This is the
+    /// light from the sky outside these areas, as a fraction of that inside.
     /// </summary>
     const float WithoutGlow = 0.3f;
 
@@ -168,8 +169,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     }
 
     /// <summary>
-    /// Lowest openness to the sky (0 to 255) below tree crowns, as even the thickest wood isn't black. The next value is for
-    /// the ground right beside trunks and stones.
+    /// How dark the ground below trees can get: the least openness to the sky, from 0 (closed) to 255 (open). Right beside
+    /// trunks and stones it can get as low as <see cref="Deepest"/>.
     /// </summary>
     const byte BelowCrowns = 205;
     const byte Deepest = 110;
@@ -249,7 +250,10 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     /// <summary>Background task that calculates the parts of the light map that have changed, for a direction of the sun.</summary>
     Task<(Vector3 ToSun, Part[] Parts)>? relighting;
 
-    /// <summary>Calculated parts of the light map that aren't shown yet. They are shown from the end of the list.</summary>
+    /// <summary>
+    /// Newly calculated parts of the light map that aren't shown yet, sorted so that the one nearest to the camera is last.
+    /// Each frame shows the last one and removes it from the list.
+    /// </summary>
     readonly List<Part> finished = [];
 
     /// <summary>
@@ -284,7 +288,10 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     /// <summary>Number of parts along each edge of the light map that the level editor renews one by one.</summary>
     const int Slices = 8;
 
-    /// <summary>A checksum for each of these parts, to find those that have changed.</summary>
+    /// <summary>
+    /// A checksum for each part of the light map that the level editor can renew by itself. If it differs from the new one,
+    /// the part has changed.
+    /// </summary>
     readonly int[] sums = new int[Slices * Slices];
 
     Part[] ChangedParts(Vector3 toSun, Scatter[] plants, bool all)
@@ -539,7 +546,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         flat = run < 0.001f ? Vector2.UnitX : flat / run;
         Span<float> from = stackalloc float[land.Width];
         Span<float> there = stackalloc float[land.Width];
-        // The narrowest gap between the ray of sunlight and the ground on its way. It decides how much of the sun is visible.
+        // For each point of the row: how closely its ray towards the sun passes above the hills. From this follows how much
+        // of the sun is visible at the point.
         Span<float> gaps = stackalloc float[land.Width];
         gaps.Fill(1);
         land.Read(0, (z + 0.5f) * step, from);

@@ -20,8 +20,8 @@ sealed class GroundLitter(TerrainRenderer ground)
     const int LitterSpots = 320;
 
     /// <summary>
-    /// Brightness of the material that all stones, twigs and leaves share. The colour of each piece is stored divided by
-    /// this.
+    /// Brightness of the material that all stones, twigs and leaves share. Drawing multiplies each piece's own colour by it,
+    /// so that colour is divided by it beforehand.
     /// </summary>
     const float LitterGrey = 0.3f;
 
@@ -137,8 +137,8 @@ sealed class GroundLitter(TerrainRenderer ground)
     const float LitterSinks = 0.12f;
 
     /// <summary>
-    /// Range of ranks over which stones, twigs and leaves sink into the ground. Each has a rank from 0 to 1; with distance
-    /// the limit for visible ranks falls, and pieces just below it are partly sunk.
+    /// Each stone, twig or leaf has a rank from 0 to 1, and is visible if its rank is below a limit that falls with distance.
+    /// Pieces whose rank is less than this below the limit have partly sunk into the ground.
     /// </summary>
     const float LitterFades = 1 / 8f;
 
@@ -274,7 +274,7 @@ sealed class GroundLitter(TerrainRenderer ground)
     {
         litter.Clear();
         renewals.Clear();
-        // Spare beds store their positions in the shared buffer, which is released below, so they can't be used again.
+        // Drop the spare beds too: their data lie in the shared buffer, which is given up in the next line.
         spareLitter.Clear();
         shared = null;
     }

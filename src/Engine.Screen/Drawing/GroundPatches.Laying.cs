@@ -12,7 +12,10 @@ sealed unsafe partial class GroundPatches
 {
     bool isLaid;
 
-    /// <summary>For each kind of ground, the rectangle of the image that contains it, in coordinates from -1 to 1.</summary>
+    /// <summary>
+    /// For each kind of ground, first without and then with lamp light: the rectangle of the image that contains it, in
+    /// coordinates from -1 to 1.
+    /// </summary>
     readonly (Vector2 Low, Vector2 High)[] laid = new (Vector2, Vector2)[switches.Length * 2];
 
     void NoteLaid(int kind, (Vector2 Low, Vector2 High) part) =>

@@ -28,8 +28,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     struct Patch
     {
         /// <summary>
-        /// X and z of the patch's corner and the width of its cells, all counted in cells of the ground's grid; then the
-        /// distance in metres up to which it is drawn.
+        /// X and Y are the position of the patch's corner along x and z, and Z is the width of its cells, all counted in
+        /// cells of the ground's grid. W is the distance in metres up to which the patch is drawn.
         /// </summary>
         public Vector4 Place;
     }
@@ -48,7 +48,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     ];
 
     /// <summary>
-    /// Shader options for directly coloured ground, then for deferred ground; each for up to four ground layers and for more.
+    /// The options of <see cref="switches"/> in four variants: for ground that is coloured as it is drawn, with up to four
+    /// ground layers and with more, and then the same for deferred ground.
     /// </summary>
     static readonly string[][] allSwitches =
     [
@@ -103,8 +104,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
             {
                 ushort near = (ushort)(z * (Steps + 1) + x);
                 ushort far = (ushort)(near + Steps + 1);
-                // Diagonals of neighbouring cells alternate; as every patch begins at an even cell, one pattern suits
-                // all.
+                // The diagonals that divide the ground's cells alternate from cell to cell. As every patch begins at a cell
+                // with even numbers, all patches can share these triangles.
                 bool across = GroundCell.IsCutAcross(x, z);
                 indices[at++] = near;
                 indices[at++] = far;
@@ -213,9 +214,9 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     {
         foreach (List<Patch> list in patches)
             list.Clear();
-        // Distances from the camera at which patches change to the next size. Less than full detail shortens them, but at
-        // most to a factor of 0.6: otherwise patches would meet neighbours that already change to the size after that. Full
-        // detail doubles them, so that far cliffs keep their edges.
+        // Distance from the camera up to which ground patches of each size are used. Low detail settings shorten it, but
+        // never below 60 %: otherwise patches would border on others four times as wide. Full detail doubles it, so that far
+        // cliffs keep their edges.
         bool full = Renderer.DetailBias >= 1;
         float reach = FinestReach * ground.Cell * (full ? 2 : MathF.Max(Renderer.DetailBias, 0.6f));
         int far = full ? 2 : 3;
@@ -251,8 +252,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     }
 
     /// <summary>
-    /// Whether all ground around a point is higher than the point, as seen from the camera. A margin is added, because
-    /// distant ground is drawn with less detail, and lower.
+    /// Whether the ground hides a point, because it is higher than the point everywhere within "reach" metres. A margin is
+    /// added that grows with the distance from the camera, as distant ground is drawn with less detail, and lower.
     /// </summary>
     public bool IsAbove(Vector3 place, float reach, Vector3 eye)
     {
@@ -295,8 +296,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         Vector3 nearest = Vector3.Clamp(view.Eye, box.Min, box.Max);
         float flat = new Vector2(nearest.X - view.Eye.X, nearest.Z - view.Eye.Z).Length();
         float distance = MathF.Sqrt(flat * flat + height * height);
-        // True for a quarter of a larger square that was only divided because another quarter is near the camera. This one is
-        // far enough away to keep the larger square's cell width.
+        // Whether this square is drawn as a quarter of the larger square around it. That one was only divided because another
+        // quarter is near the camera; this quarter is far enough away to keep its coarser cells.
         bool quarter = level < squares.Length - 1 && distance >= reaches[level];
         if (!quarter && level > 0 && distance < reaches[level - 1])
         {
@@ -337,9 +338,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     }
 
     /// <summary>
-    /// Values for the shader: the distances up to which relief and up to which separate ground layers are visible, the
-    /// camera's height above the ground, and the frame's width as a fraction of its usual width, from which it shrinks when
-    /// drawing is too slow.
+    /// Four values for the ground shader: the distances in metres up to which relief (X) and single ground layers (Y) are
+    /// visible, the camera's height above the ground (Z), and the frame's present width as a fraction of the usual one (W).
     /// </summary>
     Vector4 ReachOf(View view)
     {
@@ -420,7 +420,10 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
             ShaderProgram.IsMade(Shape, "ground", kind, Renderer.Switches(false));
     }
 
-    /// <summary>Draws all patches that need the same shader: whole patches, then quarters of larger ones.</summary>
+    /// <summary>
+    /// Draws all ground patches of one kind, which share a shader: first the whole patches, then those that are only a
+    /// quarter of a larger one.
+    /// </summary>
     void DrawPatches(int kind)
     {
         for (int i = kind * 2; i < kind * 2 + 2; i++)

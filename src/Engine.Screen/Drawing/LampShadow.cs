@@ -11,8 +11,8 @@ sealed unsafe class LampShadow
     const int Side = 1024;
 
     /// <summary>
-    /// Tangent of half the shadow map's angle of view. Near and Far are the least and greatest distance from the lamp, in
-    /// metres, that the map covers. All three must match frame.glsl.
+    /// Tangent of half the angle that the shadow map covers, as seen from the lamps. Near and Far are the distances in metres
+    /// between which objects cast shadows. The shader file frame.glsl repeats all three values.
     /// </summary>
     const float Slope = 1.1f;
     const float Near = 0.8f;

@@ -36,8 +36,8 @@ readonly struct LandRows
     }
 
     /// <summary>
-    /// Each point of a row has several heights. Returns the index of the one at the point itself; "place" is the point's
-    /// number in the row.
+    /// Index of the height exactly at a point, by the point's number ("place") in the row. The ground may have several
+    /// heights from one point to the next.
     /// </summary>
     public int IndexOf(int place) => place * Math.Max(cells, 1) + cells / 2;
 
@@ -72,8 +72,8 @@ readonly struct LandRows
         if (first == end)
             return;
 
-        // Weights of a cell's four corners. Neighbouring cells are divided along different diagonals, so two sets of weights
-        // alternate.
+        // How much each of a ground cell's four corners contributes to the height between them. Neighbouring cells are
+        // divided into triangles along different diagonals, so two sets of weights alternate.
         float near = MathF.Max(1 - u - v, 0);
         float far = MathF.Max(u + v - 1, 0);
         Vector128<float> whole = Vector128.Create(near, u - far, v - far, far);

@@ -53,8 +53,8 @@ sealed unsafe class MergedMesh
         public bool NeedsAll;
 
         /// <summary>
-        /// The surface's <see cref="SurfaceLook.Plainness"/> when the part was sorted by material: 0 if it has textures.
-        /// Parts with the same value can share a draw call, unless it is 0.
+        /// The surface's <see cref="SurfaceLook.Plainness"/> when the parts were last sorted: parts with the same number can
+        /// share a draw call. 0 if the surface has textures; then it can't.
         /// </summary>
         public int Plain;
         public bool Seen;
@@ -91,8 +91,8 @@ sealed unsafe class MergedMesh
         public bool IsDoubleSided;
 
         /// <summary>
-        /// Index of the group's first visible triangle corner, among those selected for the last draw call. The next value is
-        /// their number.
+        /// Where the indices of the group's visible triangles begin in the shared index buffer. The next value is how many
+        /// there are.
         /// </summary>
         public int PickedFirst;
         public int Picked;
@@ -464,8 +464,8 @@ sealed unsafe class MergedMesh
         sieve is null || buckets.Count == 0 ? 0 : buckets[^1].First + buckets[^1].Count;
 
     /// <summary>
-    /// Writes the vertex indices of the visible triangles after those of other meshes, and returns the new total. This may
-    /// run on any thread.
+    /// Appends the vertex indices of the visible triangles to "picked", which already holds "total" indices of other meshes.
+    /// Returns the new total. This may run on any thread.
     /// </summary>
     public int PickFaces(View view, bool seeThrough, Span<int> picked, int total)
     {
@@ -596,7 +596,10 @@ sealed unsafe class MergedMesh
     /// part is drawn clean. The shaders for the player's vehicle are already compiled soon after the start, because compiling
     /// them while driving would cause a stutter.
     /// </summary>
-    /// <param name="clean">The number of the part's shader without dirt; the one with dirt comes two numbers later.</param>
+    /// <param name="clean">
+    /// The kind of mesh, as in <see cref="SurfaceLook.Program"/>, for drawing the part without dirt: 2 or 3. The same kind
+    /// with dirt is higher by 2.
+    /// </param>
     bool ShowsDirt(SurfaceLook look, int clean, bool lit)
     {
         return anyDirt

@@ -103,7 +103,10 @@ sealed unsafe class MeshBuffer
     /// <summary>Creates another vertex array for the same vertices, to which the caller can add attributes. It stays bound.</summary>
     public uint MakeArray() => MakeArray(indices);
 
-    /// <summary>Creates a vertex array that uses the selected indices sent last. Some must have been sent before.</summary>
+    /// <summary>
+    /// Creates a vertex array that draws only selected triangles: those whose indices <see cref="Pick"/> has sent last. It
+    /// must have been called before.
+    /// </summary>
     public uint MakePickedArray() => MakeArray(picked);
 
     uint MakeArray(uint triangles) => MakeArray(vertices, triangles);
@@ -146,8 +149,8 @@ sealed unsafe class MeshBuffer
     }
 
     /// <summary>
-    /// Sends the vertices to the graphics card. The triangles in "parts" are sent too if "fresh" is set or their number has
-    /// changed; if there are none, the old ones stay.
+    /// Sends the vertices to the graphics card. With "fresh" the triangles of all mesh parts are sent too; without it, only
+    /// if there are any and their number has changed.
     /// </summary>
     public void Fill(ReadOnlySpan<Vertex> from, int[][] parts, bool fresh)
     {
@@ -290,8 +293,8 @@ sealed unsafe class MeshBuffer
     }
 
     /// <summary>
-    /// Draws several ranges of pieces from the bound vertex array; all pieces have the same number of indices. Returns the
-    /// total number of indices drawn.
+    /// Draws several ranges of a mesh's copies from the bound vertex array. All copies have the same number of indices.
+    /// Returns the total number of indices drawn.
     /// </summary>
     public static int Draw(
         List<(int First, int Count)> runs,

@@ -136,7 +136,7 @@ public sealed class MeshRenderer : Component
             looks[slot] = null;
     }
 
-    /// <summary>How far a named shape of the mesh is blended in, 0 to 1.</summary>
+    /// <summary>Weight of one of the mesh's blend shapes (morph targets), by its name: 0 for none of it, 1 for all.</summary>
     public float GetShape(string name) => shapeWeights.GetValueOrDefault(name);
 
     public void SetShape(string name, float weight)
@@ -272,7 +272,10 @@ public sealed class MeshRenderer : Component
         return true;
     }
 
-    /// <summary>The frame in which the mesh was last visible, as counted by <see cref="Foreground"/>.</summary>
+    /// <summary>
+    /// When near objects last left the mesh visible, in the count of <see cref="Foreground"/>. For some frames after that,
+    /// the mesh counts as visible without another test.
+    /// </summary>
     [NotCopied]
     int seenIn;
 
@@ -303,7 +306,9 @@ public sealed class MeshRenderer : Component
         return ReferenceEquals(mesh, Mesh) && shapeWeights.Count > 0 ? Shaped() : mesh;
     }
 
-    /// <summary>The mesh with its shapes blended in, kept until a weight changes.</summary>
+    /// <summary>
+    /// Returns the mesh with its blend shapes applied at their present weights. The result is kept until a weight changes.
+    /// </summary>
     Mesh Shaped()
     {
         Mesh from = Mesh!;

@@ -17,8 +17,9 @@ sealed class MeshThinner
     const float MostTinted = 0.12f;
 
     /// <summary>
-    /// On a broad shiny panel each dent is visible. The limit for changes to normals is therefore lowered for triangles
-    /// longer than this many times the tolerance, but at most to the fraction <see cref="Broadest"/>.
+    /// Triangles longer than this many times the tolerance are simplified more carefully, as each dent shows on a broad shiny
+    /// panel. The longer they are, the less the normals may change, down to the fraction <see cref="Broadest"/> of the usual
+    /// limit.
     /// </summary>
     const float Broad = 8;
     const float Broadest = 0.05f;
@@ -96,8 +97,8 @@ sealed class MeshThinner
     }
 
     /// <summary>
-    /// Simplifies a mesh and returns the remaining triangles of each part. The tolerance is a distance in the mesh's own
-    /// space; blur is a factor for how much shading and colours may change.
+    /// Simplifies a mesh and returns the remaining triangles of each part. "tolerance" is how far the surface may move, in
+    /// the mesh's own units. "blur" is a factor on how much its normals and colours may change.
     /// </summary>
     public static int[][] Thin(Mesh mesh, float tolerance, bool isTread, float blur = 1)
     {
@@ -317,7 +318,7 @@ sealed class MeshThinner
     /// Tests the merging of one position into another. Returns the resulting error, where 1 is the largest allowed, and finds
     /// which vertex replaces each removed one.
     /// </summary>
-    /// <param name="most">The error from which the exact value doesn't matter, so that the test can stop.</param>
+    /// <param name="most">The error from which the positions won't be merged anyway, so that the test can stop there.</param>
     float Harm(int from, int to, float most)
     {
         moved.Clear();

@@ -42,9 +42,9 @@ static unsafe class Mipmaps
     }
 
     /// <summary>
-    /// Sends the mipmaps of an image that the bound texture (or one of its layers) already has. With cutOut each mipmap keeps
-    /// as much opaque area as the image; otherwise thin leaves would disappear with distance. With hasRoom the texture
-    /// already has memory for its mipmaps.
+    /// Calculates an image's mipmaps and sends them to the bound texture (or one of its layers), which already holds the
+    /// image itself. With "cutOut" each mipmap keeps as much opaque area as the image; otherwise thin leaves would disappear
+    /// with distance. With "hasRoom" the texture already has memory for its mipmaps.
     /// </summary>
     public static void Send(
         TextureTarget target,

@@ -51,7 +51,7 @@ sealed unsafe class NearGround : IDisposable
     /// <summary>Width and height of the textures in cells.</summary>
     public int Side { get; }
 
-    /// <summary>The texture's OpenGL name for reading.</summary>
+    /// <summary>OpenGL name of the texture that shaders read; an array texture if it has several layers.</summary>
     public uint Read => pictures.Read;
 
     /// <summary>The distance from the camera, in cells, that the textures always cover.</summary>
@@ -113,8 +113,8 @@ sealed unsafe class NearGround : IDisposable
     }
 
     /// <summary>
-    /// Updates a changed area of the ground from "cells"; "apart" is the number of cells from the start of one row to the
-    /// start of the next.
+    /// Updates a changed area of the ground in one of the textures. "cells" holds the new data, with "apart" cells from the
+    /// start of one row to the start of the next; "picture" is the texture's index.
     /// </summary>
     public void Change(int x, int z, int width, int length, byte* cells, int apart, int picture = 0)
     {

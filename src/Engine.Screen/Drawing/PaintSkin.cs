@@ -11,8 +11,8 @@ namespace Vostrane.Engine;
 public sealed unsafe class PaintSkin : IDisposable
 {
     /// <summary>
-    /// The paint texture shows the vehicle from its sides, so surfaces behind each other share a place in it. One that lies
-    /// more than this many metres behind the outermost counts as hidden.
+    /// Depth in metres behind the outermost surface beyond which paint counts as hidden. The paint texture shows the vehicle
+    /// as seen from each side, so surfaces behind one another share the same texels.
     /// </summary>
     const float Hidden = 0.3f;
 

@@ -74,7 +74,7 @@ public sealed partial class ParticleSystem : Component
     /// </summary>
     public Color[] ColourOverLife { get; set; } = [];
 
-    /// <summary>Factor on a particle's size over its life, which runs from 0 to 1.</summary>
+    /// <summary>Factor on a particle's size as a curve over its life, from 0 (its start) to 1 (its end).</summary>
     public Curve? SizeOverLife { get; set; }
 
     public int MaxParticles { get; set; } = 200;

@@ -45,7 +45,7 @@ sealed unsafe class PieceBuffer
         public readonly Vector3 TintColour =>
             new Vector3((int)Tint >> 16, (int)Tint >> 8 & 255, (int)Tint & 255) / 127.5f;
 
-        /// <summary>Packs a colour to multiply with into one number. Each channel may be up to 2.</summary>
+        /// <summary>Packs the factors for red, green and blue (0 to 2 each) into one number, with eight bits for each.</summary>
         public static float Pack(Vector3 tint)
         {
             Vector3 t = Vector3.Clamp(tint * 127.5f, Vector3.Zero, new Vector3(255));
@@ -64,8 +64,8 @@ sealed unsafe class PieceBuffer
     public int Count { get; private set; }
 
     /// <summary>
-    /// Visible triangles of each mesh part and copy: where their indices begin in the shared index buffer, and how many there
-    /// are.
+    /// For each mesh part, and within it for each copy: where the indices of its visible triangles begin in the shared index
+    /// buffer, and how many there are.
     /// </summary>
     (int First, int Count)[] runs = [];
     bool isSifted;
@@ -147,7 +147,10 @@ sealed unsafe class PieceBuffer
     /// <summary>The first OpenGL version (4.2) that can draw a single chosen copy of an instanced mesh.</summary>
     const int SinglePieces = 42;
 
-    /// <summary>Position, rotation, size and wind movement of a copy, computed as the shaders do it.</summary>
+    /// <summary>
+    /// Returns what <see cref="FaceSieve"/> needs to find a copy's visible triangles: where the copy appears in the frame,
+    /// and how the wind moves it. The shaders calculate the same.
+    /// </summary>
     static FaceSieve.Sight SightOf(
         in Piece piece,
         in Matrix4x4 toMiddles,
@@ -165,8 +168,8 @@ sealed unsafe class PieceBuffer
             new Vector4(Sky.Wind.X, 0, Sky.Wind.Y, 0) * (gust * piece.Scale),
             toMiddles
         );
-        // Leaves also tremble, each in its own way. The next lines calculate by how many pixels at most; triangle positions
-        // get that much tolerance.
+        // Leaves also tremble, each in its own way. Calculate by how many pixels at most, so that no triangle is left out
+        // that this movement could bring into view.
         Matrix4x4 m = toMiddles;
         float ahead = Vector4.Transform(new Vector4(place, 1), m).W - radius * piece.Scale;
         float samples =
@@ -221,8 +224,8 @@ sealed unsafe class PieceBuffer
             if (count == 0)
                 continue;
             if (total == 0)
-                // The vertex array is created only after the indices were sent, as it remembers the index buffer bound at
-                // that moment.
+                // Create the vertex array only now that indices were sent: it refers to the index buffer that is bound when
+                // it is created.
                 Gpu.Gl.BindVertexArray(pickedArray ??= WithPlaces(mesh!.MakePickedArray()));
             Gpu.Gl.DrawElementsInstancedBaseInstance(
                 PrimitiveType.Triangles,

@@ -56,7 +56,10 @@ sealed unsafe class Rehearsal
     /// </summary>
     public static bool HoldsThings { get; private set; }
 
-    /// <summary>Whether compiling ahead saves time on this machine.</summary>
+    /// <summary>
+    /// Whether compiling shaders behind the loading screen saves time on this machine: only with a software renderer and
+    /// enough processor cores.
+    /// </summary>
     public static bool IsWorthIt =>
         Gpu.IsReady && Gpu.IsSoftware && Environment.ProcessorCount >= LeastCores;
 
@@ -92,7 +95,8 @@ sealed unsafe class Rehearsal
             if (!isCut && known.Count == before)
                 work.CompleteAdding();
         }
-        // A short wait, as the frames of an invisible window would otherwise follow each other at once.
+        // Wait for the helper threads, but only briefly. Without any wait, the frames of an invisible window would follow
+        // each other at full speed and take processor time from them.
         else if (Task.WaitAll([.. helpers.Select(static h => h.Done)], 16))
         {
             Thread.Sleep(16);

@@ -40,8 +40,8 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
     }
 
     /// <summary>
-    /// The texture's OpenGL name for reading it back or making its mipmaps. Under this name, the driver first finishes all
-    /// earlier drawing into the texture.
+    /// The texture's second OpenGL name, for reading it back or making its mipmaps. Only if it is used under this name does
+    /// the driver first finish all earlier drawing into the texture.
     /// </summary>
     internal uint Complete
     {

@@ -6,8 +6,8 @@ namespace Vostrane.Engine;
 public static unsafe partial class Renderer
 {
     /// <summary>
-    /// Render targets for bloom. The finished glow is in 0 and 1 in turn, from frame to frame; 3 holds the bright parts of
-    /// the scene, 2 those parts blurred in one direction.
+    /// Render targets for bloom, by index: 0 and 1 hold the finished glow, in turn from frame to frame; 3 holds the bright
+    /// parts of the scene, and 2 the same parts blurred in one direction.
     /// </summary>
     static readonly SceneTarget?[] glowPictures = new SceneTarget?[4];
     static readonly SceneTarget?[] blurred = new SceneTarget?[2];

@@ -200,8 +200,8 @@ public static unsafe partial class Renderer
     static void BeginWater(SceneTarget target)
     {
         SceneTarget? before = Gpu.IsSoftware && view.IsMain ? full.SceneBefore(view) : null;
-        // The water reflects the last frame. That isn't possible if its render target was freed, or is the one that is now
-        // being drawn into.
+        // The water reflects the last frame. Without it (null) there is no mirror image: its render target may have been
+        // freed, or be the one that is now being drawn into.
         if (before == target || before is not null && !targets.Contains(before))
             before = null;
         Gpu.Gl.Enable(EnableCap.DepthTest);
@@ -287,15 +287,15 @@ public static unsafe partial class Renderer
         if (Sky.Lamps > 0)
             lampStrength *= Sky.LampLight.X;
         values.Lamps.X = Sky.Lamps * lampStrength;
-        // A player's level may have lamps without any red.
+        // Avoid a division by zero: a player's level may have lamps whose light contains no red.
         float red = MathF.Max(Sky.LampLight.X, 0.01f);
         (values.Lamps.Z, values.Lamps.W) = (Sky.LampLight.Y / red, Sky.LampLight.Z / red);
         FillLamps(bright, lampStrength);
     }
 
     /// <summary>
-    /// The most sunlight that haze scatters. A low sun is made brighter than this, because it would hardly light the ground
-    /// otherwise, but the haze mustn't get brighter with it.
+    /// Brightness of sunlight above which haze scatters no more of it. A low sun is made brighter than this, so that it still
+    /// lights the ground, but the haze shouldn't get brighter too.
     /// </summary>
     const float SunInAir = 1.5f;
 
@@ -543,7 +543,9 @@ public static unsafe partial class Renderer
 
     static readonly List<(int First, int Count)> runs = [];
 
-    /// <summary>Draws things from the pool: neighbours in the list that share a material in one call.</summary>
+    /// <summary>
+    /// Draws objects from the mesh pool. Neighbours in the list that share a material are drawn with a single call.
+    /// </summary>
     static void DrawPooled(MeshPool pool, List<Item> items)
     {
         if (items.Count > 0)

@@ -48,7 +48,8 @@ public static unsafe partial class Renderer
     public static float DetailBias { get; set; } = 1;
 
     /// <summary>
-    /// Factor on the apparent size by which vehicles, and other objects drawn as one, choose their level of detail.
+    /// Factor on the apparent size of vehicles, and other objects drawn as one, when their level of detail is chosen: higher
+    /// values show more detail.
     /// </summary>
     public static float GroupDetailBias { get; set; } = 1;
 
@@ -63,7 +64,7 @@ public static unsafe partial class Renderer
     /// </summary>
     public static (Vector3 Middle, float Size)? Subject { get; set; }
 
-    /// <summary>Whether plants before the subject stay whole, as in photos, instead of thinning out.</summary>
+    /// <summary>Whether plants in front of <see cref="Subject"/> are drawn whole, as in photos, instead of thinning out.</summary>
     public static bool KeepsPlantsWhole { get; set; }
 
     /// <summary>
@@ -91,8 +92,8 @@ public static unsafe partial class Renderer
     internal static bool NewThingsCanWait { get; private set; }
 
     /// <summary>
-    /// Whether a shader or mesh that can wait may be prepared in this frame. Only one is, as several would cause a stutter,
-    /// and none for objects that only reflections show.
+    /// Whether a shader may be compiled, or a mesh prepared, at this moment. While new objects can wait, only one is allowed
+    /// in each frame, as several would cause a stutter, and none while reflections are drawn.
     /// </summary>
     internal static bool MayMake()
     {
@@ -147,7 +148,8 @@ public static unsafe partial class Renderer
     static Renderer() => Memory.Freeing += LetGoOfTargets;
 
     /// <summary>
-    /// Frees all render targets. Some sizes were needed only once, such as the window's before the settings were read.
+    /// Frees all render targets when memory is cleaned up. Those that are still needed are created again when the next frame
+    /// is drawn.
     /// </summary>
     static void LetGoOfTargets()
     {
@@ -184,9 +186,9 @@ public static unsafe partial class Renderer
             order.Add(camera);
         order.Sort(static (a, b) => a.Order.CompareTo(b.Order));
         WindowPicture.Use();
-        // If the finished scene is put below the interface at the very end, and nothing else is drawn into the window before
-        // the interface, the window is cleared only just before the interface. That saves a render pass, after each of which
-        // the driver's threads wait for each other.
+        // Whether the window can be cleared as late as just before the interface is drawn. That is possible if the scene is
+        // put below the interface at the very end, and nothing else is drawn into the window before. It saves a render pass,
+        // after each of which the driver's threads wait for each other.
         bool clearsLate = WindowPicture.CanGather && !SceneIsCovered && !order.Exists(isBesideMain);
         bool isCovered =
             !WindowPicture.CanGather

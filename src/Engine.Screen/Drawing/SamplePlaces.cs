@@ -4,9 +4,8 @@ namespace Vostrane.Engine;
 sealed class SamplePlaces
 {
     /// <summary>
-    /// For each column or row of the full-size image, the last column or row of the smaller frame before it. <see
-    /// cref="Part"/> holds the weight of the frame's next one when the two are blended; it changes more steeply than
-    /// linearly, to keep edges sharp.
+    /// For each column or row of the full-size image, the frame's last column or row before it. <see cref="Part"/> is how
+    /// much of the frame's following one is blended in, 0 to 1; it changes more steeply than linearly, to keep edges sharp.
     /// </summary>
     public int[] First { get; private set; } = [];
     public float[] Part { get; private set; } = [];
@@ -20,7 +19,7 @@ sealed class SamplePlaces
 
     /// <summary>
     /// Calculates the mapping for this many columns or rows of the full-size image. <c>shift</c> is the camera's offset in
-    /// this frame, in halves of the image.
+    /// this frame; 1 stands for half the image's width or height.
     /// </summary>
     public void Find(int full, int samples, float shift)
     {

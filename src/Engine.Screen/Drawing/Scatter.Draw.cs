@@ -106,8 +106,9 @@ public sealed partial class Scatter
     Mesh? speck;
 
     /// <summary>
-    /// If the middle mesh has more than this many times the vertices of the far one (a flat cut-out, as for people), copies
-    /// change from one to the other so near the camera that each copy's distance is checked on its own.
+    /// If the middle mesh has more than this many times the vertices of the far mesh (a flat cut-out, as for people), copies
+    /// change to the far mesh very near the camera. The distance of each copy is then checked, not that of a whole square of
+    /// ground.
     /// </summary>
     const int ManyTimes = 100;
 
@@ -284,7 +285,10 @@ public sealed partial class Scatter
 
     static bool IsWritten(Mesh farMesh) => farMesh.Count < ManyCorners;
 
-    /// <summary>The mesh that is combined for all copies in a distance band; null if copies are drawn one by one.</summary>
+    /// <summary>
+    /// The mesh whose copies are combined into one large mesh for a distance band (0 is the nearer band); null if the copies
+    /// in this band are drawn one by one.
+    /// </summary>
     Mesh? WrittenAt(int band) =>
         MeshAt(2, out _) is not { Count: > 0 } far ? null
         : IsWritten(far) ? far
@@ -480,7 +484,9 @@ public sealed partial class Scatter
         );
     }
 
-    /// <summary>Cosine and sine of the heading at which a flat copy faces in this direction, such as towards the camera.</summary>
+    /// <summary>
+    /// Cosine and sine of the heading that turns a flat copy to face in the given direction, such as towards the camera.
+    /// </summary>
     static Vector2 Facing(Vector3 way)
     {
         Vector3 flat = Maths.Normal(way with { Y = 0 });
@@ -543,7 +549,10 @@ public sealed partial class Scatter
         }
     }
 
-    /// <summary>Finds all visible copies, and most of their visible triangles. May run on another thread.</summary>
+    /// <summary>
+    /// Finds all visible copies and, for levels of detail whose data is prepared, their visible triangles. May run on another
+    /// thread.
+    /// </summary>
     internal static void Choose(View view)
     {
         picked.Clear();

@@ -74,7 +74,8 @@ sealed unsafe class SceneGlow
         }
         return sum / 4;
 
-        // The average colour is limited: even a very bright small object glows only so much.
+        // Returns the average colour of four pixels. Each channel is limited to 255 (white), so that even a very bright small
+        // object glows only so much.
         static Vector4 Mean(Vector128<float> r, Vector128<float> g, Vector128<float> b) =>
             Vector4.Min(
                 new Vector4(Vector128.Sum(r), Vector128.Sum(g), Vector128.Sum(b), 0) / 4,

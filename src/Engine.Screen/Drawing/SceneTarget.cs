@@ -18,11 +18,14 @@ sealed unsafe class SceneTarget : IDisposable
     /// <summary>OpenGL name of the colour texture, for attaching it to a framebuffer.</summary>
     public uint Drawn => picture.Drawn;
 
-    /// <summary>Colour texture for reading by the game itself, which must wait until it is completely drawn.</summary>
+    /// <summary>
+    /// Colour texture for code that reads the pixels on the processor. Such code must wait until the scene is completely
+    /// drawn.
+    /// </summary>
     public DrawnTexture Colours => picture;
     public DrawnTexture? Depths => depth;
 
-    /// <summary>Whether shaders may read the colour and depth textures while more is being drawn.</summary>
+    /// <summary>Whether shaders may read this target's colours and depths while more is being drawn into it.</summary>
     public bool CanBeReadMeanwhile =>
         picture.CanBeReadMeanwhile && depth?.CanBeReadMeanwhile == true;
 
@@ -140,8 +143,8 @@ sealed unsafe class SceneTarget : IDisposable
     }
 
     /// <summary>
-    /// Directs draw calls of a scene to this target. Their vertex shaders must use the function inFrame(), because the
-    /// viewport may be larger than the image.
+    /// Directs the draw calls of a scene to this target; for anything else there is <see cref="Use"/>. The scene's vertex
+    /// shaders must use the function inFrame(), because the viewport may be larger than the image.
     /// </summary>
     public void Face(bool withDepth = true)
     {

@@ -1,8 +1,8 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Frees the main memory of meshes once they are on the graphics card. Most are never read again, and with a software
-/// renderer, whose copies take up main memory too, it is better to read a file twice.
+/// Frees the main memory of meshes once they are on the graphics card, as most are never read again; one that is needed again
+/// is read from its file. Only done with a software renderer, whose own copies take up main memory too.
 /// </summary>
 static class SentMeshes
 {

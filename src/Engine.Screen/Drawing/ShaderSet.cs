@@ -27,7 +27,8 @@ public static class ShaderSet
     public static void Compile(bool isYard)
     {
         string list = ListFile(isYard);
-        // A software renderer compiles its shaders for each kind of draw call; the class Rehearsal does that in advance.
+        // A software renderer doesn't use the list: it needs a shader for each kind of draw call, and the class Rehearsal
+        // compiles those in advance.
         if (!Gpu.IsReady || Gpu.IsSoftware || Clock.IsStepped || !File.Exists(list))
             return;
         Forerunner.Begin();
@@ -35,8 +36,8 @@ public static class ShaderSet
     }
 
     /// <summary>
-    /// Adds the shaders that this scene has used to the list, those with lamp light also without it. If recorded with soft
-    /// shadows, the list works for hard ones, too.
+    /// Adds the shaders that this scene has used to the list. For each shader with lamp light, the one without it is added
+    /// too. A list recorded with soft shadows also serves for hard ones.
     /// </summary>
     public static void Record(bool isYard)
     {

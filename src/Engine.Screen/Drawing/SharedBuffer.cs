@@ -72,7 +72,10 @@ sealed unsafe class SharedBuffer
 
     public void Fill(int first, ReadOnlySpan<Vertex> from) => Send(vertices, first, from);
 
-    /// <summary>Sends indices, which count from the buffer's first vertex.</summary>
+    /// <summary>
+    /// Writes vertex indices into the shared buffer, from position "first" on. The indices must count from the buffer's first
+    /// vertex, not from the mesh's own.
+    /// </summary>
     public void Fill(int first, ReadOnlySpan<int> from) => Send(indices, first, from);
 
     static void Send<T>(uint buffer, int first, ReadOnlySpan<T> from)

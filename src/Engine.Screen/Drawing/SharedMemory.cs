@@ -198,8 +198,8 @@ static unsafe partial class SharedMemory
     const uint FileNumber = 0x9586;
 
     /// <summary>
-    /// Drops the shared pages from the game's resident memory until they are needed again. Until then they count twice, as
-    /// the game's memory and as the driver's.
+    /// Takes the shared memory out of the game's resident memory, because the system counts it a second time as the driver's.
+    /// The contents are kept, and can be read again at any time.
     /// </summary>
     public static void LookAway(byte* contents)
     {

@@ -30,8 +30,8 @@ sealed class SideWork(Action work) : IThreadPoolWorkItem
     }
 
     /// <summary>
-    /// Does the work if the caller hasn't done it yet. A thread that starts late may find the next frame's work waiting
-    /// instead, and then does that.
+    /// Called by the thread pool: does the work unless the caller has already done it. If the call comes so late that the
+    /// next frame's work is waiting, it does that.
     /// </summary>
     void IThreadPoolWorkItem.Execute() => TryDo();
 

@@ -50,8 +50,8 @@ public static class Sky
     public static float Aurora { get; set; }
 
     /// <summary>
-    /// Factor on the light of the sun or moon, for haze and for the ground outside floodlit areas. 1 in levels without
-    /// floodlights.
+    /// Factor on the light of the sun or moon in haze, and on ground outside the areas that floodlights light. 1 in levels
+    /// without floodlights.
     /// </summary>
     public static float Unlit { get; set; } = 1;
 

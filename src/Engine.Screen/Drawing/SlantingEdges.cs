@@ -17,15 +17,16 @@ static unsafe class SlantingEdges
     public const int Reach = 7;
 
     /// <summary>
-    /// Differences in brightness below this (3 % of white) are no edges. In bright areas the limit is a fifth of the
-    /// brightness.
+    /// The least difference in brightness that counts as an edge, where white is 32,640: 3 % of white. In bright areas, the
+    /// difference must be at least a fifth of the brightness.
     /// </summary>
     const int Least = 980;
 
     /// <summary>
-    /// Returns for each pixel how much of its neighbour across the edge to blend in, so that the edge looks straight;
-    /// <c>neighbour</c> gets that neighbour's colour. The row must be at least <see cref="Reach"/> rows away from the image's
-    /// first and last one. At a row's ends, pixels of other rows are read, which doesn't show.
+    /// Finds jagged edges at eight pixels of a row. Returns for each pixel how much of its neighbour beyond the edge to blend
+    /// in, so that the edge looks straight; <c>neighbour</c> gets that neighbour's colour. The row must be at least <see
+    /// cref="Reach"/> rows away from the image's first and last one. At a row's ends, pixels of other rows are read, which
+    /// doesn't show.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Floats Find(
@@ -144,7 +145,7 @@ static unsafe class SlantingEdges
                 .AsUInt32()
         );
 
-    /// <summary>Brightness of eight colours; white is 255 times 128.</summary>
+    /// <summary>Brightness of eight colours, from 0 for black to 32,640 (255 times 128) for white.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Numbers Light(Pixels colours) =>
         Avx2.MultiplyAddAdjacent(

@@ -21,7 +21,8 @@ static class SpeckMeshes
     static readonly ConditionalWeakTable<Mesh, Mesh> known = [];
 
     /// <summary>
-    /// Makes a simpler mesh; null if it wouldn't have far fewer vertices. Only for textures that look the same all over.
+    /// Makes a simpler mesh; null if it wouldn't have far fewer vertices. It shows only the texture's average colour, so the
+    /// texture should look the same all over.
     /// </summary>
     public static Mesh? Of(Mesh far)
     {

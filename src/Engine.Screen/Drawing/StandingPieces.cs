@@ -88,7 +88,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
         into.Fill(first.Vertex, vertices);
     }
 
-    /// <summary>Range of indices in the shared buffer that draws the first pieces, as many as given.</summary>
+    /// <summary>Range of indices in the shared buffer that draws this many copies, counted from the first one.</summary>
     public (int First, int Count) RunOf(int pieces) => (first.Index, pieces * corners);
 
     void WriteIndices(Span<int> into, int firstVertex)
@@ -115,7 +115,8 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
         (float cos, float sin) = (piece.Turn.X, piece.Turn.Y);
         float across = piece.Across;
         int tint = (int)piece.Tint;
-        // The colour, with five bits for each channel, fits beside the normal.
+        // Pack the colour into 15 bits, five for each channel: they fit into the vertex where other meshes store a part's
+        // index.
         short packed = (short)((tint >> 19 & 31) << 10 | (tint >> 11 & 31) << 5 | tint >> 3 & 31);
         for (int i = 0; i < into.Length; i++)
         {

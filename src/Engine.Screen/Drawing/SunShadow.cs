@@ -99,7 +99,10 @@ sealed unsafe class SunShadow
     /// <summary>Draws objects that cast shadows into one of the shadow maps, and collects the bounds of moving ones.</summary>
     public delegate void CasterDrawing(View sun, int picture, Casters which, List<Bounds>? moving);
 
-    /// <summary>Updates the shadow maps. Wider ones show slower changes and are drawn less often.</summary>
+    /// <summary>
+    /// Updates the shadow maps. Those that cover a wider area are drawn less often, as far shadows seem to change more
+    /// slowly.
+    /// </summary>
     public void Draw(View camera, Vector3 toSunNow, CasterDrawing drawCasters)
     {
         pictures++;
@@ -216,8 +219,8 @@ sealed unsafe class SunShadow
     }
 
     /// <summary>
-    /// Draws moving objects into the nearest shadow map. First it restores the areas where they were the last time, or the
-    /// whole map.
+    /// Draws moving objects into the nearest shadow map. First it removes their old shadows, by copying the map without
+    /// moving objects over them, or over everything if "anew" is set.
     /// </summary>
     void DrawMoving(int picture, bool anew, CasterDrawing drawCasters)
     {
@@ -258,7 +261,7 @@ sealed unsafe class SunShadow
     }
 
     /// <summary>
-    /// Value for a shadow cascade while there is no shadow map: scale 0 (X) and offset 2 (YZ) put every position outside the
+    /// Value that the shader gets for a missing shadow map: scale 0 (X) and offset 2 (Y and Z) put every position outside the
     /// map.
     /// </summary>
     public static Vector4 Outside => new(0, 2, 2, 0);

@@ -17,7 +17,10 @@ sealed class SurfaceLook
     /// <summary>Number of levels from dry to dripping wet; `MOST_WET` in the shader has the same value.</summary>
     const float MostWet = 16;
 
-    /// <summary>Number of the smallest mipmap of the reflected surroundings, which the haziest surfaces use.</summary>
+    /// <summary>
+    /// Index of the smallest mipmap of the reflected surroundings. It is the most blurred one, for surfaces with the haziest
+    /// reflections.
+    /// </summary>
     const float MostBlur = 5;
 
     static readonly Dictionary<string, int> numbers = [];
@@ -101,8 +104,8 @@ sealed class SurfaceLook
         switch (shader)
         {
             case "Paint":
-                // Paint has a clear coat over its colour. The colour's opacity stands for its gloss: the glossier, the more
-                // metal flakes it contains.
+                // Paint has a clear coat over its colour. The colour's alpha isn't its opacity here, but its gloss; glossier
+                // paint also contains more metal flakes.
                 coat = Get("_Reflectivity", new Vector4(0.65f * colour.W)).X;
                 coat = MathF.Min(0.35f + 1.7f * coat, 1);
                 haze = Get("_MipLevel", default).X / MostBlur;
@@ -257,8 +260,8 @@ sealed class SurfaceLook
             is { IsWarm: true };
 
     /// <summary>
-    /// Whether an object that can wait may be drawn in this frame: its shader is compiled, or there is time to compile
-    /// it now.
+    /// Whether an object that may appear some frames late can be drawn in this one: its shader is compiled, or there is time
+    /// to compile it now.
     /// </summary>
     public bool MayShow(int kind, bool lit) =>
         IsWarm(kind, lit)

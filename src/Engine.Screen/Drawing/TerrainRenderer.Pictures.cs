@@ -44,7 +44,7 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     DrawnTexture? shapePicture;
 
-    /// <summary>Number of heights, along each edge, that share a pixel of the texture with the ground's slopes and ruts.</summary>
+    /// <summary>How many heights, along each axis of the ground, share one pixel of <see cref="shapePicture"/>.</summary>
     static int ShapeStep => Gpu.IsSoftware ? 2 : 1;
 
     /// <summary>
@@ -74,8 +74,8 @@ public sealed unsafe partial class TerrainRenderer
     internal readonly Vector3[] Averages = new Vector3[8];
 
     /// <summary>
-    /// For the stone of which most cliffs consist: 1 / its average colour (XYZ), which turns its texture into a pattern
-    /// without a colour of its own, and the index of its ground layer (W).
+    /// Values for the stone of which most cliffs consist. XYZ is 1 divided by its average colour: multiplied with it, the
+    /// stone's texture keeps its pattern but loses its colour. W is the index of the stone's ground layer.
     /// </summary>
     internal Vector4 Wall { get; private set; }
 
@@ -595,8 +595,8 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>
-    /// Keeps the ground's textures sharp. They are mostly seen at a flat angle: without anisotropic filtering, the small
-    /// mipmaps chosen then would blur them sideways too.
+    /// Sets how sharply the ground's textures are sampled. The ground is mostly seen at a flat angle, at which a card without
+    /// anisotropic filtering would blur it; such a card therefore uses larger mipmaps.
     /// </summary>
     void KeepGrain(TextureTarget target)
     {
@@ -710,7 +710,8 @@ public sealed unsafe partial class TerrainRenderer
                 new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
             );
         }
-        // The image must not be collected while its pixels are read.
+        // Keep the image object alive until here: if the garbage collector freed it earlier, its pixels would be gone while
+        // they are read.
         GC.KeepAlive(image);
         return data;
     }

@@ -76,7 +76,10 @@ sealed unsafe class TextureBuffer
 
     ~TextureBuffer() => Gpu.Free(Gpu.Kind.Texture, name, life);
 
-    /// <summary>Sets how sharply the texture is sampled, for the width at which frames are drawn now.</summary>
+    /// <summary>
+    /// Sets how sharply the texture is sampled: frames may be drawn smaller than the window, but their textures must be as
+    /// sharp as at full size.
+    /// </summary>
     void Sharpen(ImageTexture image)
     {
         bias = FullPicture.TextureBias;

@@ -15,8 +15,8 @@ static class ThinMeshes
     const int Few = 60;
 
     /// <summary>
-    /// Simplified triangles for each set of original ones. Meshes that differ only in their vertices' positions share the
-    /// same triangles, and so the result.
+    /// Simplified triangles, by the array of the original ones. Meshes that differ only in their vertices' positions share
+    /// that array, so it is simplified only once for all of them.
     /// </summary>
     static readonly ConditionalWeakTable<int[][], Task<int[][]>> known = [];
 

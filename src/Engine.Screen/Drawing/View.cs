@@ -49,15 +49,15 @@ sealed class View
     public float[] Distances { get; } = new float[32];
 
     /// <summary>
-    /// Factor on the apparent size from which objects are shown in more detail. It is higher in small frames, which therefore
-    /// show less detail.
+    /// Factor on the apparent size that an object must have to be shown in more detail. Higher values mean less detail; they
+    /// are used for small images, such as reflections.
     /// </summary>
     public float Coarseness { get; private set; } = 1;
 
     /// <summary>
-    /// Passes the camera's directions to a shader: uAhead leads to the frame's centre, uRight and uUp from there to its right
-    /// and upper edge. The W of uAhead is for drawing the sun: the factor on its direction that makes it end one metre ahead
-    /// of the camera, or 0 if the sun isn't ahead.
+    /// Passes the camera's directions to a shader: uAhead points to the frame's centre, uRight and uUp lead from there to its
+    /// right and upper edge. uAhead.W is for drawing the sun: the direction to the sun, multiplied by it, ends in the plane
+    /// one metre ahead of the camera. It is 0 if the sun isn't ahead.
     /// </summary>
     public void TellWays(ShaderProgram program, Vector3 toSun = default)
     {

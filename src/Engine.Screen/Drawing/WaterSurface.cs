@@ -18,7 +18,8 @@ public sealed class WaterSurface : Component
     const int MostSquares = 80;
 
     /// <summary>
-    /// The number of squares in a row from which it pays to skip invisible squares and to draw distant ones as larger tiles.
+    /// Water with fewer squares in a row than this is always drawn whole. On larger water, invisible squares are skipped, and
+    /// distant ones are drawn as larger tiles.
     /// </summary>
     const int FewSteps = 8;
 
@@ -35,8 +36,8 @@ public sealed class WaterSurface : Component
     const int LevelBits = 16;
 
     /// <summary>
-    /// Distance from a square beyond which one fog value is enough for all of it, as a multiple of half the square's
-    /// diagonal.
+    /// A tile of water is drawn undivided if its distance is more than this many times half its diagonal: the fog is then
+    /// nearly the same all over the tile.
     /// </summary>
     const float FarAway = 7;
 
@@ -76,7 +77,8 @@ public sealed class WaterSurface : Component
         rows = [];
 
     /// <summary>
-    /// Diagonal in metres up to which water counts as a pool with a shore of its own. Larger water is bounded by the land.
+    /// Water whose diagonal in metres is shorter than this is a pool, which gets shallow towards its own edges. The depth of
+    /// larger water depends on the land alone.
     /// </summary>
     const float Pool = 36;
 
@@ -165,8 +167,8 @@ public sealed class WaterSurface : Component
     static readonly List<WaterSurface> seen = [];
 
     /// <summary>
-    /// The vertices of the visible squares are drawn in runs. This list holds the first vertex of each run, <c>counts</c> the
-    /// number of its vertices, and <c>corners</c> the number in all runs.
+    /// The vertices of the visible squares are drawn in runs. <c>starts</c> holds the first vertex of each run, <c>counts</c>
+    /// how many vertices it has, and <c>corners</c> is their number in all runs together.
     /// </summary>
     [NotCopied]
     readonly List<int> starts = [];
@@ -275,8 +277,8 @@ public sealed class WaterSurface : Component
     }
 
     /// <summary>
-    /// Draws the water's mirror image of the scene, if there is a last frame to take it from. The current one isn't complete
-    /// yet, and waiting for it would stop all threads that draw it.
+    /// Draws the mirror image of the scene for all water. It is taken from the last frame ("before"); without one there is
+    /// none. The present frame isn't complete yet, and waiting for it would stop all threads that draw it.
     /// </summary>
     internal static void Begin(View view, SceneTarget? before, in Matrix4x4 toBefore)
     {
@@ -401,7 +403,10 @@ public sealed class WaterSurface : Component
             ),
     ];
 
-    /// <summary>Draws all visible surfaces with a shader. Leaves, falls and mirror images are included only if asked for.</summary>
+    /// <summary>
+    /// Draws all visible water with a shader. "asked" holds the flags of the optional features to draw, such as <see
+    /// cref="Leafy"/> for floating leaves.
+    /// </summary>
     static void Draw(string shader, int asked)
     {
         int last = -1;
@@ -448,7 +453,10 @@ public sealed class WaterSurface : Component
         }
     }
 
-    /// <summary>Finds the squares that are in sight; false if there are none. A river is 4 squares wide.</summary>
+    /// <summary>
+    /// Finds the visible squares of this water; false if there are none. A river is always drawn whole, with four squares
+    /// from bank to bank.
+    /// </summary>
     bool ChooseSquares(View view)
     {
         squares.Clear();

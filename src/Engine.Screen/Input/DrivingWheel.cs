@@ -10,8 +10,8 @@ namespace Vostrane.Engine;
 public static unsafe class DrivingWheel
 {
     /// <summary>
-    /// Axis values run from about -32,767 to 32,767. Beyond this value, to either side, an axis counts as being at its end,
-    /// where released pedals rest.
+    /// Axis values run from about -32,767 to 32,767. Above this value, or below its negative, an axis counts as being at one
+    /// of its ends; a released pedal rests at one of them.
     /// </summary>
     const int AtEnd = 16_000;
 
@@ -42,7 +42,8 @@ public static unsafe class DrivingWheel
         int now = Axis(number);
         if (rests[number] == 0)
         {
-            // Pedals of some steering wheels report their middle position until they are first pressed.
+            // Find out at which end of its axis the released pedal rests. Some steering wheels report the middle until the
+            // pedal is first pressed; then it isn't known yet.
             short first;
             bool isKnown = SDL_GetJoystickAxisInitialState(device, number, &first);
             int rest = isKnown && Math.Abs((int)first) > AtEnd ? first : now;

@@ -13,7 +13,7 @@ public sealed class InputAction
     /// <summary>The default keys, until the player chooses others.</summary>
     public Key[] UsualKeys { get; }
 
-    /// <summary>The value set by an input script, 0 to 1.</summary>
+    /// <summary>How far an input script holds the action down, 0 to 1.</summary>
     public float Written { get; set; }
 
     /// <summary>Whether an input script presses the action in this frame.</summary>

@@ -23,8 +23,8 @@ public static partial class Interface
     public static Selectable? Pointed => hovered.Living() ?? Focused.Living();
 
     /// <summary>
-    /// Whether the game should ignore the keyboard, because keys can reach controls on the screen or a control has already
-    /// used this frame's keys.
+    /// Whether keys belong to the interface, so that the game should ignore them: the screen has controls that keys can
+    /// reach, or a control has already used this frame's keys.
     /// </summary>
     public static bool TakesKeys => TookKeys || Reachable().Count > 0;
 
@@ -95,8 +95,8 @@ public static partial class Interface
     }
 
     /// <summary>
-    /// Removes controls that a dark overlay covers from those that keys can reach. An overlay over the whole screen covers
-    /// all, even those scrolled out of view; smaller ones, as around a highlighted area, cover only what lies under them.
+    /// Removes controls behind a dark overlay ("shade") from the list of those that keys can reach. An overlay over the whole
+    /// screen covers all controls, even those scrolled out of view; a smaller one covers only what lies under it.
     /// </summary>
     static void Cover(RectArea shade)
     {
@@ -242,8 +242,9 @@ public static partial class Interface
     }
 
     /// <summary>
-    /// Finds the nearest control in a direction. Sideways, controls straight ahead are preferred. Up and down, no row is
-    /// skipped, and a scrolling list is followed to its end.
+    /// Finds the nearest control in a direction. To the left and right, controls at the same height are preferred. Up and
+    /// down, the next row comes first, even if its controls lie further to the side, and a scrolling list is only left at its
+    /// end.
     /// </summary>
     static Selectable? Next(List<Selectable> all, Selectable from, Vector2 way)
     {

@@ -36,7 +36,7 @@ public static partial class Interface
 
     internal static void Tell(Selectable used) => Used?.Invoke(used);
 
-    /// <summary>Whether a point of the window belongs to the interface, not to the scene.</summary>
+    /// <summary>Whether a touch at this point of the window would hit the interface, not the scene behind it.</summary>
     public static bool IsAt(Vector2 pixel) => Hit(pixel) is not null;
 
     /// <summary>The control that a touch at a point of the window would reach.</summary>

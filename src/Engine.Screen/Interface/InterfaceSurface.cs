@@ -70,8 +70,8 @@ static class InterfaceSurface
         context.Flush();
     }
 
-    // Does nothing in place of glGetError, and the next method in place of glObjectLabel. The painting library calls these
-    // several times in a frame, and each real call would make the driver finish all calls before it.
+    // The next two methods replace glGetError and glObjectLabel, and do nothing. The painting library calls these several
+    // times in a frame, and each real call would make the driver finish all calls before it.
     [UnmanagedCallersOnly]
     static uint NoError() => 0;
 

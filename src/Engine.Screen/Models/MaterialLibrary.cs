@@ -4,8 +4,8 @@ namespace Vostrane.Engine;
 public static class MaterialLibrary
 {
     /// <summary>
-    /// Materials by their description. Models keep them alive: textures that only one level's objects use are freed together
-    /// with that level.
+    /// Materials by their description. The references are weak, so only the models keep a material alive: when a level's
+    /// models are freed, their materials and textures are freed too.
     /// </summary>
     static readonly Dictionary<ModelMaterial, WeakReference<Material>> made = [];
     static Dictionary<string, TextSection>? library;
@@ -44,8 +44,8 @@ public static class MaterialLibrary
             material.SetFloat("_Cutout", cutout);
         if (section.Number("dirt") is > 0 and float dirt)
         {
-            // The wheels throw up the dirt, so the shader needs not only its amount (_Dirtiness) but also the distance in
-            // metres from the vehicle's middle to its axles (_Axles).
+            // The wheels throw up the dirt, so the shader needs two values: the amount of dirt (_Dirtiness), and the distance
+            // in metres from the vehicle's middle to its axles (_Axles).
             material.SetFloat("_Dirtiness", dirt);
             material.SetFloat("_Axles", section.Number("axles"));
         }
@@ -77,7 +77,7 @@ public static class MaterialLibrary
     public static Material Get(string name) =>
         Get(new ModelMaterial(name, Color.White, 0, 0.8f, Color.Black, false, false));
 
-    /// <summary>Empty entry for materials that the library doesn't name.</summary>
+    /// <summary>An empty description, used for materials that Materials/library.txt doesn't list.</summary>
     static readonly TextSection plain = SectionText.Parse("", "").Section("");
 
     /// <summary>Sections of the library file by material name. A section can stand for several names, separated by commas.</summary>

@@ -17,7 +17,10 @@ public sealed class AudioClip : Asset
     /// <summary>Clips up to this length in seconds are decoded as a whole and kept in memory.</summary>
     const float Short = 20;
 
-    /// <summary>The largest size of a page in an Ogg file, in bytes.</summary>
+    /// <summary>
+    /// The largest size in bytes of a page, one of the blocks that make up an Ogg file. The last page tells the clip's
+    /// length, so this many bytes are read from the file's end.
+    /// </summary>
     const int Page = 65307;
 
     /// <summary>Clips with up to this many samples stay in memory once played: crash sounds must not come late.</summary>

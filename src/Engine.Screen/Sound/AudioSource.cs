@@ -49,7 +49,10 @@ public sealed class AudioSource : Component
 
     public RollOff RollOff { get; set; }
 
-    /// <summary>Tone that the vehicle's body gives to sounds which start from now on.</summary>
+    /// <summary>
+    /// Filter that makes sounds resonate as in a vehicle's body; null for none. A change only affects sounds that start after
+    /// it.
+    /// </summary>
     public Timbre? Timbre { get; set; }
 
     /// <summary>The name of the source's mixer group.</summary>
@@ -143,8 +146,8 @@ public sealed class AudioSource : Component
             : near / MathF.Min(distance, far);
         float side =
             distance < 0.01f ? 0 : Vector3.Transform(way, Quaternion.Inverse(turned)).X / distance;
-        // The source's direction divides its sound between both ears: the nearer the source, the more evenly. Neither ear
-        // ever gets nothing.
+        // Divide the sound between both ears by its direction. Very near the source, both ears hear it equally loud, whatever
+        // its direction, and neither ear ever hears nothing.
         float angle =
             (1 + side * 0.85f * Maths.Clamp01(distance / near) * SpatialBlend) * MathF.PI / 4;
         float gain = Maths.Lerp(1, fade, SpatialBlend);

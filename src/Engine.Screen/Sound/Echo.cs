@@ -14,8 +14,8 @@ sealed class Echo
     const float Again = 0.56f;
 
     /// <summary>
-    /// Strength of the echo's low-pass filter: the fraction of each new sample that it takes over, so that each reflection
-    /// sounds duller. <see cref="Deep"/> belongs to the filter that removes low tones; the higher it is, the more it removes.
+    /// Low-pass filter that makes each reflection of the echo duller: how much of each new sample it mixes into its output;
+    /// lower values sound duller. <see cref="Deep"/> belongs to the filter that removes low tones: higher values remove more.
     /// </summary>
     const float Dull = 0.35f;
     const float Deep = 0.025f;

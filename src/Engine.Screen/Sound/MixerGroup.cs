@@ -20,8 +20,9 @@ sealed class MixerGroup(string name)
     public (float Volume, float Cutoff) To = (0, OpenCutoff);
 
     /// <summary>
-    /// The volume as a factor, and the low-pass filter's cutoff in hertz. Both include all groups that this one is routed
-    /// through.
+    /// Returns the group's volume as a factor, and the cutoff of its low-pass filter in hertz, including the effect of all
+    /// groups that its sound passes through. <c>blend</c> is the progress from the previous mixer snapshot (0) to the present
+    /// one (1).
     /// </summary>
     public (float Gain, float Cutoff) Level(float blend)
     {

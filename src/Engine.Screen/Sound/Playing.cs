@@ -18,8 +18,8 @@ sealed class Playing(AudioSource source, AudioClip clip, bool isMain, float volu
     public double Place;
 
     /// <summary>
-    /// Whether the sound's playback position has begun to advance. That happens when it could first be heard, so that its
-    /// very beginning isn't lost.
+    /// Whether the sound's playback position advances. That begins only after the first frame in which the sound could be
+    /// heard, so that its very beginning isn't skipped.
     /// </summary>
     public bool HasBegun;
 

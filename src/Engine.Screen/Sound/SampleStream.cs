@@ -36,7 +36,8 @@ sealed class SampleStream
         {
             // The whole file is read into memory first, as playback can't wait for a disk.
             reader = new VorbisReader(new MemoryStream(clip.Packed, false));
-            // The decoder can't jump close to a file's ends, so it begins earlier and decodes up to the position.
+            // The decoder can't jump to positions close to the start or end of a file. So jump to an earlier position, and
+            // decode from there up to the wanted one.
             int near = Math.Min(place - Step, clip.Frames - clip.Rate);
             if (near > clip.Rate)
                 reader.SeekTo(next = near);
@@ -60,8 +61,8 @@ sealed class SampleStream
     }
 
     /// <summary>
-    /// How many samples before the latest decoded one a position in the clip lies. A position after the latest one counts as
-    /// part of the clip's previous repetition.
+    /// How many samples ago this position in the clip was decoded. If it lies after the latest decoded one, that was in the
+    /// clip's previous repetition.
     /// </summary>
     int Back(int frame)
     {

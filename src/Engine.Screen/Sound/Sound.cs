@@ -29,8 +29,8 @@ public static partial class Sound
     static bool started;
 
     /// <summary>
-    /// The number of game frames since sound was last mixed. Without a sound device nothing is mixed; then only the playback
-    /// positions advance.
+    /// The number of game frames since <see cref="Mix"/> was last called. After <see cref="SilentAfter"/> such frames, as
+    /// without a sound device, no volumes are calculated, and only the playback positions advance.
     /// </summary>
     static int unmixed;
     const int SilentAfter = 120;
@@ -144,8 +144,8 @@ public static partial class Sound
                 continue;
             }
             float loud = source.Mute || halted ? 0 : MathF.Max(0, source.Volume) * p.Volume;
-            // Silent sources skip the calculation of their direction; most of an engine's recordings are silent at any
-            // time.
+            // Silent sources skip the calculation of distance and direction. That saves much: an engine has many recordings,
+            // of which most are silent at any time.
             if (silent || loud == 0)
             {
                 p.Left = p.Right = p.Parting = 0;
@@ -226,8 +226,8 @@ public static partial class Sound
         (voice.LeftGoal, voice.RightGoal) = (p.Left, p.Right);
         voice.Openness = p.Openness;
         if (fresh)
-            // A sound that starts in its middle, or loops, would click, so it is faded in. From its beginning, it isn't, to
-            // keep its attack.
+            // Fade in a sound that loops or starts in its middle, as it would click otherwise. A sound that starts at its
+            // beginning isn't faded in, so that it stays crisp.
             voice.Start(p.Place, p.Place > 0 || p.Loops);
     }
 

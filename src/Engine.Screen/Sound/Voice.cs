@@ -101,7 +101,8 @@ sealed class Voice
         int channels = Clip.Channels;
         int length = Clip.Frames;
         int frames = output.Length / 2;
-        // Only music has stereo clips. It fades out slowly, so that it doesn't sound cut off when the player leaves a scene.
+        // When they are stopped, stereo clips (music) fade out slowly, so that they don't sound cut off when the player
+        // leaves a scene. Mono clips fade out within this block of samples.
         float kept =
             channels > 1 && MathF.Max(left, right) > 0.002f
                 ? MathF.Exp(-frames / (SlowFade * Sound.Rate))
@@ -117,7 +118,8 @@ sealed class Voice
         bool over = length == 0;
         for (int i = 0; i < frames && !over; )
         {
-            // For most samples no end of the clip is near, so the faster loop without range checks can be used.
+            // Calculate for how many samples the end of the clip stays out of reach, even at the highest speed. These can be
+            // mixed by a faster loop without range checks.
             float fastest = MathF.Max(MathF.Max(speed, Speed), 0.001f);
             int free =
                 channels > 1 || stream is not null || place < 1

@@ -45,8 +45,8 @@ static unsafe class DriverFaults
         nint nothing
     )
     {
-        // Notifications only say where a buffer lies and the like. Performance warnings concern the driver itself, such as a
-        // shader that it compiles again for each thread.
+        // Ignore notifications, which only say where a buffer lies and the like. Also ignore performance warnings, which
+        // concern the driver itself, such as a shader that it compiles again for each thread.
         if (
             severity == (int)GLEnum.DebugSeverityNotification
             || type == (int)GLEnum.DebugTypePerformance

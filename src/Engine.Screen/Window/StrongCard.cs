@@ -61,8 +61,8 @@ static class StrongCard
             );
         }
         var usual = cards.Find(static c => c.ShowsDesktop);
-        // Integrated cards share the processor's memory, so they are the weak ones. Of two cards by the same maker, the one
-        // with more memory is the separate one.
+        // Find a card that is stronger than the one that shows the desktop. Intel's count as weak, because they are
+        // integrated and share the processor's memory. Otherwise Nvidia's, or the one with more memory, is the stronger.
         var strong = cards.Find(c =>
             !c.ShowsDesktop
             && c.Maker != Intel

@@ -16,7 +16,7 @@ static unsafe partial class WaylandWindow
     /// <summary>The most images in shared memory. If the compositor is still reading all of them, a new frame is skipped.</summary>
     const int MostPages = 3;
 
-    // Codes of the requests, as defined by the Wayland protocol.
+    // Numbers that identify the requests to the compositor, as defined by the Wayland protocol.
     const uint GetRegistry = 1;
     const uint Bind = 0;
     const uint CreatePool = 0;
@@ -90,7 +90,10 @@ static unsafe partial class WaylandWindow
     static nint Interface(string name) =>
         NativeLibrary.GetExport(NativeLibrary.Load(Library), name);
 
-    /// <summary>Makes a list of callbacks for Wayland's library, which finds them by their order.</summary>
+    /// <summary>
+    /// Copies callbacks into unmanaged memory, as a list for Wayland's library. The library calls them by their position, so
+    /// they must be in the protocol's order.
+    /// </summary>
     static nint* ListOf(params ReadOnlySpan<nint> calls)
     {
         nint* list = (nint*)NativeMemory.Alloc((nuint)(calls.Length * sizeof(nint)));
@@ -113,8 +116,8 @@ static unsafe partial class WaylandWindow
         if (Marshal.PtrToStringUTF8((nint)what) != "wl_shm")
             return;
         nint kind = Interface("wl_shm_interface");
-        // The request needs the interface's name. "kind" points to the interface's description, which begins with a pointer
-        // to that name.
+        // Bind the interface for shared memory. This request needs the interface's name, too: "kind" points to the
+        // interface's description, which begins with a pointer to that name.
         memory = Send(registry, Bind, kind, 1, 0, (nint)name, *(nint*)kind, 1, 0);
     }
 

@@ -64,7 +64,7 @@ public static unsafe class Window
     /// <summary>The graphics card's memory in megabytes; 0 if unknown.</summary>
     public static int GraphicsMemory => Gpu.Memory;
 
-    /// <summary>Version of OpenGL that the driver offers: 33 for 3.3.</summary>
+    /// <summary>The OpenGL version that the driver offers, which determines the shaders that it can run: 33 stands for 3.3.</summary>
     public static int ShaderLevel => Gpu.Version;
 
     /// <summary>Whether the player has closed the window, or the process was asked to end.</summary>
@@ -90,8 +90,8 @@ public static unsafe class Window
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
         Memory.ReturnLargeBlocks();
         StrongCard.Ask();
-        // With mesa_glthread, some drivers do their part of a frame on a thread of their own, while the game goes on.
-        // MESA_DEBUG keeps them from printing a message about that.
+        // This makes some drivers do their part of a frame on a thread of their own, while the game goes on. The next line
+        // keeps them from printing a message about it.
         SDL_setenv_unsafe("mesa_glthread", "true", 0);
         SDL_setenv_unsafe("MESA_DEBUG", "silent", 0);
         // A software renderer's threads all wait for the slowest one at the end of each frame. With one thread for each core,
@@ -305,8 +305,8 @@ public static unsafe class Window
     }
 
     /// <summary>
-    /// Whether the last frame wasn't complete when it should have been shown. <see cref="Present"/> then has to be called
-    /// again.
+    /// Whether <see cref="Present"/> didn't show the last frame, because it wasn't complete yet. Present then has to be
+    /// called again.
     /// </summary>
     public static bool IsLate => WindowPicture.IsLate;
 

@@ -197,8 +197,8 @@ static unsafe class WindowPicture
     }
 
     /// <summary>
-    /// Forgets the latest frames, which were drawn for a saved image and not for the window; the next one is shown as if it
-    /// were the first.
+    /// Discards the latest frames, because they were drawn for a saved image and not for the window. The next frame is then
+    /// shown at once, like the very first.
     /// </summary>
     public static void Forget()
     {
@@ -217,8 +217,8 @@ static unsafe class WindowPicture
     public static bool IsLate { get; private set; }
 
     /// <summary>
-    /// Shows the frame before the last one, or the last one if it must appear at once, as on a loading screen. Returns false
-    /// if the driver has to show it.
+    /// Shows a frame in the window. That is usually the one before the last, as the last may still be being drawn; on a
+    /// loading screen it is the last one. Returns false if the driver has to show it.
     /// </summary>
     public static bool Present()
     {

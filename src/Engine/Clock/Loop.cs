@@ -24,7 +24,10 @@ public static class Loop
             changed = true;
         }
 
-        /// <summary>Finds the index at which the component belongs in this list, by its order number.</summary>
+        /// <summary>
+        /// Returns the index at which a component must be inserted, so that the list stays sorted by the components' order
+        /// numbers.
+        /// </summary>
         int PlaceOf(Component c)
         {
             int low = 0;
@@ -65,8 +68,8 @@ public static class Loop
     static readonly Queue steps = new(static c => c.OnPhysicsStep());
 
     /// <summary>
-    /// Components that wait for their first frame, in order. Those before the index <see cref="startingAt"/> were already
-    /// handled in the present round.
+    /// Components whose OnFirstFrame is still to be called, in the order of the calls. While the calls are made, <see
+    /// cref="startingAt"/> is the index of the next component.
     /// </summary>
     static readonly List<Component> starting = [];
     static int startingAt;
@@ -82,13 +85,14 @@ public static class Loop
     public static event Action<float>? Simulate;
 
     /// <summary>
-    /// Raised before the components' physics step. Physics bodies then set their objects to the exact physics pose.
+    /// Raised before the components' OnPhysicsStep. Physics bodies then move their objects to where the simulation has them,
+    /// as frames show slightly different positions.
     /// </summary>
     public static event Action? BeforeStep;
 
     /// <summary>
-    /// Raised before the components' frame. Physics bodies then set their objects to a pose between the last two steps,
-    /// blended by the given fraction.
+    /// Raised before the components' OnFrame. Physics bodies then move their objects to a pose between the last two physics
+    /// steps. The argument says where between them: 0 is the earlier step, 1 the later one.
     /// </summary>
     public static event Action<float>? BeforeFrame;
 
@@ -250,7 +254,8 @@ public static class Loop
     /// <summary>Updates an object and all its children: first creates every component in order, then enables them.</summary>
     internal static void RefreshTree(GameObject top)
     {
-        // Objects such as trees along the way are often switched on and off while driving, so lists are reused.
+        // Reuse a list instead of allocating one: this method runs often while driving, for example when trees near the
+        // vehicle are switched on and off.
         List<Component> all = lists.Count > 0 ? lists.Pop() : [];
         Gather(top, all);
         if (top.ActiveInHierarchy)

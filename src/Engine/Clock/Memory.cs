@@ -25,7 +25,8 @@ public static partial class Memory
     public static void ReturnLargeBlocks() => AskLibrary(static () => Set(BlockSize, LargeBlock));
 
     /// <summary>
-    /// The number by which the C library's function mallopt knows the option that <see cref="LargeBlock"/> is the value for.
+    /// Number of an option of the C library's function mallopt: the size from which memory blocks are returned to the system
+    /// when they are freed.
     /// </summary>
     const int BlockSize = -3;
 

@@ -10,12 +10,12 @@ public sealed class PicturePace
     const double Frame = 1 / 60.0;
 
     /// <summary>
-    /// If at least this many seconds have passed since the last game frame, the next one lasts as long as they did, instead
-    /// of 1/60 of a second.
+    /// A game frame normally covers 1/60 of a second. If at least this many seconds have passed since the last one, it covers
+    /// the whole time instead.
     /// </summary>
     const double Late = 2 * Frame;
 
-    /// <summary>The time of the game frame before the last one, in seconds. The next value is the time of the last one.</summary>
+    /// <summary>Time of the last game frame but one, in seconds. The last one's time is <see cref="last"/>.</summary>
     double before;
     double last;
 

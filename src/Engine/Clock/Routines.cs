@@ -130,8 +130,8 @@ static class Routines
         foreach (Routine r in pass)
             if (!r.IsDone && !HasEnded(r.owner) && IsOver(r, point))
                 Advance(r);
-        // Repeat, because a routine that has waited for another one must continue in the same pass, however many wait in a
-        // row.
+        // Continue routines until none is left that waited for another one. Each routine that ends here can release the next,
+        // and all of them must continue in this same pass.
         for (bool again = true; again; )
         {
             again = false;

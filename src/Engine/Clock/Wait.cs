@@ -1,6 +1,9 @@
 namespace Vostrane.Engine;
 
-/// <summary>A pause that a routine may yield. It may also yield null (next frame), another routine, or a <see cref="Loading"/>.</summary>
+/// <summary>
+/// What a routine yields to pause for a while. Instead it may also yield null (waits for the next frame), another routine, or
+/// a <see cref="Loading"/>.
+/// </summary>
 public sealed class Wait
 {
     internal enum Kind

@@ -24,7 +24,8 @@ public sealed class FolderLock : IDisposable
         }
         catch (IOException e) when (e.HResult is 11 or 35 or unchecked((int)0x80070020))
         {
-            // Another game has locked this folder: the error numbers above mean "file in use" on Linux, macOS and Windows.
+            // The error codes 11, 35 and 0x80070020 mean "file in use" on Linux, macOS and Windows: another running game has
+            // locked this folder.
             return null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -99,7 +99,9 @@ public sealed class GroundHeights
     public Vector256<float> TopsFrom(int first) =>
         Vector256.Max(HigherFrom(first), HigherFrom(first + Row));
 
-    /// <summary>For several heights in a row: the higher one of each and its right neighbour.</summary>
+    /// <summary>
+    /// Compares each of eight neighbouring heights in a row with the one to its right, and returns the higher of the two.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector256<float> HigherFrom(int first)
     {

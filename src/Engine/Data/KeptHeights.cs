@@ -9,8 +9,8 @@ public sealed class KeptHeights(GroundHeights heights)
     const int Square = 64;
 
     /// <summary>
-    /// Number of unused memory blocks kept in reserve, each for one square, so that a change of the ground needn't allocate
-    /// memory.
+    /// Number of memory blocks kept in reserve. The first change in a square of the ground takes one to store the square's
+    /// old heights, without having to allocate memory.
     /// </summary>
     const int Ready = 4;
 
@@ -26,7 +26,10 @@ public sealed class KeptHeights(GroundHeights heights)
             ? kept[z % Square * Square + x % Square]
             : heights[z * heights.Row + x];
 
-    /// <summary>Saves the heights of a patch before they change; both corners belong to it.</summary>
+    /// <summary>
+    /// Saves the original heights of a rectangle of ground before they change. It reaches from column x0 and row z0 to column
+    /// x1 and row z1, both included.
+    /// </summary>
     public void Keep(int x0, int z0, int x1, int z1)
     {
         for (int row = z0 / Square; row <= z1 / Square; row++)

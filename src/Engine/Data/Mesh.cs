@@ -141,8 +141,8 @@ public sealed class Mesh : Asset
     }
 
     /// <summary>
-    /// Makes a copy that shares this mesh's vertices, but can have other submeshes. The shared vertices must not change any
-    /// more.
+    /// Makes a copy that shares this mesh's vertices, but can have a different list of triangles (Parts). Don't change the
+    /// vertices any more after this call.
     /// </summary>
     public Mesh Share() =>
         new()

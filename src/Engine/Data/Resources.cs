@@ -48,7 +48,10 @@ public static class Resources
     public static void RegisterReader<T>(Func<string, Task?> reader)
         where T : class => readers[typeof(T)] = reader;
 
-    /// <summary>Loads a mesh template, texture, sound, text ... Each path is loaded once until <see cref="FreeUnused"/>.</summary>
+    /// <summary>
+    /// Loads an asset, such as a texture or a sound, or returns the one already loaded from this path. Null if it is missing
+    /// or damaged.
+    /// </summary>
     public static T? Load<T>(string path)
         where T : class
     {

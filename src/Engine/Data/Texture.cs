@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>An image for materials and the interface.</summary>
+/// <summary>An image that materials and the user interface can show.</summary>
 public abstract class Texture : Asset
 {
     public int Width { get; protected set; }

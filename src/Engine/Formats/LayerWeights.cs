@@ -11,13 +11,14 @@ public sealed class LayerWeights
     const int Stretch = 1 << Power;
 
     /// <summary>
-    /// Number of blocks reserved for cells whose weights change later, when wheels turn grass to earth and earth to mud.
+    /// Number of blocks for which memory is reserved in advance. They are used when wheels change the ground while driving,
+    /// such as grass to earth, and a block then needs weights of its own.
     /// </summary>
     const int Spare = 256;
 
     /// <summary>
-    /// Index of the block shared by all cells without this layer (weight 0). All is the one for cells with only this layer
-    /// (weight 255).
+    /// Number of the stored block that stands for all cells without this layer (weight 0). Cells covered by this layer alone
+    /// (weight 255) share the block <see cref="All"/>.
     /// </summary>
     const int None = 0;
     const int All = 1;

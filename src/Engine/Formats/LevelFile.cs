@@ -6,8 +6,8 @@ using System.Text;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A level as described by its files: plain data, before any objects are created. Missing or damaged parts are listed in <see
-/// cref="Problems"/> and replaced by flat ground, the first layer or nothing.
+/// A level as described by its files: plain data, before any objects are created. If a file is missing or damaged, this is
+/// noted in <see cref="Problems"/>, and the level gets flat ground, a single ground layer or no plants instead.
 /// </summary>
 public sealed class LevelFile
 {
@@ -60,7 +60,9 @@ public sealed class LevelFile
     /// </summary>
     public Dictionary<string, List<LevelPoint>> Points { get; } = [];
 
-    /// <summary>Boxes of water: lakes, ponds and the sections of rivers, whose kind is "river".</summary>
+    /// <summary>
+    /// All water in the level, as boxes: lakes, ponds and rivers. A river consists of several boxes, whose Kind is "river".
+    /// </summary>
     public List<LevelVolume> Waters { get; } = [];
 
     public List<LevelRiver> Rivers { get; } = [];
@@ -104,8 +106,8 @@ public sealed class LevelFile
     public static LevelFile Read(ILevelSource source)
     {
         var level = new LevelFile(source);
-        // Heights must be read first: the level's text file gives positions relative to the ground, and is itself needed to
-        // read the ground layers.
+        // The order matters. The text file gives some positions relative to the ground, so the heights must be known; it also
+        // lists the ground layers, which the surfaces refer to.
         level.ReadHeights();
         level.ReadText(level.Text("level") ?? SectionText.Parse("", $"{level.Name}/level.txt"));
         level.ReadSurfaces();
@@ -498,8 +500,8 @@ public sealed class LevelFile
     const float RiverDepth = 4;
 
     /// <summary>
-    /// Reads a river. Each line is a point (x, y, z and width), from the source downwards; settings of the whole river follow
-    /// the first one.
+    /// Reads a river. Each line holds one of its points (x, y, z and the river's width there), from the source downwards.
+    /// Settings of the form key=value may follow, and count for the whole river.
     /// </summary>
     void ReadRiver(SectionText text, TextSection section)
     {
@@ -612,7 +614,8 @@ public sealed class LevelFile
     static string[] Words(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>
-    /// Reads numbers, the first three of which are x, y and z. A y of "~" or "~0.5" is relative to the ground at that point.
+    /// Reads all words from the index "first" on as numbers; false if one isn't a number. The first three are x, y and z. A y
+    /// of "~" or "~0.5" is relative to the ground at that point.
     /// </summary>
     bool TryNumbers(string[] words, int first, out float[] numbers)
     {

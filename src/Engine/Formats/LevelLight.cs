@@ -30,7 +30,7 @@ public sealed record LevelLight
     public Vector3 Zenith { get; init; } = new(0.15f, 0.3f, 0.6f);
     public Vector3 Horizon { get; init; } = new(0.6f, 0.7f, 0.8f);
 
-    /// <summary>Light reflected by the ground.</summary>
+    /// <summary>Colour and brightness of the light that the ground reflects onto objects from below.</summary>
     public Vector3 Ground { get; init; } = new(0.2f);
 
     public Vector3 Fog { get; init; } = new(0.6f, 0.7f, 0.8f);

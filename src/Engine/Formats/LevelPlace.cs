@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A template placed in a level as an object of its own, with the values that differ from the template's. Objects of the same
-/// group appear and disappear together.
+/// An object that the level adds as a copy of a template, with the values that differ from the template's. Objects with the
+/// same Group appear and disappear together.
 /// </summary>
 public sealed record LevelPlace(
     string Path,

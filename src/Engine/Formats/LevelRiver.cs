@@ -38,7 +38,10 @@ public sealed record LevelRiver(
         return -way.Y > new Vector2(way.X, way.Z).Length();
     }
 
-    /// <summary>Boxes of water between each point and the next, for code that must know where there is water.</summary>
+    /// <summary>
+    /// Returns a box of water for each section between two of the river's points, so that other code can tell where there is
+    /// water. Sections too steep to drive in are left out.
+    /// </summary>
     public IEnumerable<LevelVolume> Reaches(string kind, float depth)
     {
         for (int i = 1; i < Points.Count; i++)

@@ -31,8 +31,8 @@ public sealed class ModelFile
     const int Short = 1 << 20;
 
     /// <summary>
-    /// Reusable buffers for files, which many threads share while a scene is loaded. The pool is the reader's own, because
-    /// buffers of the runtime's shared pool would never be freed.
+    /// Buffers for reading model files, shared by all threads that load a scene. ArrayPool.Shared isn't used for this,
+    /// because it would keep such large buffers for ever.
     /// </summary>
     static ArrayPool<byte> rooms = MakeRooms();
 
@@ -43,7 +43,8 @@ public sealed class ModelFile
     static ModelFile()
     {
         Memory.Freeing += static () => rooms = MakeRooms();
-        // In a level's first frames, meshes dropped from memory are read again, which needs new buffers. Drop these too.
+        // After loading, a level's first frames read some meshes again, which fills the pool with new buffers. Replace the
+        // pool once more to free them.
         Memory.Returning += static () => rooms = MakeRooms();
     }
 
@@ -257,7 +258,8 @@ public sealed class ModelFile
     }
 
     /// <summary>
-    /// Reads an array of vectors of two or three numbers. If the model doesn't have it, the given values stay unchanged.
+    /// Reads one of a mesh's lists of vectors, such as its normals, into the given memory. If the model has no list of this
+    /// name, the memory stays as it is.
     /// </summary>
     void ReadVectors<T>(JsonElement attributes, string name, Span<T> into)
         where T : unmanaged

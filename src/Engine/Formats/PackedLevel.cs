@@ -5,7 +5,10 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed class PackedLevel(string name, byte[] package) : ILevelSource
 {
-    /// <summary>The size limit in bytes for text files. The longest one of a built-in level has a fiftieth of it.</summary>
+    /// <summary>
+    /// The largest size in bytes of a text file in a player's level. The text files of the game's own levels are at most a
+    /// fiftieth as long.
+    /// </summary>
     const int LongestText = 2 << 20;
 
     readonly Dictionary<string, byte[]> parts = LevelPackage.Unpack(package);

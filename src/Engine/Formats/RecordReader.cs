@@ -12,8 +12,8 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed class RecordReader
 {
-    // Limits against files that would overload the computer: the deepest nesting of objects, and the most array elements in
-    // total. Real saves need far less.
+    // Limits that protect the game against manipulated files: objects may be nested up to MaxDepth levels deep, and all
+    // arrays together may have up to MaxElements elements. Real saves need far less.
     const int MaxDepth = 32;
     const int MaxElements = 16 << 20;
 

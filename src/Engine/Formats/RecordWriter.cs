@@ -124,8 +124,8 @@ public sealed class RecordWriter
     }
 
     /// <summary>
-    /// For each type, a function that writes its values directly as they are in memory. Only structures of four-byte numbers
-    /// have one; for all others it is null.
+    /// Functions that write a structure's bytes just as they are in memory, which is quick. Only structures that consist of
+    /// int and float fields have one; for other types the value is null.
     /// </summary>
     static readonly ConcurrentDictionary<Type, Action<ByteWriter, object>?> plain = new();
 
@@ -281,7 +281,9 @@ public sealed class RecordWriter
         }
     }
 
-    /// <summary>The format's number for a simple type; 0 for every other.</summary>
+    /// <summary>
+    /// The number that the MS-NRBF format gives to a simple type such as int or bool; 0 if the type isn't a simple one.
+    /// </summary>
     static byte PrimitiveCode(Type type) =>
         (type.IsEnum ? TypeCode.Empty : Type.GetTypeCode(type)) switch
         {

@@ -1,4 +1,4 @@
 namespace Vostrane.Engine;
 
-/// <summary>All copies of one plant or stone in a level.</summary>
+/// <summary>A kind of plant or stone in a level: the path of its model, and the places of all its copies.</summary>
 public sealed record ScatterKind(string Path, ScatterPiece[] Pieces);

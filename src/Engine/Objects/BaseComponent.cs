@@ -17,7 +17,8 @@ public abstract class BaseComponent : Component
             cachedFieldInfos.Add(GetType(), fields = [.. FieldsToClear(GetType())]);
         foreach (FieldInfo field in fields)
         {
-            // Besides clearing the field, empty the collection in it, as something else may still refer to that.
+            // Empty the collection in the field before the field is set to null. If other code still refers to the
+            // collection, the objects in it can be freed all the same.
             switch (field.GetValue(this))
             {
                 case null:

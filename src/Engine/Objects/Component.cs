@@ -41,8 +41,8 @@ public abstract class Component : EngineObject
             if (enabled == value)
                 return;
             enabled = value;
-            // Before the component is attached to an object, only the flag is stored. It takes effect when the component
-            // starts.
+            // A component that isn't attached to an object yet has no owner. The new value is stored, and is used when the
+            // component is attached.
             if (owner is not null)
                 Loop.Refresh(this);
         }
@@ -83,7 +83,10 @@ public abstract class Component : EngineObject
 
     public void StopAllRoutines() => Routines.StopAll(this);
 
-    /// <summary>Called once, while the object is made or first activated.</summary>
+    /// <summary>
+    /// Called once for each component, as soon as its object is active: usually right after the component is added, otherwise
+    /// when the object is first switched on.
+    /// </summary>
     protected internal virtual void OnCreated() { }
 
     /// <summary>Called each time the component starts to run: when it is enabled and its object is active.</summary>

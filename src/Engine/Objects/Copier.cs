@@ -28,7 +28,8 @@ static class Copier
     {
         Dictionary<object, object> copies = new(ReferenceEqualityComparer.Instance);
         List<(Component From, Component To)> components = [];
-        // Copy below an inactive object, so that no component is created before the whole copy is complete and in its place.
+        // Build the copy below an inactive object, so that its components don't start yet. They start once all fields are
+        // copied and the new object has its parent and pose.
         GameObject copy = CopyTree(original, Scenes.Workshop, copies, components);
         copy.Name = original.Name + "(Clone)";
         foreach ((Component from, Component to) in components)
@@ -207,8 +208,8 @@ static class Copier
     }
 
     /// <summary>
-    /// Whether all fields of a type hold no references. This is a separate method, because its lambda would otherwise create
-    /// garbage for each value.
+    /// Whether no field of a type holds a reference. Kept apart from the method that calls it, because that is called for
+    /// each copied value, and the lambda used here would allocate memory each time.
     /// </summary>
     static bool HasPlainFields(Type type) =>
         type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)

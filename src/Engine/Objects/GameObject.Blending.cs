@@ -61,7 +61,8 @@ public sealed partial class GameObject
         {
             GameObject o = motion.Object;
             (motion.Now, motion.RotationNow) = (o.localPosition, o.localRotation);
-            // An object that is new, has another parent now or has jumped isn't blended: it is shown at its present pose.
+            // Show an object at its present pose, without blending, if it has another parent than before or has moved so far
+            // that it must have jumped.
             if (
                 !ReferenceEquals(o.parent, motion.Parent)
                 || Vector3.DistanceSquared(motion.Before, motion.Now) > Jump * Jump

@@ -47,7 +47,10 @@ public sealed partial class GameObject
         return null;
     }
 
-    /// <summary>All components of a type on the object and below it, parents before children, in order.</summary>
+    /// <summary>
+    /// Finds all components of a type on this object and the objects below it. Those of a parent come before those of its
+    /// children.
+    /// </summary>
     public List<T> GetAllInChildren<T>(bool includeInactive = false)
         where T : class
     {

@@ -12,14 +12,14 @@ public sealed partial class GameObject
     Freshness fresh = new() { IsStale = true };
 
     /// <summary>
-    /// Flags that tell which cached world poses are still valid. They are packed together in memory, since moving an
-    /// object checks them on hundreds of objects below it.
+    /// Tells whether the object's cached pose in the world is still valid, and which of its children have a valid one. Kept
+    /// together in memory, because moving an object checks this for hundreds of objects below it.
     /// </summary>
     struct Freshness
     {
         /// <summary>
-        /// The first child whose cached world pose is valid; Sibling leads to the next one. Only these children must be
-        /// marked as out of date when this object moves.
+        /// The first of the children whose cached world pose is valid. Each of them refers to the next one by <see
+        /// cref="Sibling"/>. When this object moves, only these children must be marked as out of date.
         /// </summary>
         public GameObject? Child;
         public GameObject? Sibling;

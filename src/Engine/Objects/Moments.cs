@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Which event methods (for frames, physics steps and the game's end) a component type overrides, and its place in the order
-/// of calls. Determined once per type.
+/// Which of the methods OnFrame, OnAfterFrame, OnPhysicsStep and OnQuit a type of component overrides, so that the others
+/// needn't be called. Also holds the type's order number. Determined once per type.
 /// </summary>
 sealed class Moments
 {

@@ -1,6 +1,8 @@
 namespace Vostrane.Engine;
 
-/// <summary>A loaded scene: its name, the number by which it was loaded, and its top objects.</summary>
+/// <summary>
+/// A loaded scene: its name, the number that identifies it when it is loaded, and the objects at the top of its tree.
+/// </summary>
 public sealed class Scene(string name, int buildIndex)
 {
     internal readonly List<GameObject> roots = [];

@@ -38,7 +38,10 @@ public partial class GarageManager
         return preset;
     }
 
-    /// <summary>Reads a build delivered with the game as a binary record; null if the file is something else.</summary>
+    /// <summary>
+    /// Reads a vehicle build that was delivered with the game as a binary record (not as JSON, despite the name). Returns
+    /// null if the file isn't a valid record.
+    /// </summary>
     public static VehiclePreset? DeserializeStaticJsonPreset(TextAsset asset)
     {
         if (asset.Bytes.Length < 2)

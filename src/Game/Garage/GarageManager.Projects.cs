@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Restoration projects: vehicles that the player owns only in part until he has completed their missions.</summary>
 public partial class GarageManager
 {
-    /// <summary>The number of missions in a project.</summary>
+    /// <summary>The number of missions that a player must finish to complete a restoration project.</summary>
     public const int ProjectSteps = 10;
 
     /// <summary>Percentage by which the sale price of a finished project is lower, as it was earned, not bought.</summary>
@@ -34,8 +34,8 @@ public partial class GarageManager
         ?? -1;
 
     /// <summary>
-    /// Completes a project. If <c>addToGarage</c>, the finished vehicle moves into the garage; otherwise it is dropped, as
-    /// another one takes its place.
+    /// Completes a restoration project and removes it from the player's projects. If <c>addToGarage</c>, the restored vehicle
+    /// moves into the garage. It is false if the player gets a better vehicle instead, which the caller adds.
     /// </summary>
     public void CompleteProjectVehicle(int projectTrackId, bool addToGarage)
     {

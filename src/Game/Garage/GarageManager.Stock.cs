@@ -2,7 +2,9 @@ using static Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
 
 namespace Vostrane.Game;
 
-/// <summary>New builds: stock vehicles from the shop, and the two that the tutorial offers.</summary>
+/// <summary>
+/// Creates the vehicles that a player can get new: stock ones from the dealership, and the two that the tutorial lends.
+/// </summary>
 public partial class GarageManager
 {
     /// <summary>The number of forward gears for each model. Those with 4 or 5 can have an H-pattern shifter.</summary>
@@ -43,7 +45,10 @@ public partial class GarageManager
         5,
     ];
 
-    /// <summary>The vehicle that is lent to new players for a first race. The next one is for a first crawl over rocks.</summary>
+    /// <summary>
+    /// The vehicle that is lent to new players whose first drive is a race. <see cref="ftuePresetCrawl"/> is lent to those
+    /// who begin with a crawl over rocks.
+    /// </summary>
     public VehiclePreset? ftuePresetRace;
     public VehiclePreset? ftuePresetCrawl;
 

@@ -68,7 +68,8 @@ public partial class GarageManager
     /// </summary>
     static void RaiseMigrationStage(VehiclePreset veh)
     {
-        // The conversion stage may only rise: with a lower one, conversions would run again and take the player's parts.
+        // This number says which conversions for old saves a vehicle has been through. It may only rise: with a lower one,
+        // these would run again and remove parts that the player owns.
         int stage = veh.modelId switch
         {
             1 or 3 or 5 or 6 or 7 or 9 or 13 or 14 => 1,

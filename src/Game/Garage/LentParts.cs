@@ -3,8 +3,8 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 namespace Vostrane.Game;
 
 /// <summary>
-/// Corrects old builds of some models. Before these had a body of their own, they used another model's, and builds saved then
-/// contain parts of that body.
+/// Corrects saved vehicles of models that once used the body of another model. Such vehicles still have parts of that other
+/// body, which don't fit the model's present one.
 /// </summary>
 static class LentParts
 {
@@ -56,8 +56,8 @@ static class LentParts
                     && build.Owns((int)part.attachmentCategory, part.attachmentId)
                 ),
         ];
-        // Builds made for an older body of this model contain free parts that the present body lacks. Without such parts,
-        // nothing needs to be returned.
+        // A vehicle saved with the old, borrowed body has free parts that the present body lacks. If there are none, it was
+        // saved with the present body, and nothing has to be removed.
         if (!lent.Any(part => IsFree(part) && !Keeps(part)))
             return 0;
         int price = 0;

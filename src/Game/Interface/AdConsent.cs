@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Asks the player once whether adverts may use data about him, and remembers the answer.</summary>
 public sealed class AdConsent(UIManager ui)
 {
-    // Answers to the question for consent, as they are stored.
+    // The values in which the player's answer about consent is saved: not asked yet, refused, given.
     const int NotAsked = 0;
     const int Refused = 1;
     const int Given = 2;

@@ -69,8 +69,8 @@ public sealed class LevelOpener(UIManager ui)
         UIManager.ShowInfoBlocker(T("LevelComes"));
         yield return null;
         Task<LevelFile> reading = Task.Run(() => LevelShelf.Read(path));
-        // With a fixed time step, as in tests, the game stops until the file is read: to be repeated exactly, a test must
-        // load it within one frame.
+        // Normally the game draws frames while the file is read. With a fixed time step, as in automatic tests, GetResult
+        // below stops the game until then, so that every test run loads the level in the same frame.
         while (!reading.IsCompleted && !Clock.IsStepped)
             yield return null;
         UIManager.HideInfoBlocker();

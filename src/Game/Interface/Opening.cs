@@ -145,8 +145,8 @@ public sealed class Opening(UIManager ui)
     }
 
     /// <summary>
-    /// Called when the player's data are loaded: pays rewards that couldn't be paid earlier, and updates the special
-    /// missions.
+    /// Called when the player's data are loaded: opens the day's event again if he comes from driving it, pays rewards that
+    /// couldn't be paid earlier, and updates the missions that story characters offer.
     /// </summary>
     void Init()
     {
@@ -164,7 +164,9 @@ public sealed class Opening(UIManager ui)
     /// </summary>
     const float SettlingTime = 3;
 
-    /// <summary>Opens the first menu when the scene behind it is ready, and then shows waiting messages.</summary>
+    /// <summary>
+    /// Opens the first menu when the scene behind it is ready. Then shows the messages that were queued until a menu is open.
+    /// </summary>
     IEnumerator WaitASecForMenu(Scene? bound)
     {
         Log.Detail($"UI Init finished, waiting to show first menu");

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 public sealed class SaveNotices(UIManager ui)
 {
-    /// <summary>The number of frames since the upload was last checked.</summary>
+    /// <summary>The number of frames since the game last checked whether progress is being uploaded.</summary>
     int updateFrames;
 
     /// <summary>Shows a note in the corner while progress is being uploaded to the player's account.</summary>
@@ -48,7 +48,7 @@ public sealed class SaveNotices(UIManager ui)
 
     internal bool ChooseSave(string question, Action onYes, Action onNo)
     {
-        // In an automatic run, nobody is there to answer.
+        // If the game runs without a player, as in automatic tests, nobody can answer the question, so yes is assumed.
         if (UIManager.isUnattended)
             onYes();
         else

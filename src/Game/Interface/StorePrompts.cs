@@ -13,8 +13,8 @@ public sealed class StorePrompts(UIManager ui)
     const string NextKind = "adModalType";
 
     /// <summary>
-    /// Store offers alternate in a cycle of this many visits to the main menu: starter packs on the first, today's offers on
-    /// the other two.
+    /// Decides which store offer is shown if one is due. The visits to the main menu are counted in cycles of this length:
+    /// the first visit of a cycle is for starter packs, the others are for today's offers.
     /// </summary>
     const int Kinds = 3;
 

@@ -68,7 +68,8 @@ public sealed class Travel(UIManager ui)
     }
 
     /// <summary>
-    /// If the player is leaving the day's event, marks it as unfinished, so that he can start it again from the menu.
+    /// Called when the player leaves a level. If he was driving the day's event, notes that it isn't finished, so that he can
+    /// start it again from the event's menu.
     /// </summary>
     static void GoHomeFromDailyWithoutEnding()
     {

@@ -80,8 +80,8 @@ public partial class UIManager
     }
 
     /// <summary>
-    /// Whether all input is blocked. Keys must not open windows then: the player couldn't close them, and the game would stay
-    /// paused for ever.
+    /// Whether all input is blocked, for example while a vehicle is put at the start. Keys must not open windows during that
+    /// time: the player couldn't close them, and the game would stay paused.
     /// </summary>
     internal bool IsHeld => IsModalShown(ModalsEnum.SolidBlocker);
 

@@ -10,14 +10,14 @@ public partial class UIManager
     public int lastMenu { get; private set; } = -1;
 
     /// <summary>
-    /// The menu to which the player returns from the workshop in a level. Set with <see cref="SetLastMenu"/>, unlike <see
-    /// cref="lastMenu"/>, which changes with each menu.
+    /// The menu to which the workshop and the list of missions return in a level. Only <see cref="SetLastMenu"/> changes it,
+    /// whereas <see cref="lastMenu"/> changes with each menu that opens.
     /// </summary>
     int manualLastMenu;
 
     /// <summary>
-    /// Windows about payment: the choice of currency, and the messages that gold or points don't suffice. Any other window
-    /// may open them, so they are drawn in front of it.
+    /// Names of the windows about payment: the choice of a currency, and the messages that the player has too little gold or
+    /// money. Any other window may open them, so they are drawn in front of all others.
     /// </summary>
     static readonly string[] questions =
     [
@@ -142,7 +142,8 @@ public partial class UIManager
     {
         Log.Detail($"Spawning menu UI/{(MenusEnum)menu}");
         Menus[menu] = Spawn(((MenusEnum)menu).ToString());
-        // The loading screen isn't tied to a scene, because it must stay visible while one scene replaces another.
+        // The menus in SpawnedMenus are destroyed together with their scene. The loading screen isn't added to them, because
+        // it must stay visible while one scene replaces another.
         if (menu != (int)MenusEnum.LoadingPanel)
             SpawnedMenus.Add(Menus[menu]!);
     }

@@ -20,7 +20,7 @@ public partial class UIManager
     public static void ShowHideModalS(ModalsEnum modal, bool show) =>
         GetInstance()?.ShowOrHideModal((int)modal, show);
 
-    /// <summary>Shows a modal window, creating it if necessary, and closes or opens others that depend on it.</summary>
+    /// <summary>Shows a modal window, and creates it first if necessary. The window Shop closes all others when it opens.</summary>
     public void ShowModalEnum(int modal)
     {
         ModalsEnum which = (ModalsEnum)modal;

@@ -27,7 +27,7 @@ public partial class UIManager : BaseComponent
     /// <summary>True in automatic test runs, in which no player is there to answer questions or read the tutorial.</summary>
     public static bool isUnattended;
 
-    // Controllers for parts of the interface, created on first use. Opening shows the interface after a scene was loaded.
+    // Each of these controllers handles one part of the interface, such as pausing or the camera. It is created on first use.
     public Opening Opening => field ??= new(this);
     public Pause Pause => field ??= new(this);
     public Travel Travel => field ??= new(this);

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>The panel with a vehicle's abilities: four bars, its engine, and how far it has been upgraded.</summary>
 public sealed class VehicleStatsPanel
 {
-    /// <summary>The model whose suspension can't be upgraded.</summary>
+    /// <summary>Model id of the only vehicle whose suspension can't be upgraded.</summary>
     const int ModelWithoutSuspension = 19;
 
     readonly StatBar power;

@@ -46,8 +46,8 @@ public sealed partial class Viewpoint
     {
         if (PlayerVehicle.Object == null)
             return;
-        // While driving, angles are relative to the vehicle already. The workshop in a level adds 130 degrees, which are
-        // subtracted here.
+        // In the menu, the camera's heading is absolute, so the vehicle's heading is added. In a level it is relative to the
+        // vehicle, but the workshop screen turns the camera by another 130 degrees, which are subtracted here.
         float heading = ui.isMenu ? PlayerVehicle.Object!.EulerAngles.Y : -130;
         // Turns by the shorter way round.
         camXrotation += Angles.Difference(camXrotation, heading + around + 180);
@@ -212,8 +212,8 @@ public sealed partial class Viewpoint
     }
 
     /// <summary>
-    /// If the player hasn't turned the camera for this many frames, it returns to its place behind the vehicle. The next
-    /// value is the speed in metres a second that the vehicle must have for that.
+    /// Number of frames without camera input from the player after which the view turns forwards again, if the vehicle is
+    /// faster than <see cref="Driving"/> metres per second.
     /// </summary>
     const int LookTime = 90;
     const float Driving = 3;

@@ -52,7 +52,7 @@ public static class AppliedSettings
 
     static void SetArcader() => PlayerVehicle.SetArcader(arcaderOn.Value);
 
-    /// <summary>Applies a new shifting mode to the driven vehicle at once, not only to the next new one.</summary>
+    /// <summary>Applies the gear-shifting mode that the player has just chosen to the vehicle that he is driving.</summary>
     static void ShiftAsChosen()
     {
         ShiftInLessons();

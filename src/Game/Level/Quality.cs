@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>How a level looks and how fast it runs, by the player's quality settings.</summary>
+/// <summary>
+/// Applies the player's graphics and sound settings to the running level, such as drawing distances, shadows, fog and volume.
+/// </summary>
 [Order(-1500)]
 public partial class Quality : Component
 {
@@ -80,8 +82,8 @@ public partial class Quality : Component
     static readonly Vector3 underwaterFogColor = new(0.09f, 0.13f, 0.1f);
 
     /// <summary>
-    /// Green component (0 to 1) of the fog colour in full daylight. The darker a level's fog is than this, the darker it also
-    /// is under water.
+    /// Green component, from 0 to 1, of the fog colour of a level in full daylight. If a level's fog is darker than this, the
+    /// fog under water is darkened in the same ratio.
     /// </summary>
     const float DaylightInAir = 0.55f;
     public Vector3 defaultFogColor;
@@ -108,7 +110,10 @@ public partial class Quality : Component
         SetSound();
     }
 
-    /// <summary>Does something, such as taking a photo, while the level looks its best, whatever the player's settings are.</summary>
+    /// <summary>
+    /// Runs an action, such as taking a photo, while the level is drawn at the highest quality, and then restores the
+    /// player's own settings.
+    /// </summary>
     public static void AtItsBest(Action act)
     {
         if (Current is not { } quality)
@@ -238,7 +243,10 @@ public partial class Quality : Component
     /// <summary>Megabytes of memory available to the game.</summary>
     internal static long Memory => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
 
-    /// <summary>Switches the fog on, in low quality only where there is enough memory.</summary>
+    /// <summary>
+    /// Switches the fog on or off. At low quality it is on only if the computer has at least <see cref="MemoryForFog"/>
+    /// megabytes of memory.
+    /// </summary>
     void SetFog() => Sky.FogOn = qualitySetting > 0 || Memory >= MemoryForFog;
 
     /// <summary>

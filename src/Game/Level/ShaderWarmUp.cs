@@ -22,8 +22,8 @@ public static class ShaderWarmUp
             Preferences.SetInt(Never, 1);
         if (Preferences.Has(Never) || Quality.ChosenQuality == 0 || Quality.Memory < LeastMemory)
             return;
-        // Deletes the success mark of an earlier attempt. If this attempt crashes, the next start finds no mark and never
-        // tries again.
+        // Deletes the mark that an earlier attempt succeeded. If the game crashes during this attempt, the mark is missing at
+        // the next start, which then never compiles shaders ahead again.
         Preferences.Delete(Succeeded);
         Preferences.SetInt(Attempted, 1);
         Preferences.Save();

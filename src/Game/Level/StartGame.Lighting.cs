@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Switches a level between day and night, and the vehicle's headlights on at night.</summary>
+/// <summary>The part of this class that switches the level between day and night, and the vehicle's headlights on at night.</summary>
 public partial class StartGame
 {
     public bool isNight { get; private set; }
@@ -51,7 +51,7 @@ public partial class StartGame
         ForgetWishes();
     }
 
-    /// <summary>Resets the choice of a night drive, which is valid for one drive only.</summary>
+    /// <summary>Resets the player's request to drive at night, because it is valid for one drive only.</summary>
     static void ForgetWishes()
     {
         Session.Current.night = false;

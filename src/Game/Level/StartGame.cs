@@ -25,7 +25,9 @@ public partial class StartGame : Component
         Object.GetOrAdd<DevelopmentKeys>();
     }
 
-    /// <summary>In a player's level, moves the start position to the last object named PlayerStart, if there is one.</summary>
+    /// <summary>
+    /// In a level made by a player, moves the start position to the object named PlayerStart, if the level has one.
+    /// </summary>
     void StandAtEditorsMark()
     {
         if (!Object.Scene.Name.Contains("LE_"))

@@ -157,7 +157,7 @@ public partial class VehicleSpawner
         awaited.Add<AwaitedVehicle>().netGuid = id;
     }
 
-    /// <summary>Creates the copy of a vehicle that another player drives.</summary>
+    /// <summary>Creates a vehicle that another player drives, with the model, parts and colours that his game has sent.</summary>
     public void SpawnOthersVehicle(
         VehiclePreset build,
         Vector3 position,

@@ -16,7 +16,7 @@ public partial class VehicleSpawner : Component
     /// <summary>Vehicle (model, parts and colours) that the start options choose instead of the player's own.</summary>
     public static VehiclePreset? presetForNextLevel;
 
-    /// <summary>Model id of the vehicle that the player chose last, not an index in a list.</summary>
+    /// <summary>Model id of the vehicle that the player chose last.</summary>
     public int index { get; private set; }
 
     /// <summary>Vehicles in the yard by slot; null where a vehicle couldn't be created.</summary>
@@ -222,7 +222,10 @@ public partial class VehicleSpawner : Component
     /// <summary>Raised with true when the player's vehicle is being replaced, and with false when the new one is ready.</summary>
     public static event Action<bool>? Replacing;
 
-    /// <summary>Waits until the player has a complete vehicle again. The driving screen is paused meanwhile.</summary>
+    /// <summary>
+    /// Waits until the player's new vehicle is complete. The driving screen is paused meanwhile. If the vehicle can't be
+    /// created, the player leaves the level.
+    /// </summary>
     IEnumerator WaitForCar()
     {
         Log.Detail($"Calling WaitForCar");

@@ -3,7 +3,9 @@ using System.Text.RegularExpressions;
 
 namespace Vostrane.Game;
 
-/// <summary>The player's name in rooms as stored in his account, and the record of what he has said there.</summary>
+/// <summary>
+/// What a player's account stores about him for multiplayer rooms: his name there, and a record of his chat messages.
+/// </summary>
 public sealed partial class AccountConduct(
     BackendClient client,
     AccountFiles files,

@@ -1,18 +1,21 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Reserves a drag strip's starting place for the vehicle that stands in it. Others that drive in are moved behind the strip
-/// until that vehicle has left.
+/// Keeps a drag strip's starting place free for the vehicle that is waiting there. Others that drive into it are moved behind
+/// the strip until that vehicle has left.
 /// </summary>
 public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITriggerExit
 {
     /// <summary>Object at the position to which intruding vehicles are moved.</summary>
     public GameObject? BadBoySpot;
 
-    /// <summary>Physics layer of the vehicle that holds the spot; -1 for none. In a room each player has his own layer.</summary>
+    /// <summary>
+    /// Physics layer of the vehicle for which this starting place is reserved; -1 for none. In a room, each player's vehicle
+    /// has a layer of its own.
+    /// </summary>
     public int goodBoyLayer { get; private set; } = -1;
 
-    /// <summary>The neighbouring spot, whose vehicle may also enter this one.</summary>
+    /// <summary>The starting place of the neighbouring lane. The vehicle that waits there may also enter this one.</summary>
     public BadBoyDetector? otherBadBoyDetector;
 
     /// <summary>Physics time at which an intruder was moved last.</summary>

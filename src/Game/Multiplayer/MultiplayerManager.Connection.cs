@@ -56,7 +56,10 @@ public partial class MultiplayerManager
         "USWest",
     ];
 
-    /// <summary>Code of the region that the player is in, and of the one that he chose.</summary>
+    /// <summary>
+    /// Code of the region of the server that the game is connected to. The next field is the code of the region that the
+    /// player has chosen.
+    /// </summary>
     public string? actualRegion { get; private set; }
     string wantedRegion = "";
     bool switchingRegion;
@@ -75,7 +78,9 @@ public partial class MultiplayerManager
     /// </summary>
     internal Action? onReconnectToMasterAction;
 
-    /// <summary>Finds a server for rooms, or starts one in this game.</summary>
+    /// <summary>
+    /// Finds a server for multiplayer rooms. If there is none in the local network, it starts one inside this game.
+    /// </summary>
     ServerFinder? finder;
 
     /// <summary>Display name of the current region.</summary>

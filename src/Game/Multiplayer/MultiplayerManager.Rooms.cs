@@ -161,7 +161,8 @@ public partial class MultiplayerManager
     public void OnPlayerLeftRoom(Player otherPlayer)
     {
         string name = otherPlayer.Name.Replace("@", "");
-        // Limits how often a leaving player is announced, so that nobody floods the chat by joining and leaving.
+        // Announces only a few leaving players in a short time, so that nobody can flood the chat by joining and leaving
+        // again and again.
         if (RoomConnection.Current is not { } way || way.Conduct.Allows(0, "leaving", 6, 0.2))
             Chat.chatHistory +=
                 $" <br><color=yellow> <b>INFO</b>: {Labels.T("RoomLeft", RoomNames.Plain(name))}</color>";
@@ -191,8 +192,8 @@ public partial class MultiplayerManager
                 );
 
     /// <summary>
-    /// Runs after each level was loaded. Gives the level's shared objects their network ids, or stops listening if the player
-    /// has left the room.
+    /// Called after each level has loaded. In a room, gives the level's shared objects the same network ids as in the other
+    /// players' games. Once the player has left the room, it removes itself from the event.
     /// </summary>
     static void FollowRoom()
     {

@@ -30,7 +30,8 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     public RoomPlaces Places => field ??= new(this);
 
     /// <summary>
-    /// Network rates per second: how often messages are sent, and how often the states of vehicles are written for them.
+    /// Number of times per second that messages are sent to the room. The states of vehicles are written <see
+    /// cref="SerializationRate"/> times per second.
     /// </summary>
     const int SendRate = 9;
     const int SerializationRate = 20;
@@ -122,7 +123,10 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
             EventReceived?.Invoke(sender, code, content);
     }
 
-    /// <summary>Ignores a player who keeps breaking the rules, removes his objects, and reports him to the server.</summary>
+    /// <summary>
+    /// Called when a player has sent too many forbidden messages: reports him to the server, ignores him from now on, and
+    /// removes his objects.
+    /// </summary>
     void ShutOut(int player)
     {
         Client?.Complain(player);

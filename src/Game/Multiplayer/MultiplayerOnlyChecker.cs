@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Shows some parts of a screen only in rooms, and others only outside.</summary>
+/// <summary>
+/// Shows some parts of a screen only while the player is in a multiplayer room, and others only while he drives alone.
+/// </summary>
 public sealed class MultiplayerOnlyChecker : Component
 {
     public GameObject[] OnlineOnlyObjects = [];

@@ -5,8 +5,8 @@ public sealed class RoomChat(MultiplayerManager rooms)
 {
     const string ChatLogKey = "myChatLog";
 
-    // Greatest length in characters of the saved record of the player's messages. After the number of messages in the next
-    // value, each new one is saved at once, not only when he leaves the room.
+    // Greatest length in characters of the saved record of the player's chat messages. The record is saved when he leaves the
+    // room. Once he has sent more messages than the next value says, it is also saved after each new one.
     const int LongestLog = 850;
     const int LinesUnsaved = 5;
 

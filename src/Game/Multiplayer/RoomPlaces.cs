@@ -60,8 +60,8 @@ public sealed class RoomPlaces(MultiplayerManager rooms)
             : -1;
 
     /// <summary>
-    /// Logs the player's new slot when the server has assigned the slots again. <see cref="mySlot"/> itself is updated later,
-    /// by the routine that checks for bans at intervals.
+    /// Writes the player's new slot to the log when the server has assigned the slots again. <see cref="mySlot"/> isn't
+    /// changed here: the routine that regularly checks for bans does that.
     /// </summary>
     internal void Follow(IReadOnlyDictionary<string, object?> propertiesThatChanged)
     {

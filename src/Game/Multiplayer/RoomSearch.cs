@@ -16,7 +16,8 @@ public sealed class RoomSearch(MultiplayerManager rooms)
     /// <summary>Index of the entry for player-made levels on the screen for private rooms.</summary>
     public const int CustomMapEntry = 9;
 
-    // Keys of room properties: level, night, id of a player-made level, and whether the room is private.
+    // Keys under which the server stores a room's properties: its level, whether it is night there, the id of a player-made
+    // level, and whether the room is private.
     public const string MapKey = "C0";
     public const string NightKey = "C1";
     internal const string CustomMapKey = "C2";
@@ -25,14 +26,15 @@ public sealed class RoomSearch(MultiplayerManager rooms)
     /// <summary>Name of the room that the player last asked for.</summary>
     public string lastRoom { get; private set; } = "";
 
-    // What the player searches for: the level, the room's name, the id of a player-made level, and whether any level will do.
+    // The room that the player is looking for: its level, its name, the id of a player-made level, and whether any level will
+    // do.
     internal int preselectedMap;
     public string preselectedName { get; internal set; } = "";
     string preselectedCustomId = "";
     internal bool anyMap;
 
-    // Settings for a new room, if one has to be created: whether it is at night, whether it is private, and how many players
-    // it allows.
+    // Settings for a room that is created if none was found: whether it is night there, whether it is private, and how many
+    // players can join.
     public bool wantNight;
     public bool createPrivate;
     public int maxPlayers;
@@ -197,8 +199,8 @@ public sealed class RoomSearch(MultiplayerManager rooms)
         Log.Detail($"{message}");
         if (isRejoining)
         {
-            // The player's room has closed, so he returns to the menu. Otherwise he would enter a new, empty room with the
-            // same name.
+            // Returning to the old room fails if it has closed meanwhile. The player then goes back to the menu, instead of
+            // getting a new, empty room with the same name.
             isRejoining = false;
             rooms.Disconnect(true);
             return;

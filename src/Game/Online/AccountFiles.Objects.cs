@@ -97,7 +97,8 @@ public sealed partial class AccountFiles
     }
 
     /// <summary>
-    /// Stores the dates and descriptions of earlier backups, then continues the login by asking for the player's id.
+    /// Handles the values that the account service has stored for the player: keeps the dates and descriptions of his
+    /// backups, then goes on with the login by asking for his id.
     /// </summary>
     internal void OnReceivedObjects(IReadOnlyDictionary<string, JsonNode?> results)
     {

@@ -36,7 +36,10 @@ public sealed partial class AccountFiles(BackendLogin account)
     /// </summary>
     readonly List<string> uploadQueue = [];
 
-    /// <summary>Time when the last upload was completed. Uploads that failed don't delay the next one.</summary>
+    /// <summary>
+    /// Game time in seconds at which the last successful upload ended. Failed uploads don't change it, so they don't delay
+    /// the next one.
+    /// </summary>
     float lastUploadTime;
 
     internal void LoadAllFiles()

@@ -13,8 +13,11 @@ public sealed class BackendClient(IAccountService service) : IDisposable
     /// <summary>Seconds that the closing game waits for its last requests.</summary>
     const double LastWait = 3;
 
-    /// <param name="Due">Earliest start of the request, in seconds of real time.</param>
-    /// <param name="Carry">Sends the request, and returns the action that passes the answer or the error to the caller.</param>
+    /// <summary>A request that waits to be sent to the account service.</summary>
+    /// <param name="Due">Earliest time at which it may be sent, in seconds of real time.</param>
+    /// <param name="Carry">
+    /// Sends the request. Its result is an action that calls the sender back with the answer or the error.
+    /// </param>
     readonly record struct Request(double Due, Func<Task<Action>> Carry);
 
     readonly Queue<Request> waiting = new();
@@ -127,7 +130,8 @@ public sealed class BackendClient(IAccountService service) : IDisposable
                     }
                     catch (Exception e)
                     {
-                        // Every kind of error is passed on, because callers must always get an answer.
+                        // Errors of other types are faults in the program, so they are logged too. The caller is told about
+                        // every error, because he must always get an answer.
                         if (e is not BackendException)
                             Log.Error($"The account service failed at {name}", e);
                         BackendError error = new(

@@ -16,7 +16,9 @@ public partial class BackendLogin
     /// <summary>The player's country as a two-letter code, empty if unknown.</summary>
     string countryCode = "";
 
-    /// <summary>Waits until the save has been read, which holds the id of its account, and then logs in.</summary>
+    /// <summary>
+    /// Waits until the save has been read, because it contains the id with which the player logs in, and then logs in.
+    /// </summary>
     IEnumerator LoginWhenKnown()
     {
         while (!NativeManager.loadedAllLocalData)
@@ -76,7 +78,8 @@ public partial class BackendLogin
                 AccountFiles.OnReceivedObjects,
                 BackendClient.OnErrorShared
             );
-            // After a second login, the downloads started by the first may still be running; then no new ones are started.
+            // If the player has logged in twice, the downloads of the first login may still be running. Then no new ones are
+            // started.
             if (AccountFiles.GlobalFileLock == 0)
                 AccountFiles.LoadAllFiles();
             TitleData.Ask();
@@ -114,7 +117,7 @@ public partial class BackendLogin
         GameEventLogger.LogApi($"SSO: DeviceId Login failed {error.Message}");
         if (failedLogins++ == 0)
             Notices.Current?.TellLater("LoginFailed");
-        // Without a connection the game starts with the files on this machine.
+        // If the login fails before the player's files have been downloaded, the game starts with the files on this machine.
         if (!AccountFiles.downloadedFiles)
             NativeManager.Instance.GoOnOffline();
         StartRoutine(LogInAgain(Math.Min(FirstPause * failedLogins, LongestPause)));

@@ -74,7 +74,7 @@ public sealed class GameEventLogger : Component
 
     static GameEventLogger? instance;
 
-    /// <summary>Log entries of this run and of the last ones.</summary>
+    /// <summary>Log entries of this run of the game, after those that earlier runs have left in the log file.</summary>
     readonly StringBuilder eventLog = new();
 
     /// <summary>Log of purchases made before this start of the game. Later ones are written only to the file.</summary>

@@ -100,7 +100,7 @@ public sealed class ShowSchedule
         return numbers;
     }
 
-    /// <summary>The current time (UTC) by which the show's phases change.</summary>
+    /// <summary>The current time (UTC) on the account service's clock, which decides when the truck show's phases begin.</summary>
     internal static DateTime ShowTime => new ServiceClock().GetUtcNow().UtcDateTime;
 
     /// <summary>Date of the next of these weekdays, which may be today.</summary>

@@ -13,7 +13,10 @@ public readonly record struct AuxCell(int Row, int Column)
     public static readonly AuxCell GiftNumber = new(29, 4);
     public static readonly AuxCell Version = new(29, 9);
 
-    /// <summary>Progress on special track 0, 1 or 2: all missions below this number are open, and 10 means finished.</summary>
+    /// <summary>
+    /// The stage that the player has reached in series 0, 1 or 2 of the special missions, from 0 to 10. At 10 the series is
+    /// finished.
+    /// </summary>
     public static AuxCell SpecialTrack(int track) => new(20, track);
 
     /// <summary>Crawl routes that the player has completed in a level, given by its scene index from 2 to 11.</summary>

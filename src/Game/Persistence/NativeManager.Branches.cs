@@ -6,8 +6,9 @@ namespace Vostrane.Game;
 public partial class NativeManager
 {
     /// <summary>
-    /// Shows a question with the actions for yes and no. It is called again until it returns true, which means that the
-    /// question was asked. If it isn't set, the newer save is used.
+    /// Asks the player which of two saves to keep. The arguments are the question, the action for yes and the action for no.
+    /// It is called again until it returns true, which means that the question is on the screen. If it is null, the newer
+    /// save is used.
     /// </summary>
     public static Func<string, Action, Action, bool>? Choice { get; set; }
 
@@ -17,8 +18,8 @@ public partial class NativeManager
     /// <summary>Whether the save here and the account's have both changed since they were last the same.</summary>
     bool HasBranched(PlayerData3 there)
     {
-        // Stands for the last save version shared with the account if there was none: with 0 both saves count as changed
-        // since then, with int.MaxValue neither does.
+        // Used if no save was ever shared with the account. 0 makes both saves count as changed, so that the player is asked
+        // to choose; int.MaxValue makes neither count, so that he isn't asked.
         int unknown = BackendLogin.Instance.Server == null ? int.MaxValue : 0;
         int shared = Preferences.GetInt(SharedVersionKey, unknown);
         return isOwnSave && HasVehicles && there.Version > shared && PlayerData3.Version > shared;

@@ -78,7 +78,8 @@ public partial class NativeManager
                 GameEventLogger.LogEvent(GameEventLogger.eventType.Error, "Local data corrupted");
                 localDataCorrupted = true;
                 KeepDamagedFiles();
-                // A partly readable save is better than none until the account's copy has been downloaded.
+                // Reads as much as possible of the damaged save. The player can use that until his account's copy of the save
+                // has been downloaded.
                 save = new(new(SaveFolder()), asItIs: true);
             }
         }

@@ -38,8 +38,8 @@ public partial class NativeManager
             double waited = Clock.RealTime - start;
             if (waited > 8 && !told)
             {
-                // False if the message that loading takes long can't be shown now. It isn't queued, because it would be
-                // outdated once the data have arrived.
+                // Notice returns false if the message that loading takes long can't be shown now. Then it is tried again in
+                // the next frame. It isn't queued, because it would be outdated once the data have arrived.
                 told = Notice?.Invoke("filesLongTime") == true;
                 if (told)
                     Note("waited 6 seconds for files");
@@ -101,7 +101,8 @@ public partial class NativeManager
             PlayerData3.progress = progress;
             Preferences.SetInt(SharedVersionKey, main.Version);
             MergeGarage();
-            // Writes the account's data to the save folder as soon as saving is allowed.
+            // If the player has chosen the account's save, it is also written to this machine's save folder, as soon as
+            // saving is allowed.
             postponed |= skipLocalData;
         }
         if (localDataCorrupted && garageData.ownedVehicles is not { Count: > 0 })
@@ -220,7 +221,7 @@ public partial class NativeManager
         }
         if (!isUnsaved && FirstVersions.Exist)
         {
-            // Data from the game's first versions are only given to players without a save.
+            // Only a player without a save gets the points and vehicles that the game's first versions have stored.
             if (noLocalData && IsNewGarage)
             {
                 FirstVersions.AddTo(PlayerData, garageData);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Points that are given to the player, and the multiplier for points that he earns.</summary>
+/// <summary>Gives the player points as a reward or gift, and calculates the multiplier for the points that he earns.</summary>
 public partial class NativeManager
 {
     const int PremiumPoints = 35_000;
@@ -33,7 +33,7 @@ public partial class NativeManager
             RewardCoins(2000, true);
     }
 
-    /// <summary>Adds points at once, but shows the message a second later, when the player is looking at the screen.</summary>
+    /// <summary>Adds points at once. If <c>showModal</c> is true, a message about them follows a second later.</summary>
     public static IEnumerator RewardWithWait(int amount, bool showModal)
     {
         RewardCoins(amount);

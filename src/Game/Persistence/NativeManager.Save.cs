@@ -150,8 +150,8 @@ public partial class NativeManager
             int vehicles = garageData.ownedVehicles?.Count ?? 0;
             string why =
                 $"Not saved, saveable = {saveable}, dataLoaded = {dataLoaded}, vehicles = {vehicles}";
-            // This is only an error if a garage that was saved before has lost its vehicles. Just after loading, and in a new
-            // garage without its first vehicle, refusing to save is normal.
+            // Not saving is normal just after loading, and in a new garage without its first vehicle. It is an error only if
+            // a garage that was saved before has lost its vehicles.
             if (dataLoaded && (vehicles > 0 || garageData.Version == 0))
                 Log.Info(why);
             else
@@ -277,7 +277,10 @@ public partial class NativeManager
 
     static string AsideFolder => Path.Combine(DataFolder.Path, "aside");
 
-    /// <summary>Whether saves from before the last change of account are kept in a separate folder.</summary>
+    /// <summary>
+    /// Whether a separate folder has earlier saves that the player can get back. They are put there when he changes to
+    /// another account, starts anew, or uses the save of another machine.
+    /// </summary>
     public static bool HasSavesAside => Directory.Exists(AsideFolder);
 
     /// <summary>
@@ -328,7 +331,10 @@ public partial class NativeManager
         Preferences.Save();
     }
 
-    /// <summary>Preference that is set until the next start, and makes the restored saves replace the account's newer copy.</summary>
+    /// <summary>
+    /// Name of the preference that is set when the player has taken old saves back. At the next start they then replace the
+    /// newer copy in the account.
+    /// </summary>
     const string TakenBackKey = "savesTakenBack";
 
     /// <summary>Deletes the saves for good. Nothing more is saved in this run.</summary>

@@ -7,7 +7,7 @@ public partial class NativeManager : BaseComponent, IBuildStore
 
     public static NativeManager Instance => _instance!;
 
-    /// <summary>The garage that is saved; <see cref="GarageManager"/> works on the same one.</summary>
+    /// <summary>The player's garage, as it is written to the save. <see cref="GarageManager"/> changes this same object.</summary>
     public static PlayerGarageData garageData = new();
 
     public PlayerData PlayerData = new();

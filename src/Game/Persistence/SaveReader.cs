@@ -106,7 +106,8 @@ sealed class SaveReader
     }
 
     /// <summary>
-    /// Throws an <see cref="InvalidDataException"/> if a loaded save record lacks its table of counters or its older records.
+    /// Checks a record that was loaded from a save. Throws an <see cref="InvalidDataException"/> if it is incomplete: for
+    /// example, if the table of counters in <see cref="PlayerData3"/> is missing.
     /// </summary>
     public static void Check(object record)
     {

@@ -91,7 +91,8 @@ sealed class SaveWriter
             {
                 if (next == null)
                 {
-                    // Marks the task as finished while the lock is still held, so that the next save starts a new task.
+                    // There is nothing left to write, so this task ends. It is marked as finished while the lock is still
+                    // held, so that the next save starts a new task.
                     work = Task.CompletedTask;
                     return;
                 }

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>A key with its number, such as a vehicle part and its price.</summary>
+/// <summary>
+/// A name with a whole number, such as a vehicle part with its price. Lists of these are used in place of a dictionary.
+/// </summary>
 [Serializable]
 public class SerializableDictionaryEntry
 {

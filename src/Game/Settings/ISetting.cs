@@ -6,6 +6,6 @@ public interface ISetting
     /// <summary>Raised when the player has chosen another value, which holds from now on.</summary>
     event Action? Changed;
 
-    /// <summary>Stores the default in case there is no value yet.</summary>
+    /// <summary>Stores the setting's default value in the preferences, unless they already have a value for it.</summary>
     void Fill();
 }

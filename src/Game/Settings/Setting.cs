@@ -58,7 +58,7 @@ public sealed class Setting<T> : ISetting
 
     public void Fill() => Fill(Default);
 
-    /// <summary>Stores a value in case there is none yet.</summary>
+    /// <summary>Stores this value in the preferences, unless they already have one for this setting.</summary>
     public void Fill(T value)
     {
         if (!Preferences.Has(key))

@@ -63,8 +63,8 @@ public partial class SettingsDataManager : BaseComponent
     /// </summary>
     public static readonly Setting<string> server = new("server", "");
 
-    // Numbers of a steering wheel controller's axes (gas, brake and clutch pedal) and buttons (gear up and down). The player
-    // can change them.
+    // Numbers of the axes and buttons of a steering wheel controller, which the player can change. Axes: wheelGas, wheelBrake
+    // and wheelClutch. Buttons: wheelUp and wheelDown, which shift gears.
     public static readonly Setting<int> wheelGas = new("wheelGas", 1);
     public static readonly Setting<int> wheelBrake = new("wheelBrake", 2);
     public static readonly Setting<int> wheelClutch = new("wheelClutch", 3);
@@ -105,7 +105,8 @@ public partial class SettingsDataManager : BaseComponent
     );
     public static readonly Setting<bool> postFxOn = new("postFX", true);
 
-    // On by default: a desktop computer is fast enough for the speed effects, and they make driving feel fast.
+    // Whether the chase camera shakes and falls behind at speed, which makes driving feel faster. On by default, because a
+    // desktop computer is fast enough for it.
     public static readonly Setting<bool> speedFxOn = new("speedFX", true);
     public static readonly Setting<bool> allow60Fps = new("allow60Fps", true);
     public static readonly Setting<bool> dynamicReflection = new("dynamicReflection", false);
@@ -199,8 +200,8 @@ public partial class SettingsDataManager : BaseComponent
     }
 
     /// <summary>
-    /// Adapts settings to the control type: on-screen controls appear when the mouse moves; without them (type 3), gamepads
-    /// are enabled.
+    /// Adapts other settings to the control type that the player has chosen. Types 0 to 2 steer on the screen, so the
+    /// on-screen controls appear when the mouse moves. Type 3 has no on-screen controls, so gamepads are enabled instead.
     /// </summary>
     static void FollowControlType()
     {
@@ -213,7 +214,8 @@ public partial class SettingsDataManager : BaseComponent
     static void RememberQuality() => Preferences.SetInt("changedQuality", 1);
 
     /// <summary>
-    /// Switches the gamepad on when one is connected for the first time ever; from then on the setting decides.
+    /// Enables gamepads in the settings when one is connected for the first time ever. After that, the player's own choice is
+    /// kept.
     /// </summary>
     public static void WelcomeGamepad()
     {

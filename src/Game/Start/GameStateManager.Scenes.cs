@@ -16,10 +16,10 @@ public partial class GameStateManager
     /// <summary>Raised after a level or the menu has loaded; the interface and lighting scenes don't count.</summary>
     public static event Action? OnMeaningfulSceneLoaded;
 
-    /// <summary>Game time of the last load.</summary>
+    /// <summary>Game time in seconds at which a scene was last loaded.</summary>
     public static double lastSceneLoadTime;
 
-    /// <summary>Game time at which the loading screen last changed its tip.</summary>
+    /// <summary>Game time in seconds at which the loading screen last changed its tip.</summary>
     public double currentHintStartTime;
 
     /// <summary>True during a test drive that was started from the level editor.</summary>
@@ -59,7 +59,7 @@ public partial class GameStateManager
             return;
         if (!Scenes.Exists(buildIndex))
         {
-            // Stops before the present scene is unloaded, so that the player is never left with an empty screen.
+            // The requested scene doesn't exist. Keep the present one, so that the player isn't left with an empty screen.
             Log.Error($"There is no scene {buildIndex}");
             return;
         }

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>What vehicles and objects need to know about the multiplayer room that the player is in, if any.</summary>
+/// <summary>
+/// The player's membership in a multiplayer room, as vehicles and other objects see it: whether he is in a room, and under
+/// which number.
+/// </summary>
 public interface IMembership
 {
     bool isMultiplayer { get; }

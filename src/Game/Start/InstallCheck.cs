@@ -25,7 +25,7 @@ public sealed class InstallCheck : Component
     {
         if (Resources.FileOf(Marker, ".txt") is null)
         {
-            // The text is written here because the language files may be missing too.
+            // The error message is written here in both languages, because the language files may be missing too.
             string language = LanguageManager.FirstLanguage();
             Log.Info($"Setting Error text, lang is {language}");
             Log.Info(language == "ru" ? "Russian text" : "English text");

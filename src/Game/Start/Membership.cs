@@ -1,9 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Whether the player is in a room with others, for all that works differently there.</summary>
+/// <summary>
+/// Tells the rest of the game whether the player is in a multiplayer room, under which number, and whether he is typing a
+/// chat message.
+/// </summary>
 public static class Membership
 {
-    /// <summary>The current membership; null before the manager for rooms exists.</summary>
+    /// <summary>The player's membership in a multiplayer room; null until the manager for rooms has been created.</summary>
     public static IMembership? Current { get; internal set; }
 
     public static bool InRoom => Current is { isMultiplayer: true };

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Offers that the player gets at certain places in a level.</summary>
+/// <summary>
+/// What the player can be offered when he reaches certain places in a level: a list of missions, a single run, a race or a
+/// story mission.
+/// </summary>
 public enum Invitation
 {
     Missions,
@@ -45,7 +48,7 @@ public interface INotices
     /// <summary>Blocks all input, or allows it again.</summary>
     void Block(bool on);
 
-    /// <summary>Covers the level while it is being changed, or shows it again.</summary>
+    /// <summary>Covers the level with the loading screen while it is being changed (true), or shows it again (false).</summary>
     void Cover(bool on);
 
     /// <summary>

@@ -79,8 +79,8 @@ public partial class Banner
     }
 
     /// <summary>
-    /// Raised with true if the result screen should offer an advert, or else with false: after each completed mission, and
-    /// when an advert begins.
+    /// Raised after each completed mission, with true if the result screen should offer an advert. Also raised when an advert
+    /// begins, with false.
     /// </summary>
     public static event Action<bool>? Offered;
 
@@ -112,7 +112,10 @@ public partial class Banner
         Provider!.Show(true, OnRewardedVideoClosed);
     }
 
-    /// <summary>Pays after an advert what was promised, without the income multiplier.</summary>
+    /// <summary>
+    /// Gives the player his reward after an advert: some time without interstitial adverts, or points. The income multiplier
+    /// doesn't raise these points.
+    /// </summary>
     void OnRewardedVideoClosed()
     {
         CacheVid();

@@ -7,7 +7,7 @@ public partial class Banner : Component
 
     public static Banner Instance => instance!;
 
-    /// <summary>Lower prices in points for trucks.</summary>
+    /// <summary>Sale of vehicles: lower prices in points.</summary>
     public Sale VehicleSale { get; } = new("salestart", "saleend", "discount");
 
     /// <summary>Lower prices in points for levels of engine, suspension, wheels and winch.</summary>

@@ -18,7 +18,7 @@ public sealed class Interstitials(Banner adverts)
     /// <summary>Key of the stored setting that tells whether the first advert-free period has been used.</summary>
     const string HadFirstGrace = "completedInitialAdGrace";
 
-    /// <summary>Real time in seconds from which on the next advert may appear.</summary>
+    /// <summary>Value of Clock.RealTime, in seconds, from which on the next interstitial advert may appear.</summary>
     double next;
 
     int shown;

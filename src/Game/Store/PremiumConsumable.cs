@@ -14,7 +14,6 @@ public static class PremiumConsumable
         WinchAnchor,
     }
 
-
     /// <summary>Name of each kind in the account's catalogue.</summary>
     public static readonly string[] packageNames =
     [
@@ -27,7 +26,7 @@ public static class PremiumConsumable
         "WinchAnchor",
     ];
 
-    /// <summary>The worth of a piece of each kind in real money, for comparing offers.</summary>
+    /// <summary>What one piece of each kind is worth in real money. The store uses this to show how much a package saves.</summary>
     public static readonly float[] consumableRealMoneyWorth =
     [
         0.07f,

@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>A percentage that applies until a certain time. It is stored in the preferences, so it survives a restart.</summary>
+/// <summary>
+/// A sale: until a certain time, prices are lowered or amounts of goods are raised by a percentage. It is stored in the
+/// preferences, so it survives a restart.
+/// </summary>
 /// <param name="startKey">Preference key of the start time.</param>
 /// <param name="endKey">Preference key of the end time.</param>
 /// <param name="percentKey">Preference key of the percentage.</param>

@@ -4,8 +4,9 @@ using Vostrane.Backend;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Stands in for a store, to try out what real ones do: it takes its time, refuses, delivers twice, or only after a restart, or can't be opened.
-/// Nobody pays anything. It sells what the account's catalogue has a price in real money for.
+/// An imitation of a store, for tests; nobody pays anything. It can be slow, refuse a purchase, deliver it twice or only
+/// after a restart, or be closed, as real stores sometimes are. It offers the items of the account's catalogue that have a
+/// price in real money.
 /// </summary>
 public sealed class TestStore : Component, IStore
 {

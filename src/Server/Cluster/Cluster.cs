@@ -23,8 +23,9 @@ sealed class Cluster(
     Task work = Task.CompletedTask;
 
     /// <summary>
-    /// Addresses of all machines that accept players, separated by spaces; empty for a single machine. The order is a ring
-    /// that is the same everywhere, starting with this machine: if it fails, all its players change to the next one.
+    /// Addresses of all machines that accept players, separated by spaces; empty for a single machine. This machine comes
+    /// first, and the others follow in a fixed cyclic order. If this machine fails, all its players change to the next one in
+    /// the list.
     /// </summary>
     public string Machines { get; private set; } = "";
 

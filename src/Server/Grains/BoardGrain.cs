@@ -83,7 +83,9 @@ sealed class BoardGrain(
         return Task.CompletedTask;
     }
 
-    /// <summary>The entries that count now; on a daily board only today's.</summary>
+    /// <summary>
+    /// The entries that the leaderboard shows now, with their places: on a daily board only today's, otherwise all.
+    /// </summary>
     IEnumerable<(string Account, BoardPlace Place)> Places()
     {
         bool isDaily = rules.RuleOf(this.GetPrimaryKeyString()).IsDaily;

@@ -9,7 +9,7 @@ public interface IPlayerGrain : IGrainWithStringKey
     /// <param name="key">The id of the machine's key.</param>
     Task<string> LogIn(string key, string machine, string country);
 
-    /// <summary>Calls a function of the player's account for his game, such as a purchase.</summary>
+    /// <summary>Runs a function that the player's game calls on his account, such as a purchase.</summary>
     Task<CallAnswer> Call(string function, string arguments);
 
     /// <summary>Calls a function that manages the machines on which the account can be opened, for example to remove one.</summary>

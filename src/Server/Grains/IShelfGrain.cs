@@ -5,7 +5,7 @@ namespace Vostrane.Server;
 /// <summary>Levels, vehicles and other items that players share with everybody. There is only one such grain.</summary>
 public interface IShelfGrain : IGrainWithIntegerKey
 {
-    /// <summary>Runs a function that a player's game calls for shared items.</summary>
+    /// <summary>Runs a function that a player's game calls to use the shared items, for instance to share one of his own.</summary>
     Task<CallAnswer> Call(string player, string function, string arguments);
 
     /// <summary>

@@ -24,7 +24,8 @@ sealed class ServerBoards(IGrainFactory grains, ServiceRules rules, TimeProvider
     public async Task Put(AccountData account, IReadOnlyCollection<string> boards)
     {
         DateOnly today = DateOnly.FromDateTime(clock.GetUtcNow().UtcDateTime);
-        // Players' games may report what they like: among all players only figures count that the server works out.
+        // Players' games could report false values. So the leaderboards of all players only include statistics that the
+        // server works out itself.
         foreach (string name in boards.Where(name => rules.RuleOf(name).IsChecked))
             if (account.Statistic(name, rules, today) is { } value)
                 await Board(name).Put(account.Id, account.DisplayName, value, today.DayNumber);

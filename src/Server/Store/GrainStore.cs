@@ -4,7 +4,10 @@ using Orleans.Storage;
 
 namespace Vostrane.Server;
 
-/// <summary>Keeps the state of grains, each in a row with a version: what another machine has changed isn't written over.</summary>
+/// <summary>
+/// Stores the state of each grain in a database row with a version number, so that one machine can't overwrite what another
+/// has changed.
+/// </summary>
 sealed class GrainStore(Database database) : IGrainStorage
 {
     public const string Name = "store";

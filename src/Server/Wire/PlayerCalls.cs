@@ -108,7 +108,8 @@ static class PlayerCalls
                 )
         );
 
-        // Links the machine that sends the request to the account that find returns, so that it can log in to that account.
+        // Links the machine that sent the request to an account, so that the player can log in to that account from there.
+        // The function find looks the account up.
         async Task<IResult> Enter(
             LoginRequest request,
             HttpContext context,

@@ -134,7 +134,8 @@ sealed class SignIn(ServiceRules rules, TimeProvider clock, Tickets tickets)
     }
 
     /// <summary>
-    /// Runs a request to the provider. If the provider can't be reached or sends an invalid answer, the request is refused.
+    /// Runs a request to the login provider and returns the result to the player's game. If the provider can't be reached or
+    /// sends an invalid answer, the game receives a refusal with the reason.
     /// </summary>
     public static async Task<IResult> Carry(Func<Task<string>> work)
     {

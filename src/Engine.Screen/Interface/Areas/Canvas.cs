@@ -48,7 +48,10 @@ public sealed class Canvas : Component
 
     internal bool IsStale { get; set; } = true;
 
-    /// <summary>Counter that grows with each layout, so that sizes are measured only once for each.</summary>
+    /// <summary>
+    /// Counter that grows with each new layout. Areas compare it to see whether the size that they have measured is still
+    /// valid.
+    /// </summary>
     internal int Pass { get; private set; }
 
     internal RectArea Area => area ??= Object.GetOrAdd<RectArea>();

@@ -12,8 +12,7 @@ public sealed class CanvasGroup : Component
     public bool BlocksTouches { get; set; } = true;
 
     /// <summary>
-    /// Whether the group is fading out. Touches on it are kept for the controls behind it, which get them once the group is
-    /// gone.
+    /// Whether the group is fading out. Touches on it then wait until it is gone, and act on the controls behind it.
     /// </summary>
     public bool IsLeaving { get; set; }
 

@@ -44,7 +44,10 @@ public sealed class Grid : LayoutGroup
         Walk(kids, count, cell, new Vector2(rect.X, rect.Y) + Padding, true);
     }
 
-    /// <summary>Measures all rows and returns their total height. If <c>place</c> is set, it also places their objects.</summary>
+    /// <summary>
+    /// Goes through all rows and returns their total height. <c>count</c> is the number of cells in a row and <c>cell</c>
+    /// their width. If <c>place</c> is set, the objects are also placed, from <c>corner</c> on.
+    /// </summary>
     float Walk(IReadOnlyList<RectArea> kids, int count, float cell, Vector2 corner, bool place)
     {
         float y = 0;

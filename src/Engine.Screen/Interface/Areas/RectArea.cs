@@ -43,8 +43,8 @@ public sealed partial class RectArea : Component
     }
 
     /// <summary>
-    /// Distance from the anchor to the pivot, in canvas units. If the area has two different anchors, it is measured from a
-    /// point between them that the pivot determines: halfway for a pivot of 0.5.
+    /// Position of the pivot relative to the anchor, in canvas units. If <see cref="AnchorMin"/> and <see cref="AnchorMax"/>
+    /// differ, it is relative to a point between them: their middle for a pivot of 0.5, AnchorMin for 0, AnchorMax for 1.
     /// </summary>
     public Vector2 Offset
     {
@@ -106,7 +106,10 @@ public sealed partial class RectArea : Component
         return this;
     }
 
-    /// <summary>Pins the area to a point of its parent (0 to 1 across and down) by the same point of its own, with an offset.</summary>
+    /// <summary>
+    /// Puts a point of the area on the same point of its parent, both as fractions across and down: with x = 1 and y = 0, the
+    /// area lies in the upper right corner. <c>right</c> and <c>down</c> move it from there, in canvas units.
+    /// </summary>
     public RectArea Pin(
         float x,
         float y,

@@ -24,7 +24,8 @@ public sealed class Row : LayoutGroup
         {
             if (kids[i].IgnoreLayout)
                 continue;
-            // Growing objects get free space only by their weights, however large their contents are.
+            // A growing object starts at its minimum width, not at the width of its contents. So only the weights decide how
+            // the free space is divided.
             widths[i] =
                 kids[i].Grow > 0 && !float.IsInfinity(width)
                     ? kids[i].Least.X

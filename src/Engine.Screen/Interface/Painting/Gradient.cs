@@ -47,7 +47,10 @@ sealed class Gradient
         return paint;
     }
 
-    /// <summary>The number of colour steps in a soft gradient: where a plain gradient begins or ends, the eye sees an edge.</summary>
+    /// <summary>
+    /// Number of colour steps that make up a soft gradient. Its colour changes slowly at both ends, because the eye sees an
+    /// edge where an even gradient begins or ends.
+    /// </summary>
     const int Steps = 12;
 
     /// <summary>A soft gradient from left to right; the left third has one colour.</summary>

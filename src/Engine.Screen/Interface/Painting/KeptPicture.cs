@@ -30,7 +30,7 @@ sealed class KeptPicture(Action<Painter> paint) : IDisposable
         SKRectI pixels = SKRectI.Ceiling(on, true);
         if (pixels.Width <= 0 || pixels.Height <= 0 || pixels.Width > 4096 || pixels.Height > 4096)
             return;
-        // The image is also painted anew if its corner now lies elsewhere within a pixel, or its edges would be blurred.
+        // Also paint the image anew if it has moved by a fraction of a pixel, as the cached one would look blurred there.
         (long, SKRectI, float, float) wanted = (
             key,
             new SKRectI(0, 0, pixels.Width, pixels.Height),

@@ -98,10 +98,7 @@ sealed class Painter
         fill.IsAntialias = true;
     }
 
-    /// <summary>
-    /// Paints a box with the caller's own paint, such as a gradient. The paint's colour is replaced by white with the
-    /// painter's present opacity.
-    /// </summary>
+    /// <summary>Paints a box with a gradient or another paint of the caller's, at the painter's present opacity.</summary>
     public void Box(Rect r, float corner, SKPaint paint)
     {
         if (sums)
@@ -373,7 +370,8 @@ sealed class Painter
         SKRect place = Canvas.TotalMatrix.MapRect(
             SKRect.Create(r.X + (r.Width - width) * Part(across), y, width, text.Height * shrink)
         );
-        // The layout check only looks at visible texts, so those hidden by a scroll view are left out.
+        // Leave out texts that a scroll view hides or cuts off: the layout check only looks at those that are completely
+        // visible.
         if (
             Canvas.DeviceClipBounds is var clip
             && !SKRect.Create(clip.Left, clip.Top, clip.Width, clip.Height).Contains(place)
@@ -399,7 +397,10 @@ sealed class Painter
             colour
         );
 
-    /// <summary>Clears <see cref="Seen"/>, the list of painted texts for layout checks, because something now covers them.</summary>
+    /// <summary>
+    /// Called when something covers all that was painted before: the list of visible texts (<see cref="Seen"/>), which layout
+    /// checks read, starts anew.
+    /// </summary>
     public void Cover() => Seen?.Clear();
 
     /// <summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>The look of a box behind other objects, by its purpose.</summary>
+/// <summary>The kinds of background that a box can paint behind other objects, such as a panel, a card or a dark overlay.</summary>
 public enum Surface
 {
     Panel,
@@ -15,7 +15,7 @@ public enum Surface
     /// </summary>
     Side,
 
-    /// <summary>A dark lower edge that fades out upwards, for texts and controls on it.</summary>
+    /// <summary>A background for texts and controls at the lower edge of the screen: dark below, fading out upwards.</summary>
     Foot,
 
     /// <summary>Covers everything in black.</summary>

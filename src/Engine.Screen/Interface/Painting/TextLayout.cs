@@ -178,7 +178,7 @@ sealed partial class TextLayout
 
     static SKColor? ColourOf(string value)
     {
-        // The opacity is last in the text's tag, but first in the painting library's notation.
+        // The game's texts write colours as #RRGGBBAA, but the painting library reads #AARRGGBB.
         if (value.Length == 9 && value[0] == '#')
             value = $"#{value[7..]}{value[1..7]}";
         return value switch

@@ -93,8 +93,8 @@ public static partial class Pieces
     }
 
     /// <summary>
-    /// Adds a slider without a label. The track behind it, "range", marks the part of the scale to which the player's choice
-    /// is limited.
+    /// Adds a slider without a label, for a value that may only be set to a part of its scale. <c>range</c> gets the track
+    /// behind the slider, which marks that part.
     /// </summary>
     public static Slider AddRangedSlider(
         this GameObject parent,
@@ -156,7 +156,10 @@ public static partial class Pieces
         return made;
     }
 
-    /// <summary>Adds a large button with an image, a name and a line of text, to choose one of several.</summary>
+    /// <summary>
+    /// Adds a large button with an image, a name and a line of text, for one of several things that the player can choose
+    /// from.
+    /// </summary>
     public static Button AddCard(
         this GameObject parent,
         Sprite? picture,

@@ -61,8 +61,8 @@ public static partial class Pieces
     }
 
     /// <summary>
-    /// Adds a scroll view and returns the column (or row) for its contents. If <c>flush</c>, the contents have no margin, so
-    /// that they line up with what is above and below the view.
+    /// Adds a scroll view and returns the column for its contents, or the row if it scrolls sideways (<c>across</c>). With
+    /// <c>flush</c> the contents have no margin, so that they line up with what is above and below the view.
     /// </summary>
     public static GameObject AddScroll(
         this GameObject parent,
@@ -197,7 +197,7 @@ public static partial class Pieces
         return piece;
     }
 
-    /// <summary>Lets an object that consists of several others take free space in its row or column.</summary>
+    /// <summary>Lets an object take free space in its row or column, with the usual weight of 1.</summary>
     public static GameObject Growing(this GameObject piece)
     {
         piece.GetOrAdd<RectArea>().Grow = 1;

@@ -92,7 +92,9 @@ public sealed class ColourPicker : Component
         : typed == '#' && at == 0 ? typed
         : '\0';
 
-    /// <summary>Updates the colour after hue or shade were moved.</summary>
+    /// <summary>
+    /// Updates the chosen colour after the player has moved the slider for the hue, or the mark in the field of shades.
+    /// </summary>
     void Mix()
     {
         field.Hue = hue.Value;
@@ -102,7 +104,7 @@ public sealed class ColourPicker : Component
         Changed?.Invoke(colour);
     }
 
-    /// <summary>Updates the colour after red, green or blue were moved.</summary>
+    /// <summary>Updates the chosen colour after the player has moved the slider for red, green or blue.</summary>
     void Combine() =>
         Colour = new Color(
             channels[0].Value / 255,

@@ -1,8 +1,8 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A control whose options the player can step through with Page Up and Page Down, or a gamepad's shoulder buttons, even
-/// while another control has the focus.
+/// A control with options in a row, such as tabs. Page Up and Page Down, or a gamepad's shoulder buttons, step through them
+/// even while another control has the focus.
 /// </summary>
 interface IStepped
 {

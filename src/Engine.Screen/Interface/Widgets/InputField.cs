@@ -32,7 +32,8 @@ public sealed class InputField : Selectable
     public Func<string, int, char, char>? Check { get; set; }
 
     /// <summary>
-    /// Whether the first typed character replaces the old text, for fields in which players mostly want another one.
+    /// Whether the first character that the player types replaces all of the old text. For fields whose text is usually
+    /// replaced, not corrected.
     /// </summary>
     public bool IsReplaced { get; set; }
 

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// An icon on a map. With <c>IsSought</c>, for a place that the player looks for, the icon stays at the map's rim while the
-/// place is outside the visible part.
+/// An icon on a map. <c>IsSought</c> marks a place that the player has to find: while it lies outside the visible part of the
+/// map, its icon is shown at the rim.
 /// </summary>
 public readonly record struct MapSign(
     Vector2 Place,

@@ -36,8 +36,8 @@ public sealed class MapView : Widget
     public List<Vector2> Others { get; } = [];
 
     /// <summary>
-    /// Coloured circles on the map, with their radius in metres: areas in which a crate is hidden, derby zones, and zones in
-    /// which no vehicle can be winched.
+    /// Coloured circles on the map, each with its centre and its radius in metres. They mark areas in which a crate is
+    /// hidden, derby zones, and zones in which no vehicle can be winched.
     /// </summary>
     [field: NotCopied]
     public List<(Vector2 Place, float Radius, Color Colour)> Finds { get; } = [];
@@ -90,8 +90,8 @@ public sealed class MapView : Widget
     }
 
     /// <summary>
-    /// Checksum of the map's icons and of the number of bends in the route. Both rarely change, so they are part of the
-    /// cached image, which is painted anew when this changes.
+    /// Checksum of the map's icons and of the number of points in the route. The map is cached as an image, and painted anew
+    /// when this changes.
     /// </summary>
     int HashOfSigns()
     {
@@ -139,7 +139,8 @@ public sealed class MapView : Widget
         foreach ((Vector2 place, float size, Color colour) in Finds)
         {
             Vector2 seen = Turned((place - Place) * scale);
-            // Circles outside the round map are left out; others are reduced so that they don't reach beyond it.
+            // Leave out circles whose centre lies outside the round map, and shrink others so that they don't reach beyond
+            // its rim.
             if (seen.Length() < radius - 5)
                 painter.Circle(
                     r.Centre + seen,

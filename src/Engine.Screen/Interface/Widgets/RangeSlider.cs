@@ -4,7 +4,8 @@ using SkiaSharp;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The track behind a slider, on which the range that the slider may be set to is marked. It doesn't react to touches.
+/// The track that is drawn behind a slider. It marks the part of the scale to which the slider's value is limited, and
+/// doesn't react to touches.
 /// </summary>
 public sealed class RangeSlider : Widget
 {
@@ -22,7 +23,7 @@ public sealed class RangeSlider : Widget
     internal override void Paint(Painter painter)
     {
         Rect r = Area.Rect;
-        // This must match the track's position in a slider without a label, because such a slider is drawn over it.
+        // Put the track exactly where a slider without a label has its own, because such a slider is drawn over it.
         Rect track = new(r.X + 14, r.Centre.Y - 4, MathF.Max(8, r.Width - 28), 8);
         painter.Box(
             new Rect(track.X, track.Centre.Y - 1.5f, track.Width, 3),

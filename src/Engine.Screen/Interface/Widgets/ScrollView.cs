@@ -92,7 +92,7 @@ public sealed class ScrollView : Widget
     internal void Drag(Vector2 by)
     {
         by = horizontal ? by with { Y = 0 } : by with { X = 0 };
-        // Beyond the ends, the contents move less than the finger, as if against a spring.
+        // If the contents are dragged beyond their start or end, they move less than the finger, as if against a spring.
         Vector2 over = shift - Vector2.Clamp(shift, Vector2.Zero, Hidden);
         if (over != Vector2.Zero)
             by *= 0.35f;

@@ -47,7 +47,9 @@ public abstract class Selectable : Widget
 
     internal bool IsHovered { get; set; }
 
-    /// <summary>Whether the control and all groups around it are enabled.</summary>
+    /// <summary>
+    /// Whether the player can use the control now: it is active, and neither the control nor a group around it is disabled.
+    /// </summary>
     internal bool IsUsable
     {
         get
@@ -100,8 +102,8 @@ public abstract class Selectable : Widget
     }
 
     /// <summary>
-    /// Animates the control's effects for being pointed at, pressed and focused, and returns the strength of each, from 0 to
-    /// 1.
+    /// Fades the control's highlights in or out by one step, and returns their strengths from 0 to 1: for being pointed at
+    /// (Hover), pressed (Press) and focused (Focus).
     /// </summary>
     private protected (float Hover, float Press, float Focus) Feel()
     {

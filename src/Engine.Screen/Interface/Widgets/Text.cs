@@ -29,7 +29,7 @@ public sealed class Text : Widget
             if (content == value)
                 return;
             content = value;
-            // A new text changes the interface's layout only if the area's size depends on the text.
+            // A new text only needs a new layout if the area's size depends on the text: 0 means as large as the text.
             if (Area.Size.X == 0 || Area.Size.Y == 0)
                 Area.Invalidate();
         }

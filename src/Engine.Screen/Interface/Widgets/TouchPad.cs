@@ -14,12 +14,15 @@ public sealed class TouchPad : Selectable
     bool ended;
 
     /// <summary>
-    /// Raised in each frame while the pad is touched, with the movement to the right and up, and the phase. In the two frames
-    /// after that it is raised without movement: first with the phase Ended, then with None.
+    /// Raised in each frame while a finger touches the pad, with the finger's movement to the right and up, and its phase.
+    /// After the finger is lifted, it is raised twice more without movement: with the phase Ended, then with None.
     /// </summary>
     public event Action<float, float, TouchPhase>? Moved;
 
-    /// <summary>The value that is reported for a movement, in any direction, that is as long as the pad is high.</summary>
+    /// <summary>
+    /// The value that is reported when a finger moves as far as the pad is high, in any direction. Higher values make the pad
+    /// more sensitive.
+    /// </summary>
     public float Sensitivity { get; set; } = 1;
 
     internal override bool KeepsDrags => true;

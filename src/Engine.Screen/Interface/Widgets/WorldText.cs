@@ -22,7 +22,8 @@ public sealed class WorldText : Component
     public float MaxDistance { get; set; }
 
     /// <summary>
-    /// Whether the text is written on a board, such as a leaderboard, and can only be seen from behind this object.
+    /// Whether the text is written on a board, such as a leaderboard. It is then hidden from cameras behind the board, the
+    /// side to which this object's z axis points.
     /// </summary>
     public bool OnBoard { get; set; }
 

@@ -74,7 +74,8 @@ static class Balances
             );
             // The factor on earned points is only shown if it is above 1.
             MultiplierText.Object.Parent!.Active = wallet.mult > 1;
-            // The badges beside gold and rare parts are hidden until the guide has explained these.
+            // The bonus factors beside the amounts of gold and rare parts are hidden until the guide has explained these
+            // currencies to the player.
             GoldMultiplierText.Object.Parent!.Active = RpMultiplierText.Object.Parent!.Active =
                 AccountNews.HasExplainedGold;
         }

@@ -21,7 +21,7 @@ sealed class CarSelectionScreen : Screen
     readonly Text VehicleHydrocoatAmountText;
     readonly Strip yard;
 
-    // Buttons for washing, repairing and (next two) coating the vehicle.
+    // Buttons that wash and repair the vehicle, and that apply its two protective coats: wax and hydro coat.
     readonly Button WashButton;
     readonly Button RepairButton;
     readonly Button WaxButton;
@@ -80,7 +80,8 @@ sealed class CarSelectionScreen : Screen
         yard.Wanted += ui.YardWalk.WantYardCar;
         yard.Picked += Drive;
         Column care = foot.Object.AddColumn("Care").Wide(Room.Small);
-        // The column is aligned at its lower end: buttons that come and go are above those that are always there.
+        // The two buttons for protective coats are sometimes hidden, so they come first. The column is aligned at its lower
+        // end, so the buttons below them never move.
         WaxButton = care.Object.AddButton("", ui.VehicleCare.WaxVehicle, icon: "wash");
         HydroCoatButton = care.Object.AddButton("", ui.VehicleCare.HydroCoatVehicle, icon: "wash");
         WashButton = care.Object.AddButton(T("Wash"), ui.VehicleCare.AttemptClean, icon: "wash");
@@ -95,8 +96,8 @@ sealed class CarSelectionScreen : Screen
         workshop = AddWay("ToWorkshop", "wrench", ui.YardWalk.EnterWorkshop);
         Button drive = ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
         ui.Lesson.DisableInFtue.Add(page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object);
-        // During the tutorial these buttons are greyed out instead of hidden, so that none appears later where another one
-        // was.
+        // During the tutorial these controls are greyed out, not hidden. If they were hidden, other buttons would take their
+        // places and move away again afterwards.
         ui.Lesson.NonInteractableInFtue.AddRange([yard, drive]);
         root.AddBalances(ui);
         ToolTip.Add(root);

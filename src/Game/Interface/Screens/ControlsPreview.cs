@@ -7,11 +7,11 @@ sealed class ControlsPreview : Component
     const float Edge = 14;
     const float Side = 50;
 
-    /// <summary>A control in the preview.</summary>
-    /// <param name="Area">Its place.</param>
+    /// <summary>A control in the small preview of the driving screen.</summary>
+    /// <param name="Area">The control's rectangle in the preview.</param>
     /// <param name="IsRight">Whether it is on the right in the usual layout, with the pedals on the right.</param>
-    /// <param name="Down">0 at the upper edge, 1 at the lower edge.</param>
-    /// <param name="Away">Distance from the side edge, in canvas units and besides the usual margin.</param>
+    /// <param name="Down">Its vertical position: 0 at the upper edge, 1 at the lower edge.</param>
+    /// <param name="Away">Distance from the side edge in canvas units, in addition to the usual margin.</param>
     /// <param name="Types">Numbers of the steering methods with which it is shown.</param>
     sealed record Pad(RectArea Area, bool IsRight, float Down, float Away, int[] Types);
 

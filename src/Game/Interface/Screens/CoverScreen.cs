@@ -3,7 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Covers the whole screen and blocks all input. It can show that the game is busy.</summary>
 sealed class CoverScreen : Screen
 {
-    /// <summary>Seconds of darkness after which players begin to doubt that the game still works.</summary>
+    /// <summary>
+    /// Seconds for which the screen must be black before a waiting sign appears, so that players don't think that the game
+    /// has stopped.
+    /// </summary>
     const float Doubt = 0.6f;
 
     readonly CanvasGroup group;

@@ -8,7 +8,10 @@ namespace Vostrane.Game;
 /// </summary>
 static class Desk
 {
-    /// <summary>Adds a settings page; returns its column for lists, and the explanation beside it.</summary>
+    /// <summary>
+    /// Adds a settings page. Returns the column for its list of settings, and the panel beside it that explains the selected
+    /// setting.
+    /// </summary>
     public static (GameObject Page, Explainer Words) AddDesk(
         this GameObject root,
         string title,

@@ -57,7 +57,7 @@ static class KeyGuide
         Keys.Pause,
     ];
 
-    /// <summary>The gamepad's button for an action, or nothing.</summary>
+    /// <summary>The name of the gamepad's button for a driving action, such as "RB"; null or empty if it has none.</summary>
     public static string PadOf(InputAction action) =>
         Array.Find(Lines, line => line.Action == action).Pad;
 

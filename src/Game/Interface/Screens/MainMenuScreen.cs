@@ -106,7 +106,9 @@ sealed class MainMenuScreen : Screen
             () => Ui.ShowModalEnum(ModalsEnum.AccountsModal)
         );
 
-    /// <summary>Adds a link to a page outside the game, if it has an address.</summary>
+    /// <summary>
+    /// Adds a button to the main menu that opens one of the game's web pages. Does nothing if that page has no address.
+    /// </summary>
     void AddPage(string id)
     {
         if (Links.Has(id))

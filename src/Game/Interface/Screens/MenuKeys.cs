@@ -6,8 +6,8 @@ namespace Vostrane.Game;
 static class MenuKeys
 {
     /// <summary>
-    /// Adds hints for the keys that select and go back, and for those that switch pages or vehicles if a text for them is
-    /// given.
+    /// Adds hints to the foot of a menu that say what the keys do: Enter selects and, if <c>back</c> is true, Escape goes
+    /// back. <c>steps</c> is the id of a text for the keys that switch pages or vehicles; empty for none.
     /// </summary>
     public static void AddMenuKeys(this GameObject root, bool back = true, string steps = "")
     {

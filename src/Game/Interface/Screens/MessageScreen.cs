@@ -23,7 +23,7 @@ sealed class MessageScreen : Screen
         ok = panel.AddOk(ui, root);
     }
 
-    /// <summary>Whether the message scrolls by itself.</summary>
+    /// <summary>Whether the message scrolls up by itself, like the credits of a film.</summary>
     public bool Rolls
     {
         set => roll!.Enabled = value;

@@ -15,22 +15,22 @@ sealed class PartsScreen : Screen
     /// </summary>
     static readonly (float Around, float Pitch)[] ModsCameraRotations =
     [
-        (28, 4), // parts at the front
-        (152, 4), // parts at the rear
-        (40, 22), // parts on the roof
-        (72, 3), // parts on the sides
-        (18, 4), // grille
-        (22, 3), // headlights
-        (26, 18), // hoods
-        (162, 6), // tailgate
-        (164, 3), // taillights
-        (55, 5), // fender flares
-        (135, 16), // beds
-        (75, 5), // body armour
-        (60, 14), // cages
-        (65, 6), // window tint
-        (140, 3), // exhaust
-        (28, 4), // horns
+        (28, 4), // camera angles for parts at the front
+        (152, 4), // camera angles for parts at the rear
+        (40, 22), // camera angles for parts on the roof
+        (72, 3), // camera angles for parts on the sides
+        (18, 4), // camera angles for grilles
+        (22, 3), // camera angles for headlights
+        (26, 18), // camera angles for hoods
+        (162, 6), // camera angles for tailgates
+        (164, 3), // camera angles for taillights
+        (55, 5), // camera angles for fender flares
+        (135, 16), // camera angles for beds
+        (75, 5), // camera angles for body armour
+        (60, 14), // camera angles for cages
+        (65, 6), // camera angles for window tint
+        (140, 3), // camera angles for exhausts
+        (28, 4), // camera angles for horns
     ];
 
     readonly PartCategoryManager partCategoryManager;
@@ -38,7 +38,7 @@ sealed class PartsScreen : Screen
     readonly SpareAndGearSelector spareAndGearSelector;
     readonly Button CycleLightsButton;
 
-    /// <summary>Buttons that buy the part, for points and for gold.</summary>
+    /// <summary>Button that buys the shown part for points. <see cref="BuyPartGoldButton"/> buys it for gold.</summary>
     readonly Button BuyPartButton;
     readonly Button BuyPartGoldButton;
     readonly Button InstallPartButton;
@@ -179,8 +179,8 @@ sealed class PartsScreen : Screen
     }
 
     /// <summary>
-    /// Ids of the parts in this category that occur in one of the model's equipment packages. They are marked in the list,
-    /// and a button steps through them.
+    /// Ids of the parts in the current category that belong to one of the model's equipment packages. The list marks them
+    /// with a star, and a button jumps from one to the next.
     /// </summary>
     int[] FirstOptions =>
         CurrentAttachmentManager!

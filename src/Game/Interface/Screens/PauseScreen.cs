@@ -37,8 +37,8 @@ sealed class PauseScreen : Screen
     readonly GameObject legend;
 
     /// <summary>
-    /// Width and height of the map, in canvas units. The next value applies in online rooms, where the map must leave space
-    /// for facts about the room.
+    /// Width and height of the map in the pause menu, in canvas units. In online rooms they are <see cref="BelowRoom"/>, to
+    /// leave space for facts about the room.
     /// </summary>
     const float Broad = 552;
     const float BelowRoom = 380;

@@ -162,8 +162,8 @@ sealed class SettingsScreen : Screen
         {
             0 => (1, 1),
             1 => (2, 2),
-            // High quality sets sharpness and shadows to 3. Without a graphics card, sharpness is only 2, as 3 would be too
-            // slow.
+            // High graphics quality: 3 is the best value for both sharpness and shadows. Without a graphics card, sharpness
+            // is only 2, as 3 would be too slow.
             _ => (Renderer.DrawsByProcessor ? 2 : 3, 3),
         };
         (resolutionLevel.Value, shadowsLevel.Value) = (sharpness, shadows);

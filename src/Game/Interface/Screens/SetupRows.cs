@@ -10,7 +10,8 @@ static class SetupRows
     {
         SetupSliderManager row = list.AddSetupRow(out GameObject head);
         row.quadratic = quadratic;
-        // A click on the value opens a field to type in another one; on the slider, Enter does the same.
+        // This button shows the setting's value. A click on it lets the player type another value; pressing Enter on the
+        // slider does the same.
         Button type = row.TypeInButton = head.AddButton("", row.TypeIn, ButtonKind.Card);
         (type.Object.Name, type.Reach) = ("Type", false);
         type.Object.Add<Row>().Padding = new Vector2(10, 0);
@@ -30,8 +31,8 @@ static class SetupRows
     }
 
     /// <summary>
-    /// Adds a box below the vehicle that explains the selected setting; at first it explains the first visible one. Callers
-    /// can add more below the text.
+    /// Adds a box at the foot of a workshop page that explains the selected setting; at first it explains the first visible
+    /// one. Callers can add more below the explanation.
     /// </summary>
     public static GameObject AddSetupHelp(
         this GameObject foot,

@@ -130,8 +130,8 @@ sealed class ShopScreen : Screen
         title.Content = T($"Shop{list}");
         if (Ui.Dealership.ShopVehicle is not { vehiclePreset: { } build })
         {
-            // The vehicle's model can't be loaded, as the log explains. Nothing can be bought, but the player can move on to
-            // the next one.
+            // The vehicle couldn't be loaded (the log says why). A dash is shown instead of its name and nothing can be
+            // bought, but the player can go on to the next vehicle.
             name.Content = "-";
             ShowPrices(null, static _ => false);
             own.Active = rename.Object.Active = false;
@@ -162,7 +162,7 @@ sealed class ShopScreen : Screen
         for (int i = 0; i < buy.Length; i++)
         {
             Currency currency = (Currency)i;
-            // Hides prices in gold from newcomers, who know only points.
+            // During the tutorial only the price in points is shown, because new players don't know gold yet.
             any |= buy[i].Object.Active =
                 isBuyable(currency) && (i == 0 || !Session.Current.ftueActive);
             buy[i].Label = Amounts.PriceFor(offer?.PriceIn(currency) ?? 0, currency);

@@ -21,8 +21,8 @@ sealed class SuppliesScreen : Screen
     readonly List<ItemStoreEntry> bundles = [];
 
     /// <summary>
-    /// Buttons to write to support, one about failed purchases and one about failed restores, each with the log that is sent
-    /// along.
+    /// Buttons that open a message to support: one about failed purchases, and one about purchases that couldn't be restored.
+    /// With each is the log that the message will contain.
     /// </summary>
     readonly List<(Button Write, StoreDiary Diary)> letters = [];
 
@@ -62,7 +62,8 @@ sealed class SuppliesScreen : Screen
         AddLetter("PurchaseTrouble", store.Purchases);
         AddLetter("RestoreTrouble", store.Restores);
 
-        // Adds a button that opens a message to support. It is shown after a failed purchase until the player has written.
+        // Adds a button that opens a message to support. It is shown when a purchase, or restoring one, has failed, and
+        // disappears once the player has used it.
         void AddLetter(string textId, StoreDiary diary)
         {
             letters.Add((row.Object.AddButton(T(textId), Write, icon: "warning"), diary));

@@ -6,6 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 static class VehicleCard
 {
+    /// <summary>Adds a card for a vehicle, and returns it as a button.</summary>
     /// <param name="parent">The row or grid that the card is added to.</param>
     /// <param name="build">The vehicle to show.</param>
     /// <param name="ready">

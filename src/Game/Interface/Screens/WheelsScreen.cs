@@ -402,8 +402,8 @@ sealed class WheelsScreen : Screen
     }
 
     /// <summary>
-    /// The wheels chosen for both axles, and whether each can be painted. The second wheels of twin wheels have entries of
-    /// their own, as they are paid for separately.
+    /// The wheels chosen for both axles, to calculate their price, and whether each can be painted. An axle with twin wheels
+    /// has two entries, because its second pair of wheels is paid for separately.
     /// </summary>
     IEnumerable<(Goods.Wheel Wheel, bool IsPaintable)> ChosenWheels()
     {
@@ -485,8 +485,8 @@ sealed class WheelsScreen : Screen
         IsSetupValid(false, wheelSetupMenuManager.HasTwins(false));
 
     /// <summary>
-    /// Whether the installed wheels of an axle are single or twin ones as in the preview (<c>dually</c> means twin). Twin
-    /// wheels must also be paid for.
+    /// Whether the wheels installed on an axle match the preview: single wheels, or twin wheels (<c>dually</c>) that are paid
+    /// for.
     /// </summary>
     bool IsSetupValid(bool front, bool dually)
     {

@@ -13,7 +13,8 @@ sealed class WinScreen : Screen
     const float Beat = 0.16f;
 
     /// <summary>
-    /// Seconds without a pedal key held after which keys can choose buttons. Until then, the player may still be braking.
+    /// Seconds that must pass after the driver has released the pedal keys before keys can choose buttons on this screen.
+    /// Until then he may still be braking.
     /// </summary>
     const float Braking = 1.5f;
 
@@ -146,8 +147,8 @@ sealed class WinScreen : Screen
     }
 
     /// <summary>
-    /// Keys do nothing at first. A driver who brakes behind the finish still presses the key of the handbrake, which would
-    /// choose a button before he has seen the result.
+    /// Opens the screen, but lets keys choose its buttons only a little later. Otherwise a driver who still holds the
+    /// handbrake's key after the finish would choose one before he has seen the result.
     /// </summary>
     protected override void Open()
     {
@@ -245,8 +246,8 @@ sealed class WinScreen : Screen
             ShowRace(result);
         else
             ShowRun(result);
-        // In the tutorial and after the daily event, the game chooses what comes next, so the buttons to repeat or choose a
-        // mission are hidden.
+        // In the tutorial (isNew) and after the daily event, the game itself decides what comes next. The buttons that repeat
+        // or choose a mission are hidden then.
         bool isNew = Session.Current.ftueActive;
         bool isLed = result.IsDaily || isNew;
         again.Object.Active =

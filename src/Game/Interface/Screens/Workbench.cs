@@ -14,7 +14,10 @@ static class Workbench
         Action back
     ) => root.AddWorkbenchWithFoot(ui, title, back).Panel;
 
-    /// <summary>Adds a workshop page, and also a column at the bottom of the vehicle's part of the screen.</summary>
+    /// <summary>
+    /// Adds a workshop page. Returns the panel for its controls, and a column at the foot of the screen, below the vehicle,
+    /// for further information.
+    /// </summary>
     public static (GameObject Panel, GameObject Foot) AddWorkbenchWithFoot(
         this GameObject root,
         UIManager ui,

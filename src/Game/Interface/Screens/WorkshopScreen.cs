@@ -10,7 +10,7 @@ sealed class WorkshopScreen : Screen
     readonly VehicleStatsPanel stats;
     readonly UpgradeButton[] upgrades;
 
-    // The button that opens the menu for parts. The next ones open those for wheels, suspension and paint.
+    // Buttons that open the workshop's menus for bolt-on parts, wheels, suspension and paint.
     readonly Button parts;
     readonly Button wheels;
     readonly Button suspension;

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Animates the last number in a text: it counts up from 0 whenever its screen opens.</summary>
 public sealed partial class CountUp : Component
 {
-    /// <summary>Seconds before the counting begins, and seconds that it lasts.</summary>
+    /// <summary>Seconds before the number begins to count up. Counting then takes <see cref="time"/> seconds.</summary>
     public float delay;
     public float time = 1.1f;
 

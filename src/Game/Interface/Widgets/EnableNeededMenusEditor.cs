@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Hides all screens for a while, and then shows exactly those again that were visible before.</summary>
+/// <summary>
+/// Hides all menus and panels for a while, for a clear view of the level, and then shows exactly those again that were
+/// visible before.
+/// </summary>
 public class EnableNeededMenusEditor : Component
 {
     List<GameObject> MenuTransforms = [];

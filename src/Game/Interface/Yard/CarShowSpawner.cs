@@ -23,7 +23,8 @@ public sealed class CarShowSpawner : Component
     public IEnumerator Spawn(List<ShowEntry> entries)
     {
         Despawn();
-        // Removed vehicles are gone only at the end of the frame.
+        // The removed vehicles disappear only at the end of this frame, so the new ones are created from the next frame on,
+        // when the stands are empty.
         yield return null;
         VehicleFactory.ReadAhead(entries.Select(static entry => entry.Build));
         foreach ((ShowEntry entry, GameObject stand) in entries.Zip(spawnPositions))

@@ -4,7 +4,10 @@ namespace Vostrane.Game;
 [Order(10)]
 public class IntroFlight : Component
 {
-    /// <summary>Largest angle in degrees to either side, and the seconds for one full movement there and back.</summary>
+    /// <summary>
+    /// Largest angle in degrees by which the camera swings to either side. A full swing there and back takes <see
+    /// cref="Period"/> seconds.
+    /// </summary>
     const float Swing = 38;
     const float Period = 40;
 

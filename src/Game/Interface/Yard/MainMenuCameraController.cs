@@ -33,8 +33,8 @@ public partial class MainMenuCameraController : BaseComponent
     bool wrap;
     WrapManager? wrapManager;
 
-    // Adjustments made in the photo mode: distance, height, sideways turn, horizontal and vertical shift, field of view and
-    // roll.
+    // The player sets the next seven values in the photo mode: the camera's distance, height, sideways turn, horizontal and
+    // vertical shift, field of view and roll.
     public float scrDistanceMod2;
     public float scrHeightMod;
     public float scrLRMod;
@@ -59,7 +59,9 @@ public partial class MainMenuCameraController : BaseComponent
 
     bool wasOrbiting;
 
-    /// <summary>The field of view for which the menus' fixed positions were chosen.</summary>
+    /// <summary>
+    /// The camera's original field of view in degrees, which is restored when the camera moves to a menu's fixed position.
+    /// </summary>
     float stockView;
 
     protected override void OnFirstFrame()
@@ -165,7 +167,10 @@ public partial class MainMenuCameraController : BaseComponent
         targetFixedPosition = place;
     }
 
-    /// <summary>Puts the pivot where the camera looks, so that turning around the vehicle begins without a jump.</summary>
+    /// <summary>
+    /// Prepares the camera for turning around a vehicle: moves the object that it turns around to the point that it looks at,
+    /// so that the view doesn't jump.
+    /// </summary>
     void TakeUpOrbit()
     {
         if (frontTarget == null)
@@ -210,7 +215,7 @@ public partial class MainMenuCameraController : BaseComponent
             : picture || ui.YardWalk.IsInGarage ? 5
             : 1;
         TurnAround(ui, vehicle, dt, speed, picture);
-        // In the tutorial and after the daily race, the camera's field of view isn't adjusted.
+        // In the tutorial and after the daily race, the camera keeps its present field of view.
         if (Session.Current is { postDailyRace: true } or { ftueActive: true })
             return;
         float wanted = Lens + (picture || wrap ? 30 * scrFovMod : 0);
@@ -275,9 +280,11 @@ public partial class MainMenuCameraController : BaseComponent
     }
 
     /// <summary>
-    /// Distance from which a vehicle fits into a part of the image from any side. across is half that part's width as an
-    /// angle, high is half its height at a distance of 1.
+    /// Distance in metres from which the camera sees the whole vehicle, from any side, within one part of the image.
     /// </summary>
+    /// <param name="size">The vehicle's size in metres.</param>
+    /// <param name="across">Half the width of that part of the image, as an angle in radians.</param>
+    /// <param name="high">Half the height of that part, in metres at a distance of one metre.</param>
     static float DistanceFor(Vector3 size, float across, float high)
     {
         float radius = new Vector2(size.X, size.Z).Length() / 2;

@@ -46,7 +46,7 @@ public partial class MenuGarageCarSpawner
     /// <summary>The offer for the vehicle on show; null in the list of the player's own vehicles.</summary>
     PrebuiltVehicleInfo? Offer => ListOf(currentMode).ElementAtOrDefault(shopCarIndex);
 
-    /// <summary>Indices of the new vehicles in the list on show.</summary>
+    /// <summary>Positions, in the dealership's list on show, of the vehicles that are marked as new.</summary>
     public int[] NewIds =>
         [
             .. ListOf(currentMode)

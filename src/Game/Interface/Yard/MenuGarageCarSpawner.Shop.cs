@@ -3,14 +3,14 @@ using static Vostrane.Game.DefaultAttachmentData;
 
 namespace Vostrane.Game;
 
-/// <summary>Shows a vehicle in the dealership, one at a time.</summary>
+/// <summary>The part of this class that shows the dealership's vehicles, one at a time.</summary>
 public partial class MenuGarageCarSpawner
 {
     const int MissingVariant = 1;
 
     /// <summary>
-    /// Whether the second body variant of the vehicle shown in the dealership isn't for sale, and so is skipped when
-    /// browsing.
+    /// Whether the dealership shows the one model whose second body variant isn't for sale. That variant is skipped when the
+    /// player browses through them.
     /// </summary>
     public bool HasGap =>
         currentMode == ShopMode.Stock && Offer is { stockId: (int)ReadableVehicleNames.Fullsize5 };

@@ -16,8 +16,8 @@ public partial class MenuGarageCarSpawner
     public GameObject? ftuePositionCrawl;
 
     /// <summary>
-    /// Index of the selected restoration project. The next value holds the vehicles of all projects; null where one could not
-    /// be loaded.
+    /// Index of the selected restoration project in <see cref="projectCars"/>. That list holds the projects' vehicles, and
+    /// null where one couldn't be loaded.
     /// </summary>
     public int activeProjectCar;
     public List<GameObject?> projectCars { get; private set; } = [];

@@ -124,8 +124,8 @@ public partial class MenuGarageCarSpawner : BaseComponent
     }
 
     /// <summary>
-    /// Moves the selected vehicle to the yard's last slot if it has none in the yard, so that the player sees it when he
-    /// returns.
+    /// If the selected vehicle has no slot in the yard, exchanges it with the vehicle in the yard's last slot, so that the
+    /// player sees it when he returns to the menu.
     /// </summary>
     void MakeRoomForSelected(List<VehiclePreset> owned)
     {
@@ -169,7 +169,10 @@ public partial class MenuGarageCarSpawner : BaseComponent
             SetCameraPositionInstant(car);
     }
 
-    /// <summary>Selects the vehicle in a slot and aims the camera at it, unless the camera comes from the shop.</summary>
+    /// <summary>
+    /// Selects the vehicle in a slot of the yard. Also aims the camera at it, unless the player is just coming back from the
+    /// dealership: the camera then starts from a position of its own.
+    /// </summary>
     public void SelectOwnedCar(int slot, out float yaw)
     {
         GarageManager.Instance.SelectVehicleAtIndex(slot);

@@ -13,8 +13,8 @@ public sealed class TruckLift : BaseComponent
     const float Sunk = 0.006f;
 
     /// <summary>
-    /// The solid plate on which the wheels stand. It is as wide as any axle: narrow rails that are moved sideways below a
-    /// tyre would pull it along.
+    /// The plate on which the wheels really stand, as wide as any axle. The narrow rails are only for show: if they carried
+    /// the wheels, they would drag the tyres along when they move sideways.
     /// </summary>
     GameObject deck = null!;
     readonly GameObject[] rails = new GameObject[2];
@@ -87,7 +87,7 @@ public sealed class TruckLift : BaseComponent
     protected override void OnPhysicsStep()
     {
         float track = PlayerVehicle.Upgrader is { cAxles: { } axles } ? Track(axles) : 0;
-        // Nothing to do while the lift stands still and its rails are below the wheels.
+        // Ends early if the lift stands still and its rails are already below the wheels, or if no vehicle is on it.
         if (IsStill && (track == 0 || MathF.Abs(track - aside) < 0.02f))
             return;
         // Moves the rails below the wheels, also while the player previews wider axles.
@@ -100,7 +100,10 @@ public sealed class TruckLift : BaseComponent
         PlayerVehicle.Object.Living()?.Get<RigidBody>()?.WakeUp();
     }
 
-    /// <summary>Average distance of the wheels from the vehicle's centre line; 0 if no vehicle is on the lift.</summary>
+    /// <summary>
+    /// Average distance in metres between the lift's middle line and the points where the wheels touch the lift; 0 if no
+    /// vehicle stands on it.
+    /// </summary>
     float Track(Axles axles)
     {
         (float sum, int count) = (0, 0);

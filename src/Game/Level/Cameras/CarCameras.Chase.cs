@@ -130,7 +130,7 @@ public partial class CarCameras
     /// </summary>
     void StayInTheOpen(Vector3 bodyPosition, float dt)
     {
-        // The vehicle's own roof would fill the picture if the camera came nearer.
+        // The camera's least distance from the vehicle in metres. Any nearer, the vehicle's own roof would fill the picture.
         float nearest = 0.5f * preSetDistance * zoomDistanceMod;
         Vector3 from = bodyPosition + Vector3.UnitY;
         Duck(from, dt);

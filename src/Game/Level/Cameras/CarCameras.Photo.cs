@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Places the camera for a photo.</summary>
 public partial class CarCameras
 {
-    /// <summary>Degrees by which the photo mode's slider for the lens changes the field of view.</summary>
+    /// <summary>Degrees that are added to the field of view when the photo mode's slider for it is at 1.</summary>
     const float LensRange = 30;
 
     /// <summary>Factor on the camera's height if its distance is <c>zoom</c> times the usual one.</summary>
@@ -16,7 +16,7 @@ public partial class CarCameras
         return FreeWay(from, eye) / Vector3.Distance(from, eye);
     }
 
-    /// <summary>Moves the camera to a view at once, by the same values that the photo mode's sliders change.</summary>
+    /// <summary>Shows the vehicle from the given view at once, by setting the same values as the photo mode's sliders.</summary>
     internal void Show(in PhotoView view)
     {
         screenshotMode = true;
@@ -30,7 +30,8 @@ public partial class CarCameras
         scrLRMod = view.Aside / LensRange;
         yawAngle = view.Around + 180;
         pitchMod = (view.Eye - body) / high - height;
-        // The first call measures how low the rear wheels hang, which moves the point that the camera looks at.
+        // The camera is placed twice. The first time only measures how low the rear wheels hang, because the point that the
+        // camera looks at depends on that.
         ResetCamera();
         scrHeightMod = ((view.Aim - body - whlOffset) / high - height - pitchAngle) / 2;
         ResetCamera();

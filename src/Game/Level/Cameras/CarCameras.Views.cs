@@ -174,7 +174,8 @@ public partial class CarCameras
     Vector3 DetermineCinemaCameraPos(float maxDist, float speedFactor)
     {
         const int tries = 16;
-        // Checks that the vehicle stays in view for two seconds: six looks, 0.4 s apart.
+        // Number of moments, 0.4 seconds apart, at which the vehicle must be visible from a position. If it is at all of
+        // them, it stays in view for two seconds.
         const int looks = 6;
         const float between = 0.4f;
         Vector3 best = default;

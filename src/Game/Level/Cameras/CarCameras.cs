@@ -27,7 +27,7 @@ public partial class CarCameras : Component
     /// <summary>Target of the camera: the vehicle, or a place on it.</summary>
     public GameObject? target;
 
-    /// <summary>The player's vehicle itself, even when the camera follows a position on it.</summary>
+    /// <summary>The player's vehicle. <see cref="target"/> can also be a position on it, such as the driver's head.</summary>
     public GameObject? mtarget;
     public float preSetDistance = 3.5f;
     public float distance = 3.5f;
@@ -51,7 +51,10 @@ public partial class CarCameras : Component
     public float scrFovMod;
     public float scrRollMod;
 
-    /// <summary>What pinch or mouse wheel add to the factor for the camera's distance; negative values bring it nearer.</summary>
+    /// <summary>
+    /// Change of the chase camera's distance by pinch or mouse wheel, which is added to <see cref="zoomAmount"/>. Negative
+    /// values bring the camera nearer.
+    /// </summary>
     public float scrDistanceMod3;
 
     public float rotationDamping = 6;
@@ -74,7 +77,9 @@ public partial class CarCameras : Component
     /// <summary>Obstacles for the chase camera: ground and objects, but not vehicles and their parts.</summary>
     const uint lengthRayMask = GroundKinds.LayerMask;
 
-    /// <summary>Metres behind the vehicle at which the chase camera can stand.</summary>
+    /// <summary>
+    /// Present distance in metres of the chase camera behind the vehicle. It gets shorter while an obstacle is in the way.
+    /// </summary>
     float distanceSetByRay;
     float prevDistanceSetByRay;
 
@@ -101,8 +106,8 @@ public partial class CarCameras : Component
     float shakerMult = 1;
 
     /// <summary>
-    /// Half the vehicle's size in metres. Leaves between the camera and this area thin out, so that they don't hide the
-    /// vehicle.
+    /// Radius in metres of a sphere around the vehicle. Leaves between this sphere and the camera are thinned out, so that
+    /// they don't hide the vehicle.
     /// </summary>
     const float VehicleSize = 3.4f;
 

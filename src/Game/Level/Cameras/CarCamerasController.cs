@@ -70,7 +70,7 @@ public partial class CarCamerasController : Component, IVehicleViews
     /// </summary>
     const float ChaseNear = 0.3f;
 
-    /// <summary>Number of the view from the hood, which is outside, so that the engine isn't muffled.</summary>
+    /// <summary>Number of the view from the hood. The engine isn't muffled there, unlike in the views from inside the cab.</summary>
     const int OnHood = 2;
 
     static bool IsInterior(int index) => index is 1 or 2 or 3;
@@ -243,7 +243,9 @@ public partial class CarCamerasController : Component, IVehicleViews
         return top > eye.Y ? top + room - eye.Y : 0;
     }
 
-    /// <summary>Moves a view past the seats, whose backs would fill it from behind.</summary>
+    /// <summary>
+    /// Moves the view from behind the seats to the side, or up and forwards, so that no seat back fills the picture.
+    /// </summary>
     static void LookPastSeats(CarCameras rig, GameObject vehicle)
     {
         if (vehicle.Find("Fixed_Camera_Driver_View") is not { } seat)

@@ -8,7 +8,10 @@ public sealed class CloneTool(LevelEditor editor) : ITool
     /// <summary>True if the next click copies an area, false if it pastes the last one.</summary>
     bool takes = true;
 
-    /// <summary>A snapshot of the level from when the area was copied, and the area's centre.</summary>
+    /// <summary>
+    /// Copy of the level from the moment when the area was copied, so that later changes don't affect what is pasted. The
+    /// next field is the area's centre.
+    /// </summary>
     LevelFile? source;
     Vector3 from;
 
@@ -70,7 +73,7 @@ public sealed class CloneTool(LevelEditor editor) : ITool
         bool IsInside(Vector3 place) =>
             Vector2.Distance(new(place.X, place.Z), new(from.X, from.Z)) < size;
 
-        // Objects keep their height above the ground.
+        // Returns the position of a pasted object or plant, which is as high above the ground as the original.
         Vector3 Moved(Vector3 place)
         {
             float above = place.Y - piece.HeightAt(place.X, place.Z);

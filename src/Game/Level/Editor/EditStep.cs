@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// An undo step of the level editor. It holds the old state of everything that an action has changed. Undo exchanges this
-/// with the level's state, and redo exchanges them back.
+/// One step of the level editor's undo history. It stores the level's state from before an action. To undo the action, the
+/// stored state and the level's present one are swapped; to redo it, they are swapped back.
 /// </summary>
 sealed class EditStep(string name)
 {

@@ -45,7 +45,10 @@ public sealed class EditorMarks : Component
     /// <summary>Marks a circle of ground; a radius of 0 marks nothing.</summary>
     public void ShowBrush(Vector3 middle, float radius) => ShowCircle(ring, middle, radius);
 
-    /// <summary>Marks a single position, for example where an object would be placed.</summary>
+    /// <summary>
+    /// Draws a ring around a single position, such as the one where an object would be placed, instead of the rings around
+    /// selected items.
+    /// </summary>
     public void ShowChosen(Vector3 middle, float radius)
     {
         ShowChosen([]);
@@ -73,8 +76,8 @@ public sealed class EditorMarks : Component
         shown.Enabled = radius > 0;
         if (!shown.Enabled)
             return;
-        // Each selected item's ring needs its own array, because a line keeps a reference to its points. The brush has only
-        // one ring, which reuses its array.
+        // A line that is drawn keeps a reference to the array of its points. So the ring of each selected item gets a new
+        // array, and only the brush, which has a single ring, reuses its own.
         Vector3[] points = shown == ring ? circle : new Vector3[RingPoints + 1];
         for (int i = 0; i < points.Length; i++)
         {

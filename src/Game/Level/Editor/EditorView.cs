@@ -39,12 +39,12 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
         freshPlants.Build();
     }
 
-    /// <summary>The plants in the scene, by their models.</summary>
+    /// <summary>For each plant model, the part of the scene that shows all plants of this model.</summary>
     readonly Dictionary<string, LevelPart> plants = [];
 
     /// <summary>
-    /// True after plants were removed from the scene only. Until the level has been calculated again in the background, the
-    /// old result still contains them.
+    /// True after <see cref="HidePlants"/> has removed plants from the scene. The level's data still contain them until the
+    /// level has been calculated again in the background.
     /// </summary>
     bool isThinned;
 
@@ -182,7 +182,9 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
         freshPlants?.Clear();
     }
 
-    /// <summary>Replaces the contents of a list in the displayed level. Returns false if both lists were already equal.</summary>
+    /// <summary>
+    /// Makes a list in the displayed level equal to the newly calculated one. Returns true if that changed anything.
+    /// </summary>
     static bool Exchange<T>(List<T> shown, List<T> fresh)
     {
         if (shown.SequenceEqual(fresh))

@@ -17,7 +17,7 @@ static class HeightsFile
 
     public static string Folder => Path.Combine(DataFolder.Path, "heights");
 
-    /// <summary>Names of the files that can be read.</summary>
+    /// <summary>Names of the height files in the player's folder, as far as their format is supported.</summary>
     public static IReadOnlyList<string> All =>
         [
             .. Directory

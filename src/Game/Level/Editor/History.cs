@@ -37,10 +37,12 @@ public sealed class History(LevelFile level)
     /// <summary>Marks the level as changed since it was last saved.</summary>
     public void MarkUnsaved() => saved = -1;
 
-    /// <summary>
-    /// Begins an undo step. With joins, it is merged with the previous step if that has the same name, for example while a
-    /// slider is moved.
-    /// </summary>
+    /// <summary>Begins an undo step.</summary>
+    /// <param name="name">The text id of the action's name.</param>
+    /// <param name="joins">
+    /// Whether to merge this step with the previous one if both have the same name, so that moving a slider makes only one
+    /// step.
+    /// </param>
     public void Begin(string name, bool joins = false)
     {
         if (open is not null)

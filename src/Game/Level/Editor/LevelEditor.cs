@@ -89,7 +89,8 @@ public sealed class LevelEditor : Component
     /// </summary>
     void SetUp(ITool tool)
     {
-        // Sets all options twice, because some only become available after others are set.
+        // Some options exist only while another one has a certain value. The second round sets those that the first round has
+        // made available.
         for (int i = 0; i < 2; i++)
             foreach (ToolOption option in tool.Options)
                 if (Draft.Options.TryGetValue((tool.Name, option.Label), out float value))
@@ -308,8 +309,8 @@ public sealed class LevelEditor : Component
             if (above <= 0)
                 return Between(before, far);
             before = far;
-            // Move on along the ray by a distance that depends on the height above the ground: terrain of normal steepness
-            // can't rise through it. Only thin ridges far away may be missed.
+            // The step to the next check grows with the height above the ground, because ground of normal steepness can't
+            // reach the ray within it. Only thin ridges far away may be missed.
             far += MathF.Max(above * 0.6f, 0.25f + far * 0.002f);
         }
         return null;

@@ -42,7 +42,7 @@ public sealed record LevelItem(IList List, object Entry)
             _ => 0,
         };
 
-    /// <summary>Metres from the eye to where a ray meets the item; null if it passes by.</summary>
+    /// <summary>Distance in metres from the eye, along a ray, to the item; null if the ray misses it.</summary>
     public float? DistanceOn(Vector3 eye, Vector3 way)
     {
         if (Entry is LevelRiver river)

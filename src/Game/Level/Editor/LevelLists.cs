@@ -35,7 +35,7 @@ sealed class LevelLists
 
     readonly Lazy<HashSet<object>> all;
 
-    /// <summary>Whether the snapshot contains an entry.</summary>
+    /// <summary>Whether one of the level's lists contained this entry when the snapshot was taken.</summary>
     public bool Has(object thing) => all.Value.Contains(thing);
 
     /// <summary>Number of plants of a model in the level.</summary>

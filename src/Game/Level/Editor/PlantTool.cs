@@ -105,8 +105,8 @@ public sealed class PlantTool(LevelEditor editor) : ITool
         taken.Clear();
         if (mode == Mode.Clear && Level.Areas.Count > 0)
         {
-            // The rules that fill whole areas with plants can't leave out single ones. So replace the rules by the plants
-            // that they have produced.
+            // Areas that are filled with plants automatically can't leave out single plants. So all plants that were
+            // generated for them are stored one by one, and the areas are deleted.
             Level.Scatter.Clear();
             Level.Scatter.AddRange(LevelInfo.Current!.File.Scatter);
             Level.Areas.Clear();

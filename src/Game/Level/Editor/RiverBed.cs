@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Digs a river along a line that the player has drawn. Water runs downhill: what stands in its way is cut through.</summary>
+/// <summary>
+/// Digs the bed of a river along a line that the player has drawn. Higher ground on the way is cut through, because water
+/// runs only downhill.
+/// </summary>
 sealed class RiverBed(LevelEditor editor)
 {
     /// <summary>Metres between the river's points.</summary>

@@ -36,8 +36,8 @@ public sealed class RoadTool(LevelEditor editor) : ITool
     int point = -1;
 
     /// <summary>
-    /// Index of the road under the mouse, which may be any road. The next value is the index of the point under it. -1 for
-    /// none.
+    /// Index of the road under the mouse, which needn't be the one that is being edited; -1 for none. The next field is the
+    /// index of that road's point under the mouse.
     /// </summary>
     int overRoad = -1;
     int over = -1;
@@ -68,7 +68,7 @@ public sealed class RoadTool(LevelEditor editor) : ITool
             ToolOption.Button("EditorNewRoad", () => (road, point) = (-1, -1)),
         ];
 
-    /// <summary>Changes type and look of the road being edited, and of those added later.</summary>
+    /// <summary>Sets the type and appearance of new roads, and changes those of the road that is being edited.</summary>
     void Become(RoadNodeType newType, int newLook)
     {
         (type, Look) = (newType, newLook);

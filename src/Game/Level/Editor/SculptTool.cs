@@ -25,7 +25,8 @@ public sealed class SculptTool(LevelEditor editor) : ITool
     float strength = 0.5f;
 
     /// <summary>
-    /// Index of the selected height file. The next value is the height difference in metres to which its heights are scaled.
+    /// Index of the selected height file. The next field is the difference in metres between the lowest and the highest
+    /// ground that is made from it.
     /// </summary>
     int file;
     float range = 60;
@@ -153,7 +154,8 @@ public sealed class SculptTool(LevelEditor editor) : ITool
         if (length < 1)
             return;
         float half = size / 2;
-        // Extends the changed area of terrain on each side by the ramp's width, for its gentle side slopes.
+        // Gentle slopes lead down from the ramp on both sides, so the terrain also changes beside it: up to the ramp's full
+        // width from its middle line.
         Vector2 reach = new(size);
         editor.Ground.Shape(
             Vector2.Min(start, start + way) - reach,

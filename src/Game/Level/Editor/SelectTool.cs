@@ -215,7 +215,7 @@ public sealed class SelectTool(LevelEditor editor) : ITool
 
     public void Leave()
     {
-        // An undo may have removed or replaced chosen items.
+        // Removes items from the selection that an undo has removed from the level or replaced.
         chosen.RemoveAll(static item => !item.List.Contains(item.Entry));
         Mark();
     }

@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 public sealed class StartTool(LevelEditor editor) : ITool
 {
     /// <summary>
-    /// Number of vehicles in an online room, and the distances in metres between their starting positions, lengthwise and
-    /// sideways.
+    /// Number of vehicles in an online room. They start in rows, <see cref="Gap"/> metres behind and <see cref="Aside"/>
+    /// metres beside each other.
     /// </summary>
     const int Vehicles = 10;
     const float Gap = 8;

@@ -10,14 +10,15 @@ public sealed class LandRim
     public const float Width = 20;
 
     /// <summary>
-    /// Width in metres of the strip along the terrain's edge in which natural walls are searched. The next value is the
-    /// distance over which their slope is measured.
+    /// Width in metres of the strip along the terrain's edge in which the game looks for natural slopes that are too steep
+    /// for trucks. The steepness is measured over <see cref="Foot"/> metres.
     /// </summary>
     const int Reach = 60;
     const int Foot = 4;
 
     /// <summary>
-    /// Slope, as height per distance, that no truck can climb. The next value is a slope that some trucks can still climb.
+    /// Slope, as height per distance, that no truck can climb, so that no new wall is needed there. Some trucks can still
+    /// climb <see cref="Slope"/>.
     /// </summary>
     const float Wall = 1.6f;
     const float Slope = 1.2f;
@@ -95,8 +96,8 @@ public sealed class LandRim
             tops[i] = WaterAt(shore.X, shore.Y);
             water[i] = Height(side, i, Width / 2) < tops[i] ? 1 : 0;
         }
-        // Enlarges the gaps measured in the natural wall at the level's edge, so that the new wall overlaps it and leaves no
-        // way out for trucks.
+        // Extends each gap in the natural wall a little to both sides. The new wall then overlaps the natural one, and no
+        // truck can get out between them.
         for (int i = 0; i < gaps.Length; i++)
         {
             open[side][i] = Around(gaps, i, 5).Max();

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// One section of the curve that maps generated terrain heights to final ones. A wide input range with a narrow output range
-/// makes a plain.
+/// One section of the curve that converts generated terrain heights to the final ones. A wide <c>InputRange</c> with a narrow
+/// <c>OutputRange</c> flattens the land to a plain.
 /// </summary>
 public readonly record struct LayerDefinition(float InputRange, float OutputRange);

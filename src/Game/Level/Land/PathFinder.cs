@@ -8,7 +8,10 @@ sealed class PathFinder(LandGrid land, float steep, float water)
     /// <summary>Distance in metres that routes keep from the level's edge.</summary>
     const float Margin = 70;
 
-    /// <summary>Moves from a grid cell to others nearby, in sixteen directions, so that routes don't have to zigzag.</summary>
+    /// <summary>
+    /// Offsets, in grid cells, from a cell to those that a route can go to next. There are sixteen directions instead of
+    /// eight, so that routes zigzag less.
+    /// </summary>
     static readonly (int X, int Z)[] steps =
     [
         .. from x in Enumerable.Range(-2, 5)
@@ -20,7 +23,8 @@ sealed class PathFinder(LandGrid land, float steep, float water)
     readonly int side = (int)(land.Cell * (land.Side - 1) / Cell) + 1;
 
     /// <summary>
-    /// A new route costs more within this many grid cells of an earlier one. The next value is the extra cost for each metre.
+    /// Routes avoid the ground within this many grid cells of an earlier route: each metre there costs <see
+    /// cref="CrowdPrice"/> more.
     /// </summary>
     const int Crowd = 4;
     const float CrowdPrice = 3;

@@ -1,9 +1,17 @@
 namespace Vostrane.Game;
 
-/// <summary>A picture whose colours say what grows where: red for trees, green for undergrowth, blue for stones.</summary>
+/// <summary>
+/// An image whose colours set which plants grow where in an area: red for trees, green for undergrowth, blue for stones.
+/// </summary>
 public sealed class Pattern(int width, int height, byte[] pixels)
 {
-    /// <summary>Whether the colour at a position lies between two colours. u and v go from 0 to 1, across and up.</summary>
+    /// <summary>
+    /// Whether the colour at a position is within limits for its red, green and blue components, which are from 0 to 1.
+    /// </summary>
+    /// <param name="u">The position across the image, from 0 to 1.</param>
+    /// <param name="v">The position up the image, from 0 to 1.</param>
+    /// <param name="low">The lowest value of each component.</param>
+    /// <param name="high">The highest value of each component.</param>
     public bool IsBetween(float u, float v, Vector3 low, Vector3 high)
     {
         Vector3 colour = At(u, v);

@@ -6,7 +6,7 @@ sealed class RimRocks(LevelFile level, LandRim rim)
     /// <summary>Average distance in metres between stones along the wall.</summary>
     const float Apart = 2.5f;
 
-    /// <summary>Parts of the names of models that lie about as stones.</summary>
+    /// <summary>Models with one of these words in their name are stones, and can be scattered at the foot of the wall.</summary>
     static readonly string[] stones = ["Boulder", "Stone", "Block", "Slab"];
 
     readonly Chance chance = new(1);

@@ -27,7 +27,8 @@ public sealed record ScatterLayer
     public bool IsWet { get; private init; }
 
     /// <summary>
-    /// The plant grows where the pattern image has a colour between this one and the next. Each component is from 0 to 1.
+    /// Lowest red, green and blue values, from 0 to 1, of the pattern image's colour where the plant grows. <see
+    /// cref="HighColour"/> has the highest ones.
     /// </summary>
     public Vector3 LowColour { get; private init; }
     public Vector3 HighColour { get; private init; }

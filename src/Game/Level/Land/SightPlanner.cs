@@ -49,7 +49,7 @@ sealed class SightPlanner(Landscape landscape, LevelFile level, LandGrid land, C
             float slope = land.SlopeAt(place.X, place.Z).Length();
             if (slope >= least || !IsFree(place, sight.Away + reach - 1))
                 continue;
-            // The heading turns the landmark's front to the road, as models have their front towards -z.
+            // Turns the landmark so that its front faces the track. The front of all models is on the side of -z.
             (best, least) = ((place, heading + 90 * side), slope);
         }
         if (best is not var (found, facing))

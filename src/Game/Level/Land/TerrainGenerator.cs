@@ -19,8 +19,8 @@ public sealed class TerrainGenerator(Landscape land, int seed)
 
     const float RimHeight = 30;
 
-    // Number of cells by which borders between ground layers are blurred. The noise values below set how irregular the
-    // borders are, and the size of their curves.
+    // Number of cells by which borders between ground layers are blurred. The next values make these borders irregular: the
+    // first sets how much, the others the size of their curves.
     const int blurRadius = 3;
     const float mapNoiseAmount = 0.25f;
     const float mapNoiseScale = 0.09f;
@@ -88,8 +88,8 @@ public sealed class TerrainGenerator(Landscape land, int seed)
     /// <param name="ridges">0 for round hills, up to 1 for sharp ridges.</param>
     float Hills(float x, float z, float width, float apart, float ridges)
     {
-        // Shifts the position randomly by up to half of this distance, because perfectly straight ridges would look
-        // artificial.
+        // Perfectly straight ridges would look artificial. So the position is shifted randomly along both axes, by up to half
+        // this number of metres.
         float away = width / 4;
         x += away * (Read(x, z, width * 0.8f, apart + 11) - 0.5f);
         z += away * (Read(x, z, width * 0.8f, apart + 23) - 0.5f);

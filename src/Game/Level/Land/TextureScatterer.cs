@@ -9,15 +9,17 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
     /// <summary>Greatest number of plants in a level, including those placed by hand.</summary>
     public const int MostPlants = 60_000;
 
-    /// <summary>Plants on a square metre of an area whose density is 1.</summary>
+    /// <summary>
+    /// Number of plants on each square metre of a planted area. It is multiplied by the density that the area itself sets.
+    /// </summary>
     const float Density = 0.06f;
 
     /// <summary>Number of random positions tried for a plant before it is left out.</summary>
     const int PosFailCount = 20;
 
     /// <summary>
-    /// Number of retries for each type of plant in an area, after a random position had unsuitable ground. The limit keeps
-    /// woods around a large lake from becoming denser.
+    /// Number of times, for each type of plant in an area, that another position is tried because the ground at a random one
+    /// was unsuitable. Without this limit, all plants of an area with a large lake would crowd on its shores.
     /// </summary>
     const int FailCount = 1000;
 
@@ -123,7 +125,10 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
         return slope <= layer.MaxSlope;
     }
 
-    /// <summary>Whether a plant or stone of this radius would extend into a road or object beside it.</summary>
+    /// <summary>
+    /// Whether a plant or stone of this radius would reach into ground that must stay free: a road, or the space around an
+    /// object.
+    /// </summary>
     bool ReachesCleared(Vector2 place, float radius) =>
         radius > 0
         && (

@@ -34,7 +34,8 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
             loop.AddRange(leg.SkipLast(1));
             paths.Avoid(leg);
         }
-        // Index of the point halfway between the first two corners. The loop starts there, because the road runs straight.
+        // The loop starts halfway between its first two corners, where the road runs straight. This is the index of that
+        // point.
         int half = loop.FindIndex(place => place == corners[1]) / 2;
         loop = [.. loop[half..], .. loop[..half], loop[half]];
         List<Vector3> line = Lay(loop, landscape.RoadType, landscape.RoadLook, landscape.Grade);
@@ -61,8 +62,7 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
             float x = level.Size / 2 + away * MathF.Sin(angle);
             float z = level.Size / 2 + away * MathF.Cos(angle);
             float height = land.At(x, z);
-            // Flat and low places cost least: there the loop needs no hairpin bends. Players who want to climb can leave the
-            // road.
+            // Prefers flat and low places for the corners, so that the loop needs no hairpin bends.
             float cost = land.SlopeAt(x, z).Length() + height / landscape.Height;
             if (height < water + 0.5f)
                 cost += 5;

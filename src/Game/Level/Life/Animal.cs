@@ -14,8 +14,8 @@ public sealed class Animal : Component
     const float ShyOfSpeed = 1.7f;
 
     /// <summary>
-    /// An animal notices a vehicle at a distance this many times as large as the one at which it runs away. The next value is
-    /// the distance in metres at which it feels safe again.
+    /// An animal raises its head when a vehicle is this many times as far away as the distance at which the animal flees. It
+    /// feels safe again when the vehicle is <see cref="Safe"/> metres away.
     /// </summary>
     const float Listens = 1.8f;
     const float Safe = 80;
@@ -169,7 +169,8 @@ public sealed class Animal : Component
             Vector3 to = Position + Way(wish + turn) * ahead;
             to.Y = level.HeightAt(to.X, to.Z);
             float cost = MathF.Abs(turn) / 60;
-            // Leaving the present heading costs more, or the animal would keep swinging between two equally good directions.
+            // The direction with the lowest cost is chosen. Turning away from the present heading costs a little, or the
+            // animal would keep swinging between two equally good directions.
             cost += MathF.Abs(Angles.Difference(heading, wish + turn)) / 240;
             cost += MathF.Max(MathF.Abs(to.Y - Position.Y) / ahead - 0.35f, 0) * 8;
             if (!herd.IsDry(to))

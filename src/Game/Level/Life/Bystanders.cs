@@ -7,16 +7,16 @@ public sealed class Bystanders : Component
     const string Folk = "PropFolk";
 
     /// <summary>
-    /// Distance in metres within which people react to a vehicle. The next values are the distance within which they don't
-    /// walk back, and how many seconds ahead of a vehicle they get out of its way.
+    /// Distance in metres within which people react to a vehicle. They jump aside if it would reach them within <see
+    /// cref="Ahead"/> seconds, and don't walk back while it is less than <see cref="Near"/> metres away.
     /// </summary>
     const float Watching = 30;
     const float Near = 9;
     const float Ahead = 0.9f;
 
     /// <summary>
-    /// Speed in metres a second at which people jump aside. The next values are the speed at which they walk back, and the
-    /// height of the jump in metres.
+    /// Speed in metres per second at which people jump aside, <see cref="Hop"/> metres high. They walk back at the speed <see
+    /// cref="Walk"/>.
     /// </summary>
     const float Leap = 7;
     const float Walk = 1.1f;
@@ -27,7 +27,10 @@ public sealed class Bystanders : Component
     /// <summary>How far the people are from their original position at present, in metres along x and z.</summary>
     Vector2 aside;
 
-    /// <summary>Half the width of the group in metres, plus a margin.</summary>
+    /// <summary>
+    /// Distance in metres that a vehicle must keep from the middle of this group of people: half the group's width plus a
+    /// margin.
+    /// </summary>
     float reach;
     LevelFile? land;
 

@@ -6,7 +6,10 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class DeerManager : Component, IObserved
 {
-    /// <summary>Least number of places from which each herd's position is chosen at random, unless the level has only one.</summary>
+    /// <summary>
+    /// Least number of marked places in the level for each herd of animals, unless only one is marked. The herd lives at one
+    /// of its places, chosen at random.
+    /// </summary>
     const int PlacesForEach = 2;
 
     /// <summary>Greatest distance in metres by which the herd's centre moves when the animals run away.</summary>

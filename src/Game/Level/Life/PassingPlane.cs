@@ -16,8 +16,8 @@ public sealed class PassingPlane : RoadTraffic
     const float WarmUp = 4;
 
     /// <summary>
-    /// The plane's height above the ground ahead and the radius of its circles, both in metres, and the seconds after which
-    /// it flies away.
+    /// Height in metres above the ground at which the plane flies. It circles with a radius of <see cref="Radius"/> metres,
+    /// and flies away after <see cref="Stay"/> seconds.
     /// </summary>
     const float Height = 48;
     const float Radius = 170;

@@ -3,7 +3,10 @@ namespace Vostrane.Game;
 /// <summary>A motorcyclist who follows a road past the player. He slows down for bends, and waits behind vehicles.</summary>
 public sealed class PassingRider : RoadTraffic
 {
-    /// <summary>Nearest and farthest start of the rider from the player, in points of the road, which are ten metres apart.</summary>
+    /// <summary>
+    /// Least distance between the player and the point where a rider appears, counted in road points that are ten metres
+    /// apart. <see cref="FarStart"/> is the greatest.
+    /// </summary>
     const int NearStart = 9;
     const int FarStart = 18;
 

@@ -9,7 +9,8 @@ public abstract class RoadTraffic : Component
     public const string Plane = "Traffic/Plane";
 
     /// <summary>
-    /// Seconds until the first vehicle comes, between later ones, and until the next try if no start point was out of sight.
+    /// Seconds until the first vehicle comes. The next one follows after a random number of seconds in the range <see
+    /// cref="pause"/>. If the player could see all start points, another try follows after <see cref="Again"/> seconds.
     /// </summary>
     const float First = 12;
     static readonly Vector2 pause = new(35, 90);

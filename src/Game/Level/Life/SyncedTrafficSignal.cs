@@ -32,7 +32,7 @@ public sealed class SyncedTrafficSignal : Component, IObserved
     /// </summary>
     int timeOffset;
 
-    // Lengths of the phases in seconds.
+    // Seconds for which the signal shows green, amber, red, and red together with amber.
     float greenDuration = 10;
     float amberDuration = 2;
     float redDuration = 10;

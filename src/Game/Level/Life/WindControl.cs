@@ -7,8 +7,8 @@ public sealed class WindControl : Component
     float changetime = 3;
 
     /// <summary>
-    /// Least strength of the wind, which changes at random up to <see cref="maxscale"/>. A strength of 0.01 gives the level's
-    /// usual wind speed.
+    /// Least strength of the wind, which changes at random between this and <see cref="maxscale"/>. <see cref="Breeze"/>
+    /// stands for the level's usual wind speed.
     /// </summary>
     float minscale = 0.004f;
     float maxscale = 0.03f;

@@ -13,8 +13,8 @@ public sealed class CameraFlashes : Component
     const float Excitement = 2.5f;
     const float Flash = 0.07f;
 
-    // Seats in the stand's model, in metres: number of rows, half a row's width, position of the first row, and step to the
-    // next.
+    // Where people sit in the model of the stand, and so where cameras flash: number of rows, half a row's width, position of
+    // the first row, and offset from one row to the next. Lengths are in metres.
     const int Rows = 20;
     const float HalfWidth = 6;
     static readonly Vector3 firstRow = new(0, 1.5f, 0.9f);

@@ -56,7 +56,7 @@ public sealed class DerbyZone : Component
         for (int y = 0; y < up; y++)
         for (int x = 0; x < across; x++)
         {
-            // Distance in metres of this pixel from the sign's middle.
+            // Horizontal distance in metres between this pixel and the middle of the sign.
             float aside = MathF.Abs((x + 0.5f) / across - 0.5f) * SignStep;
             float high = (0.5f - (y + 0.5f) / up) * Tall + 0.1f;
             float tip = aside - 0.3f - MathF.Abs(high);

@@ -31,7 +31,7 @@ public sealed class DiggingWheels : Component
     [LevelValue]
     Vector3 wheel = new(0.8f, 0.15f, 1.65f);
 
-    /// <summary>Multiplies the amount and the reach of the thrown-up ground.</summary>
+    /// <summary>Factor for the speed at which mud, snow, dust or water is thrown up, and so for how far it flies.</summary>
     [LevelValue]
     float power = 1;
 
@@ -96,7 +96,7 @@ public sealed class DiggingWheels : Component
             sheet.Material = GroundEffects.Look("mud");
         else if (ground == Grounds.Water && place.Z < 0)
         {
-            // Water behind the rear wheels is torn to spray.
+            // The rear wheels throw the water up as fine spray.
             sheet.Material = GroundEffects.Look("spray");
             sheet.Size *= 1.7f;
         }

@@ -29,7 +29,7 @@ public sealed class FallSpray : Component
     static void Add(Vector3 place, Vector3 flow)
     {
         GameObject holder = new("FallSpray") { Position = place };
-        // The spray rises straight up, and a little away from the rock.
+        // The spray drifts upwards, and a little away from the rock behind the waterfall.
         holder.Forward = Maths.Normal(Vector3.UnitY * 3 + Maths.Normal(flow));
         ParticleSystem spray = GroundEffects.Drift(
             holder,

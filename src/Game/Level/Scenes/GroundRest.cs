@@ -21,8 +21,8 @@ public sealed class GroundRest : Component
     float depth = 0;
 
     /// <summary>
-    /// Greatest distance in metres from the ground at which the object is aligned with it. Farther away, it is assumed to
-    /// stand on another object.
+    /// Greatest height in metres above the ground at which the object still counts as standing on it, and is tilted to match
+    /// the slope. If it is higher, it is assumed to stand on another object.
     /// </summary>
     const float Near = 0.1f;
 

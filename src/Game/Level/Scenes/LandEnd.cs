@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Border zone beyond a side of a level's land. The player is put back from there on to the land, rivals on to their
-/// course.
+/// Border zone outside one side of a level's land. A player who drives into it is put back on the land, and a computer-driven
+/// rival is put back on its course.
 /// </summary>
 public sealed class LandEnd : Component, ITriggerStay
 {

@@ -15,7 +15,7 @@ public sealed class LevelLamps : Component
     const float Size = 0.55f;
     const float MastSize = 6;
 
-    /// <summary>Light intensity below which a lamp is a bulb on a string: it glares less, and no haze shows around it.</summary>
+    /// <summary>Lamps with a lower light intensity than this are bulbs on a string, which get a small glare and no haze.</summary>
     const float Weak = 0.25f;
     const float BulbSize = 0.35f;
 
@@ -76,7 +76,7 @@ public sealed class LevelLamps : Component
             // Position of the glare: one metre in front of the floodlight mast's lamps.
             Vector3 front = place.Position + Vector3.Transform(Vector3.UnitZ, turn);
             made.mastGlares.Add(made.AddGlare(front, turn, MastSize, white, made.Object));
-            // Dust from the wheels makes the lamp's beam visible.
+            // Adds the beam of light in front of the floodlight mast, which is visible because of the dust in the air.
             made.mastGlares.Add(made.AddGlare(front, turn, BeamLength, dust, made.Object));
             (made.mastGlares[^1].Directional, made.mastGlares[^1].Beam) = (false, true);
         }

@@ -7,7 +7,10 @@ public static class LevelScene
 {
     static (string Folder, Task<LevelFile> Reading)? ahead;
 
-    /// <summary>Starts to read the next level's files on another thread.</summary>
+    /// <summary>
+    /// Starts to read the files of the level that will be loaded next. This happens on another thread, so that the level
+    /// loads faster.
+    /// </summary>
     public static void ReadAhead(string folder) =>
         ahead = (
             folder,

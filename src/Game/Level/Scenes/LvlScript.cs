@@ -1,10 +1,10 @@
 namespace Vostrane.Game;
 
-/// <summary>Stores the number of the last level that the player finished. The component is on the level's camera.</summary>
+/// <summary>Saves the player's progress: the number of the level that he finished last.</summary>
 public sealed class LvlScript : BaseComponent
 {
     /// <summary>
-    /// Lowest level number that is saved as progress, not the current level. It is 2, so finishing the first level saves
+    /// Levels with a lower number than this aren't saved as progress. It is always 2, so finishing the first level saves
     /// nothing.
     /// </summary>
     public int currentLvl { get; private set; }

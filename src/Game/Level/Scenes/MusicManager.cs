@@ -23,7 +23,7 @@ public class MusicManager : BaseComponent
     /// <summary>Tracks that are played in turn at present.</summary>
     public AudioClip[] Queue { get; private set; } = [];
 
-    // Routines that play the queue and fade.
+    // Running coroutines: the first plays the queue, the others fade the music in and out.
     Routine? SequentialPlayer;
     Routine? FaderIn;
     Routine? FaderOut;

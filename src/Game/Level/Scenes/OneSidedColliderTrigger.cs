@@ -62,7 +62,8 @@ public sealed class OneSidedColliderTrigger : Component, ITriggerStay, ITriggerE
     IEnumerator HoldAgain(Collider other)
     {
         yield return Wait.RealSeconds(Delay);
-        // The vehicle may have touched the trigger again while this routine waited; then it may still pass the collider.
+        // If the vehicle has touched the trigger again while this coroutine waited, it may pass the barrier for longer, so
+        // nothing changes yet.
         if (!passing.TryGetValue(other, out double until) || until > Clock.RealTime)
             yield break;
         passing.Remove(other);

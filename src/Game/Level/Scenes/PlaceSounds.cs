@@ -14,7 +14,7 @@ public sealed class PlaceSounds : Component
     /// <summary>Seconds between two checks of what is near the camera.</summary>
     const float Pause = 0.2f;
 
-    /// <summary>Number of trees near the camera from which the wind in them has full volume.</summary>
+    /// <summary>Number of trees near the camera at which the sound of wind in the leaves reaches its full volume.</summary>
     const float Wood = 40;
 
     const float LeavesVolume = 0.6f;

@@ -4,7 +4,8 @@ namespace Vostrane.Game;
 public sealed class Spectators : Component
 {
     /// <summary>
-    /// Distances in metres: up to the first spectators are heard, up to the second they react to what a driver does.
+    /// Distance in metres up to which a crowd of spectators is heard. It cheers only drivers who are less than <see
+    /// cref="Watching"/> metres away.
     /// </summary>
     const float Heard = 260;
     const float Watching = 130;

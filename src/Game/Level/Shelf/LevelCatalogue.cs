@@ -8,7 +8,8 @@ public static class LevelCatalogue
     /// <summary>Item type under which the online service stores levels.</summary>
     public const string Kind = "CustomMap";
 
-    // Metadata keys that the game stores with a level.
+    // Names under which the online service stores facts about a level: its file name, the id and name of its author, and the
+    // version of the game that made it.
     const string FileName = "Filename";
     const string AuthorId = "Author";
     const string AuthorName = "AuthorName";
@@ -179,7 +180,7 @@ public static class LevelCatalogue
         Client.AskItems(items => items.Store(draft), answer, Failed(failed));
     }
 
-    /// <summary>Changes the title and description of an own level.</summary>
+    /// <summary>Changes the title and description of a level that the player has uploaded.</summary>
     public static void Describe(
         PlayerItem item,
         string title,

@@ -7,7 +7,10 @@ namespace Vostrane.Game;
 /// </summary>
 static class Approach
 {
-    /// <summary>Seconds of driving to look ahead, and a margin in metres around the vehicle's body for bumpers and wheels.</summary>
+    /// <summary>
+    /// Number of seconds before a vehicle reaches an obstacle at which the obstacle is warned. <see cref="Margin"/> is added
+    /// in metres around the vehicle's body, for its bumpers and wheels.
+    /// </summary>
     const float Ahead = 0.06f;
     const float Margin = 0.7f;
 
@@ -17,8 +20,8 @@ static class Approach
     static readonly List<IStanding> standing = [];
 
     /// <summary>
-    /// The obstacles' x coordinates; <c>northings</c> has their z coordinates. Both are NaN until the physics step after an
-    /// obstacle was added, as it may still be moved before that.
+    /// The obstacles' x coordinates; <see cref="northings"/> has their z coordinates. A new obstacle has NaN in both lists
+    /// until the next physics step, because it may still be moved before that.
     /// </summary>
     static readonly List<float> eastings = [];
     static readonly List<float> northings = [];

@@ -5,7 +5,7 @@ public sealed class LevelInfo : Component
 {
     public LevelFile File { get; set; } = null!;
 
-    // The ground and the other parts of the level below can be removed and built again, to show changes made in the editor.
+    // Each of these parts of the level can be removed and built again on its own, to show changes made in the editor.
     public LevelPart Ground { get; set; } = null!;
     public LevelPart Plants { get; set; } = null!;
     public LevelPart Waters { get; set; } = null!;

@@ -10,7 +10,10 @@ public static class LevelList
     public const int Menu = 1;
     public const int ProvingGround = 22;
 
-    /// <summary>Build indices of the level editor, and of the scene in which players' levels are driven.</summary>
+    /// <summary>
+    /// Build index of the level editor's scene. <see cref="EditorTrial"/> is that of the scene in which players' levels are
+    /// driven.
+    /// </summary>
     public const int Editor = 23;
     public const int EditorTrial = 24;
 
@@ -84,7 +87,8 @@ public static class LevelList
     /// <summary>Registers all scenes of the game with the engine.</summary>
     public static void Register()
     {
-        // The scene of the install check has an empty name, so that nothing treats it as a level.
+        // The first scene only checks whether the game is installed completely. Its name is empty, so that no code mistakes
+        // it for a level.
         Scenes.Register("", InstallCheck, static _ => BuildInstallCheck());
         for (int i = 0; i < all.Length; i++)
             if (all[i] is { IsBuilt: true, Folder: var folder })

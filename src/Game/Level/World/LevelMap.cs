@@ -51,10 +51,7 @@ public static class LevelMap
         pixel[3] = 255;
     }
 
-    /// <summary>
-    /// Map colour of a ground layer: the colour of its grass, or else that of its dust, which is a little lighter than the
-    /// ground.
-    /// </summary>
+    /// <summary>Colour of a ground layer on the map: that of its grass, or that of its dust if it has no grass.</summary>
     static Vector3 ColourOf(GroundLayer layer) => layer.Grass > 0 ? layer.GrassColour : layer.Dust;
 
     static Vector3 Ground(LevelFile level, Vector3[] colours, float x, float z)

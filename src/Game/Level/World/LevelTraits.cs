@@ -57,7 +57,10 @@ public sealed record LevelTraits
     /// <summary>Speed of the vehicle in metres a second up to which a winch can be aimed.</summary>
     public int WinchSpeed { get; private init; } = 1;
 
-    /// <summary>Highest skill level of rivals that is labelled easy in this level, and highest that is labelled medium.</summary>
+    /// <summary>
+    /// Highest skill level of rivals that the list of missions labels as easy. <see cref="MediumRivals"/> is the highest that
+    /// it labels as medium.
+    /// </summary>
     public int EasyRivals { get; private init; } = 1;
     public int MediumRivals { get; private init; } = 3;
 
@@ -67,8 +70,8 @@ public sealed record LevelTraits
     /// <summary>Models of the herd animals in the level, from the Animals folder.</summary>
     public string[] Animals { get; private init; } = ["Stag", "Deer", "Deer", "Deer"];
 
-    // Background sounds by day and at night (files in Sounds/Ambience), and music tracks (files in Sounds/Music), of which
-    // the first plays first.
+    // Names of the level's sound files. The first two are background sounds by day and at night, from Sounds/Ambience. The
+    // others are lists of music tracks from Sounds/Music, each of which begins with its first track.
     public string Air { get; private init; } = "forest";
     public string NightAir { get; private init; } = "night";
     public string[] Music { get; private init; } = ["trail", "ridge"];

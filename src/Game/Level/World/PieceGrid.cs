@@ -11,7 +11,10 @@ sealed class PieceGrid
     readonly int columns;
     readonly int rows;
 
-    /// <summary>Indices of all pieces, sorted by cell; <c>starts</c> has the index at which each cell begins.</summary>
+    /// <summary>
+    /// Indices of all pieces, ordered by grid cell. For each cell, <see cref="starts"/> has the position in this array at
+    /// which its pieces begin.
+    /// </summary>
     readonly int[] members;
     readonly int[] starts;
 

@@ -18,12 +18,14 @@ public sealed class ScatterSolids : Component
     /// </summary>
     const int Interval = 9;
 
-    /// <summary>The fraction of a tree's or stone's width that blocks the view.</summary>
+    /// <summary>
+    /// Fraction of a tree's or stone's width that is dense enough to block the view. One can see past the outer part.
+    /// </summary>
     const float Dense = 0.6f;
 
     /// <summary>
-    /// Numbers of spare copies kept ready, because making one is slow: colliders of standing trees or stones, and models that
-    /// can fall.
+    /// Number of spare sets of colliders for standing trees or stones. <see cref="ReadyToFall"/> is the number of spare
+    /// models that can fall. They are made in advance, because making one is slow.
     /// </summary>
     const int Ready = 4;
     const int ReadyToFall = 2;
@@ -283,7 +285,8 @@ public sealed class ScatterSolids : Component
         for (int i = 0; i < bodies.Length; i++)
             if (Vector3.DistanceSquared(bodies[i], position) < Far * Far)
             {
-                // The body that was near this piece is probably near the next one too, so it moves to the front of the list.
+                // Moves this body to the front of the list, where the next search finds it sooner: it is probably near the
+                // next tree or stone too.
                 (bodies[0], bodies[i]) = (bodies[i], bodies[0]);
                 return true;
             }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Players who may send a remote call.</summary>
+/// <summary>Which players may run a certain method of an object in the games of others.</summary>
 public enum Callers
 {
     Owner,

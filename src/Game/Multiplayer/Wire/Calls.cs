@@ -11,7 +11,7 @@ public static class Calls
     public const string ReceivePreset = "ReceivePreset";
     public const string ReceivePresetRefresh = "ReceivePresetRefresh";
 
-    // Calls for chat and muted players.
+    // Calls for chat messages, for muting players, and for players who are banned from touching others (ghosts).
     public const string ReceiveChat = Rooms.RoomServer.ChatCall;
     public const string RelayMutePlayer = "RelayMutePlayer";
     public const string RequestMuteList = "RequestMuteList";

@@ -6,8 +6,9 @@ namespace Vostrane.Game;
 public sealed class Conduct
 {
     /// <summary>
-    /// Number of forbidden calls that are tolerated at once, and then each second. A few are harmless: news of a changed
-    /// owner can arrive late.
+    /// Number of forbidden calls that a player can send in a short time before he is shut out. <see
+    /// cref="ForgivenPerSecond"/> more are forgiven in each second. A few are harmless, because news of an object's new owner
+    /// can arrive late.
     /// </summary>
     const double ForgivenAtOnce = 60;
     const double ForgivenPerSecond = 2;
@@ -27,8 +28,8 @@ public sealed class Conduct
     readonly Dictionary<int, double> firstHeard = [];
 
     /// <summary>
-    /// Whether a newcomer's call is within the limits; always true for other players. All newcomers share twice the limits of
-    /// one player, or somebody could avoid them by leaving and joining again and again.
+    /// Whether a call from a player who has just joined is within the limits; always true for other players. All newcomers
+    /// together may send twice as much as one player, so that nobody can avoid the limits by leaving and joining again.
     /// </summary>
     public bool HasRoomFor(int player, string what, double atOnce, double perSecond)
     {

@@ -90,7 +90,10 @@ public sealed partial class NetworkView
             Run(sender, part, routine, values);
     }
 
-    /// <summary>Whether the sender may make this call: by his role towards the object, and by his distance from it.</summary>
+    /// <summary>
+    /// Whether the sender may make this call. That depends on whether he owns or created the object, whether he is the room's
+    /// master, and how far he is from the object.
+    /// </summary>
     bool MayCall(int sender, RemoteCallAttribute rule, object?[] values)
     {
         bool isHis = IsOf(sender) || sender == creator;

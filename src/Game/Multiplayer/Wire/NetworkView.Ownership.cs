@@ -52,7 +52,7 @@ public sealed partial class NetworkView
 
     internal void TakeRemoval(int sender)
     {
-        // Objects that belong to the room itself are never removed, except crates.
+        // Players can remove objects that they own or created. Of the level's own objects, they can remove only crates.
         if (
             creator == 0
                 ? IsOf(sender) && Get<Crate>() is not null

@@ -9,7 +9,7 @@ public sealed partial class NetworkView : Component
         Others,
         All,
 
-        // All other players, including those who join later.
+        // Runs the call in the games of all other players, and also of those who join later.
         OthersBuffered,
         AllBuffered,
     }

@@ -3,8 +3,8 @@ using Vostrane.Rooms;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The connection to the service for rooms. It exists only while the player wants rooms, and carries the calls and states of
-/// network views.
+/// The game's connection to the server for multiplayer rooms. It is created when the player first connects to a server, and
+/// carries the remote calls and the states of all objects with a <see cref="NetworkView"/>.
 /// </summary>
 [Order(-1850)]
 public sealed class RoomConnection : Component
@@ -40,7 +40,10 @@ public sealed class RoomConnection : Component
     /// <summary>Game seconds that pass in this game per real second; less than 1 if the machine can't keep up.</summary>
     public float Pace { get; private set; } = 1;
 
-    /// <summary>The players' shared clock at the current physics step.</summary>
+    /// <summary>
+    /// Time in seconds at the current physics step, on the clock that all players of the room share. (<see cref="Time"/> is
+    /// the same for the current frame.)
+    /// </summary>
     public double StepTime => Time + (Clock.StepTime - stepAtFrame) / Pace;
 
     double stepAtFrame;
@@ -79,7 +82,8 @@ public sealed class RoomConnection : Component
     public string NameOf(int player) => Client.Room?.Find(player)?.Name ?? "";
 
     /// <summary>
-    /// Returns the game's only room connection, creating it if needed. It connects only when its Client is told to.
+    /// Returns the game's only room connection, and creates it if there is none yet. This doesn't connect to a server: call
+    /// <c>Client.Connect</c> for that.
     /// </summary>
     public static RoomConnection Open(IRoomCallbacks game, Func<Destination, Task<Link?>> open)
     {
@@ -105,7 +109,8 @@ public sealed class RoomConnection : Component
         Time = Client.Time;
         stepAtFrame = Clock.StepTime;
         float passed = (float)(Time - before);
-        // Ignores jumps of the clock, which happen when it is set or while a level loads.
+        // Ignores jumps of the room's shared clock, which happen when it is synchronised with the server, or while a level
+        // loads.
         if (passed is > 0 and < 0.5f)
             Pace += (Math.Clamp(Clock.Delta / passed, 0.1f, 1.5f) - Pace) * Math.Min(3 * passed, 1);
     }

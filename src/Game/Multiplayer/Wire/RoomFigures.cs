@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Facts about the current room that players are shown. Ping in milliseconds.</summary>
+/// <summary>
+/// Facts about the current room that are shown to players: its name, number of players, ping in milliseconds, region and
+/// other properties.
+/// </summary>
 public sealed record RoomFigures(
     string Name,
     int Players,

@@ -8,16 +8,16 @@ namespace Vostrane.Game;
 public sealed class TransformSmoother : Component, IObserved
 {
     /// <summary>
-    /// How the copy of another player's object is corrected. Pull: metres per second towards its true position for each metre
-    /// of error. Hold, HoldUp, HoldTurn: fraction of the missing speed added in each physics step along the ground, upwards,
-    /// and when turning.
+    /// How strongly the copy of another player's object is corrected. Pull: speed towards the true position, in metres per
+    /// second for each metre of error. Hold, HoldUp and HoldTurn: the part of the difference from the wanted speed that each
+    /// physics step makes up, for horizontal, vertical and turning movement.
     /// </summary>
     const float Pull = 5;
     const float Hold = 0.25f;
     const float HoldUp = 0.08f;
     const float HoldTurn = 0.2f;
 
-    /// <summary>Factor that weakens the corrections while the copy may be pushed or pulled.</summary>
+    /// <summary>Factor that weakens the corrections while other vehicles or a winch rope may push or pull the copy.</summary>
     const float Loose = 0.4f;
 
     /// <summary>Error in metres from which the copy is moved to the right position at once.</summary>
@@ -131,7 +131,8 @@ public sealed class TransformSmoother : Component, IObserved
         bool isBlow = gain >= 0;
         gain = MathF.Max(gain, 0);
         seconds *= pace;
-        // Accepts every distance that is possible if the speed changed at any time between the two messages.
+        // The movement is possible if the speed didn't change too much, and the distance fits a change of speed at any time
+        // between the two messages.
         return isBlow
             && (way - (before + velocity) / 2 * seconds).Length()
                 < Inexact + 0.6f * (change + Gain * seconds) * seconds;
@@ -155,7 +156,8 @@ public sealed class TransformSmoother : Component, IObserved
             BecomeGhost(isLed && HasJustJumped);
         if (!isLed || RoomConnection.Current is not { } room)
             return;
-        // Seconds since the message was sent, counted in the owner's game time.
+        // Seconds since the owner sent the message. They are multiplied by his game's pace, because his vehicle moves more
+        // slowly if his game can't keep up.
         float since = Math.Clamp((float)(room.StepTime - time), 0, LongestGuess) * pace;
         bool isSilent = room.StepTime - time > LongestGuess;
         Vector3 goal = position + Vector3.Transform(velocity, Turn(spin, since / 2)) * since;

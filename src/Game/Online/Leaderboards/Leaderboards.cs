@@ -28,7 +28,10 @@ static class Leaderboards
             _ => value.ToString("### ##0", CultureInfo.InvariantCulture).Trim(),
         };
 
-    /// <summary>A player's name without the digits at its end, or null if the name is shorter than <c>least</c>.</summary>
+    /// <summary>
+    /// A player's name without the digits at its end. Null if the stored name, with its digits, has fewer than <c>least</c>
+    /// characters.
+    /// </summary>
     public static string? NameOf(string? displayName, int least) =>
         displayName?.Length >= least ? displayName[..^Digits] : null;
 }

@@ -43,8 +43,8 @@ public static class ProviderSignIn
     static string NewSecret() => Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
 
     /// <summary>
-    /// Handles one request from the browser. Returns null if it has no code for this sign-in: browsers also ask for icons,
-    /// and other pages might send requests.
+    /// Waits for a request from the browser, and returns the sign-in code that it contains. Returns null for any other
+    /// request: browsers also ask for icons, and other pages might send something.
     /// </summary>
     static async Task<string?> Hear(
         TcpListener listener,

@@ -22,8 +22,8 @@ public sealed class ServerLine : IDisposable
     const double LongestTransfer = 180;
 
     /// <summary>
-    /// How long to keep trying when a machine of the server's cluster fails (by then another has taken over), and the pause
-    /// between two tries.
+    /// If the server machine in use fails, another one of its cluster takes over. longestChange: how long a call is repeated
+    /// until then. tryPause: the pause between two tries.
     /// </summary>
     static readonly TimeSpan longestChange = TimeSpan.FromSeconds(8);
     static readonly TimeSpan tryPause = TimeSpan.FromMilliseconds(50);
@@ -64,7 +64,8 @@ public sealed class ServerLine : IDisposable
         handler.SslOptions.RemoteCertificateValidationCallback = (_, shown, _, errors) =>
         {
             certificate = shown == null ? [] : KnownServers.HashOf(shown);
-            // The certificate is checked against the server's address, not the machine's, because all its machines share one.
+            // Checks the certificate against the address of the whole server, because all machines of its cluster have the
+            // same certificate.
             return known.IsTrusted(address, shown, errors);
         };
         http = new(handler) { Timeout = Timeout.InfiniteTimeSpan };
@@ -94,7 +95,10 @@ public sealed class ServerLine : IDisposable
     /// </summary>
     public Task<bool> Enter(string proof) => Prove<bool>($"signin/enter/{proof}");
 
-    /// <summary>The address of the provider's page on which the player signs in.</summary>
+    /// <summary>
+    /// Asks the server for the address of the web page on which the player signs in with an identity provider. After signing
+    /// in, the browser is sent on to <c>redirect</c>.
+    /// </summary>
     internal Task<string> SignInPage(string redirect, string challenge, string state) =>
         Ask(
             async (at, end) =>
@@ -188,7 +192,8 @@ public sealed class ServerLine : IDisposable
             Refusal? refusal = await answer.Content.ReadFromJsonAsync<Refusal>(end);
             throw new BackendException(refusal!.Message, refusal.Code);
         }
-        // Another machine of the cluster has just stopped. The exception thrown here makes the caller try again.
+        // This status means that the server machine can't answer, because another one of its cluster has just stopped.
+        // EnsureSuccessStatusCode throws an exception, and the caller then tries again.
         if (answer.StatusCode == HttpStatusCode.ServiceUnavailable)
             answer.EnsureSuccessStatusCode();
         if (!answer.IsSuccessStatusCode)

@@ -11,12 +11,16 @@ public partial class Crate
     public float MarkerRadius { get; private set; }
     public Color MarkerColour { get; private set; }
 
-    /// <summary>Colour of the circle if the player doesn't know the crate's exact position and contents.</summary>
+    /// <summary>
+    /// Colour of the crate's circle on the map if the player has no precise locator. With one, the circle has the colour of
+    /// the crate's rarity.
+    /// </summary>
     internal static readonly Color vague = new(116 / 255f, 225 / 255f, 114 / 255f, 180 / 255f);
 
     /// <summary>
-    /// Offset of the circle's middle from the crate, as a fraction of the greatest offset, -1 to 1 on each axis. It is chosen
-    /// only once, so that the circle stays where it is until a locator makes it more exact.
+    /// Direction and distance from the crate to the middle of its circle on the map, from -1 to 1 on each axis. It is
+    /// multiplied by the greatest distance in metres, which is smaller if the player has a locator. It is chosen only once,
+    /// so that the circle doesn't jump about.
     /// </summary>
     readonly Vector2 aside = new(Chance.Effects.Range(-1f, 1f), Chance.Effects.Range(-1f, 1f));
 

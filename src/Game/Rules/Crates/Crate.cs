@@ -15,8 +15,8 @@ public partial class Crate : Component
     }
 
     /// <summary>
-    /// Height in metres, up or down, beyond which a crate has fallen out of the level, and the height above its spawn point
-    /// from which it then drops again.
+    /// WorldEnd: a crate that is more than this many metres above or below height 0 has left the level, and is put back.
+    /// DropHeight: metres above its spawn point from which it then falls.
     /// </summary>
     const float WorldEnd = 1500;
     const float DropHeight = 5;

@@ -26,7 +26,7 @@ public partial class CrateManager
     public GameObject? onlineCrate;
     public GameObject? onlineCrate2;
 
-    /// <summary>True once the room has been told that the next crate comes soon.</summary>
+    /// <summary>True once the players in the room have been told that the next crate comes in about thirty seconds.</summary>
     bool thirtySecWarningDone;
 
     /// <summary>
@@ -103,8 +103,8 @@ public partial class CrateManager
             );
 
     /// <summary>
-    /// Chooses at random how many medium and hard crates come next. Hard ones are more likely while another crate is still
-    /// there. On holidays, holiday crates take their place.
+    /// Chooses at random how many of the next two crates are in places that are hard to reach, and how many in places of
+    /// medium difficulty. On holidays both are holiday crates.
     /// </summary>
     void DetermineOnlineCrate()
     {

@@ -18,7 +18,7 @@ public partial class CrateManager : Component
     /// <summary>Crates of a level that the player drives alone. Opened crates leave a null entry.</summary>
     public List<GameObject?> spawnedCrates { get; private set; } = [];
 
-    // Number of crates of each kind to place in the level.
+    // Numbers of crates to place in the level, by how hard their places are to reach: easy, medium (amountMed) and hard.
     public int amountEasy;
     public int amountMed;
     public int amountHard;
@@ -129,7 +129,9 @@ public partial class CrateManager : Component
         return drawn;
     }
 
-    /// <summary>Template name of the crates in the hardest places; holidays have special ones.</summary>
+    /// <summary>
+    /// Name of the template for crates in places that are hard to reach. On holidays it is that of a holiday crate.
+    /// </summary>
     static string HardCrate =>
         BackendLogin.Instance.Season switch
         {

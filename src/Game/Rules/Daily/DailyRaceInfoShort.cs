@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A daily event with its mission, and the build of its vehicle once that has been read.</summary>
 public sealed class DailyRaceInfoShort(DailyMissionInfo info)
 {
-    /// <summary>The kind of event: 0 is a run or crawl, 1 a race, 2 a derby.</summary>
+    /// <summary>The type of the event's mission: 0 for a drive through checkpoints or a crawl, 1 for a race, 2 for a derby.</summary>
     public int dailyMissionType = (int)info.dailyMissionType;
     public int dailyMissionLevel = info.dailyMissionLevel;
     public int dailyMissionIndex = info.dailyMissionIndex;

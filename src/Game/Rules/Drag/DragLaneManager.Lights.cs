@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Lamps and boards of a drag strip's lane.</summary>
+/// <summary>Switches the lamps of a drag lane's start lights, and the boards that show times and speeds.</summary>
 public sealed partial class DragLaneManager
 {
     static readonly Color amber = new(1, 235 / 255f, 4 / 255f);
@@ -8,7 +8,8 @@ public sealed partial class DragLaneManager
     static readonly Color red = new(1, 0, 0);
     static readonly Color blue = new(0, 0, 1);
 
-    // Lamps of the lane's start lights. Each entry is one lamp, or several that are lit together.
+    // Lamps of the lane's start lights. PreStage lights up when the vehicle is just before the start line, Stage when it is
+    // on the line. The others are the amber, green and red lights.
     public MeshRenderer[] PreStage = [];
     public MeshRenderer[] Stage = [];
     public MeshRenderer[][] Ambers = [];

@@ -35,8 +35,8 @@ public sealed partial class DragLaneManager : Component, IObserved
     double stagedAt;
     NetworkView? networkView;
 
-    // Whether a wheel was in these zones in the last physics step: the beam before the start line, the start line, and the
-    // track behind it.
+    // Whether a wheel was in one of the lane's zones in the last physics step. preStaged: the beam just before the start
+    // line; staged: the start line itself; busy: the track from there to the finish.
     public bool preStaged;
     public bool staged;
     public bool busy;
@@ -52,7 +52,8 @@ public sealed partial class DragLaneManager : Component, IObserved
     bool queuedFalseStart;
 
     /// <summary>
-    /// True once the vehicle has left the start line in this run, and this was logged and told to the other players.
+    /// True once the vehicle has left the start line in this run. It keeps the start from being logged and reported to the
+    /// other players twice.
     /// </summary>
     public bool firedStartMessage { get; private set; }
 
@@ -71,12 +72,13 @@ public sealed partial class DragLaneManager : Component, IObserved
     double offStageTime;
 
     /// <summary>
-    /// Seconds since the green light, and the driver's reaction time in seconds, which is negative after a false start.
+    /// timer: seconds since the green light. reactionTimer: seconds from the green light until the vehicle left the start
+    /// line, negative after a false start.
     /// </summary>
     public double timer;
     public double reactionTimer { get; private set; }
 
-    /// <summary>True for some seconds after a run, while the board shows its result.</summary>
+    /// <summary>True for some seconds after a run, while the lane's board still shows the result.</summary>
     bool graceOn;
 
     /// <summary>Whether the run is the player's own. Always true outside of multiplayer rooms.</summary>
@@ -176,8 +178,8 @@ public sealed partial class DragLaneManager : Component, IObserved
     }
 
     /// <summary>
-    /// Position of the brake pedal. With an automatic gearbox, braking near a standstill engages reverse, and throttle and
-    /// brake are swapped.
+    /// How far the driver presses the brake pedal, from 0 to 1. If an automatic gearbox has engaged reverse, that is the
+    /// throttle input, because the two pedals are then swapped.
     /// </summary>
     static float PedalOf(MobileCarController hands) =>
         hands.reverse ? hands.throttleInput : hands.brakeInput;

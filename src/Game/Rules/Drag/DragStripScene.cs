@@ -70,7 +70,7 @@ static class DragStripScene
         AddLine(level, strip, length, 0.5f);
         if (length is > ShortStrip and < LongStrip)
         {
-            // The vehicle on show faces those that drive up to the start line.
+            // The parked show vehicle is turned so that it faces the vehicles driving up to the start line.
             GameObject guest = new("Guest", strip) { LocalEulerAngles = new Vector3(0, 225, 0) };
             guest.Position = OnGround(level, strip, 16, 3);
             guest.Add<StripGuest>();

@@ -42,7 +42,10 @@ public sealed class DummyController
         hands.HoldByBrakes(brakesLocked);
     }
 
-    /// <summary>Applies the steering angle, brakes, paint and dirt to the vehicle again, after they were changed.</summary>
+    /// <summary>
+    /// Applies the show vehicle's steering angle, brakes, paint and dirt again. Creating a vehicle resets some of them, so
+    /// this is called a little later.
+    /// </summary>
     public void RefreshControls()
     {
         Hold();

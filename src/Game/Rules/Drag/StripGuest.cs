@@ -19,7 +19,7 @@ sealed class StripGuest : Component
             Resources.Load<TextAsset>(Build)!
         )!;
         VehicleFactory.ReadAhead([build]);
-        // The player's own vehicle must be created first.
+        // Waits until the player's own vehicle has been created, and the files of the show vehicle have been read.
         while (PlayerVehicle.Object == null || !VehicleFactory.IsRead(build))
             yield return null;
         DummySpawner spawner = level.Object.GetOrAdd<DummySpawner>();

@@ -26,7 +26,7 @@ public sealed class DailyGoals
 
     void Count(ref float counter, float amount)
     {
-        // Nothing is counted where no save is loaded, although vehicles can be driven there.
+        // Without a loaded save there are no daily goals to count for, even if a vehicle can be driven.
         if (NativeManager.Instance.Living() is null)
             return;
         counter += amount;
@@ -95,8 +95,8 @@ public sealed class DailyGoals
         NativeManager.SaveTogether(() =>
         {
             Chance luck = new(Environment.TickCount);
-            // What the player did before midnight doesn't count for the new day. If the game has just started, there is
-            // nothing to reset.
+            // Goals from before midnight have expired. What the player did for them doesn't count for the new ones, so the
+            // counters are reset too. If the game has just started, they are still at 0.
             if (counted != null && counted == yesterdays)
                 GenerateDailyGoals(luck);
             else

@@ -27,7 +27,7 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     /// <summary>True once the checkpoint has been set up. Vehicles that drive through it earlier don't count.</summary>
     bool started;
 
-    /// <summary>Whether the level is complete, so that the checkpoint can be set up.</summary>
+    /// <summary>True from this checkpoint's first frame on, when the level is complete. Its setup can't begin earlier.</summary>
     bool isPlaced;
 
     /// <summary>
@@ -43,7 +43,8 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     }
 
     /// <summary>
-    /// Resumes the checkpoint's setup if it was switched off before that had finished, as happens with story missions.
+    /// Starts the checkpoint's setup again if the checkpoint was switched off before the setup was finished. That happens to
+    /// story missions, which are switched off while they aren't on offer.
     /// </summary>
     protected override void OnEnabled()
     {

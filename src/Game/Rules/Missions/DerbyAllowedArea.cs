@@ -9,8 +9,8 @@ public class DerbyAllowedArea : Component, ITriggerExit
     const float Patience = 10;
 
     /// <summary>
-    /// BehindWall: metres from the edge of the arena's area to the inside of its wall; a player between them counts as
-    /// outside. Longest: seconds after which he is put back inside.
+    /// BehindWall: thickness in metres of the strip along the arena's edge that counts as outside, because the wall stands
+    /// there. Longest: seconds that the player may stay outside before he is put back.
     /// </summary>
     const float BehindWall = 2;
     const float Longest = 3;

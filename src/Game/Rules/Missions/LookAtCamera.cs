@@ -46,7 +46,7 @@ public class LookAtCamera : Component
     Text MissionSelectTMP = null!;
     GameObject LockSprite = null!;
 
-    /// <summary>The sign's icon for the mission's kind.</summary>
+    /// <summary>Icon on the sign for a race or derby. Signs of missions without rivals have none.</summary>
     Picture RaceType = null!;
 
     /// <summary>The renderer that draws the sign.</summary>
@@ -319,7 +319,8 @@ public class LookAtCamera : Component
                     && other.place.Overlaps(place)
                 )
                     return true;
-            // Other players' names are drawn on top of everything, so one at this place covers the sign.
+            // Other players' names are drawn on top of everything, so the sign is also covered if a name overlaps it on the
+            // screen.
             return WorldText.Covers(place);
         }
     }

@@ -165,7 +165,8 @@ public partial class Mission
     void PlayFinish() => UISoundManager.Current.Living()?.PlayFinish();
 
     /// <summary>
-    /// Cleans up after a mission, won or lost: shows its marker again, removes objectives and signs, and loosens all winches.
+    /// Cleans up when a drive of the mission ends, won or lost: shows the mission's marker again, removes the arrows and
+    /// markers that showed the way, and makes all winches release their ropes.
     /// </summary>
     void LeaveRun()
     {

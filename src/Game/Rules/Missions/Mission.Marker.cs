@@ -72,7 +72,7 @@ public partial class Mission : ITriggerStay
         Notices.Current?.Ask(Kind.HasRivals ? Invitation.Race : Invitation.Run);
     }
 
-    /// <summary>Closes the mission's panel when the player leaves the marker, or opens a menu. After a menu it opens again.</summary>
+    /// <summary>Closes the panel that offers the mission when the player has left the marker or opened a menu.</summary>
     protected override void OnAfterFrame()
     {
         // Hides the sign while the panel is open: both say the same, and the sign would cover the view from so near.

@@ -3,7 +3,10 @@ namespace Vostrane.Game;
 /// <summary>The mission's objectives: each checkpoint in turn, then the end.</summary>
 public partial class Mission
 {
-    /// <summary>Checkpoints in driving order. In a derby the rivals start there.</summary>
+    /// <summary>
+    /// The mission's checkpoints, in driving order. A derby has no route: there, these are the places where the vehicles
+    /// start.
+    /// </summary>
     public CapsuleCollider[] Checkpoints = [];
     public CapsuleCollider? MissionEndPoint;
 
@@ -79,8 +82,8 @@ public partial class Mission
     }
 
     /// <summary>
-    /// Called when a vehicle enters a checkpoint, the finish, or the mission's start marker, which is the finish of a
-    /// circuit. The player moves on to his next objective; rivals only count at the finish.
+    /// Called when a vehicle drives into a checkpoint, the finish, or the mission's marker, where the laps of a circuit end.
+    /// The player gets his next objective; for a rival, only crossing the finish counts.
     /// </summary>
     internal void Reach(CapsuleCollider checkpoint, GameObject vehicle)
     {
@@ -90,7 +93,7 @@ public partial class Mission
             LetArrive(vehicle);
     }
 
-    /// <summary>Moves on to the next objective when the player has reached a checkpoint, the end or the marker.</summary>
+    /// <summary>Gives the player his next objective if he has reached the present one, or ends the mission after the last.</summary>
     void UpdateObjective(CapsuleCollider checkpoint)
     {
         if (!IsRunning || checkpoint != nextMissionObjective)

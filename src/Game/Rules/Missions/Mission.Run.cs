@@ -156,7 +156,10 @@ public partial class Mission
         Countdown.Cancel();
     }
 
-    /// <summary>Removes everything that this mission has added to the level.</summary>
+    /// <summary>
+    /// Removes what this mission has added to the level, such as objects and rivals, and puts out the fire of the player's
+    /// vehicle.
+    /// </summary>
     public void StopMissionObjects()
     {
         ToggleAdditionals(false);

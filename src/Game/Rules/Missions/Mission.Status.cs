@@ -6,8 +6,8 @@ public partial class Mission
     const float Stuck = 2;
 
     /// <summary>
-    /// Number of checkpoints that the player has passed in this lap. From the second lap on, the start line counts as the
-    /// first.
+    /// Number of checkpoints passed in this lap, as shown to the player. From the second lap on it begins at 1, because he
+    /// has just passed the mission's marker, where each lap ends.
     /// </summary>
     int passed;
 
@@ -25,7 +25,7 @@ public partial class Mission
             {
                 Seconds = Kind.HasClock ? timer : null,
                 Checkpoints = Kind.HasWay ? (passed, Checkpoints.Length + 1) : default,
-                // The player's place in the race is only known a moment after the start.
+                // The player's place in the race is worked out only a moment after the start. Until then no place is shown.
                 Position = race is { playerPosition: > 0 }
                     ? (race.playerPosition, race.allCars.Length)
                     : default,

@@ -36,7 +36,10 @@ public partial class Mission : BaseComponent
     /// <summary>Time in seconds within which the player gets a bonus.</summary>
     public int targetTime;
 
-    /// <summary>Whole seconds left on the mission's clock.</summary>
+    /// <summary>
+    /// Seconds that were left on the mission's clock when it last counted down. Unlike <see cref="timer"/>, it isn't set to
+    /// the full time limit at the start.
+    /// </summary>
     public int timeLeft { get; private set; }
 
     /// <summary>Whether the player must pass all waypoints of a race in order. If he cuts the course, he loses places.</summary>
@@ -149,7 +152,10 @@ public partial class Mission : BaseComponent
         BeReady();
     }
 
-    /// <summary>Called once the mission is set up and the player's vehicle exists. Story missions override it.</summary>
+    /// <summary>
+    /// Called once the mission is set up and the player's vehicle exists. Story missions override it, to find out their price
+    /// and whether they are on offer now.
+    /// </summary>
     private protected virtual void BeReady() { }
 
     private protected void TakeVehicle(GameObject vehicle)

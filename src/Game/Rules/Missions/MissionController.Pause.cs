@@ -21,7 +21,10 @@ public partial class MissionController
         startActiveMission();
     }
 
-    /// <summary>Removes everything that the current mission, or else the last one, has added to the level.</summary>
+    /// <summary>
+    /// Removes what the chosen or running mission has added to the level, such as rivals. If there is none, this is done for
+    /// the mission that was driven last.
+    /// </summary>
     public void StopObjects()
     {
         Mission? mission = activatedMission != null ? activatedMission : lastMission;

@@ -84,7 +84,7 @@ public partial class MissionController : BaseComponent, IRun
         if (!ReferenceEquals(Current, this))
             return;
         PlayerVehicle.Run = Current = null;
-        // Otherwise a countdown that is still running would go on in the menu after the player has left the level.
+        // Stops a countdown that is still running when the player leaves the level, or it would go on in the menu.
         Countdown.Cancel();
         restrictMissionStarts = false;
     }
@@ -107,7 +107,7 @@ public partial class MissionController : BaseComponent, IRun
         StartRoutine(DamageDelay());
     }
 
-    /// <summary>Takes over the new vehicle when the player has changed to another.</summary>
+    /// <summary>If the player has changed to another vehicle, the missions use that one from now on.</summary>
     internal void FollowPlayer()
     {
         if (PlayerVehicle.Object is { } vehicle && vehicle != selCar)

@@ -20,12 +20,15 @@ static class MissionLooks
     /// <summary>Round wall of light that surrounds a marker or checkpoint.</summary>
     public static Mesh Halo => field ??= MakeHalo();
 
-    /// <summary>A flat arrow along z with its tip ahead.</summary>
+    /// <summary>Mesh of a flat arrow that lies on the ground and points along its z axis.</summary>
     static Mesh Arrow => field ??= MakeArrow();
 
     const string GlowName = "MissionGlow";
 
-    /// <summary>Whether a renderer shows a mission's signs or light, and isn't part of the landscape.</summary>
+    /// <summary>
+    /// Whether a renderer draws something that belongs to missions, such as a sign, an arrow or a wall of light, and not a
+    /// part of the landscape.
+    /// </summary>
     public static bool IsSign(MeshRenderer shown) =>
         shown.Materials is [{ Name: GlowName }, ..] || shown.GetInParents<LookAtCamera>() != null;
 

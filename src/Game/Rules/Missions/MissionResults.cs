@@ -29,8 +29,8 @@ public sealed class MissionResults(Mission mission)
     string Difficulty => $"{mission.missionIndex}diff{mission.missionAiLevel}";
 
     /// <summary>
-    /// Whether this mission is the daily event. A player who has lost the event can go on to other missions, which aren't
-    /// part of it.
+    /// Whether this mission is the daily event. That has to be checked, because a player who has lost the event can go on to
+    /// other missions.
     /// </summary>
     bool IsDaily =>
         Session.Current.dailyRaceMode
@@ -133,7 +133,8 @@ public sealed class MissionResults(Mission mission)
         }
         else if (IsRecord(timel, previousBest))
         {
-            // Players' own levels are skipped, because all their crawls are open from the beginning.
+            // Counts a crawl that was completed for the first time, because that can unlock others. In levels made by players
+            // all crawls are open from the beginning, so nothing is counted there.
             if (
                 previousBest == -1
                 && Kind.OpensInTurn
@@ -162,7 +163,8 @@ public sealed class MissionResults(Mission mission)
         timel > (Kind.HasRivals ? Math.Max(0, previousBest) : previousBest);
 
     /// <summary>
-    /// Calculates the rewards from the seconds left. <paramref name="oldhs"/> is the previous record, -1 if there is none.
+    /// Works out the result and rewards of the mission. <paramref name="timel"/> is the number of seconds left on its clock,
+    /// and <paramref name="oldhs"/> the same for the best earlier win, or -1 if there was none.
     /// </summary>
     RunResult WorkOut(int timel, int oldhs)
     {

@@ -3,7 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Lists the missions of all levels without loading them, and counts the finished crawls of each.</summary>
 public partial class MissionSelectionManager
 {
-    /// <summary>Mission selected in the menus' list, with its index among the missions of its type in that level.</summary>
+    /// <summary>
+    /// The mission that the player has selected in the menus' list. <c>Place</c> is its index among the level's missions of
+    /// the same type.
+    /// </summary>
     internal (MissionOffer Offer, int Place) Picked { get; private set; }
 
     /// <summary>Formats a time in seconds as minutes and seconds.</summary>

@@ -26,7 +26,10 @@ public partial class MissionSelectionManager
             : new();
     }
 
-    /// <summary>Finds the missions of the loaded level and stores them in the order of the lists.</summary>
+    /// <summary>
+    /// Finds all missions of the loaded level, and sorts them in the order in which menus list them. Story missions are left
+    /// out.
+    /// </summary>
     public void FindMissions()
     {
         ILookup<bool, Mission> all = GameObject

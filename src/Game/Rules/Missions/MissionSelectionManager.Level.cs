@@ -60,8 +60,8 @@ public partial class MissionSelectionManager
     }
 
     /// <summary>
-    /// Whether a mission was selected for this level before it was loaded. The selection is cleared by this call, because the
-    /// selected level may have failed to load, and the player may be in another one.
+    /// Whether the player selected a mission of this level before the level was loaded. The call also clears that selection:
+    /// if the selected level failed to load, the player may be in another one.
     /// </summary>
     internal static bool HasPreselection()
     {

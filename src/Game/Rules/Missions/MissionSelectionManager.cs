@@ -29,7 +29,7 @@ public partial class MissionSelectionManager : BaseComponent
         base.OnDestroyed();
     }
 
-    /// <summary>Collects the missions anew. Call this after a level has been loaded.</summary>
+    /// <summary>Lists the missions of the level that has just been loaded. Call this after each level change.</summary>
     public void Awaken()
     {
         inited = false;

@@ -1,7 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The state of a running mission, for the driving screen. A Total is 0 if the mission has no such thing, such as laps.
+/// The state of a running mission, for the driving screen. If a mission has no checkpoints, places, laps or derby, the
+/// <c>Total</c> of that property is 0.
 /// </summary>
 readonly record struct MissionStatus
 {
@@ -12,7 +13,9 @@ readonly record struct MissionStatus
     public (int Current, int Total) Laps { get; init; }
     public (int Place, int Kills, int Running, int Total) Derby { get; init; }
 
-    /// <summary>Number of rivals that have finished the race, and number of vehicles that the player has destroyed.</summary>
+    /// <summary>
+    /// Arrived: number of rivals that have finished the race. Kills: number of vehicles that the player has destroyed.
+    /// </summary>
     public int Arrived { get; init; }
     public int Kills { get; init; }
 
@@ -20,7 +23,10 @@ readonly record struct MissionStatus
     public float Health { get; init; }
     public bool IsWrecked { get; init; }
 
-    /// <summary>Whether the player may have his vehicle put upright, or restart.</summary>
+    /// <summary>
+    /// CanReset: whether the player may have his vehicle put back on its wheels. CanRestart: whether he may restart the
+    /// mission.
+    /// </summary>
     public bool CanReset { get; init; }
     public bool CanRestart { get; init; }
 }

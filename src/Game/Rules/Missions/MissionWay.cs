@@ -18,8 +18,8 @@ sealed class MissionWay
     public void Add(Vector3 point)
     {
         float on = points.Count == 0 ? 0 : Flat(point - points[^1]).Length();
-        // Skips a point that is almost the same as the last one. A checkpoint often lies on a point that the route already
-        // has.
+        // Skips a point that is less than half a metre from the last one: a checkpoint often lies right on a point of the
+        // road.
         if (points.Count > 0 && on < 0.5f)
             return;
         gone.Add(Length + on);
@@ -43,8 +43,9 @@ sealed class MissionWay
         stop < 0 || stops.Count == 0 ? 0 : stops[Math.Min(stop, stops.Count - 1)];
 
     /// <summary>
-    /// Distance in metres from the start to the point on the route that is nearest to a vehicle. Only the part just before
-    /// its next stop is searched, however far it has strayed.
+    /// Finds the point of the route that is nearest to a vehicle, and returns its distance in metres from the start. Only the
+    /// part between the vehicle's last stop and its next one (<c>stop</c>) is searched, even if the vehicle is far off the
+    /// route.
     /// </summary>
     public float Nearest(Vector3 place, int stop)
     {

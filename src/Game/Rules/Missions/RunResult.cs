@@ -45,7 +45,10 @@ public sealed record RunResult(MissionKind Kind, int Number)
     /// </summary>
     public FinishedRun? Told { get; init; }
 
-    /// <summary>Bonus in gold and rare parts, for display. The account calculates it again from the report.</summary>
+    /// <summary>
+    /// The bonus in gold and rare parts that the result screen shows. The account service works out the amounts that it pays
+    /// by itself, from <see cref="Told"/>.
+    /// </summary>
     public RunBonus Bonus { get; init; }
 
     /// <summary>Names of the missions that were unlocked by this one.</summary>

@@ -105,7 +105,10 @@ public partial class AICarCollection
         return build;
     }
 
-    /// <summary>Generates a random build. The higher the level, the better it is.</summary>
+    /// <summary>
+    /// Generates a random vehicle for a rival. <c>level</c> is the upgrade level of its engine and suspension; its wheels
+    /// depend on it too.
+    /// </summary>
     VehiclePreset GeneratePreset(int level)
     {
         Chance luck = Chance.Game;

@@ -36,7 +36,7 @@ public partial class AICarCollection
     {
         amountCars = Limit(amountCars, Math.Min(spawnLocations.Length, gridOffsets.Length));
         (deadCars, derbyCars) = (0, amountCars + 1);
-        // Counts from zero, because vehicles that the player destroyed in an earlier derby have already been rewarded.
+        // Resets the number of vehicles that the player has destroyed. Those of an earlier derby have already been rewarded.
         playerKills = prevPlayerKills = 0;
         placeOfWreck = null;
         activeMission = startGoal.Get<Mission>();
@@ -101,7 +101,10 @@ public partial class AICarCollection
         driver.chaseTargets.Add(player);
     }
 
-    /// <summary>Skill of a derby's rivals from which several of them may attack the player at once.</summary>
+    /// <summary>
+    /// In derbies whose rivals have at least this skill, several rivals may attack the player at once. In easier ones only
+    /// one at a time does.
+    /// </summary>
     const int Merciless = 2;
 
     /// <summary>Whether the derby is for beginners, so that only one rival at a time attacks the player.</summary>

@@ -194,8 +194,8 @@ public partial class AICarCollection : BaseComponent
     }
 
     /// <summary>
-    /// Gives a rival random upgrade levels: the engine's is close to <c>level</c>, those of suspension and wheels are close
-    /// to <c>own</c>.
+    /// Gives a rival random upgrade levels. <c>level</c> is the average for the engine, and <c>own</c> the one for suspension
+    /// and wheels.
     /// </summary>
     static void SetLevels(SimpleAICarController driver, int level, int own)
     {

@@ -59,8 +59,9 @@ public class AIWaypoints : BaseComponent
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
 
     /// <summary>
-    /// Weight of a metre along the course against a metre beside it, when the part of the course nearest to a vehicle is
-    /// chosen. It prevents a jump to the far side of a hairpin.
+    /// Used to find the part of the course on which a vehicle drives. A metre that the vehicle would have moved along the
+    /// course since the last search counts as much as this many metres beside it. That prevents a jump to the other side of a
+    /// hairpin.
     /// </summary>
     const float Loyalty = 0.15f;
 
@@ -76,7 +77,8 @@ public class AIWaypoints : BaseComponent
         {
             Vector2 side = Flat(End(i) - Waypoints[i].Position);
             Vector2 off = Flat(place - Waypoints[i].Position);
-            // A sprint's starting grid lies before the first waypoint, so negative distances are allowed there.
+            // In a sprint the starting grid is before the first waypoint, so vehicles there have a negative distance along
+            // the course.
             float from = i == 0 && !isCircuit ? float.NegativeInfinity : 0;
             float part = Math.Clamp(Vector2.Dot(off, side) / side.LengthSquared(), from, 1);
             float aside = (off - part * side).Length();

@@ -28,8 +28,8 @@ public partial class CarTracker
     float distanceModifier = 1;
 
     /// <summary>
-    /// Angle in degrees between the camera's view and the way from this vehicle to the camera; below 90 the player can't see
-    /// the vehicle.
+    /// Angle in degrees between the camera's view direction and the line from the vehicle to the camera. Below 90 the vehicle
+    /// is behind the camera, so the player can't see it.
     /// </summary>
     public float camAngle;
 

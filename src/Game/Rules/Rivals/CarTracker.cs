@@ -17,7 +17,8 @@ public partial class CarTracker : Component
     public int oldWaypointIndex { get; private set; }
 
     /// <summary>
-    /// Despite its name, the waypoint before the last one crossed. A rival that is put back on the course starts there.
+    /// The waypoint before the one that the vehicle crossed last (so the name is misleading). A rival that is put back on the
+    /// course starts there.
     /// </summary>
     public GameObject? lastRecordedWaypointTransform;
     public int finalWaypointOfLapIndex;
@@ -60,8 +61,8 @@ public partial class CarTracker : Component
     protected override void OnDestroyed() => ReleaseReferences();
 
     /// <summary>
-    /// True if the first waypoint was reached again but the next lap isn't counted yet: a player's lap begins at the line, a
-    /// rival's at the second waypoint.
+    /// True if the vehicle has driven round the circuit and crossed the first waypoint again, but its next lap hasn't been
+    /// counted yet. That happens a little later.
     /// </summary>
     bool ClosesLap =>
         isCircuit && newWaypointIndex == 0 && oldWaypointIndex > finalWaypointOfLapIndex / 2;
@@ -131,8 +132,8 @@ public partial class CarTracker : Component
         }
         if (manager == null)
             return;
-        // With strict checkpoints the player must pass each one, so the next one counts even right after a reset to the road,
-        // when others are ignored.
+        // For a moment after the player was put back on the road, the waypoints that he crosses are ignored. If he must pass
+        // all of them in order, the next one counts even then, or he would have to turn back for it.
         bool isNext = manager!.strictPlayerCheckpoints && index == oldWaypointIndex + 1;
         if (mcc is { resetTimeout: true } && !isNext)
             return;

@@ -38,7 +38,10 @@ static class CourseMaker
     const float BetweenGates = 4;
     const float Nearest = 5;
 
-    /// <summary>How far rivals spread over the road, as a fraction of each one's full offset from the middle of the course.</summary>
+    /// <summary>
+    /// Factor on the distance of each rival's lane from the middle of the course. At 1 some rivals would drive 6 m from the
+    /// middle, which is beside the road.
+    /// </summary>
     const float Spread = 0.25f;
 
     /// <summary>
@@ -165,7 +168,8 @@ static class CourseMaker
         }
         if (best.Count == 0)
             best.Add(end + ahead * (RunOut / 3));
-        // Past the road's end the course continues straight ahead over open ground, as far as that is even.
+        // Where the road ends before the course is long enough, the course goes straight on over open ground, until the
+        // ground gets too steep.
         Vector3 on = Maths.Normal((best[^1] - (best.Count > 1 ? best[^2] : end)) with { Y = 0 });
         while (Vector3.Distance(best[^1], end) < RunOut - Gap)
         {
@@ -226,7 +230,10 @@ static class CourseMaker
         bool IsNear(Vector3 thing, float metres) => Vector3.Distance(thing, place) < metres;
     }
 
-    /// <summary>Free width in metres to each side of the course, up to where another part of it is nearer.</summary>
+    /// <summary>
+    /// Metres that a waypoint's trigger may reach to each side of the course here, so that it doesn't touch another part of
+    /// the course.
+    /// </summary>
     static float RoomBeside(Vector3[] line, int at, bool closed)
     {
         float room = Reach;

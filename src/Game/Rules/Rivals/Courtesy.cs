@@ -59,8 +59,8 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Yield = 8;
 
     /// <summary>
-    /// Fraction of a race after which a rival tries to pass the player, from the boldest rival to the shyest. Above 1 he
-    /// never tries.
+    /// Part of the race, from 0 to 1, after which a rival tries to pass the player once. Each rival gets a random value
+    /// between Boldest and Shyest; one with a value above 1 never tries.
     /// </summary>
     const float Boldest = 0.3f;
     const float Shyest = 1.9f;
@@ -75,8 +75,8 @@ sealed class Courtesy(SimpleAICarController driver)
     double? pressed;
 
     /// <summary>
-    /// The race, if this rival has to be polite in it: it is one of the easiest rivals, or the player has lessons or drives
-    /// the daily race. Otherwise null.
+    /// The race, if this rival has to be polite to the player in it, or else null. Only the easiest rivals are polite, but in
+    /// the tutorial and the daily race all are. Nobody is while the player stands still.
     /// </summary>
     RaceManager? Race =>
         driver.tracker.Living() is { manager: { PlayerPace: > Standing } race } tracker

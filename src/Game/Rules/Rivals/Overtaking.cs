@@ -16,8 +16,8 @@ sealed class Overtaking(SimpleAICarController driver)
     const float Behind = 11;
 
     /// <summary>
-    /// A rival decides to overtake when the vehicle ahead is nearer than Near metres plus what he gains on it in Soon
-    /// seconds.
+    /// A rival starts to overtake when the vehicle ahead is less than Near metres away. If he is faster, he starts earlier,
+    /// by the distance that he gains on it in Soon seconds.
     /// </summary>
     const float Near = 9;
     const float Soon = 1.5f;
@@ -34,8 +34,8 @@ sealed class Overtaking(SimpleAICarController driver)
     const float Longest = 8;
 
     /// <summary>
-    /// Braking: deceleration in metres per second squared at which a rival's tyres still grip. Easing: metres per second by
-    /// which he drives slower than a vehicle that he would otherwise touch.
+    /// Braking: deceleration in metres per second squared that a rival counts on when he brakes behind another vehicle.
+    /// Easing: if he is too close to it, he drives slower than it by this many metres per second.
     /// </summary>
     const float Braking = 3;
     const float Easing = 1;
@@ -63,7 +63,10 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Speed in metres per second from which on a vehicle counts as moving.</summary>
     const float Rolling = 0.5f;
 
-    /// <summary>Metres of height from which on another vehicle is on a bridge above, or below it.</summary>
+    /// <summary>
+    /// Another vehicle that is more than this many metres higher or lower is on a bridge or under one, so it isn't in the
+    /// way.
+    /// </summary>
     const float Storey = 4;
 
     readonly float wait = Chance.Game.Range(ShortestWait, LongestWait);

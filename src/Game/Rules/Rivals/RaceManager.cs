@@ -70,7 +70,8 @@ public partial class RaceManager : BaseComponent
         foreach (CarTracker? car in allCars)
             if (car != null)
                 car!.GetCarPosition(allCars);
-        // Updates the catch-up help of all rivals. It uses the player's place and position of half a second ago.
+        // Updates the catch-up help of all rivals. The player's new place is stored only after this, so they use the one from
+        // the last update, half a second ago.
         foreach (CarTracker? car in allCars)
             if (car != null)
                 car!.CalcCatchUp();

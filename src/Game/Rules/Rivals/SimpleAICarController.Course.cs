@@ -22,8 +22,8 @@ public partial class SimpleAICarController
     const float Slack = 3;
 
     /// <summary>
-    /// How a rival steers back to his lane. Keep: metres that he aims to the side for each metre of distance from it. Soon:
-    /// seconds ahead for which that distance is predicted.
+    /// How a rival steers back to his lane. Soon: he predicts how far from the lane he will be in this many seconds. Keep:
+    /// for each metre of that distance, he aims this many metres to the other side.
     /// </summary>
     const float Keep = 1.2f;
     const float Soon = 0.8f;

@@ -56,8 +56,9 @@ public partial class SimpleAICarController
         targets.Count == 0 ? null : targets[Chance.Game.Range(0, targets.Count)];
 
     /// <summary>
-    /// Rivals spare beginners in a derby. One that stays closer to the player than Pushing (metres) for Mercy checks, two a
-    /// second, drives away from him for Respite (seconds).
+    /// How rivals spare a beginner in a derby: one that holds the player's vehicle for some time drives away. Pushing: metres
+    /// within which a rival counts as holding it. Mercy: number of checks, at two a second, until he drives away. Respite:
+    /// seconds for which he stays away.
     /// </summary>
     const float Pushing = 6;
     const int Mercy = 3;
@@ -74,7 +75,8 @@ public partial class SimpleAICarController
         && aiCarCol.Living() is { SparesPlayer: true };
 
     /// <summary>
-    /// Retreats after closing in on a target, or standing against it, for several seconds. Called twice a second.
+    /// Lets the rival drive away from his target if he has pushed against it or chased it for too long. Called twice a
+    /// second.
     /// </summary>
     public void EvaluateDistanceToTarget()
     {

@@ -72,8 +72,8 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     {
         Drivetrain d = drivetrain!;
         float speed = body!.Velocity.Length();
-        // Getting through mud takes time, so a slow vehicle there only counts as stuck after half the time in which it should
-        // reach a waypoint.
+        // A slow vehicle in mud doesn't count as stuck at once, because getting through takes time. It does when half the
+        // time has passed in which it should reach the next waypoint.
         bool wades = IsBogged && Clock.Time - lastProgress < Patience / 2;
         if (deadCar || isThere || HasArrived || wades || waitToStart || nonStart || starting)
             spinsFreely = true;
@@ -200,8 +200,8 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     }
 
     /// <summary>
-    /// Whether a waypoint lies past the next waypoint's trigger, as happens on fast stretches. A vehicle placed there would
-    /// never cross that trigger.
+    /// Whether a waypoint lies beyond the trigger that the vehicle must cross next. On fast stretches triggers stand well
+    /// before their waypoints, so a vehicle put down at this waypoint would never cross that trigger.
     /// </summary>
     bool IsBeyondGate(GameObject place) =>
         currentTargetCheckpoint.Living()?.Get<BoxCollider>() is { } gate
@@ -250,8 +250,8 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     }
 
     /// <summary>
-    /// Steers a tilted vehicle towards the side on which it leans, to bring the raised wheels back to the ground. One with
-    /// catch-up help is set upright at once if the player can't see it.
+    /// Steers a tilted vehicle towards the side on which it leans, so that its raised wheels come down again. If the rival
+    /// has catch-up help and the player can't see him, his vehicle is put upright at once.
     /// </summary>
     void RecoverFromRoll(ref float steer)
     {

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Holds a rival on the grid until "GO!", or makes it follow another vehicle instead of racing.</summary>
 public partial class SimpleAICarController
 {
-    /// <summary>True while the vehicle is still dropping onto its wheels.</summary>
+    /// <summary>True from the vehicle's creation until its wheels touch the ground. It can't drive yet.</summary>
     public bool nonStart { get; private set; }
 
     /// <summary>True while the vehicle is held for the countdown.</summary>

@@ -166,7 +166,8 @@ public partial class SimpleAICarController
         slowing = 0;
         float wanted = throttle;
         if (needReverse)
-            // Reverses slowly in a race. If it were fast, with full steering, the vehicle would turn too far again and again.
+            // Reverses slowly in a race. A vehicle that reverses fast with full steering turns too far, and has to start
+            // again.
             wanted =
                 derbyMode || drivetrain!.velo < Backing ? wanted + slowFactor * 0.5f : LeastGas;
         else

@@ -17,11 +17,12 @@ public partial class SimpleAICarController : CarController
     public Vector3 gridOffset;
 
     /// <summary>
-    /// Offset of the vehicle's lane from the middle of the course, in its own space, so that the rivals spread over the road.
+    /// Position of this rival's lane beside the middle of the course, in metres along the vehicle's own axes (x is to its
+    /// right). Each rival has another one, so that they spread over the road.
     /// </summary>
     public Vector3 startingGridOffset;
 
-    // Other components that the rival's driver uses, such as the tracker of his progress in the race.
+    // Other components that the rival's driver needs. The tracker measures his progress in the race.
     public CarTracker? tracker { get; private set; }
     public AICarCollection? aiCarCol;
     public Drivetrain? playerDrivetrain { get; private set; }
@@ -30,8 +31,8 @@ public partial class SimpleAICarController : CarController
     public Arcader? arcader;
 
     /// <summary>
-    /// Angle in degrees between the camera's view and the way from this vehicle to the camera; below 90 the player can't see
-    /// the vehicle.
+    /// Angle in degrees between the camera's view direction and the line from the vehicle to the camera. Below 90 the vehicle
+    /// is behind the camera, so the player can't see it.
     /// </summary>
     float camAngle;
 

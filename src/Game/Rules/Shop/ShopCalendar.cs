@@ -15,10 +15,16 @@ public sealed class ShopCalendar : Component
 
     const string LastGift = "lastGiftDay";
 
-    /// <summary>Weekend sales in turn: the goods and their discount in percent.</summary>
+    /// <summary>
+    /// Planned sales, each with the goods and the discount in percent, such as "vehicles 20". Every weekend the next one in
+    /// the list takes place.
+    /// </summary>
     string[] weekends = [];
 
-    /// <summary>Weekend bonuses in turn: extra points on purchases for real money.</summary>
+    /// <summary>
+    /// Planned bonuses on points bought for real money, each with its percentage, such as "points 20". Every weekend the next
+    /// one in the list is given.
+    /// </summary>
     string[] storeWeekends = [];
 
     /// <summary>Gifts to the player: each names a day of the year and what is given.</summary>

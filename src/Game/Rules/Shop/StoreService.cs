@@ -68,7 +68,10 @@ public sealed class StoreService : Component, IStoreListener
 
     public void OnInitializeFailed(string error) => Log.Warning($"UIAP failed to init{error}");
 
-    /// <summary>The product that an item of the account's catalogue is sold as; null if the store doesn't have it.</summary>
+    /// <summary>
+    /// The store's entry for an item of the account's catalogue, with its price in real money; null if the store doesn't sell
+    /// it.
+    /// </summary>
     public StoreProduct? GetProduct(CatalogItem item) => products.GetValueOrDefault(item.Id);
 
     /// <summary>Starts the purchase of an item of the account's catalogue.</summary>
@@ -96,7 +99,10 @@ public sealed class StoreService : Component, IStoreListener
     /// </summary>
     const string WantedVehicle = "storeVehicle";
 
-    /// <summary>The product that stands for any vehicle of the dealership; null if the store has none.</summary>
+    /// <summary>
+    /// The store's entry for buying a vehicle with real money. There is only one, used for every vehicle of the dealership;
+    /// null if the store doesn't have it.
+    /// </summary>
     public StoreProduct? VehicleProduct => products.GetValueOrDefault(Goods.StoreVehicle.Item);
 
     /// <summary>Starts the purchase of a vehicle.</summary>

@@ -101,7 +101,10 @@ static class ShowGuests
     /// <summary>Computes a hash of a string that is the same in every run.</summary>
     static int HashOf(string text) => text.Aggregate(17, static (sum, letter) => sum * 31 + letter);
 
-    /// <summary>Adds random votes to a vehicle around its average; the seed makes them differ from week to week.</summary>
+    /// <summary>
+    /// Adds a random number of votes to a vehicle in the show. Their stars are spread around <c>liking</c>, and the seed
+    /// makes them different each week.
+    /// </summary>
     static void Vote(ItemData entry, float liking, int seed)
     {
         Chance chance = new(seed);

@@ -36,7 +36,7 @@ public static class TruckShow
 
     internal static bool HasWon(PlayerItem item) => item.Tags.Contains(Winner);
 
-    /// <summary>Whether an item was entered for a show, given by its number.</summary>
+    /// <summary>Whether an item is an entry in the truck show with the number <c>show</c>.</summary>
     internal static bool IsIn(PlayerItem item, int show) =>
         item.Kind == Kind && item.Properties.GetValueOrDefault(Number) == $"{show}";
 
@@ -162,7 +162,10 @@ public static class TruckShow
         }
     }
 
-    /// <summary>Puts a copy of an entry that the service gives to the player into his garage.</summary>
+    /// <summary>
+    /// Puts a copy of a truck show entry into the player's garage, as a gift from the account service. <c>id</c> is the id of
+    /// the entry.
+    /// </summary>
     internal static void TakeGift(string id) =>
         Login.Client.AskItems(
             async items =>
@@ -221,7 +224,10 @@ public static class TruckShow
         }
     }
 
-    /// <summary>Turns a build into an item for the show's catalogue.</summary>
+    /// <summary>
+    /// Turns a vehicle into an item that can be entered in the truck show. <c>maker</c> is the name of the player who built
+    /// it, and <c>show</c> the number of the show.
+    /// </summary>
     internal static ItemDraft DraftOf(VehiclePreset build, string maker, int show) =>
         new(Kind)
         {

@@ -14,7 +14,10 @@ public sealed partial class SpecialMission
     /// <summary>The build of the mission's vehicle.</summary>
     VehiclePreset? specialVehicleDecodedPreset;
 
-    /// <summary>The mission in this series for which the player drives the series' restored vehicle; null if there is none.</summary>
+    /// <summary>
+    /// The mission of the same series that comes with a vehicle of its own: the series' old vehicle, restored. Null if the
+    /// level has no such mission.
+    /// </summary>
     SpecialMission? WithVehicle =>
         mControl!
             .Object.GetAllInChildren<SpecialMission>(true)

@@ -9,8 +9,8 @@ public sealed partial class SpecialMission : Mission
     public int thisSpecialMissionTrack = -1;
 
     /// <summary>
-    /// Number of the mission in its series. The mission is offered while the player's stage in the series is this number, or
-    /// one more, which means that he has paid for the mission.
+    /// Number of the mission in its series. The mission is on offer when the player's stage in the series is equal to this
+    /// number, or one higher. The higher stage means that he has paid for the mission.
     /// </summary>
     public int thisSpecialMissionId = -1;
 
@@ -107,7 +107,7 @@ public sealed partial class SpecialMission : Mission
     /// </summary>
     private protected override float IdleRadius => 1.8f;
 
-    /// <summary>Makes no label, because the character beside the marker already shows that there is a mission.</summary>
+    /// <summary>Creates no sign above the marker, because the character beside it already shows that there is a mission.</summary>
     private protected override void MakeLabel() { }
 
     private protected override void BeReady()

@@ -29,7 +29,7 @@ public static class SpecialMissionManager
         if (build is null)
             return null;
         BuildMigration.HandleNewParts(build);
-        // While the name is empty, the game displays the model's name instead.
+        // Clears the vehicle's name, so that the game displays the name of its model.
         build.vehicleName = "";
         return build;
     }

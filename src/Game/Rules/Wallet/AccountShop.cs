@@ -28,14 +28,15 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
     /// <summary>Whether the player's inventory has been received.</summary>
     public bool hasInventory { get; private set; }
 
-    /// <summary>Whether the player has received his first gold.</summary>
+    /// <summary>Whether the player has already received the gold that every new player is given.</summary>
     public bool hasIGO { get; private set; }
 
-    // Whether the player owns the old small (or large) starter pack, but hasn't received its gold yet.
+    // Whether the player has a starter pack (small or large) from before gold was introduced, and still has to get the gold
+    // that such packs contain now.
     bool needConversionSmall;
     bool needConversionLarge;
 
-    /// <summary>Asks for the catalogues.</summary>
+    /// <summary>Requests the shop's catalogues from the account service: the main one, and the one for special missions.</summary>
     internal void GetAvailableItemIds()
     {
         client.Ask(

@@ -23,6 +23,7 @@ namespace Vostrane.Game;
 [JsonDerivedType(typeof(ShowPlace), "show place")]
 public abstract record Goods
 {
+    /// <summary>Gives the player the goods that he has paid for.</summary>
     /// <param name="build">The vehicle that the goods are for; null if they aren't for a vehicle.</param>
     /// <param name="paid">The price paid in points; the vehicle's resale price depends on it.</param>
     internal abstract void HandOver(VehiclePreset? build, int paid);
@@ -127,6 +128,9 @@ public abstract record Goods
         private protected override void Put(VehiclePreset build) => build.auxValues[Index] = Value;
     }
 
+    /// <summary>A new vehicle from the dealership, without any extra parts.</summary>
+    /// <param name="Model">Number of the vehicle's model.</param>
+    /// <param name="Variant">Number of the model's body variant.</param>
     /// <param name="Name">The name given by the buyer; null keeps the model's name.</param>
     public sealed record StockVehicle(int Model, int Variant, string? Name = null) : Goods
     {

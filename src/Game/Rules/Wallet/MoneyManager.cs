@@ -16,8 +16,8 @@ public class MoneyManager : Component
 
     static MoneyManager? instance;
 
-    // Set just before the account service's new balance of gold (receivingG) or rare parts (receivingRP) is passed on;
-    // without it, the wallet ignores the balance.
+    // The wallet accepts a new balance of gold only while receivingG is true, and one of rare parts only while receivingRP is
+    // true. They are set when the account service has sent the balance, and cleared once it is stored.
     public bool receivingG;
     public bool receivingRP;
 
@@ -64,7 +64,8 @@ public class MoneyManager : Component
     protected override void OnFirstFrame() => RefreshIncomeMultiplier();
 
     /// <summary>
-    /// Adds earned points, with the income multiplier applied. The item names what they were earned with, for the analytics.
+    /// Adds points that the player has earned, multiplied by his income multiplier. <c>itemType</c> and <c>itemId</c> tell
+    /// the analytics what he earned them with.
     /// </summary>
     public void EarnMoney(int amount, string itemType = "", string itemId = "")
     {
@@ -84,7 +85,7 @@ public class MoneyManager : Component
         Change(-(long)amount);
     }
 
-    /// <summary>Changes the balance and saves it at once.</summary>
+    /// <summary>Adds points to the player's balance, or deducts them if the number is negative, and saves the game at once.</summary>
     void Change(long points)
     {
         score = (int)Math.Clamp(score + points, int.MinValue, int.MaxValue);
@@ -131,7 +132,7 @@ public class MoneyManager : Component
         receivingG = false;
     }
 
-    /// <summary>Updates the balance of rare parts, if the account has announced it.</summary>
+    /// <summary>Updates the balance of rare parts, but only if <see cref="receivingRP"/> was set just before.</summary>
     public void refP(int amt)
     {
         if (receivingRP)
@@ -156,7 +157,8 @@ public class MoneyManager : Component
         };
 
     /// <summary>
-    /// Returns 1 if a price was rounded down to 0 when it was converted from <c>before</c>, so that nothing becomes free.
+    /// Returns a converted price, but at least 1 if the price <c>before</c> the conversion wasn't 0. Otherwise rounding would
+    /// make cheap things free.
     /// </summary>
     static int AtLeastOne(int price, int before) => price == 0 && before >= 1 ? 1 : price;
 }

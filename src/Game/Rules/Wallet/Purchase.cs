@@ -72,7 +72,7 @@ public static class Purchase
 
     static IEnumerator Charge(Order order, Action<Answer> answer)
     {
-        // Waits for the save system, which saves nothing in the first second after loading.
+        // Waits until saving is possible. It isn't in the first second after the save was loaded.
         while (!Saves.IsReady)
             yield return null;
         Saves.openOrders.Add(order);

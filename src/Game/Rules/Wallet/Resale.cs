@@ -8,6 +8,7 @@ public static class Resale
 {
     const float Share = 0.7f;
 
+    /// <summary>The points that the player gets if he sells a vehicle.</summary>
     /// <param name="build">The vehicle's build.</param>
     /// <param name="vehicle">The spawned vehicle, which knows prices of parts that are missing in the price table.</param>
     public static int PriceOf(VehiclePreset build, VehicleInfo? vehicle)

@@ -62,7 +62,9 @@ public static class Labels
 
     const float PoundsPerKilogram = 2.2046f;
 
-    /// <summary>A weight in the units that the player has chosen, and their name in his language.</summary>
+    /// <summary>
+    /// Converts a weight to the units that the player has chosen. Returns the amount, and the unit's name in his language.
+    /// </summary>
     public static (float Amount, string Unit) Weight(float kilograms) =>
         SettingsDataManager.imperialUnits.Value
             ? (kilograms * PoundsPerKilogram, T("UnitPounds"))

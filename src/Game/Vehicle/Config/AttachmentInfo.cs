@@ -36,7 +36,10 @@ public partial class AttachmentInfo
     [LevelValue]
     public int requiredAttachmentId;
 
-    /// <summary>Whether the part can also be mounted on the substitute part instead of the required one.</summary>
+    /// <summary>
+    /// Whether the part can be mounted on either of two other parts: the required one, or the substitute that the next two
+    /// values name.
+    /// </summary>
     [LevelValue]
     public bool canSubstituteRequiredAttachment;
 
@@ -82,7 +85,7 @@ public partial class AttachmentInfo
     [LevelValue]
     public int[] bodies = [];
 
-    /// <summary>Further body variants that use the first one's part, reshaped to fit them.</summary>
+    /// <summary>Further body variants that the part can be reshaped to fit.</summary>
     [LevelValue]
     public int[] bentTo = [];
 

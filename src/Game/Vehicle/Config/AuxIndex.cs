@@ -37,7 +37,9 @@ public static class AuxIndex
     /// <summary>Points paid for the vehicle and everything on it; 0 counts as its full worth.</summary>
     public const int Paid = 27;
 
-    /// <summary>Number of the last update that added newer default parts to the build.</summary>
+    /// <summary>
+    /// Index of the migration stage: the number of the last update that has added newer default parts to the build.
+    /// </summary>
     public const int MigrationStage = 30;
     public const int RearCopiedFromFront = 31;
     public const int LightsColorSet = 32;
@@ -46,7 +48,10 @@ public static class AuxIndex
     public const int ProjectStepsLeft = 33;
     public const int ProjectTrack = 34;
 
-    /// <summary>Wrap layers allowed; 0 is not set yet.</summary>
+    /// <summary>
+    /// Index of the number of wrap layers (pictures on the paint) that the vehicle may have. The value 0 means that it isn't
+    /// set yet.
+    /// </summary>
     public const int WrapLayerLimit = 35;
     public const int FrontDuallyUnlocked = 36;
     public const int RearDuallyUnlocked = 37;

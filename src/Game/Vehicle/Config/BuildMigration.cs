@@ -150,8 +150,9 @@ public static partial class BuildMigration
     }
 
     /// <summary>
-    /// Fits the model's stock parts in all categories from the given one on. Where the table of stock parts holds the
-    /// negative number "code", "parts" are fitted instead; other negative numbers mean no part.
+    /// Fits the model's stock parts in all categories from the given one on. Negative numbers in the table of stock parts
+    /// mean that the model has no such part, except for the number <c>code</c>: where the table holds it, <c>parts</c> are
+    /// fitted.
     /// </summary>
     static void FitDefaults(
         VehiclePreset p,
@@ -216,7 +217,8 @@ public static partial class BuildMigration
                 p.Fit(Mid, 4);
                 break;
             case 4:
-                // Copies two roll bars to the category of cages, which didn't exist when this vehicle was saved.
+                // This vehicle was saved before the category Cages existed. Copy its two roll bars, which are parts 13 of Top
+                // and Front, to that category.
                 Copy(Top, 13, 0);
                 Copy(Front, 13, 2);
                 p.Remove(Top, 13);

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Storage of the player's vehicles. Vehicles also work without one.</summary>
+/// <summary>
+/// Loads and saves the builds of the player's vehicles. Where the game runs without such a storage, vehicles still work.
+/// </summary>
 public interface IBuildStore
 {
     /// <summary>True while the player's builds are being loaded.</summary>

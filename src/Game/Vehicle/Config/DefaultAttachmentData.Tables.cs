@@ -331,7 +331,10 @@ public static partial class DefaultAttachmentData
         ForcedInductionTypes.Supercharger,
     ];
 
-    /// <summary>The front suspension that a build came with. One body of the 2Fiddy stands on a solid axle.</summary>
+    /// <summary>
+    /// Type of front suspension that a build's vehicle is sold with. It depends only on the model, except that one body
+    /// variant of the 2Fiddy has a solid axle.
+    /// </summary>
     public static SuspensionTypes StockFrontSuspension(VehiclePreset build) =>
         build.modelId == (int)ReadableVehicleNames.TwoFiddy
         && build.auxValues[AuxIndex.Variant] == 4
@@ -450,7 +453,7 @@ public static partial class DefaultAttachmentData
             0,
             0,
         },
-        // Category Rear
+        // Category Rear: the stock part of each vehicle model
         {
             0,
             0,
@@ -484,7 +487,7 @@ public static partial class DefaultAttachmentData
             0,
             0,
         },
-        // Category Top
+        // Category Top: the stock part of each vehicle model
         {
             -1,
             0,
@@ -518,7 +521,7 @@ public static partial class DefaultAttachmentData
             -1,
             -1,
         },
-        // Category Mid
+        // Category Mid: the stock part of each vehicle model
         {
             -1,
             4,
@@ -552,7 +555,7 @@ public static partial class DefaultAttachmentData
             -1,
             0,
         },
-        // Category Fascia
+        // Category Fascia: the stock part of each vehicle model
         {
             -1,
             -1,
@@ -586,7 +589,7 @@ public static partial class DefaultAttachmentData
             0,
             0,
         },
-        // Category Headlights
+        // Category Headlights: the stock part of each vehicle model
         {
             -1,
             -1,
@@ -620,7 +623,7 @@ public static partial class DefaultAttachmentData
             -1,
             0,
         },
-        // Category Hoods
+        // Category Hoods: the stock part of each vehicle model
         {
             -1,
             0,
@@ -654,7 +657,7 @@ public static partial class DefaultAttachmentData
             0,
             0,
         },
-        // Category Tailgate
+        // Category Tailgate: the stock part of each vehicle model
         {
             -1,
             0,
@@ -688,7 +691,7 @@ public static partial class DefaultAttachmentData
             -1,
             1,
         },
-        // Category Taillights
+        // Category Taillights: the stock part of each vehicle model
         {
             -1,
             -1,
@@ -722,7 +725,7 @@ public static partial class DefaultAttachmentData
             -1,
             1,
         },
-        // Category FenderFlares
+        // Category FenderFlares: the stock part of each vehicle model
         {
             0,
             -1,
@@ -756,7 +759,7 @@ public static partial class DefaultAttachmentData
             0,
             0,
         },
-        // Category Beds
+        // Category Beds: the stock part of each vehicle model
         {
             -1,
             -1,
@@ -790,7 +793,7 @@ public static partial class DefaultAttachmentData
             -1,
             0,
         },
-        // Category BodyArmor
+        // Category BodyArmor: the stock part of each vehicle model
         {
             -1,
             -1,
@@ -824,7 +827,7 @@ public static partial class DefaultAttachmentData
             -1,
             -1,
         },
-        // Category Cages
+        // Category Cages: the stock part of each vehicle model
         {
             -1,
             -1,
@@ -858,7 +861,7 @@ public static partial class DefaultAttachmentData
             -1,
             -1,
         },
-        // Category WindowTint
+        // Category WindowTint: the stock part of each vehicle model
         {
             -1,
             -1,
@@ -892,7 +895,7 @@ public static partial class DefaultAttachmentData
             -1,
             -1,
         },
-        // Category Exhaust
+        // Category Exhaust: the stock part of each vehicle model
         {
             -1,
             -1,
@@ -926,7 +929,7 @@ public static partial class DefaultAttachmentData
             -1,
             -1,
         },
-        // Category Horns
+        // Category Horns: the stock part of each vehicle model
         {
             -1,
             -1,

@@ -133,7 +133,10 @@ public static partial class DefaultAttachmentData
     public const int topAttachmentIndexOffset = 50;
     public const int midAttachmentIndexOffset = 70;
 
-    /// <summary>Slider positions of a new build: 4 is the middle.</summary>
+    /// <summary>
+    /// Values of a new build's tuning sliders and switches, indexed by <see cref="SetupIndex"/>. Sliders have their middle at
+    /// 4.
+    /// </summary>
     public static readonly int[] defaultSetupValues =
     [
         4,

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The parts of one category that belong to a package of the vehicle model.</summary>
+/// <summary>The parts of one category that occur in any of a vehicle model's ready-made packages.</summary>
 [Serializable]
 public class PartialSpecEntry
 {

@@ -20,8 +20,8 @@ public static class SliderBuild
         public float Pressure { get; init; } = 1;
 
         /// <summary>
-        /// Track: change of the track width in metres. Stretch: change of the wheelbase, before the factors for suspension
-        /// type and upgrade level.
+        /// Track: change of the track width in metres. Stretch: change of the wheelbase as set with the slider; it is still
+        /// multiplied by factors for the suspension type and the upgrade level.
         /// </summary>
         public float Track { get; init; }
         public float Stretch { get; init; }
@@ -29,7 +29,8 @@ public static class SliderBuild
     }
 
     /// <summary>
-    /// Factor on the change of the wheelbase that the player has chosen, by suspension type; 0 for types that allow none.
+    /// Multiplier for the change of the wheelbase that the player sets with a slider, by suspension type; 0 for types that
+    /// allow no change.
     /// </summary>
     static readonly float[] stretchByType =
     [
@@ -232,7 +233,7 @@ public static class SliderBuild
         bool rear
     )
     {
-        // Factor on how much each size level enlarges the wheels: heavy-duty suspensions carry larger ones.
+        // Multiplies how much the wheels grow with each size level: heavy-duty suspensions can carry larger wheels.
         float carried =
             SuspensionManager.Is(type, "Monster") ? 1.5f
             : SuspensionManager.Is(type, "HD") ? 1.25f

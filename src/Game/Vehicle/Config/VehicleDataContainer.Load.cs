@@ -127,8 +127,8 @@ public partial class VehicleDataContainer
     }
 
     /// <summary>
-    /// Works out which parts of a category replace each other: those with the same number. Parts that a stock vehicle has at
-    /// the same time must not, so they get different numbers.
+    /// Gives each part of a category a group number. Parts with the same number replace each other. Parts that a stock
+    /// vehicle has at the same time get different numbers, so that they can be combined.
     /// </summary>
     static int[] GroupParts(VehiclePreset[] stock, int category)
     {

@@ -112,7 +112,8 @@ public static class VehicleFactory
             isShared |=
                 path == $"{first}/{kind}{id}" && AttachmentManager.WheelBeside(kind) != null;
         }
-        // The first body is needed too: shared parts are moved by the difference between the bodies' wheelbases.
+        // A part that several bodies share is moved by the difference between their wheelbases. The first body must be loaded
+        // too, because its wheelbase is needed for that.
         if (isShared && build.auxValues[AuxIndex.Variant] != 0)
             yield return first;
     }

@@ -37,7 +37,8 @@ public partial class VehiclePreset
         copy.ownedRearRimsVar = CopyOf(ownedRearRimsVar);
         copy.ownedDuallyRimsVar = CopyOf(ownedDuallyRimsVar);
         copy.ownedDuallyRearRimsVar = CopyOf(ownedDuallyRearRimsVar);
-        // Front and rear wheels use the same list of variants for the stock rim. So they must also share a list in the copy.
+        // Front and rear wheels share one list of owned variants for the stock rim, so that a variant bought for one fits
+        // both. Make them share a list in the copy too.
         foreach (var (rim, variants) in ownedRimsVar ?? [])
             if (ownedRearRimsVar?.GetValueOrDefault(rim) == variants)
                 copy.ownedRearRimsVar![rim] = copy.ownedRimsVar[rim];
@@ -51,8 +52,7 @@ public partial class VehiclePreset
         rims?.ToDictionary(rim => rim.Key, rim => rim.Value?.ToList()!)!;
 
     /// <summary>
-    /// Replaces the arrays of owned parts, rims and tyres by empty ones. They are only used in memory; files store lists
-    /// instead.
+    /// Creates the arrays of parts, rims and tyres that the game uses in memory, all empty. Files store lists instead.
     /// </summary>
     public void InitOldGarbage()
     {
@@ -147,7 +147,7 @@ public partial class VehiclePreset
     }
 
     /// <summary>
-    /// Converts a grid to lists of the columns that are set in each row; rows from 25 on have no meaning and are left
+    /// Converts a grid to lists: for each row, the columns that are true. Rows from 25 on are never used, so they are left
     /// out.
     /// </summary>
     public static List<int>?[]? ConvertToSparse(bool[,]? grid)

@@ -138,7 +138,7 @@ public partial class VehiclePreset
         if (mended.Count > before)
             mended.RemoveRange(before + 1, mended.Count - before - 1);
 
-        // Missing suspension and wheel values will be worked out again from the slider positions.
+        // If one of the values isn't a valid number, clear them all: they will be worked out again from the slider positions.
         if (!AllFinite(frontSuspensionSetup) || !AllFinite(rearSuspensionSetup))
         {
             mended.Add("suspension values");

@@ -67,7 +67,10 @@ public partial class VehiclePreset
         installedAttachmentsExtensible = other.CopyOfWorn();
     }
 
-    /// <summary>Removes owned parts that aren't fitted, except for those with an id below <c>first</c>.</summary>
+    /// <summary>
+    /// Takes parts that the player owns but hasn't fitted away from him. In each category, parts with an id below
+    /// <c>first</c> stay owned.
+    /// </summary>
     internal void GiveUpSpares(int first)
     {
         foreach ((int category, int id) in OwnedParts)
@@ -75,7 +78,7 @@ public partial class VehiclePreset
                 ownedAttachmentsExtensible[category, id] = false;
     }
 
-    /// <summary>Whether parts are stored in the present layout.</summary>
+    /// <summary>Whether the build stores its parts in the current format, as grids by category and id.</summary>
     bool HasPartGrids =>
         ownedAttachmentsExtensible is { Length: > 0 }
         && installedAttachmentsExtensible is { Length: > 0 };

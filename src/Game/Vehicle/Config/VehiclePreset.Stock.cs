@@ -48,8 +48,9 @@ public partial class VehiclePreset
     }
 
     /// <summary>
-    /// Vehicles from older saves are updated in numbered steps. This is the number of steps that a new vehicle of this model
-    /// skips, because they would add default parts again; null if it depends on the stock parts.
+    /// Returns the migration stage at which a new build of this model starts. Older builds are updated stage by stage, and
+    /// the first stages add stock parts, which a new build doesn't need. Null if the stage depends on the build's stock
+    /// parts.
     /// </summary>
     internal static int? StageOfNewBuild(int model) =>
         model switch
@@ -128,8 +129,8 @@ public partial class VehiclePreset
     }
 
     /// <summary>
-    /// Adds or removes stock parts for which the table has no code: second parts of a category, and differences between a
-    /// model's body variants.
+    /// Adds or removes stock parts that the table of stock parts (defaultAttachmentsExt) can't express: second parts of a
+    /// category, and differences between a model's body variants.
     /// </summary>
     void AdjustStockParts(int variant)
     {

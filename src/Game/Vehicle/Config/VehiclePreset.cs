@@ -142,7 +142,7 @@ public partial class VehiclePreset
     public float rakeAngleAtRest;
     public float kilometrage;
 
-    // Id of the truck show entry that this build came from.
+    // Id of the entry in the truck show, where players exhibit their vehicles, from which this build was taken.
     public string ugcId = "";
 
     // Total price of parts that are missing in the price table, worked out while the vehicle was spawned.
@@ -198,6 +198,7 @@ public partial class VehiclePreset
     public List<SavedHitInfo> savedHits = new(10);
     public PerWheelHealthContainer[] savedWheelHealth = PerWheelHealthContainer.Intact(8);
 
-    // Whether all wrap layers have values for depth and strength, which older builds lack.
+    // Whether all wrap layers (pictures on the paint) have the values penetrationDepth and normalFrontMult, which older
+    // builds lack.
     public bool hasPenetrationAndNormalFront;
 }

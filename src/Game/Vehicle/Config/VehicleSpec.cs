@@ -35,7 +35,7 @@ public sealed record StockSpec(int Model, EngineSpec Engine, GearboxSpec Gearbox
     /// <summary>Whether the vehicle steers by braking the wheels of one side.</summary>
     public bool IsTracked { get; init; }
 
-    /// <summary>Least value of AxleSpec.suspensionRate with which the springs still carry the vehicle.</summary>
+    /// <summary>Lowest spring rate with which the springs still carry the vehicle, in the unit of AxleSpec.suspensionRate.</summary>
     public float LeastSpringRate => Mass / ((Wheels.Front + Wheels.Rear) * 0.125f) * 2.75f;
 
     /// <summary>Tyre diameter, rim diameter and width in inches, rounded to half an inch.</summary>
@@ -78,6 +78,7 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
     /// <summary>How strongly the differentials are locked, in percent.</summary>
     public float DifferentialLock { get; private init; }
 
+    /// <summary>Works out a vehicle's driving values from its model, upgrades and tuning.</summary>
     /// <param name="stock">Stock values of the model.</param>
     /// <param name="levels">Upgrade levels.</param>
     /// <param name="build">The build with the tuning; null for a rival.</param>
@@ -162,7 +163,8 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
     }
 
     /// <summary>
-    /// Factor on the final drive ratio. It depends on the size level of the tyres and on the tuning; rivals have a fixed one.
+    /// Multiplier for the final drive ratio. It depends on the size level of the tyres and on the player's tuning, and is the
+    /// same for all rivals.
     /// </summary>
     static float Gearing(StockSpec stock, VehiclePreset? build) =>
         build is null
@@ -201,7 +203,8 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
     }
 
     /// <summary>
-    /// Converts a slider's position to a multiplier: 1 at 4, with a step for each position above and below.
+    /// Converts a slider's position to a multiplier. Position 4, the middle, gives 1. Each position above it adds
+    /// <c>above</c>, and each position below it subtracts <c>below</c>.
     /// </summary>
     public static float Slide(int x, float above, float below) =>
         1 + (x - 4) * (x > 4 ? above : below);
@@ -251,7 +254,10 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
             .WithMeasuredPower();
     }
 
-    /// <summary>Weakens engine levels below 5, so that the highest levels bring the most power.</summary>
+    /// <summary>
+    /// Converts an engine's upgrade level to the value with which its power is worked out. Levels below 5 count less, so that
+    /// the highest levels bring the most power.
+    /// </summary>
     static float Shaped(float level) => level < 5 ? level / 7 * (level / 7) * 7 : level;
 
     /// <summary>

@@ -101,8 +101,8 @@ readonly struct BodyDent
         Vector3 from = place - centre;
         float along = Vector3.Dot(from, way);
         Vector3 across = from - way * along;
-        // Shortens the distance of points behind the surface, so that parts there move in with the sheet metal and don't poke
-        // through it.
+        // Points behind the surface count as closer to the dent's centre than they are. So parts there move in with the sheet
+        // metal and don't poke through it.
         float deep = along > 0 ? along * along / radius : along;
         float near = 1 - MathF.Min(MathF.Sqrt(across.LengthSquared() + deep * deep) / radius, 1);
         float soft = near * near * (3 - 2 * near);

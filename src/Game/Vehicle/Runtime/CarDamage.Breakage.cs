@@ -68,7 +68,10 @@ public partial class CarDamage
         renderer.MiddleMesh = Split(middle, i => slots[i] == slot, slots.Length - 1, place, reach);
     }
 
-    /// <summary>Copies a mesh, moving the triangles near a position into the mesh part with the given number.</summary>
+    /// <summary>
+    /// Copies a mesh and moves its triangles near a position into a new part of the mesh, number <c>to</c>, so that they can
+    /// have another material. Only triangles from the parts that <c>from</c> selects are moved.
+    /// </summary>
     Mesh Split(Mesh mesh, Predicate<int> from, int to, Vector3 place, float reach)
     {
         List<int[]> parts = [.. mesh.Parts];

@@ -37,8 +37,8 @@ public partial class CarDamage
     const float Highway = 20;
 
     /// <summary>
-    /// Rolled: the vehicle counts as rolled over if the Y value of its up vector (1 upright, 0 on its side) is below this.
-    /// Turf: least fraction of an impact that soft ground then passes on to the vehicle.
+    /// Rolled: the vehicle counts as rolled over if its upward direction has a Y value below this (1 when upright, 0 on its
+    /// side). Turf: soft ground then passes on at least this fraction of an impact to the vehicle.
     /// </summary>
     const float Rolled = 0.4f;
     const float Turf = 0.8f;

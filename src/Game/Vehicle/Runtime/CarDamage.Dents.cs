@@ -13,8 +13,8 @@ public partial class CarDamage
     sealed record permaVertsColl(Mesh mesh, Vector3[] permaVerts);
 
     /// <summary>
-    /// A renderer's meshes while a new dent is made. They are changed on another thread, so that a crash doesn't hold up the
-    /// frame.
+    /// The meshes of one renderer while a new dent is pressed into copies of them. This happens on another thread, so that a
+    /// crash doesn't delay the frame.
     /// </summary>
     sealed record Dented(MeshRenderer renderer, BodyDent dent)
     {
@@ -59,7 +59,10 @@ public partial class CarDamage
     /// </summary>
     const float Widest = 1.1f;
 
-    /// <summary>Least speed of an impact, in metres per second and multiplied by the damage factors, that leaves a dent.</summary>
+    /// <summary>
+    /// Lowest impact speed in metres per second that leaves a dent. The impact's speed is multiplied by the damage factors
+    /// before it is compared with this.
+    /// </summary>
     const float minForce = 5;
 
     /// <summary>Impulse in newton seconds that makes the largest dent.</summary>
@@ -78,7 +81,8 @@ public partial class CarDamage
     readonly Queue<PendingHit> replayHitQueue = new();
 
     /// <summary>
-    /// Original mesh for each dented copy. A part that came loose may share its meshes with the part still on the vehicle.
+    /// The original mesh for each dented copy. An entry lasts as long as its copy is used anywhere, because a part that came
+    /// loose may share the copy with the part still on the vehicle.
     /// </summary>
     [NotCopied]
     readonly ConditionalWeakTable<Mesh, permaVertsColl> originalMeshData = [];
@@ -314,7 +318,8 @@ public partial class CarDamage
                 renderer.Mesh = Was(near).mesh;
             if (renderer.MiddleMesh is { } middle)
                 renderer.MiddleMesh = Was(middle).mesh;
-            // Broken materials have slots of their own, behind the others, so they can simply be removed.
+            // Broken glass has material slots of its own, which come after all the original ones. So removing them doesn't
+            // change the numbers of the others.
             renderer.Materials.RemoveAll(VehicleMaterials.IsBroken);
         }
     }

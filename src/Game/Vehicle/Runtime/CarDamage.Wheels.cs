@@ -2,7 +2,8 @@ namespace Vostrane.Game;
 
 public partial class CarDamage
 {
-    // Health of the vehicle's worst spring, worst damper and worst wheel, each from 0 to 1.
+    // Health of the vehicle's worst spring, worst damper and worst wheel, each as a fraction from 0 to 1 (not in percent,
+    // despite the names).
     float springHealthPercentage = 1;
     float damperHealthPercentage = 1;
     public float wheelHealthPercentage { get; private set; } = 1;

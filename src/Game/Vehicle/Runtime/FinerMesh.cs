@@ -20,7 +20,7 @@ sealed class FinerMesh
     readonly List<Vector2> coordinates = [];
     readonly List<uint> colours = [];
 
-    /// <summary>Vertex indices of the triangles that the part being split will have afterwards.</summary>
+    /// <summary>Vertex indices of all triangles in the mesh part that is being split, as they will be after the split.</summary>
     readonly List<int> next = [];
 
     /// <summary>The new vertex in the middle of each split edge, by the edge's two vertices.</summary>
@@ -47,8 +47,8 @@ sealed class FinerMesh
     }
 
     /// <summary>
-    /// Splits all edges near the centre that are longer than the given length. The array of undamaged positions grows with
-    /// the mesh.
+    /// Splits all edges within the radius around the centre that are longer than <c>longest</c>. <c>whole</c> holds the
+    /// vertices' undamaged positions, and gets an entry for each new vertex.
     /// </summary>
     public static void Split(
         Mesh mesh,
@@ -118,7 +118,7 @@ sealed class FinerMesh
         }
         return isSplit ? [.. next] : part;
 
-        // Adds triangles, passed as a span: a list for each would be garbage.
+        // Adds triangles to the new list. Their vertices are passed as a span, so that no memory is allocated for each call.
         void Add(ReadOnlySpan<int> corners)
         {
             if (isSplit)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The current mission, as far as the player's vehicle deals with it.</summary>
+/// <summary>What the player's vehicle needs to know about the current mission, and how it reports damage to it.</summary>
 public interface IRun
 {
     /// <summary>True if a mission is running or about to start.</summary>

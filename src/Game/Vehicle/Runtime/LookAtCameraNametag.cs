@@ -99,7 +99,7 @@ public class LookAtCameraNametag : Component
         Vector3 place = vehicleInfo!.Position;
         Object.Position = place + new Vector3(0, Height, 0);
         if (Camera.Main is { } camera)
-            // Behind a menu the name would show through its entries.
+            // The name is hidden while a menu is open, because it would show through the menu.
             text!.Enabled =
                 !Engine.Interface.TakesKeys
                 && ((camera.Position - place) with { Y = 0 }).Length() is >= TooNear and <= Reach;

@@ -7,13 +7,16 @@ namespace Vostrane.Game;
 [Order(62)]
 public sealed class ParkedTruck : Component, IContactBegin, IContactStay
 {
-    /// <summary>Metres by which all others together may push a parked truck.</summary>
+    /// <summary>Total distance in metres by which other vehicles can push a parked truck before it stands fast.</summary>
     const float MostPushed = 0.6f;
 
     /// <summary>Metres a second lost in each second by a truck that slides on locked tyres.</summary>
     const float Grip = 8;
 
-    /// <summary>Metres a second at which something may hit a parked truck; what comes faster would push it too far in a single step.</summary>
+    /// <summary>
+    /// Greatest speed in metres a second at which another vehicle can hit a parked truck. A faster one passes through it,
+    /// because it would push the truck too far in a single physics step.
+    /// </summary>
     const float FastestBump = 25;
 
     /// <summary>Seconds that a truck has to stand still until it counts as parked, and for which it slides after a touch.</summary>

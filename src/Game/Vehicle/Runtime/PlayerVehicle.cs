@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Access to the player's vehicle: the one that he drives or looks at in the yard.</summary>
+/// <summary>Access to the player's vehicle: the one that he drives in a level, or looks at in the menu.</summary>
 public static class PlayerVehicle
 {
     static VehicleInfo? current;
@@ -52,7 +52,9 @@ public static class PlayerVehicle
         && vehicle.Get<CarDynamics>()!.EveryWheelOnGround()
         && vehicle.Get<RigidBody>()!.Velocity.LengthSquared() < 0.0025f;
 
-    /// <summary>Switches the driving aid that gives the player's vehicle more side grip and keeps it from spinning.</summary>
+    /// <summary>
+    /// Switches the driving aid on or off that gives the player's vehicle more side grip and keeps it from spinning.
+    /// </summary>
     public static void SetArcader(bool state)
     {
         if (current == null)

@@ -42,8 +42,9 @@ public sealed partial class VehicleHealth
     }
 
     /// <summary>
-    /// Repairs a vehicle that was put back on its wheels: completely in free roam if the player has chosen so in the
-    /// settings. Otherwise, in missions and at the start, just enough to drive on.
+    /// Repairs a vehicle that was put back on its wheels or returned to the start. In free roam, it is repaired completely if
+    /// the player has chosen this in the settings. Otherwise it is repaired only at the start and in missions, and just
+    /// enough to drive on.
     /// </summary>
     public void RepairAfterReset(bool atStart)
     {

@@ -38,7 +38,8 @@ public partial class VehicleInfo
     public Collider[] FrontCollidersToDisableAtSpeed = [];
     public Collider[] RearCollidersToDisableAtSpeed = [];
 
-    // Starts at a random frame, so that not all vehicles check their visibility at once.
+    // Each vehicle starts to count frames at a random number, so that not all vehicles check their visibility in the same
+    // frame.
     void StartVisibility() => framesSinceVisCheck = Chance.Effects.Range(0, 10);
 
     protected override void OnFrame()
@@ -108,7 +109,8 @@ public partial class VehicleInfo
                 break;
             case >= 16:
                 visible = camDistance < 100 && camAngle > 80;
-                // Vehicles that are still being built must stay at their hidden place, so they aren't made movable.
+                // A vehicle that is still being built waits at a hidden place far below the level. If it were made movable
+                // there, it would fall.
                 if (player != null && !spawning)
                     KeepMovable();
                 framesSinceVisCheck = 0;

@@ -123,7 +123,10 @@ public partial class VehicleInfo : IObserved, IHeavy
         );
     }
 
-    /// <summary>Forwards that a player has muted or unmuted another one. Vehicles of muted players don't collide with his.</summary>
+    /// <summary>
+    /// Called by another player's game when he has muted or unmuted somebody. Two players' vehicles don't collide while one
+    /// of them has muted the other, so the collision layers are updated.
+    /// </summary>
     [RemoteCall(Calls.RelayMutePlayer)]
     void RelayMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)
     {
@@ -257,7 +260,10 @@ public partial class VehicleInfo : IObserved, IHeavy
             wheel.RefreshNewWheel(false);
     }
 
-    /// <summary>Waits for the player's slot, which may be given out only after his vehicle has appeared.</summary>
+    /// <summary>
+    /// Waits until both this player and the vehicle's owner have a slot in the room, and then sets the vehicle's collision
+    /// layer, which depends on the slots.
+    /// </summary>
     IEnumerator WaitForLayer()
     {
         while (Rooms.Places.mySlot == -1 || Rooms.Places.GetSlotForActor(networkView!.owner) == -1)

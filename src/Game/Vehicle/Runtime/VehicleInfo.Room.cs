@@ -26,7 +26,10 @@ public partial class VehicleInfo
     /// <summary>Moves the copy of another player's vehicle smoothly along its received path.</summary>
     public TransformSmoother? smoother { get; private set; }
 
-    /// <summary>Guard of the player's own vehicle against being pushed about while it is parked in a room.</summary>
+    /// <summary>
+    /// Keeps the player's own vehicle in its place while it is parked in multiplayer, so that others can't push it away; null
+    /// on other players' vehicles.
+    /// </summary>
     public ParkedTruck? Parked { get; private set; }
 
     /// <summary>Id under which the vehicle is announced to the other players in the room, and later removed for them.</summary>
@@ -71,7 +74,7 @@ public partial class VehicleInfo
     public bool MyCarMpOnlineOnly() =>
         Membership.InRoom && networkView!.IsMine && networkView.creator == networkView.owner;
 
-    /// <summary>Registers the components whose state is sent to the other players all the time.</summary>
+    /// <summary>Selects the components of this vehicle whose state is sent to the other players all the time.</summary>
     void Observe()
     {
         smoother = Object.GetOrAdd<TransformSmoother>();
@@ -90,7 +93,8 @@ public partial class VehicleInfo
         SetLayer();
         WaiterForLayer ??= StartRoutine(WaitForLayer());
         MultiplayerManager room = MultiplayerManager.instance;
-        // Also true for a vehicle that this player's game simulates for a while, but that belongs to somebody else.
+        // A vehicle that belongs to somebody else counts as another player's even while this player's game simulates it, for
+        // instance because he tows it.
         otherPlayersCar = !MyCarMpOnlineOnly();
         if (otherPlayersCar)
         {
@@ -203,7 +207,7 @@ public partial class VehicleInfo
         networkView!.Call(Calls.ReceivePresetRefresh, NetworkView.Targets.Others, build);
     }
 
-    /// <summary>Takes over the build that the vehicle's owner has changed.</summary>
+    /// <summary>Applies the build to this copy of another player's vehicle after its owner has changed it.</summary>
     [RemoteCall(Calls.ReceivePresetRefresh, IsHeavy = true)]
     public void ReceivePresetRefresh(byte[] compressed)
     {

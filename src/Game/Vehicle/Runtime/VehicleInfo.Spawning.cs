@@ -103,7 +103,10 @@ public partial class VehicleInfo
             PlayerVehicle.Controls?.RefreshAvailableControlsWithWait();
     }
 
-    /// <summary>In the menu, saves the vehicle's resting pose once it has settled.</summary>
+    /// <summary>
+    /// In the menu, waits until the vehicle stands still on its wheels. Then it stores in the build how far the springs are
+    /// compressed and how the vehicle is tilted.
+    /// </summary>
     IEnumerator WaiterForRest()
     {
         while (myBody!.Kinematic || spawning || axles!.frontAxle.leftWheel == null)

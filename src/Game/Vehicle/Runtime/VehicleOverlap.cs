@@ -43,7 +43,8 @@ public sealed class VehicleOverlap : Component
     }
 
     /// <summary>
-    /// Switches off the collisions of a vehicle that has just appeared, or it would fling away any vehicle that it overlaps.
+    /// Switches off the collisions of another player's vehicle that has just appeared at a new position (on is true), or
+    /// switches them on again. Otherwise it would fling away any vehicle that it overlaps there.
     /// </summary>
     void BecomeGhost(RigidBody body, bool on)
     {
@@ -76,7 +77,7 @@ public sealed class VehicleOverlap : Component
             Physics.PassThrough(mine, its, true);
     }
 
-    /// <summary>Whether the player's parked truck lets this vehicle through.</summary>
+    /// <summary>Whether this vehicle may pass through the player's own vehicle (own), because that is parked.</summary>
     bool IsEvadedBy(VehicleInfo own) => own.Parked.Living()?.Evades(copy.myBody!) == true;
 
     void Forget(Predicate<VehicleInfo> which) =>

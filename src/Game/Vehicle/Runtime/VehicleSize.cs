@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public sealed class VehicleSize(VehicleInfo vehicle)
 {
-    /// <summary>Smallest width, height and length in metres that are assumed for a vehicle.</summary>
+    /// <summary>Lower limits in metres for a vehicle's measured width, height and length.</summary>
     Vector3 minDimensions = new(1.5f, 1.5f, 3);
 
     /// <summary>Distance in metres by which bumpers stick out of the body.</summary>
@@ -155,7 +155,10 @@ public sealed class VehicleSize(VehicleInfo vehicle)
             Vector3.Distance(a.Object.LocalPosition, b.Object.LocalPosition);
     }
 
-    /// <summary>Moves the rear mark for cameras behind a longer bed.</summary>
+    /// <summary>
+    /// Moves the marker for the vehicle's rear end, which cameras use, farther back if a longer bed is fitted, and the camera
+    /// with it.
+    /// </summary>
     public void UpdateRearBound()
     {
         float more = rearDistanceExtended ? 1.35f * rearExtensionDistance : 0;
@@ -168,7 +171,9 @@ public sealed class VehicleSize(VehicleInfo vehicle)
             vehicle.FollowingCamera?.KeepDistance(dynamics.camDistance);
     }
 
-    /// <summary>Distance in metres by which the fitted beds move the rear axle back; each kind of bed counts once.</summary>
+    /// <summary>
+    /// Distance in metres by which the fitted beds move the rear axle back. Several beds of the same kind count only once.
+    /// </summary>
     public float RearStretchOfParts()
     {
         if (vehicle.attachmentManager == null)

@@ -25,8 +25,8 @@ public sealed partial class VehicleWinches : Component
 
     public void ProcessWinching()
     {
-        // winchedOrWinching is at first only true if another vehicle's winch holds this one; this vehicle's own winches set
-        // it below if they are in use.
+        // At first, winchedOrWinching only says whether another vehicle's winch holds this one. The loop below also sets it
+        // to true if one of this vehicle's own winches is in use.
         if (!vehicle.NotMyCar())
             vehicle.winchedOrWinching = vehicle.beingWinched;
         Winch? lead = null;
@@ -88,7 +88,10 @@ public sealed partial class VehicleWinches : Component
                 winch.Disconnect();
     }
 
-    /// <summary>Finds the winch that has hooked an object, or the vehicle that the object is a piece of.</summary>
+    /// <summary>
+    /// Finds this vehicle's winch whose hook is attached to the given object, or to any part of the vehicle that the object
+    /// belongs to; null if there is none.
+    /// </summary>
     Winch? FindConnectedWinch(GameObject inputT)
     {
         VehicleInfo? wanted = inputT.GetInParents<VehicleInfo>(true);

@@ -10,7 +10,7 @@ public partial class BoostGaugeManager : Component
         kPa = 2,
     }
 
-    // The highest value on each of the gauge's faces: two in psi, one in bar. The next array holds the lowest values.
+    // The highest values on the gauge's three faces: two in psi, one in bar. BoostSpriteMins has the lowest ones.
     int[] BoostSpriteMaxes = [25, 50, 4];
     int[] BoostSpriteMins = [-30, -30, -1];
     float[] minBoostAngles = [Dial.Sweep, Dial.Sweep, Dial.Sweep];

@@ -14,7 +14,9 @@ sealed class BrakeHint(InfoLine line)
     /// <summary>Distance in metres between the points of the route from which the sharpness of the next bend is calculated.</summary>
     const float Stretch = 20;
 
-    /// <summary>Seconds for which the hint is shown. The next value is the least time in seconds from one hint to the next.</summary>
+    /// <summary>
+    /// Seconds for which the hint is shown. <see cref="Rest"/> is the least time in seconds from one hint to the next.
+    /// </summary>
     const float Reading = 3;
     const float Rest = 12;
 

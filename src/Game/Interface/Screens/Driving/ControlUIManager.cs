@@ -11,7 +11,8 @@ sealed partial class ControlUIManager : Screen
 {
     internal static readonly Color White = Color.White;
 
-    // The parts of the driving screen, each with its own widgets and state.
+    // The driving screen consists of these parts (gauges, pedals, gear levers and so on), each with its own widgets and
+    // state.
     public Gauges Gauges { get; }
     public HeldPedals HeldPedals { get; } = new();
     public Pedals Pedals { get; }
@@ -35,7 +36,8 @@ sealed partial class ControlUIManager : Screen
     readonly Text startTimer;
     string? shownCount;
 
-    // Widgets that fade with the player's opacity setting. The first group fades the most, the last one the least.
+    // Groups of widgets that become more transparent when the player lowers the opacity of the controls: faintest the most,
+    // fainter less, and alwaysVisible the least.
     readonly CanvasGroup[] faintest;
     readonly CanvasGroup[] fainter;
     readonly CanvasGroup[] alwaysVisible;

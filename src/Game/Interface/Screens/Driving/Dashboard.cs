@@ -5,7 +5,10 @@ sealed class Dashboard
 {
     const float Size = 340;
 
-    /// <summary>Distance of the gauges from the screen's lower edge, while no pedals are below them.</summary>
+    /// <summary>
+    /// Vertical position of the gauges while no pedals are below them, in canvas units from the screen's lower edge. Negative
+    /// values are above it.
+    /// </summary>
     const float Foot = -28;
 
     readonly Edge edge;

@@ -15,7 +15,10 @@ readonly record struct Edge(bool IsRight)
     /// </summary>
     public float In(float by) => IsRight ? -by : by;
 
-    /// <summary>Adds an area beside the edge, at the lower end of the screen unless a height is given.</summary>
+    /// <summary>
+    /// Adds an area of the given size beside this edge. <c>y</c> is its vertical position: 0 at the top of the screen, 1 at
+    /// the bottom.
+    /// </summary>
     public GameObject Place(GameObject parent, string name, float width, float height, float y = 1)
     {
         GameObject made = new(name + Letter, parent);

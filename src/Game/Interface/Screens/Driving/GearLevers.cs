@@ -66,7 +66,10 @@ sealed class GearLevers
         return slider;
     }
 
-    /// <summary>Shows the levers on one side, away from the pedals.</summary>
+    /// <summary>
+    /// Shows the gear levers at the right edge (true) or the left edge (false), and hides the others. Callers choose the edge
+    /// without pedals.
+    /// </summary>
     public void ShowSide(bool isRight) =>
         (sides[0].Object.Active, sides[1].Object.Active) = (isRight, !isRight);
 

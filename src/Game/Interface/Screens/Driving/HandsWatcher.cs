@@ -54,7 +54,7 @@ sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
     public void Show(float part)
     {
         hands.Alpha = part;
-        // Gauges move up to leave room for the pedals.
+        // The gauges move up to leave room for the pedals. With steering method 3 there are no pedals on the screen.
         float room = pedals.selectedSteering == 3 ? 0 : PedalHeight;
         gauges.Raise(part * part * (3 - 2 * part) * room);
     }

@@ -20,8 +20,8 @@ sealed class HeldPedals
     public bool queuedThrottle { get; private set; }
 
     /// <summary>
-    /// Adds both buttons beside the pedals. If the pedals are at different edges (<c>apart</c>), the handbrake is beside the
-    /// brake.
+    /// Adds the buttons for handbrake and nitrous beside the pedals. If brake and throttle are at different edges
+    /// (<c>apart</c>), the handbrake is beside the brake. <c>pedal</c> is a pedal's width in canvas units.
     /// </summary>
     public void AddTo(GameObject pedals, Edge edge, bool apart, float pedal)
     {

@@ -126,8 +126,8 @@ sealed class MissionHud
         Set(LapsText, now.Laps);
         if (field > 0)
         {
-            // Shows the player's place in the derby as "3rd", to set it apart from the vehicles still running, shown as
-            // "2/4".
+            // The player's place in the derby is written like "3rd", so that nobody confuses it with the number of vehicles
+            // still running, which is written like "2/4".
             PlayerPositionText.Object.Parent!.Active = true;
             PlayerPositionText.Content = Amounts.AddOrdinal(place);
         }

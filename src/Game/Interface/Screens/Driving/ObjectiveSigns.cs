@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 sealed class ObjectiveSigns : Component
 {
     /// <summary>
-    /// Height in metres above the ground at which the signs are shown. At less than the next value, in metres from the
-    /// camera, they are hidden, as the player has arrived.
+    /// Height in metres above the ground at which the signs are shown. A sign is hidden when the camera is less than <see
+    /// cref="Near"/> metres away, as the player has arrived then.
     /// </summary>
     const float Height = 5;
     const float Near = 20;
@@ -40,7 +40,8 @@ sealed class ObjectiveSigns : Component
         for (int i = 0; i < signs.Length; i++)
         {
             signs[i].Object.Active = false;
-            // The next objective is the last entry of the list "way", so signs are filled from its end.
+            // The list "way" ends with the next objective. So the first sign shows the last entry, and the second sign the
+            // one before it.
             if (way.Count > i && Camera.Main is { } camera)
                 Put(signs[i], way[^(i + 1)], camera);
         }

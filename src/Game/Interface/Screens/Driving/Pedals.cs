@@ -30,8 +30,8 @@ sealed class Pedals
     readonly Controls right;
     readonly Controls left;
 
-    // Touch buttons for throttle, brake and steering. Each list has one button per control layout; only the active layout's
-    // reacts.
+    // Touch buttons for throttle, brake and steering. Each list has one button for each layout of the controls; only those of
+    // the layout that the player has chosen react.
     readonly List<Button> gasButtons = [];
     readonly List<Button> brakeButtons = [];
     readonly List<Button> steerLeftButtons = [];

@@ -12,8 +12,8 @@ sealed class StuckHint
     const float Patience = 3;
 
     /// <summary>
-    /// Seconds for which the hint stays after the wheels have stopped spinning. Once the vehicle rolls again, it only stays
-    /// for the next value.
+    /// Seconds for which the hint stays after the wheels have stopped spinning. If the vehicle rolls again, the hint
+    /// disappears after <see cref="Relief"/> seconds.
     /// </summary>
     const float Reading = 12;
     const float Relief = 1;

@@ -25,7 +25,10 @@ static class SwitchRow
             text.Across = Align.Centre;
     }
 
-    /// <summary>Adds an icon for one of the button's states.</summary>
+    /// <summary>
+    /// Adds an icon to a button that switches the vehicle's equipment. It stands for one state of that equipment, such as
+    /// "on"; the caller shows it only in that state.
+    /// </summary>
     public static GameObject AddState(this Button button, string icon, Tone tone)
     {
         Picture picture = button.Object.AddIcon(icon, tone);

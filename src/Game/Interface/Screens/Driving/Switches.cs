@@ -73,8 +73,8 @@ sealed class Switches
     }
 
     /// <summary>
-    /// Applies the drive mode to a new vehicle. The mode stays the same as before: changing it goes through neutral, and a
-    /// truck on a slope would roll.
+    /// Gives a new vehicle the drive mode that was used last. A change of mode would go through neutral, in which a truck
+    /// rolls down a slope.
     /// </summary>
     public void BeginDriveMode(MobileCarController driver)
     {

@@ -22,7 +22,10 @@ public partial class TachometerManager : Component
     /// <summary>Warning lamps for the parts that can break; the object above each lamp also holds the part's name.</summary>
     public Picture[] ComponentDamageImages = [];
 
-    /// <summary>Opacity from which a damage lamp is clearly visible, so that the heading beside the lamps is shown, too.</summary>
+    /// <summary>
+    /// The opacity, from 0 to 1, above which a damage lamp counts as visible. Only then is the heading beside the lamps
+    /// shown.
+    /// </summary>
     const float Legible = 0.3f;
 
     /// <summary>The heading to the left of the warning lamps for damaged parts.</summary>

@@ -3,9 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Warns a new player a few times that the water ahead is too deep for his vehicle.</summary>
 sealed class WaterHint(InfoLine line)
 {
-    /// <summary>
-    /// How often the player has been warned. The next value is the number of warnings after which there are no more.
-    /// </summary>
+    /// <summary>How often the player has been warned of deep water. After <see cref="Enough"/> warnings there are no more.</summary>
     static readonly Setting<int> warnings = new("deepWaterWarnings", 0);
     const int Enough = 5;
 
@@ -13,8 +11,8 @@ sealed class WaterHint(InfoLine line)
     const float Deep = 0.6f;
 
     /// <summary>
-    /// Metres ahead of the vehicle that are always checked. The next values are the seconds of driving that are checked
-    /// beyond that, and the metres between two checked points.
+    /// Metres ahead of the vehicle that are always checked for deep water. The distance that it drives in <see cref="Soon"/>
+    /// seconds is added to them. The checked points are <see cref="Spacing"/> metres apart.
     /// </summary>
     const float Near = 10;
     const float Soon = 2.5f;
@@ -23,7 +21,9 @@ sealed class WaterHint(InfoLine line)
     /// <summary>Speed in metres a second below which the player isn't warned of deep water ahead.</summary>
     const float Slow = 0.7f;
 
-    /// <summary>Seconds for which the hint is shown. The next value is the least time in seconds from one hint to the next.</summary>
+    /// <summary>
+    /// Seconds for which the hint is shown. <see cref="Rest"/> is the least time in seconds from one hint to the next.
+    /// </summary>
     const float Reading = 4;
     const float Rest = 20;
 

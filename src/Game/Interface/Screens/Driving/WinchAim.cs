@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 sealed class WinchAim : Component
 {
     /// <summary>
-    /// Seconds between two searches for things that the winch can hook on to. The next value is the most things that are
-    /// marked at once.
+    /// Seconds between two searches for things that the winch can hook on to. At most <see cref="Most"/> of them are marked
+    /// at once.
     /// </summary>
     const float Pause = 0.25f;
     public const int Most = 7;
@@ -20,8 +20,8 @@ sealed class WinchAim : Component
     const float PullOut = 1.5f;
 
     /// <summary>
-    /// Distance in metres in front of the vehicle at which an anchor goes into the ground. The angles to the side that are
-    /// tried are in anchorSides.
+    /// Distance in metres in front of the vehicle at which a ground anchor can be set. <see cref="anchorSides"/> has the
+    /// directions that are tried for it, in degrees from straight ahead.
     /// </summary>
     const float AnchorDistance = 15;
     static readonly float[] anchorSides = [0, 9, -9, 18, -18, 27, -27];
@@ -254,8 +254,9 @@ sealed class WinchAim : Component
             )
             && (
                 mark.Kind == Kind.Vehicle
-                    // A vehicle is visible if any part of it was hit: the end of a long one is far from its middle. Other
-                    // things are visible if the hit is close to the mark.
+                    // A ray from the camera towards the mark has hit something. A vehicle counts as visible whichever part of
+                    // it was hit, because its ends may be far from the mark at its middle. Other things count only if the hit
+                    // is close to the mark.
                     ? hit.Collider.Body == mark.Body
                     : hit.Collider is TerrainCollider == (mark.Kind == Kind.Ground)
                         && Vector3.Distance(hit.Point, mark.Place) < 3

@@ -21,7 +21,8 @@ sealed partial class WinchControls
         NormalTouchpad = root.Find("Touchpad0")!;
         WinchTouchpad = root.AddLayer("WinchTouchpad");
         WinchAim = AddPad(WinchTouchpad);
-        // Each end of the vehicle has a row of buttons, which is shown while its winch is hooked on.
+        // Buttons to wind the winches: one row for the rear winch and one for the front winch, each shown while its winch is
+        // hooked on.
         Column reels = root.AddColumn("Winches");
         (reels.Across, reels.Gap) = (Align.Centre, 10);
         reels.Get<RectArea>()!.Pin(0.5f, 1, down: -24);

@@ -209,7 +209,10 @@ sealed partial class WinchControls
         ShowTurning(rear);
     }
 
-    /// <summary>Shows whether a winch is running. It also stops by itself, when the vehicle has arrived.</summary>
+    /// <summary>
+    /// Colours the button for winding in or paying out while the winch runs in that direction. When the winch has stopped,
+    /// neither is coloured.
+    /// </summary>
     void ShowTurning(bool rear)
     {
         if (Vehicle.Living()?.Ropes.GetWinch(rear) is not { } winch)

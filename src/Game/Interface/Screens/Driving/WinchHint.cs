@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 sealed class WinchHint(InfoLine line)
 {
     /// <summary>
-    /// Seconds without movement before the hint is shown. The next values are the seconds for which it is shown, and the
-    /// least time from one hint to the next.
+    /// Seconds for which a running winch must fail to move the vehicle before the hint is shown. The hint stays for <see
+    /// cref="Reading"/> seconds; the least time from one hint to the next is <see cref="Rest"/> seconds.
     /// </summary>
     const float Patience = 2.5f;
     const float Reading = 5;

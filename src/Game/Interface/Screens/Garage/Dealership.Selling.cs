@@ -27,8 +27,8 @@ public sealed partial class Dealership
         VehiclePreset build = BuildToSell;
         int price = Resale.PriceOf(
             build,
-            // A loaded vehicle knows the prices of parts that are missing in the price table. Without one, their sum saved in
-            // the build is used.
+            // If the vehicle is loaded, its object knows the prices of parts that the price table lacks. Otherwise the sum of
+            // part prices saved in its build is used.
             IsInShowroom ? ShopVehicle : VehicleOf(build)
         );
         ui.ScreenOf<SellScreen>(ModalsEnum.SellVehicle)
@@ -73,7 +73,8 @@ public sealed partial class Dealership
         }
         else
         {
-            // The sold vehicle has left the list: the one before it is shown next, or the new first one.
+            // The sold vehicle is gone from the list of the player's vehicles. The one before it in the list is shown next
+            // or, if the first one was sold, the new first one.
             ShowInShop(true, false, Math.Max(0, yard.shopCarIndex - 1));
             Shown?.ShowList();
         }

@@ -9,7 +9,8 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed partial class Dealership
 {
-    // The camera's direction when it looks at the vehicle in the dealership: its heading and, next, its pitch, in degrees.
+    // The direction in which the camera looks at the vehicle in the dealership, in degrees: ShopYaw is the compass heading,
+    // ShopPitch the tilt.
     const float ShopYaw = 206;
     const float ShopPitch = 2.8f;
 
@@ -32,7 +33,7 @@ public sealed partial class Dealership
             yield return null;
     }
 
-    /// <summary>Waits until all parts of a package are fitted to the vehicle.</summary>
+    /// <summary>Waits until the vehicle has loaded all its parts, for example after another part package was chosen.</summary>
     static IEnumerator WaitForParts(GameObject? vehicle)
     {
         while (
@@ -42,8 +43,8 @@ public sealed partial class Dealership
     }
 
     /// <summary>
-    /// Chooses which list of vehicles the dealership shows, as a number of <see cref="ShopMode"/>. Also notes whether it is
-    /// that of the player's own vehicles: he then leaves to his garage.
+    /// Chooses which list of vehicles the dealership shows; <c>mode</c> is a number of <see cref="ShopMode"/>. If it is the
+    /// list of the player's own vehicles, leaving the dealership leads to his garage.
     /// </summary>
     void SetShopMode(int mode)
     {
@@ -203,7 +204,7 @@ public sealed partial class Dealership
             Log.Detail($"waiting from shop: calling mgcs return from shop");
             yard.ReturnFromShop(out float yaw);
             ui.Viewpoint.Face(yaw, 11.8f);
-            // Waits until the yard's vehicles are loaded. A new player who has bought nothing has none.
+            // Waits until the yard's vehicles are loaded, unless the player owns none: then there is nothing to wait for.
             while (
                 !yard.initialized
                 && GarageManager.Instance.garageData.ownedVehicles is { Count: > 0 }

@@ -77,7 +77,7 @@ public sealed partial class Dealership(UIManager ui)
 
     public void SelectSpecificShopVehicle(int id) => ShowInShop(true, false, id);
 
-    /// <summary>Shows the next vehicle with the mark "new".</summary>
+    /// <summary>Shows the next vehicle that the dealership's list marks as "new"; after the last one comes the first.</summary>
     public void SelectNextNewCar()
     {
         if (ui.Yard is not { } yard || yard.NewIds is not { Length: > 0 } all)
@@ -109,7 +109,8 @@ public sealed partial class Dealership(UIManager ui)
             (parts.tempType, parts.tempAttachmentIndex) = (category, id);
             parts.PurchaseAndInstallAttachment(false);
         }
-        // The parts that the chosen package has replaced aren't sold with the vehicle, so they are removed.
+        // A buyer doesn't get the stock parts that the package has replaced, so they are removed instead of being kept as
+        // spares.
         build.GiveUpSpares(0);
         parts.LoadInstalledAttachments();
         Shown?.Refresh();
@@ -198,8 +199,8 @@ public sealed partial class Dealership(UIManager ui)
     bool IsStock => ui.Yard is { currentMode: ShopMode.Stock } && currentSpec == 0;
 
     /// <summary>
-    /// Price in real money of the vehicle on show; null if it isn't sold for that. There is one price for all vehicles, so
-    /// those worth less aren't offered for money.
+    /// Price of the vehicle on show in real money; null if it isn't sold that way. All vehicles cost the same in real money,
+    /// so the cheaper ones are sold only for the game's own currencies.
     /// </summary>
     public string? PriceInMoney =>
         IsStock

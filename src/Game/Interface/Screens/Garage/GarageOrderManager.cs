@@ -8,7 +8,8 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class GarageOrderManager : Screen
 {
-    // The list of the vehicles that stand in the yard. The next one is for those kept in the garage because the yard is full.
+    // YardParent holds the list of the vehicles that stand in the yard; GarageParent holds the list of those that are kept in
+    // the garage because the yard is full.
     public GameObject YardParent { get; }
     public GameObject GarageParent { get; }
     readonly Text YardAmtText;

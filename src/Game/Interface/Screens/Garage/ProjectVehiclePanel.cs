@@ -94,7 +94,7 @@ sealed class ProjectVehiclePanel : Screen
         )
             return;
         yard.SetCameraPosition(car);
-        // Turns the camera to the vehicle's front, because other vehicles stand on either side of it.
+        // Turns the camera to the vehicle's front. Seen from the side, it would be hidden by the vehicles next to it.
         Ui.Viewpoint.Face(car.EulerAngles.Y + 205, 9);
         car.Get<Axles>()?.SetWheels();
     }

@@ -37,8 +37,8 @@ public sealed class YardWalk(UIManager ui)
         if (ui.Yard is not { } yard || VehicleSpawner.Current is not { } spawner)
             return;
         int count = Math.Min(spawner.cars.Count, yard.maxGarageCount);
-        // For a neighbouring vehicle the camera turns. If it is already turning, it jumps to the chosen vehicle instead, so
-        // that a quick second press needn't wait.
+        // The camera turns slowly to a neighbouring vehicle. If the chosen vehicle is farther away, or the camera is still
+        // turning, the view jumps there at once.
         if (!switchingCam && slot == (yard.garageIndex + 1) % count)
             SwitchCar(true);
         else if (!switchingCam && slot == (yard.garageIndex + count - 1) % count)
@@ -211,7 +211,7 @@ public sealed class YardWalk(UIManager ui)
         }
     }
 
-    /// <summary>Builds the yard again, with the first vehicle selected.</summary>
+    /// <summary>Loads the yard's vehicles anew, and selects the first one.</summary>
     public void ReinitGarage()
     {
         if (ui.Yard is { } yard)

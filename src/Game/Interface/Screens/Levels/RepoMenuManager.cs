@@ -12,7 +12,10 @@ sealed class RepoMenuManager : Screen
 {
     const int PicturesInARow = 4;
 
-    /// <summary>"Trending" shows the best 15 of the 50 newest levels.</summary>
+    /// <summary>
+    /// The page "Trending" takes this number of the newest levels, and shows the best of them. <see cref="Trending"/> is the
+    /// number shown.
+    /// </summary>
     const int New = 50;
     const int Trending = 15;
 

@@ -25,7 +25,8 @@ sealed class LevelMissionsScreen : Screen
 
     protected override void Open()
     {
-        // Removes rivals of an earlier mission. If one is running, they stay: the player may only want to look at the list.
+        // Removes the rivals of an earlier mission. While a mission is running, its rivals stay: the player may have opened
+        // the list only to look at it.
         if (MissionController.Current is not { restrictMissionStarts: true })
             missions.StopMissionObjects();
         // Hides the mission tabs in an online room, where there are no races.

@@ -19,7 +19,9 @@ sealed class MissionBrowser
     /// <summary>The row that begins with the level's name. Buttons to other levels can be added to it.</summary>
     public Row Head { get; }
 
-    /// <summary>The area above the panel with facts about the mission, for the level's picture.</summary>
+    /// <summary>
+    /// The area at the upper right, above the facts about the selected mission. The level's picture can be added to it.
+    /// </summary>
     public GameObject Top { get; }
 
     public MissionBrowser(GameObject page, string start, Action starts)

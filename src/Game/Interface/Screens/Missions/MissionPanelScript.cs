@@ -67,7 +67,7 @@ public sealed class MissionPanelScript : BaseComponent
             shown.AiLevel,
             out Color colour
         );
-        // Pure red is hard to read on a dark row.
+        // The difficulty's colour is mixed with white, because pure red is hard to read on a dark row.
         DifficultyText.Colour = Color.Lerp(colour, Color.White, 0.35f);
         bool open = missing == 0 && !shown.IsSpent;
         UnlockerText.Object.Active = !open;

@@ -26,7 +26,8 @@ sealed class AccountsModalManager : Screen
     readonly Button takeBack;
 
     /// <summary>
-    /// Buttons that link the account with an outside provider's sign-in, or unlink it. Hidden if no provider is set up.
+    /// Button that lets the player also sign in to this account through another provider; <see cref="signOut"/> ends that.
+    /// Both are hidden if no such provider is set up.
     /// </summary>
     readonly Button signIn;
     readonly Button signOut;
@@ -104,9 +105,10 @@ sealed class AccountsModalManager : Screen
     }
 
     /// <summary>
-    /// Links the outside sign-in with this account. If it belongs to another account, offers to switch to that one.
+    /// Links the player's sign-in at another provider with this account. If it already belongs to another account, offers to
+    /// switch to that one.
     /// </summary>
-    /// <param name="proof">The text with which the game's server confirms the sign-in.</param>
+    /// <param name="proof">Text from the sign-in that proves to the game's server who the player is.</param>
     void Link(string proof) =>
         Account.Client.Ask(
             _ => Account.Machines!.Link(proof),
@@ -232,7 +234,10 @@ sealed class AccountsModalManager : Screen
         void Delete() => Leave("AccountDeleted", Account.DeleteAllHere);
     }
 
-    /// <summary>Changes the saved data and then quits the game, because the data in memory is out of date.</summary>
+    /// <summary>
+    /// Changes the saved games on this computer, shows a message, and quits the game, because the data that it has loaded
+    /// don't match the saved ones any more.
+    /// </summary>
     void Leave(string textId, Action change)
     {
         change();

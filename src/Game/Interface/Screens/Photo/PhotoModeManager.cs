@@ -6,7 +6,10 @@ sealed class PhotoModeManager(UIManager ui)
     /// <summary>Actions that restore the settings changed for the picture, one for each value.</summary>
     readonly List<Action> givingBack = [];
 
-    /// <summary>Light of the sun or moon before the photo mode changed it. The sliders for light start from these values.</summary>
+    /// <summary>
+    /// Colour of the sunlight or moonlight when the photo mode was opened; <see cref="defaultToSun"/> is the direction from
+    /// which it came. The photo mode's sliders for light start from these values.
+    /// </summary>
     Vector3 defaultSunColour;
     Vector3 defaultToSun;
     float defaultShadowDistance;
@@ -14,8 +17,8 @@ sealed class PhotoModeManager(UIManager ui)
     /// <summary>The sun's compass direction and height, each as a fraction of 180 degrees.</summary>
     public Vector2 Sun { get; private set; }
 
-    // First positions of the photo mode's sliders for bloom, vignette and fog, chosen so that the level's look doesn't
-    // change.
+    // Positions of three sliders when the photo mode opens, chosen so that the level's look doesn't change: Glow for bloom,
+    // Corners for the vignette, Fog for the fog.
     public static float Glow => PostEffects.Bloom ? PostEffects.BloomIntensity / 3 : 0;
     public static float Corners => 10 * PostEffects.Vignette;
     public static float Fog => Sky.FogOn ? MathF.Sqrt(Sky.FogDensity / ThickestFog) : 0;
@@ -174,8 +177,8 @@ sealed class PhotoModeManager(UIManager ui)
     /// </summary>
     static Matrix4x4 BoxOf(VehicleInfo vehicle)
     {
-        // Metres between the ground and the box's lower side. The next value is the room in metres that the box leaves for
-        // parts on the body.
+        // The box's lower side is Clearance metres above the ground. Above the body it leaves Spare metres of room, for parts
+        // that are mounted there.
         const float Clearance = 0.25f;
         const float Spare = 0.4f;
         VehicleSize size = vehicle.Size;
@@ -205,8 +208,8 @@ sealed class PhotoModeManager(UIManager ui)
         );
     }
 
-    // First positions of the photo mode's sliders for the camera's distance, lens, sideways shift and height, chosen so that
-    // the view doesn't change.
+    // Positions of four sliders when the photo mode opens, chosen so that the view doesn't change: the camera's distance, its
+    // lens, its shift to the side (Aside), and its height.
     public static float ViewDistance => Rig is { } rig ? rig.scrDistanceMod2 : 0;
     public static float Lens => Rig is { } rig ? rig.scrFovMod : 0;
     public static float Aside => Rig is { } rig ? rig.scrLRMod : 0;

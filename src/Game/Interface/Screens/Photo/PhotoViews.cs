@@ -29,7 +29,10 @@ sealed class PhotoViews
     /// </summary>
     static readonly (float Lift, float Worse)[] heights = [(0, 0), (1.8f, 40)];
 
-    /// <summary>Greatest fraction of the picture's width that the vehicle fills. The next value is the same for the height.</summary>
+    /// <summary>
+    /// Greatest fraction of the picture's width that the vehicle may fill. <see cref="PartOfHeight"/> is the same for the
+    /// picture's height.
+    /// </summary>
     const float PartOfWidth = 0.56f;
     const float PartOfHeight = 0.5f;
 

@@ -9,17 +9,18 @@ sealed class TwinStickCameraController : Component
     /// <summary>Largest angle in degrees by which the camera can look up or down.</summary>
     const float verticalClamp = 80;
 
-    // Acceleration in metres per second squared, and the greatest speed in metres per second.
+    // How the free camera moves: acceleration in metres a second squared, and maxMoveSpeed in metres a second.
     const float acceleration = 10;
     const float maxMoveSpeed = 20;
 
-    // Acceleration, greatest speed and deceleration of the camera's rotation, in degrees and seconds.
+    // How the free camera turns: acceleration and deceleration in degrees a second squared, greatest speed in degrees a
+    // second.
     const float rotationAcceleration = 200;
     const float rotationMaxSpeed = 200;
     const float rotationDeceleration = 300;
 
-    // The camera slows down gradually after the player lets go. This is the time in seconds that it takes at full speed; the
-    // next values are the time at low speed, and that low speed in metres a second.
+    // After the player lets go, the free camera slows down gradually. At full speed this takes decelTimeAtMaxSpeed seconds;
+    // at the low speed minSpeedForFullStop, in metres a second, it takes decelTimeAtMinSpeed seconds.
     const float decelTimeAtMaxSpeed = 1;
     const float decelTimeAtMinSpeed = 0.5f;
     const float minSpeedForFullStop = 0.1f;
@@ -31,7 +32,8 @@ sealed class TwinStickCameraController : Component
     const float Clearance = 0.4f;
 
     /// <summary>
-    /// Metres that the camera keeps from the level's edge. The next value is its greatest height in metres above the ground.
+    /// Metres that the free camera keeps from the level's edge. <see cref="Ceiling"/> is its greatest height in metres above
+    /// the ground.
     /// </summary>
     const float Edge = 4;
     const float Ceiling = 150;

@@ -14,7 +14,8 @@ sealed class CustomRoomNamer : Screen
     /// <summary>Longest time in seconds that joining a room may take.</summary>
     const float LongestJoin = 10;
 
-    // The field for the wanted room's name. The next controls choose its settings.
+    // The field in which the player types the room's name. The controls below it choose the room's level, region and other
+    // settings.
     readonly InputField inputField;
     readonly Dropdown levelDropdown;
     readonly Dropdown regionDropdown;
@@ -34,7 +35,8 @@ sealed class CustomRoomNamer : Screen
     readonly GameObject MaxPlayersWarning;
     readonly GameObject MaxPlayersWarningRoom;
 
-    // The notice that there is no room of that name yet. The next texts show facts about the room if it exists.
+    // The notice that no room has the typed name yet. If there is one, RoomExistsParent is shown instead, with facts about
+    // that room.
     readonly GameObject RoomDoesntExist;
     readonly GameObject RoomExistsParent;
     readonly Text RoomExistsId;
@@ -183,8 +185,8 @@ sealed class CustomRoomNamer : Screen
             isCustom ? RoomSearch.CustomMapEntry : LevelList.Levels[levelDropdown.Value].Number,
             ""
         );
-        // The waiting must start after CreateOrJoinCustomRoom, which resets wasRefused; otherwise an earlier refusal would
-        // end it.
+        // RoomWaiter gives up when wasRefused is true. CreateOrJoinCustomRoom resets this value, so RoomWaiter must start
+        // after it; otherwise the refusal of an earlier attempt would count.
         if (opensAtOnce)
             Ui.StartRoutine(RoomWaiter());
     }

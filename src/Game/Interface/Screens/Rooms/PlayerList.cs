@@ -7,7 +7,8 @@ public sealed class PlayerList : Component
 
     protected override void OnEnabled()
     {
-        // A list that has just been created, as after a change of language, has to be filled even if no player came or left.
+        // If no player has come or left, a filled list needs no update. An empty list was just created, as after a change of
+        // language, and is always filled.
         if (!MultiplayerManager.instance.playerListDirty && spawnedEntries.Count > 0)
             return;
         for (int i = spawnedEntries.Count - 1; i >= 0; i--)

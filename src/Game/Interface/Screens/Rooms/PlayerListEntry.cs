@@ -8,7 +8,7 @@ public sealed class PlayerListEntry : Component
     static readonly Color struck = new(0.5f, 0.5f, 0.5f, 1);
     Player? myPlayer;
 
-    // The player's name with markup for its colour. The next value is the plain name.
+    // The player's name with markup for its colour. myNameClean is the name without markup.
     string myNameFormatted = "";
     string myNameClean = "";
     public Text nameText = null!;

@@ -10,7 +10,8 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class CrateRewardModal : Screen
 {
-    // The row that shows the points received; hidden if there are none. The next ones are for gold and rare parts.
+    // The row that shows the points received; hidden if there are none. GoldParent and PartsParent are the rows for gold and
+    // rare parts.
     GameObject PointsParent = null!;
     GameObject GoldParent = null!;
     GameObject PartsParent = null!;

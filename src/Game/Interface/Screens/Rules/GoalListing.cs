@@ -7,7 +7,7 @@ public sealed class GoalListing : BaseComponent
 {
     GameGoal? thisGoal;
 
-    // Panels for the goal's three states; only one is shown.
+    // Panels for a goal's three states, of which only one is shown: in progress, reached, and reward collected.
     GameObject GoalInProgressParent = null!;
     GameObject GoalCompletedParent = null!;
     GameObject GoalCollectedParent = null!;

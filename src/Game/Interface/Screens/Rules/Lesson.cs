@@ -11,8 +11,9 @@ namespace Vostrane.Game;
 public sealed partial class Lesson(UIManager ui)
 {
     /// <summary>
-    /// The tutorial's first drive for players who choose rock crawling: level, mission type (0 run or crawl, 1 race) and
-    /// index in the level's mission list. The next value is for those who choose a race.
+    /// The tutorial's first drive for players who choose rock crawling: the level's number, the type of mission (0 run or
+    /// crawl, 1 race), and the mission's index among those of its type. <see cref="firstRace"/> is the drive for those who
+    /// choose a race.
     /// </summary>
     static readonly (int Level, int Type, int Mission) firstCrawl = (7, 0, 9);
     static readonly (int Level, int Type, int Mission) firstRace = (5, 1, 5);
@@ -29,8 +30,8 @@ public sealed partial class Lesson(UIManager ui)
     IntroFlight? ftueCamAnimator;
 
     /// <summary>
-    /// Controls that would only lead a new player away: those in the first list are hidden during the tutorial, those in the
-    /// second are disabled.
+    /// Controls that are hidden during the tutorial, as they would only distract a new player. Those in <see
+    /// cref="NonInteractableInFtue"/> stay visible, but can't be used.
     /// </summary>
     public List<GameObject> DisableInFtue = [];
     public List<Selectable> NonInteractableInFtue = [];

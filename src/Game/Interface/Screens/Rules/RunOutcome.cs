@@ -58,7 +58,8 @@ public sealed class RunOutcome(UIManager ui)
             return;
         if (high)
             hud.Switches.ResetRange();
-        // Tracked vehicles must drive both sides to turn, so the switch always shows their differentials as locked.
+        // Vehicles with tracks always drive both sides, as if their differentials were locked. So the switch for the
+        // differentials always shows "locked" for them.
         hud.Switches.SetDiffs(locked || Driver is { tankSteer: true });
     }
 

@@ -76,8 +76,9 @@ public sealed class ShowEntrance(UIManager ui)
         return next.Highest - next.Level;
     }
 
-    /// <param name="price">Price of a place in gold.</param>
-    /// <param name="replaces">Whether the player has entered another vehicle this week, which has to go.</param>
+    /// <summary>Asks the player whether to enter the selected vehicle in the truck show.</summary>
+    /// <param name="price">Price of a place in the show, in gold.</param>
+    /// <param name="replaces">Whether the player has entered another vehicle this week, which this one would replace.</param>
     void AskToEnter(int price, bool replaces) =>
         ui.ShowSmallYesNoModal(
             Labels.T("SubmitToCarShow", price, VehicleNames.Selected)

@@ -8,7 +8,8 @@ namespace Vostrane.Game;
 public sealed class ShowVisit(UIManager ui)
 {
     /// <summary>
-    /// The camera's angle in degrees to the side of the vehicle's front. The next value is its angle above the horizontal.
+    /// Angle in degrees between the vehicle's front and the direction of the camera, seen from above. <see cref="Above"/> is
+    /// the camera's angle above the horizontal.
     /// </summary>
     const float Beside = 34;
     const float Above = 4;
@@ -27,7 +28,9 @@ public sealed class ShowVisit(UIManager ui)
     public int Count => list.Count;
     public int totalPages => Math.Max(1, (Count + TruckShow.Stands - 1) / TruckShow.Stands);
 
-    /// <summary>The entries whose vehicles are on the stands. The next value is the index of the one in view.</summary>
+    /// <summary>
+    /// The show's entries whose vehicles are on the stands now. <see cref="currentVehicle"/> is the index of the one in view.
+    /// </summary>
     public List<ShowEntry> Entries { get; private set; } = [];
     public int currentVehicle { get; private set; }
 
@@ -57,8 +60,12 @@ public sealed class ShowVisit(UIManager ui)
             MenusEnum.CarShow
         );
 
+    /// <summary>
+    /// Shows a page of one of the truck show's lists: puts its vehicles on the stands and opens a menu. The player must be
+    /// logged in.
+    /// </summary>
     /// <param name="mode">The list to show.</param>
-    /// <param name="known">The ids in this list; null to fetch them.</param>
+    /// <param name="known">The ids of the vehicles in this list; null to fetch them.</param>
     /// <param name="page">The page of the list, from 0.</param>
     /// <param name="menu">The menu that opens.</param>
     void Go(CarShowMode mode, List<string>? known, int page, MenusEnum menu)
@@ -95,8 +102,8 @@ public sealed class ShowVisit(UIManager ui)
                 );
             while (found == null && trouble == "")
                 yield return null;
-            // Tells the player that the chosen list has no vehicles. The show's start menu opens even then, without a
-            // message.
+            // If the chosen list has no vehicles, the player gets a message instead of the list. The show's start menu is
+            // different: it opens even without vehicles.
             if (known is { Count: 0 } && menu == MenusEnum.CarShow)
                 trouble = "NoSubmissionsYet";
             if (trouble == "")

@@ -3,8 +3,8 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Opens while the player's vehicle stands at the marker of a character who asks for help. Driving keys still work, except
-/// the key that answers.
+/// Opens while the player's vehicle stands at the marker of a character who asks for help. The player can drive on, or press
+/// a key to hear the request.
 /// </summary>
 sealed class StoryMarkerScreen : Screen
 {

@@ -5,6 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Adds a line about a sale: the discount, and the time left. The line is hidden when there is no sale.</summary>
 static class SaleLine
 {
+    /// <summary>Adds a line that says what is on sale, at what discount, and for how long.</summary>
     /// <param name="parent">The list or panel that the line is added to.</param>
     /// <param name="sale">The sale; the line is hidden when it ends.</param>
     /// <param name="id">Id of the text that names the goods on sale, with a placeholder for the percentage.</param>

@@ -6,7 +6,9 @@ namespace Vostrane.Game;
 /// <summary>Cards for goods that cost real money: picture, name, contents and price.</summary>
 static class StoreCard
 {
-    /// <summary>Value in US dollars of one piece of gold, to compare offers. The next value is that of one point.</summary>
+    /// <summary>
+    /// Value in US dollars of one piece of gold, to compare offers. <see cref="PointsWorth"/> is the value of one point.
+    /// </summary>
     const float GoldWorth = 0.01f;
     const float PointsWorth = 1 / 82_000f;
 
@@ -109,7 +111,8 @@ static class StoreCard
     /// <summary>Says how much more than its price an item is worth; empty if it isn't.</summary>
     static string ValueOf(CatalogItem item)
     {
-        // How many times its price a starter pack is worth, including its permanent bonus on earnings; 0 for other items.
+        // Starter packs are said to be worth 3 or 4 times their price, because they include a permanent bonus on earnings. 0
+        // means that the item isn't a starter pack.
         int starter =
             item.Id == "starter_small" ? 3
             : item.Id == "starter_large" ? 4

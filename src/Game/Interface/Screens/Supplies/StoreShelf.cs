@@ -27,7 +27,8 @@ static class StoreShelf
         Find(TodaysOffers.Ids(Places, MissingStarterPacks));
 
     /// <summary>
-    /// Today's offers, the starter packs, and permanent upgrades: higher earnings, and no adverts if the game has any.
+    /// Items on the store's page of special offers: today's offers, starter packs, and permanent upgrades. These are higher
+    /// earnings and, if the game shows adverts, their removal.
     /// </summary>
     public static IEnumerable<CatalogItem> Specials =>
         Offers

@@ -91,7 +91,10 @@ sealed partial class ColorModalRelay
             );
     }
 
-    /// <summary>Logs a purchase of paint, counts it for the daily goals, and repaints the vehicle in the new colours.</summary>
+    /// <summary>
+    /// Runs after new paint was bought: logs the purchase, counts it for the daily goals, and shows the new colours on the
+    /// vehicle.
+    /// </summary>
     void ShowPaint()
     {
         VehiclePreset build = Build;

@@ -10,7 +10,8 @@ namespace Vostrane.Game;
 /// </summary>
 sealed partial class ColorModalRelay : Screen
 {
-    // The previewed colour of the body. The next ones are for the other parts of the paintwork.
+    // The body's colour in the preview. The fields below it are the previewed colours of the other parts, such as bed and
+    // bumpers.
     Color tempColor;
     Color tempSecColor;
     Color tempTerColor;
@@ -31,7 +32,10 @@ sealed partial class ColorModalRelay : Screen
     public WrapManager wrapManager = null!;
     public ColourPicker colorPicker = null!;
 
-    /// <summary>The colour picker's slider for gloss or opacity, and the text that describes its value.</summary>
+    /// <summary>
+    /// The colour picker's slider for the gloss or opacity of the colour. <see cref="ColorGlossText"/> describes its value in
+    /// words.
+    /// </summary>
     GameObject ColorGlossSlider = null!;
     Text ColorGlossText = null!;
 
@@ -45,7 +49,8 @@ sealed partial class ColorModalRelay : Screen
     bool listening = true;
 
     /// <summary>
-    /// False if the paint was already changed in this frame. A newer colour is then stored and applied in the next frame.
+    /// Whether the vehicle may be repainted now; it is repainted at most once in a frame. If another colour is picked in the
+    /// same frame, <see cref="late"/> keeps it for the next one.
     /// </summary>
     bool canRefreshPaint = true;
     Color? late;

@@ -15,7 +15,10 @@ sealed class UpgradeConfirmModal : Screen
     readonly Text LevelText;
     readonly Text BodyText;
 
-    /// <summary>Name and value of the statistic that the upgrade changes most; the value is shown before and after.</summary>
+    /// <summary>
+    /// Name of the statistic that the upgrade changes most. <see cref="figure"/> shows its value before and after the
+    /// upgrade.
+    /// </summary>
     readonly Text figureName;
     readonly Text figure;
 
@@ -91,6 +94,7 @@ sealed class UpgradeConfirmModal : Screen
         );
     }
 
+    /// <summary>Fills the window for an upgrade: its picture, its description, and buttons with the prices.</summary>
     /// <param name="upgradeType">The upgrade's id.</param>
     /// <param name="wanted">Price of the next level in each currency; 0 if it isn't sold for that currency.</param>
     /// <param name="goldForAll">Price of all remaining levels together, in gold.</param>

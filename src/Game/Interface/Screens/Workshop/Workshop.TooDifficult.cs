@@ -6,8 +6,9 @@ namespace Vostrane.Game;
 public sealed partial class Workshop
 {
     /// <summary>
-    /// Loads the mission's level. If the vehicle is too weak, first shows what it lacks, and offers the decisive upgrade (the
-    /// engine or, for crawls, the winch). If it lacks everything, the way to the workshop is offered instead.
+    /// Loads a mission's level, but first warns the player if his vehicle is too weak for the mission. The warning says which
+    /// upgrades are too low, and offers the most important one: the engine or, for crawls, the winch. If all are too low, it
+    /// offers the way to the workshop instead.
     /// </summary>
     public void PrepareTooDifficultModal(
         MissionKind kind,

@@ -16,7 +16,8 @@ public sealed partial class Workshop
             return;
         }
         StopIngameModding();
-        // Sends the changed vehicle to the other players in the online room, who see its parts, paint and cargo.
+        // In an online room, the other players' games must hear of the changes, so that they show the vehicle with its new
+        // parts, paint and cargo.
         if (PlayerVehicle.Current is { } vehicle)
             vehicle.SendPresetRefresh();
         ui.Pause.PauseGame(true);

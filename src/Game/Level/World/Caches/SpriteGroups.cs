@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Named group of images, given by their paths, for the player to choose from.</summary>
+/// <summary>Named group of images that players can put on a vehicle's paint, given by their paths.</summary>
 public sealed class SpritePathContainer
 {
     public string name = "";

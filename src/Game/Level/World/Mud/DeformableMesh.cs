@@ -5,7 +5,8 @@ namespace Vostrane.Game;
 /// <summary>Mud that keeps its ruts: each wheel presses a hollow with a raised rim into the mesh.</summary>
 public class DeformableMesh : BaseComponent
 {
-    // The player's wheels press ruts only once in this many physics steps; the next value is the same for rivals' wheels.
+    // To save time, wheels press ruts only once in several physics steps: the player's wheels at this interval, and rivals'
+    // wheels at the next one.
     const int StepsBetweenContacts = 5;
     const int StepsBetweenAiContacts = 13;
 
@@ -87,7 +88,7 @@ public class DeformableMesh : BaseComponent
     {
         for (int i = 0; i < modifiedVertices.Length; i++)
         {
-            // Skips vertices that were pressed down: they stay down.
+            // Vertices below zero were pressed down by a wheel before, and stay as they are.
             if (modifiedVertices[i].Y < 0)
                 continue;
             float away = Vector3.Distance(modifiedVertices[i] - new Vector3(0, rim, 0), point);

@@ -7,7 +7,10 @@ public class MeshDeformer : Component
 {
     const int MostContacts = 16;
 
-    /// <summary>Distance in metres from a queued contact within which another one is ignored.</summary>
+    /// <summary>
+    /// When wheels or bodies push the mud, the points of contact wait in a queue. A new one is ignored if it is less than
+    /// this many metres from one in the queue.
+    /// </summary>
     const float SameContact = 0.4f;
     const double SecondsToSleep = 4;
 
@@ -36,8 +39,8 @@ public class MeshDeformer : Component
     bool activated = true;
     Vector3 localUp;
 
-    // Frame of the update cycle in which the springs move the vertices. The next value is the cycle's last frame, in which
-    // queued contacts are applied.
+    // The mud is updated in a cycle of a few frames. In the frame with this number, the springs move the vertices. In the
+    // last frame, whose number is the next value, the waiting contacts push them.
     int frameLim1 = 2;
     int frameLim2 = 4;
     public int frame;
@@ -117,7 +120,10 @@ public class MeshDeformer : Component
 
     void ProcessQueue() => StartRoutine(TakeContacts());
 
-    /// <summary>Applies the contacts to half of the vertices in this frame, and to the others in the next.</summary>
+    /// <summary>
+    /// Pushes the vertices near the points of contact in the queue. To spread the work, half of the vertices are handled in
+    /// this frame and the others in the next.
+    /// </summary>
     IEnumerator TakeContacts()
     {
         int all = displacedVertices.Length;

@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 public partial class TerrainDeformer : BaseComponent
 {
     /// <summary>
-    /// Divisor for the depth in metres that each wheel contact adds to a rut. With 200, a wheel leaves a visible rut after
-    /// one pass and a deep one after ten.
+    /// The depth that each wheel contact adds to a rut is divided by this. At 200, a wheel leaves a visible rut after one
+    /// pass and a deep one after ten.
     /// </summary>
     public const float HeightScale = 200;
 
@@ -27,8 +27,8 @@ public partial class TerrainDeformer : BaseComponent
     float maxDeformMeters = 0.6f;
 
     /// <summary>
-    /// Depth in metres at which a rut turns to dirt; <see cref="mudDepthMeters"/> is that for mud. Where ruts can't become
-    /// <see cref="maxDeformMeters"/> deep, both are reduced in the same ratio.
+    /// Depth in metres from which a rut looks like dirt; from <see cref="mudDepthMeters"/> on it looks like mud. On firm
+    /// ground, where ruts can't become <see cref="maxDeformMeters"/> deep, smaller depths are enough, in the same ratio.
     /// </summary>
     float dirtDepthMeters = 0.25f;
     float mudDepthMeters = 0.45f;
@@ -45,8 +45,8 @@ public partial class TerrainDeformer : BaseComponent
     float textureIntesity = 0.1f;
 
     /// <summary>
-    /// Relative depth of the last rut, to compare with <see cref="dirtDepth"/> and <see cref="mudDepth"/>. At the greatest
-    /// depth possible there, it is <see cref="maxDeformMeters"/> / <see cref="HeightScale"/>.
+    /// Depth of the last rut, scaled for comparison with <see cref="dirtDepth"/> and <see cref="mudDepth"/>. On any ground,
+    /// the deepest possible rut has the value <see cref="maxDeformMeters"/> / <see cref="HeightScale"/>.
     /// </summary>
     float lastDeform;
     float intensityMult = 1;
@@ -112,8 +112,8 @@ public partial class TerrainDeformer : BaseComponent
     }
 
     /// <summary>
-    /// Converts the depths of dirt and mud from metres to fractions of the height scale. Call this after changing one of
-    /// them.
+    /// Calculates <see cref="dirtDepth"/> and <see cref="mudDepth"/> from the depths in metres. Call this after changing one
+    /// of those.
     /// </summary>
     void RefreshNormalizedHeights() => InitHeightNormalized(HeightScale);
 
@@ -128,7 +128,12 @@ public partial class TerrainDeformer : BaseComponent
     static Vector3 GetNormalizedPositionRelativeToTerrain(Vector3 pos, TerrainCollider terrain) =>
         (pos - terrain.Position) / (terrain.Size with { Y = HeightScale });
 
-    /// <summary>Presses a rut around a contact. Intensity 0 to 1, the ground's softness 0 to 1000, sizes in metres.</summary>
+    /// <summary>Presses a rut into the ground where a wheel or body touches it.</summary>
+    /// <param name="pos">The point of contact.</param>
+    /// <param name="craterSizeInMeters">The rut's width in metres.</param>
+    /// <param name="intensity">How hard the ground is pressed, from 0 to 1.</param>
+    /// <param name="updateTexture">Whether the ground also turns to dirt or mud if the rut is deep.</param>
+    /// <param name="matInt">The ground's softness, from 0 to 1000.</param>
     public void DestroyTerrain(
         Vector3 pos,
         float craterSizeInMeters,

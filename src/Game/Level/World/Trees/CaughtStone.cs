@@ -9,7 +9,7 @@ sealed class CaughtStone
     /// <summary>Metres that a stone is dragged along before it is freed.</summary>
     const float Dragged = 1;
 
-    /// <summary>Metres that a stone may move relative to the vehicle and still count as caught under it.</summary>
+    /// <summary>Greatest distance in metres by which a stone can shift under the vehicle and still count as caught there.</summary>
     const float Play = 0.4f;
 
     /// <summary>
@@ -20,8 +20,8 @@ sealed class CaughtStone
     const float Clear = 1.3f;
 
     /// <summary>
-    /// Position of the stone in the level when it last moved relative to the vehicle. The next value is the same position in
-    /// the vehicle's local space.
+    /// Position in the level at which the stone was caught, from which its way under the vehicle is measured. The next field
+    /// is the same position relative to the vehicle.
     /// </summary>
     Vector3 from;
     Vector3 fromVehicle = nowhere;

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed partial class PhysicalTree
 {
-    /// <summary>How much of the tree's fall has been sent to the room.</summary>
+    /// <summary>What the games in the room know about this tree: nothing yet, that it is falling, or that it lies still.</summary>
     enum News
     {
         None,

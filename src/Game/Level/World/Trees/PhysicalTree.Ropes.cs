@@ -24,7 +24,7 @@ public sealed partial class PhysicalTree
     bool isHeld;
     float overloaded;
 
-    /// <summary>Angle in degrees to which a pulled tree leans, and the direction in which it does.</summary>
+    /// <summary>Angle in degrees by which a rope's pull bends the tree. The next field is the direction in which it leans.</summary>
     float bend;
     Vector3 bendTo;
     Quaternion upright;
@@ -68,7 +68,7 @@ public sealed partial class PhysicalTree
     {
         if (!isHeld)
         {
-            // A dragged tree can't settle, so the time until it does starts anew.
+            // While a rope drags a fallen tree, the time since its last blow starts anew, so that the tree stays movable.
             impactTime = (float)Clock.Time;
             return;
         }

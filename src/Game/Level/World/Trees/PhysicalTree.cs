@@ -67,7 +67,8 @@ public sealed partial class PhysicalTree : Component, IStanding
             && body.Mass * body.Velocity.Length() > SnappingMomentum * myTree!.scaleMult
         )
         {
-            // Makes the young tree movable, because it would otherwise stop the truck at once.
+            // The blow is hard enough to break the trunk. The tree is made movable before the vehicle touches it, or it would
+            // stop the vehicle at once.
             LetFall();
             NotePusher(vehicle);
             Snap();

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Removes its object from the scene at the lowest quality setting.</summary>
+/// <summary>Hides the object that it is added to if the player has chosen the lowest quality level.</summary>
 public partial class LowQualityDisabler : Component
 {
     protected override void OnEnabled()

@@ -11,7 +11,9 @@ public sealed class ObstacleGenerator : Component
     [LevelValue]
     public int amountOfClones;
 
-    /// <summary>Position in metres of each copy relative to the one before, and its size relative to that one.</summary>
+    /// <summary>
+    /// Offset in metres from each copy to the next. Each copy is <see cref="scaleOffset"/> times as large as the one before.
+    /// </summary>
     [LevelValue]
     public Vector3 offset;
 
@@ -23,8 +25,8 @@ public sealed class ObstacleGenerator : Component
     public bool checkeredX;
 
     /// <summary>
-    /// Whether the change of size is reversed after the middle of the chain, so that the copies first shrink and then grow,
-    /// or the other way round.
+    /// Whether the copies change their size the other way in the second half of the chain: if they grow in the first half,
+    /// they shrink in the second.
     /// </summary>
     [LevelValue]
     public bool scaleDownAfterHalf;

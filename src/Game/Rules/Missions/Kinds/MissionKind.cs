@@ -42,8 +42,8 @@ public abstract class MissionKind
     /// <summary>Number of the first mission of this kind in a level. Players always see numbers from 1.</summary>
     internal virtual int FirstNumber => 1;
 
-    // Ids of the kind's texts: its tab in menus, the title of a single mission, and the warning that a mission is too
-    // difficult.
+    // Text ids for this kind of mission. Tab: the name of its tab in menus. Title: the title of a single mission.
+    // TooDifficult: the warning that a mission is too difficult.
     internal abstract string Tab { get; }
     internal abstract string Title { get; }
     internal virtual string TooDifficult => "tooDifficultMission";
@@ -73,7 +73,10 @@ public abstract class MissionKind
     /// <summary>Whether missions have a route with checkpoints.</summary>
     internal virtual bool HasWay => true;
 
-    /// <summary>Whether rivals drive the same route, so that it needs a course for them.</summary>
+    /// <summary>
+    /// Whether this kind of mission is a race: rivals drive the same route as the player, so the mission needs a course for
+    /// them.
+    /// </summary>
     internal bool IsRace => HasRivals && HasWay;
 
     /// <summary>Size of the checkpoints as a fraction of the usual size.</summary>
@@ -101,8 +104,8 @@ public abstract class MissionKind
     internal virtual void Wreck(Mission mission) => mission.FailAsWreck();
 
     /// <summary>
-    /// Adds the player's place and rewards to the result of a finished mission, and the data that the account service needs
-    /// to check them.
+    /// Completes the result of a finished mission: adds the player's place, his rewards, and the data with which the account
+    /// service checks whether he has earned them.
     /// </summary>
     internal abstract RunResult WorkOut(MissionResults results, RunResult result);
 

@@ -5,7 +5,10 @@ namespace Vostrane.Game;
 /// <summary>The price of a suspension, less the parts that the vehicle owns already. Competition axles aren't sold for points.</summary>
 sealed record SuspensionOffer(int Points, bool IsRare) : Offer(Points)
 {
-    /// <summary>Price of new axles only, without the upgrade levels and the work of a complete set-up.</summary>
+    /// <summary>
+    /// The price of new axles for a vehicle, given by the types of its front and rear suspension. Types that the vehicle owns
+    /// already cost nothing.
+    /// </summary>
     public static SuspensionOffer For(
         VehiclePreset build,
         SuspensionTypes front,

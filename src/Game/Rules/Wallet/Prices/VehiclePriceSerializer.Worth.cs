@@ -10,7 +10,10 @@ public partial class VehiclePriceSerializer
     public int EvaluateTotalVehiclePrice(VehiclePreset preset, VehicleInfo? vehicleInfo) =>
         EvaluateTotalVehiclePrice(preset, out _, out _, out _, vehicleInfo);
 
-    /// <summary>Returns the price of the bare vehicle, or of the vehicle with all parts and upgrades.</summary>
+    /// <summary>
+    /// Returns what a vehicle is worth in points, with all its parts and upgrades. If <c>onlyVehicle</c> is true, parts and
+    /// upgrades don't count.
+    /// </summary>
     public int EvaluateTotalVehiclePrice(
         VehiclePreset preset,
         bool onlyVehicle,
@@ -48,7 +51,7 @@ public partial class VehiclePriceSerializer
         ];
         if (Prices?.ElementAtOrDefault(preset.modelId) is { } prices)
             for (int type = 0; type < levels.Length; type++)
-                // Upgrade levels without a price in the table add nothing.
+                // Adds the prices of all upgrade levels up to the present one. Levels that the price table lacks add nothing.
                 upgradePrice += UpgradePrices(prices, type)?.Take(levels[type] + 1).Sum() ?? 0;
         attachmentPrice = preset.additionalPrice;
         foreach ((int category, int id) in preset.OwnedParts)

@@ -6,7 +6,10 @@ public class VehiclePrices
 {
     public int vehiclePrice;
 
-    /// <summary>Prices of the body variants; that of variant 0 is <see cref="vehiclePrice"/>.</summary>
+    /// <summary>
+    /// Prices of the model's body variants, by variant number. The first entry isn't used: the price of variant 0 is <see
+    /// cref="vehiclePrice"/>.
+    /// </summary>
     public int[]? variantPrices = [0];
 
     // Prices of the upgrade levels of engine, suspension, wheels and winch. The index is the level that is reached.

@@ -70,9 +70,9 @@ public partial class CarUpgrader
     }
 
     /// <summary>
-    /// Previews the vehicle with another level of an upgrade, without fitting it. The figure is the engine's power (0,
-    /// in hp), the longest suspension travel (1, in cm), the largest tyre (2, in inches) or the winch's pull (3, in
-    /// tonnes).
+    /// Returns the stat bars and one key figure that the vehicle would have with another level of an upgrade; nothing is
+    /// fitted. The upgrade's number decides which figure: 0 the engine's power in hp, 1 the longest suspension travel in cm,
+    /// 2 the largest tyre in inches, 3 the winch's pull in tonnes.
     /// </summary>
     public (VehicleStats Stats, float Figure) With(int upgrade, int level)
     {

@@ -5,7 +5,7 @@ public partial class CarUpgrader
     /// <summary>Forward grip of the front wheels, relative to the stock vehicle.</summary>
     public float totalGripMult => Spec.Front.forwardGripFactor / Stock.Front.forwardGripFactor;
 
-    /// <summary>Applies the player's driving aids to the vehicle's controller.</summary>
+    /// <summary>Applies the driving aids that the player has chosen in the settings to the vehicle that he drives.</summary>
     public void RefreshAssists()
     {
         if (aiCar || cMCC == null)

@@ -45,8 +45,8 @@ public partial class CarUpgrader
     }
 
     /// <summary>
-    /// Converts the tyres' additional grip on soft ground to the off-road stat: 0.1 more on both axles counts like one
-    /// upgrade level.
+    /// How much the off-road stat (0 to 1) rises for each 1 of additional grip that the tyres have on soft ground, front and
+    /// rear added up. With 0.1 more on both axles it rises as much as with one upgrade level.
     /// </summary>
     const float BarOfGrip = 0.25f;
 

@@ -71,7 +71,7 @@ public partial class CarUpgrader
             };
     }
 
-    /// <summary>The player's controller, or the one that drives a rival.</summary>
+    /// <summary>The component that works the vehicle's pedals and steering, for the player or for a rival.</summary>
     public CarController? Driver =>
         aiCar
             ? Object.Components.OfType<CarController>().FirstOrDefault(c => c != cMCC)

@@ -80,12 +80,12 @@ public partial class CarUpgrader
     const float HalfNumber = 0.07f;
     const float HalfBumper = 0.085f;
 
-    /// <summary>How far behind a bumper's number plate the origin of a winch lies that stands on the bumper, in metres.</summary>
+    /// <summary>Distance in metres from a bumper's number plate back to the origin of a winch that stands on the bumper.</summary>
     const float WinchBehindNumber = 0.18f;
 
     /// <summary>
-    /// Metres above and below the winch's middle at which a front part is measured. A ram's plate reaches that far, a bumper
-    /// doesn't.
+    /// Height in metres above and below the winch's middle at which the front part is measured. The plate of a ram bumper
+    /// reaches that far up and down, an ordinary bumper doesn't.
     /// </summary>
     const float PlateReach = 0.15f;
 

@@ -77,7 +77,10 @@ public sealed partial class SuspensionFitting
         return stock + share * (maxSuspensionSetupValues[(int)SpringLength] - stock);
     }
 
-    /// <summary>Returns the least damping that is allowed: stiffer springs need stronger dampers.</summary>
+    /// <summary>
+    /// Returns the lowest damping that the workshop allows: stiffer springs need stronger dampers. <c>bump</c> is the lowest
+    /// value that the upgrade level allows, <c>highest</c> the highest.
+    /// </summary>
     float LeastDamping(float bump, float highest)
     {
         if (frontSuspensionValues.Length == 0)

@@ -32,7 +32,10 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
         ApplySuspension();
     }
 
-    /// <summary>Ride height of an axle as a factor: about 1 with the stock suspension travel, less if the axle is lowered.</summary>
+    /// <summary>
+    /// Ride height of an axle relative to the stock vehicle: about 1 with the stock suspension travel, less if the axle is
+    /// lowered.
+    /// </summary>
     public float HeightOf(bool front) =>
         front
             ? HeightOf(frontSuspensionValues, upgrader.Stock.Front)
@@ -170,7 +173,8 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
     }
 
     /// <summary>
-    /// Works out spring and wheel values for another build of this model that has only levels and slider positions.
+    /// Fills in the spring and wheel values of a build of this model that so far stores only upgrade levels and slider
+    /// positions.
     /// </summary>
     public void WorkOutValues(VehiclePreset build)
     {

@@ -185,8 +185,8 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
     }
 
     /// <summary>
-    /// Lets the wheels press on the objects below them, as the workshop's view of a flexing suspension needs. In menus they
-    /// usually don't.
+    /// Sets whether the wheels also push the objects below them in menus, where they usually don't. The workshop needs this
+    /// to show how far the suspension flexes.
     /// </summary>
     public void FlexerWheels(bool enable)
     {

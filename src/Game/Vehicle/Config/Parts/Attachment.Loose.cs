@@ -113,7 +113,7 @@ public partial class Attachment
     {
         if (hinge == null)
             return;
-        // Values are newton metres per radian; the joint counts in degrees.
+        // The spring's values are in newton metres per radian, but the joint expects them per degree.
         hinge!.Spring = springValue * MathF.Max(spring, 0) * Angles.ToRadians;
         hinge.Damper = springValue * MathF.Max(damper, 0) * Angles.ToRadians;
     }

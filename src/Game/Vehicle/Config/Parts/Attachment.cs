@@ -65,7 +65,9 @@ public partial class Attachment : BaseComponent
         }
     }
 
-    /// <summary>Shows the luggage on the part if the build has chosen it.</summary>
+    /// <summary>
+    /// Shows the luggage on the part if the player has chosen to carry some; the vehicle's build stores this choice.
+    /// </summary>
     public void InitRackGear()
     {
         if (!initialized || vehicleInfo.Living()?.vehiclePreset is not { } build)

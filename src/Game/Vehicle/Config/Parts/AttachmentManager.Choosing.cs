@@ -31,8 +31,8 @@ public partial class AttachmentManager
         Enumerable.Range(0, amountsOfAttachments[category]).Any(id => PartExists(category, id));
 
     /// <summary>
-    /// Puts a part on the vehicle to be looked at, in place of those that it would replace. One that can't be fitted isn't
-    /// shown either.
+    /// Shows a part on the vehicle as a preview, without fitting it. The parts that it would replace are hidden meanwhile. If
+    /// the part can't be fitted, the vehicle shows only the parts that it has.
     /// </summary>
     public void PreviewAttachment(int category, int id, bool blink)
     {

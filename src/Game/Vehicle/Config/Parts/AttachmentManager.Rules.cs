@@ -122,8 +122,8 @@ public partial class AttachmentManager
             .Distinct();
 
     /// <summary>
-    /// Whether the part that this one must be mounted on is missing. A body for which no such part exists carries this one
-    /// itself.
+    /// Whether the vehicle lacks the other part on which this one must be mounted. If the part names several of which one is
+    /// enough, but none of them exists for this body, nothing is lacking.
     /// </summary>
     bool LacksSupport(AttachmentInfo part, bool[,] worn)
     {
@@ -146,8 +146,8 @@ public partial class AttachmentManager
     }
 
     /// <summary>
-    /// Joins two lists that belong together: the categories and the ids of the same parts. Entries that can't name a part are
-    /// left out.
+    /// Combines a list of categories and a list of ids to pairs, each of which names a part. Pairs outside the valid range
+    /// are left out.
     /// </summary>
     static IEnumerable<(AttachmentCategories Category, int Id)> Pairs(
         AttachmentCategories[] categories,

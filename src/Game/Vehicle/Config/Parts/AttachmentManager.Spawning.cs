@@ -112,7 +112,10 @@ public partial class AttachmentManager
             upg!.FitWinchesToParts();
     }
 
-    /// <summary>Fits one part now; null if the model has none of that number.</summary>
+    /// <summary>
+    /// Fits one part to the vehicle now. Returns null if the model has no part with this id, or if it doesn't fit the
+    /// vehicle's body.
+    /// </summary>
     Attachment? Fit(int category, int id)
     {
         AttachmentDataContainerNonSo[] parts = PartsOf(category);
@@ -152,7 +155,7 @@ public partial class AttachmentManager
         );
         foreach (GameObject piece in made.Tree())
             piece.Layer = Object.Layer;
-        // Bumpers and steps slide over the ground they touch.
+        // Give the part a slippery surface, so that bumpers and steps slide over the ground instead of getting stuck.
         foreach (Collider solid in made.GetAllInChildren<Collider>(true))
             solid.Material = SharedMaterials.Skidplate;
         Attachment? own = made.Get<Attachment>();
@@ -201,7 +204,8 @@ public partial class AttachmentManager
     }
 
     /// <summary>
-    /// Name of the wheel that the parts of a category keep their distance to on all bodies; null for parts in the middle.
+    /// Name of the wheel with which the parts of a category move if another body has a longer or shorter wheelbase. Null for
+    /// parts in the middle, which stay where they are.
     /// </summary>
     internal static string? WheelBeside(AttachmentCategories category) =>
         category switch

@@ -134,8 +134,8 @@ public partial class AttachmentManager : Component
     }
 
     /// <summary>
-    /// Returns how many load beds a random truck can choose from: for half of the trucks only the stock one, for the others
-    /// all. Those lose their roof racks, which would be in the way.
+    /// Chooses at random which load beds a rival's truck may have, and returns their number: about half of the trucks get
+    /// only the stock bed (1), the others any. Roof racks would be in the way of other beds, so those trucks lose them.
     /// </summary>
     static int ChooseBeds(int count, bool[,] worn)
     {

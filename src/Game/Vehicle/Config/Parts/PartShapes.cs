@@ -64,7 +64,8 @@ static class PartShapes
     }
 
     /// <summary>
-    /// Splits the part wherever a gap runs right through, across or along the vehicle, until there is none.
+    /// Splits a part into pieces that are separated by a gap across or along the vehicle, and returns the bounding box of
+    /// each piece.
     /// </summary>
     static IEnumerable<Bounds> Pieces(List<Bounds> triangles)
     {

@@ -1,4 +1,4 @@
 namespace Vostrane.Game;
 
-/// <summary>Luggage on a rack or in a load bed; visible if the build has chosen it.</summary>
+/// <summary>Luggage on a roof rack or in a load bed. It is only visible if the player has chosen to carry some.</summary>
 public class RackGear : Component;

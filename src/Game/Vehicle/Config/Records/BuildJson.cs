@@ -72,7 +72,9 @@ public static class BuildJson
         }
     }
 
-    /// <summary>Rim with its variant, stored under the names "key" and "value".</summary>
+    /// <summary>
+    /// Reads and writes a rim with its variant as a JSON object with the members "key" (the rim) and "value" (the variant).
+    /// </summary>
     sealed class PairConverter : JsonConverter<KeyValuePair<int, int>>
     {
         public override KeyValuePair<int, int> Read(

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A rotation as it is stored.</summary>
+/// <summary>A rotation (quaternion) in the form in which a vehicle's saved build stores it.</summary>
 [Serializable]
 public struct SerializableQuaternion(float x, float y, float z, float w)
 {

@@ -20,8 +20,8 @@ public partial class ScalableTire
     }
 
     /// <summary>
-    /// Attaches the mud's models to the tyre's scaling objects, so that they follow its size. Returns false if the tyre has
-    /// none.
+    /// Attaches the models of the mud in the tread to the objects that scale the tyre, so that the mud follows the tyre's
+    /// size. Returns false if the tyre has no such models.
     /// </summary>
     bool SetUpMud(TireReference tyre)
     {

@@ -62,8 +62,8 @@ static class SpunRim
     }
 
     /// <summary>
-    /// Projects a mesh's triangles onto the grid; in each square the outermost triangle counts. Set <c>isOther</c> for a mesh
-    /// whose materials don't count, such as the rim's centre.
+    /// Projects a mesh's triangles onto a grid over the rim's outer face, and keeps the outermost surface in each square. Set
+    /// <c>isOther</c> for a mesh whose material the blurred disc can't use, such as the rim's centre.
     /// </summary>
     static void Look(Mesh mesh, float outer, Square[] squares, bool isOther)
     {

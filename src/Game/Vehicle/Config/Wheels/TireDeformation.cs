@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Passes a tyre's flattening on the ground and its dirt to its material.</summary>
+/// <summary>
+/// Makes a tyre look dirty, and flattened where it touches the ground, by passing the values for this to its material.
+/// </summary>
 public class TireDeformation : BaseComponent
 {
     /// <summary>The wheel's contact solver; null for spare and display tyres.</summary>

@@ -86,7 +86,7 @@ public partial class TireReference : Component
 
     public void SetLowProfileness(float value) => lowprofileness = value;
 
-    /// <summary>Updates the mesh to the current scales and blended shapes.</summary>
+    /// <summary>Reshapes the tyre's mesh after its size, its fatness or its low profile was changed.</summary>
     public void Reshape()
     {
         if (TireRenderer == null || InsideScaler == null || OutsideScaler == null)
@@ -124,7 +124,8 @@ public partial class TireReference : Component
             return;
         SidewallTexture = texture;
         TireRenderer!.SetTexture(sidewallMaterialId, "_MainTex", texture);
-        // Mirror the texture on one side, so that letters can be read. The plain sidewall, number 0, has none.
+        // Mirror the texture on one side of the vehicle, so that its letters can be read there too. Texture 0, the plain
+        // sidewall, has no letters.
         TireRenderer.SetValue(
             sidewallMaterialId,
             "_MainTex_ST",

@@ -262,7 +262,10 @@ public partial class WheelManager
         }
     }
 
-    /// <summary>Scales a tyre to the size of a physical wheel, with the set-up's adjustments of its shape.</summary>
+    /// <summary>
+    /// Scales a tyre's visible models to the size of the physical wheel <c>like</c>, and shapes them as the wheel set-up asks
+    /// for.
+    /// </summary>
     static void Scale(ScalableTire tire, Wheel like, float[] setup, int? texture) =>
         tire.ScaleWheel(
             like.radius,

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class WheelManager : Component
 {
-    /// <summary>Front and rear wheels; those of further axles belong to the nearer set.</summary>
+    /// <summary>The vehicle's front wheels and its rear wheels. Wheels of middle axles belong to one of these two sets.</summary>
     public WheelSet Front = new();
     public WheelSet Rear = new();
 
@@ -22,7 +22,7 @@ public partial class WheelManager : Component
     Vector3 LeftWheelModelRotation = new(0, -90, 0);
     Vector3 RightWheelModelRotation = new(0, 90, 0);
 
-    /// <summary>Distance in metres by which each rim sticks out, by rim id.</summary>
+    /// <summary>Distance in metres by which a rim is moved outwards from its mount, by rim id.</summary>
     float[] xOffsets = [];
     VehicleInfo? vehicleInfo;
 
@@ -93,8 +93,8 @@ public partial class WheelManager : Component
     }
 
     /// <summary>
-    /// Loads the vehicle's whole-wheel models, reads which wheel parts the build has, and adds a scaler to each wheel. Does
-    /// nothing when called again.
+    /// Loads the vehicle's whole-wheel models, reads which wheel parts the build has, and adds a <see cref="ScalableTire"/>
+    /// to each wheel. Does nothing when called again.
     /// </summary>
     void Init()
     {
@@ -168,7 +168,7 @@ public partial class WheelManager : Component
         return Valid(fitted, build);
     }
 
-    /// <summary>Replaces numbers outside the catalogues by the model's stock parts.</summary>
+    /// <summary>Replaces a rim, tyre or beadlock ring that isn't in the catalogue by the model's stock one.</summary>
     WheelParts Valid(WheelParts parts, VehiclePreset? build)
     {
         int model = Math.Clamp(build?.modelId ?? 0, 0, DefaultAttachmentData.defaultRim.Length - 1);

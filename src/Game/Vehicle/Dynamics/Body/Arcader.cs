@@ -44,8 +44,8 @@ public class Arcader : Modifier
         float upright = Maths.Clamp01(Object.Up.Y);
         foreach (Wheel wheel in axles.allWheels)
         {
-            // The grip aid is weakened again for each wheel, so that it ends soon on a leaning vehicle: more grip would tip
-            // it over.
+            // Reduce the grip aid further with each wheel. If the vehicle leans, little of it is left for the last wheels:
+            // more grip would tip the vehicle over.
             strength *= upright;
             gripSlip = Maths.Clamp01(absLateralSlip) * strength;
             wheel.Grip.gripVelo = gripVelo =

@@ -10,7 +10,7 @@ public partial class Axles : Component
     public PhysicsMaterial? mudMaterial { get; private set; }
     public float mudMult = 1;
 
-    /// <summary>How much wheels in mud have added to the body's drag value: 0.3 for each wheel.</summary>
+    /// <summary>How much wheels in deep mud have added to the drag of the vehicle's physics body: 0.3 for each such wheel.</summary>
     public float addedDrag;
 
     /// <summary>Wheels of all axles but the front and rear ones.</summary>
@@ -50,7 +50,8 @@ public partial class Axles : Component
         {
             Wheel wheel = allWheels[i];
             wheel.thisWheelId = i;
-            // Keep a new wheel active until it is initialised; only then can it be removed.
+            // Keep a new wheel's object active at first, even if the vehicle shall have no wheels: the wheel must initialise
+            // itself before it can be removed.
             wheel.Object.Active = !removed || wheel.drivetrain == null;
             if (wheel.drivetrain == null)
                 continue;

@@ -17,7 +17,7 @@ public partial class CarDynamics
 
     protected override void OnFirstFrame()
     {
-        // Vehicles in the menu's yard get twice the inertia, so that they sway less.
+        // Vehicles that are displayed in the menu get twice the inertia, so that they sway less.
         if (GameStateManager.loadedLevelS == LevelList.Menu)
             inertiaFactor = 2;
         body!.InertiaTensor *= inertiaFactor;
@@ -32,7 +32,7 @@ public partial class CarDynamics
         fixedTimeStepScalar = 0.02f / Clock.FixedStep;
     }
 
-    /// <summary>Applies the vehicle's set-up to its wheels and brakes.</summary>
+    /// <summary>Applies the current centre of mass, rear steering, front wheel values and brake balance.</summary>
     public void SetUpWheels()
     {
         SetCenterOfMass(null);
@@ -68,7 +68,7 @@ public partial class CarDynamics
     /// <summary>Sets the object whose position in the vehicle's model is the centre of mass.</summary>
     public void MarkCenterOfMass(GameObject mark) => centerOfMass = mark;
 
-    /// <summary>Sets the centre of mass that is applied when the wheels are next set up.</summary>
+    /// <summary>Stores a centre of mass for later; <see cref="SetUpWheels"/> applies it.</summary>
     public void PlanCenterOfMass(Vector3 place) => wantedCOG = place;
 
     /// <summary>
@@ -96,7 +96,10 @@ public partial class CarDynamics
         }
     }
 
-    /// <summary>Distributes the brake force between front and rear; with an even balance, both brake fully.</summary>
+    /// <summary>
+    /// Sets how much of their brake force the front and rear wheels use. With a balance of 0.5 both brake fully; with any
+    /// other, one of the two axles brakes less.
+    /// </summary>
     public void SetBrakes()
     {
         float b = frontRearBrakeBalance = Maths.Clamp01(frontRearBrakeBalance);

@@ -62,7 +62,10 @@ public partial class CarDynamics : Component
     float mileage;
     int frames;
 
-    /// <summary>Seconds that the vehicle has been slow or in the air.</summary>
+    /// <summary>
+    /// Seconds for which the vehicle has been slower than 2 m/s or had no wheel on the ground. Missions use this to find out
+    /// whether it is stuck.
+    /// </summary>
     public float timeWithoutMotion { get; private set; }
     Vector3 prevVelo;
 

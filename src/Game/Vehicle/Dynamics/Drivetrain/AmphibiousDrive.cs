@@ -12,7 +12,7 @@ static class AmphibiousDrive
     const float Paddling = 3;
     const float Steering = 8;
 
-    /// <summary>How strongly the tracks turn the vehicle on land, in addition to the effect of their drag.</summary>
+    /// <summary>Strongest turning acceleration on land, in radians per second squared, with full throttle and steering.</summary>
     const float LandSteering = 20;
 
     /// <summary>Fraction of the vehicle that must be under water before it floats, 0 to 1.</summary>

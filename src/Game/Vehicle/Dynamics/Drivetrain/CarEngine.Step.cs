@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Runs the engine's physics steps, and applies its limits.</summary>
+/// <summary>
+/// What the engine does in each physics step: speed, torque, air supply, misfires, nitrous and the limit on the vehicle's
+/// speed.
+/// </summary>
 public sealed partial class CarEngine
 {
     /// <summary>Whether the engine is switched off, as in vehicles that are only on display.</summary>
@@ -35,8 +38,10 @@ public sealed partial class CarEngine
     public bool misfiring { get; private set; }
 
     /// <summary>Prepares the engine for its first step.</summary>
+    /// <param name="tanks">The vehicle's fuel tanks.</param>
     /// <param name="fastInLastGear">
-    /// Engine speed in revolutions per minute, in the last gear, at the speed for which the fuel consumption is given.
+    /// Engine speed in revolutions per minute at which the vehicle drives at the speed EngineSpec.fuelConsumptionSpeed in its
+    /// last gear. The fuel consumption is worked out from it.
     /// </param>
     public void SetUp(FuelTank[] tanks, float fastInLastGear)
     {
@@ -80,8 +85,8 @@ public sealed partial class CarEngine
     }
 
     /// <summary>
-    /// Makes the engine misfire: a factor below 1 cuts the player's engine power to a quarter and scales the throttle that
-    /// clutch and sound see; 1 ends the misfire.
+    /// Makes the engine misfire if <c>mult</c> is below 1, or ends the misfire if it is 1. While the engine misfires, the
+    /// player has only a quarter of its power, and the throttle that clutch and sound see is multiplied by <c>mult</c>.
     /// </summary>
     public void Misfire(float mult) => (misfireMult, misfiring) = (mult, mult < 1);
 

@@ -30,7 +30,10 @@ public sealed partial class CarEngine
     public DefaultAttachmentData.ForcedInductionTypes myInduction => Spec.myInduction;
     public bool electric => Spec.electric;
 
-    /// <summary>Speed limit in km/h for each engine level.</summary>
+    /// <summary>
+    /// Speed limit of the vehicle in km/h, by the engine's upgrade level. <see cref="SetUp"/> replaces these first values by
+    /// higher ones.
+    /// </summary>
     readonly float[] speedLimits = [35, 55, 75, 90, 90, 90, 90, 90];
     public int engineUpgradeLevel { get; private set; }
 
@@ -122,7 +125,10 @@ public sealed partial class CarEngine
         return MathF.Max(speedLimits[level], 125 + 10 * level);
     }
 
-    /// <summary>Speed limit for the engine's upgrade level; a level beyond the list has the last one's.</summary>
+    /// <summary>
+    /// Speed limit of the vehicle in km/h at the engine's present upgrade level. Levels beyond the list count as its last
+    /// one.
+    /// </summary>
     public float SpeedLimit =>
         speedLimits[Math.Clamp(engineUpgradeLevel, 0, speedLimits.Length - 1)];
 }

@@ -70,7 +70,10 @@ public sealed class Differentials(Drivetrain drive)
     float[] forcedMuddiness = [];
     float forcedDiffSpeed;
 
-    /// <summary>Prepares the differentials for the vehicle's wheels.</summary>
+    /// <summary>
+    /// Creates the arrays for values from other players' games, and takes the rear wheels as the driven ones until <see
+    /// cref="SetTransmission"/> chooses others.
+    /// </summary>
     public void SetUp()
     {
         poweredWheels = drive.axles!.rearAxle.wheels;
@@ -178,7 +181,10 @@ public sealed class Differentials(Drivetrain drive)
             ToggleRWD(true);
     }
 
-    /// <summary>Reads the speeds of the driven wheels, before the engine is calculated.</summary>
+    /// <summary>
+    /// Adds up the speeds, inertia and resistance of the driven wheels, before the engine is calculated.
+    /// <c>totalRotationalInertia</c> returns the inertia of these wheels and the driveline together.
+    /// </summary>
     public void InputValuesUpdate(float m_drivetrainInertia, out float totalRotationalInertia)
     {
         wheelImpulse = wheelTireVelo = rotationalInertia = normalVeloAbs = 0;
@@ -370,7 +376,8 @@ public sealed class Differentials(Drivetrain drive)
     }
 
     /// <summary>
-    /// Returns the average torque of brakes and rolling resistance on the driven wheels; it counts less near a standstill.
+    /// Returns the average torque with which brakes and rolling resistance slow the driven wheels. Below 5 m/s it is reduced,
+    /// down to a quarter at a standstill.
     /// </summary>
     float SharedResistance()
     {
@@ -469,7 +476,7 @@ public sealed class Differentials(Drivetrain drive)
             if (pull == 0 || pull > 0 == equalising >= 0)
                 pull += equalising;
         }
-        // In low gears the engine also brakes more strongly, just as it pulls more strongly.
+        // A low gear multiplies the engine's braking, just as it multiplies the engine's pull.
         float throughGears = MathF.Max(
             1,
             MathF.Abs(drive.Gearbox.ratio) * drivetrainFraction * drive.clutch.clutchPosition

@@ -13,7 +13,10 @@ public partial class Drivetrain
     public void Carry(GameObject? load, FixedJoint? joint) =>
         (enslavedTransform, enslavedJoint) = (load, joint);
 
-    /// <summary>Marks the carried vehicle's position on the moving part.</summary>
+    /// <summary>
+    /// Empty object on this vehicle's moving part, such as a tipping bed. It marks where the carried vehicle stands, so that
+    /// this vehicle can move along with the part.
+    /// </summary>
     GameObject? enslavedChildOfMoverDummy;
 
     void Carry(Drivetrain other)

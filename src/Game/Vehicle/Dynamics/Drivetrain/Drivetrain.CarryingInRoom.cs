@@ -44,8 +44,8 @@ public partial class Drivetrain
             && (View.owner != view.owner || !carrier.vehicleInfo!.Size.IsAbove(Position))
         )
             return;
-        // The game of this vehicle's driver created the joint that holds it when it came to rest. Other players' games create
-        // it now.
+        // In the game of this vehicle's driver, the joint to the carrier was created when the vehicle came to rest. Other
+        // players' games don't have it yet, so create it here.
         if (rbJoint == null)
             TieTo(carrier.body!);
         isSlavedToAnotherVehicle = true;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Dirt that wheels throw on the body, and a force that keeps a tilted vehicle on the ground.</summary>
+/// <summary>Works out how dirty the vehicle's body gets, and presses a leaning vehicle to the ground while it climbs.</summary>
 public partial class Drivetrain
 {
     const int StepsBetweenDirt = 100;

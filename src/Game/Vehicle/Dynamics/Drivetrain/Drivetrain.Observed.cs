@@ -69,7 +69,7 @@ public partial class Drivetrain : IObserved
             Wheel wheel = axles.allWheels[i];
             float spin = Math.Clamp(stream.Receive(0f), -Fastest, Fastest);
             Differentials.Follow(i, spin - speed / wheel.radius, stream.Receive(wheel.Mud.InTread));
-            // Values are read in the order in which they were sent.
+            // Keep the order of these arguments: it is the order in which the other game sends the values.
             wheel.Health.Follow(
                 hub: ReceiveHealth(wheel.Health.hubHealth),
                 damper: ReceiveHealth(wheel.Health.damperHealth),

@@ -6,7 +6,9 @@ public partial class Drivetrain
     bool canFreeze;
     bool controllingFreeze;
 
-    /// <summary>Lets the vehicle be fixed to the ground while it is parked, or keeps it movable.</summary>
+    /// <summary>
+    /// Sets whether the vehicle may be frozen in place while it is parked. A frozen vehicle can't roll or be pushed.
+    /// </summary>
     public void AllowParking(bool allowed) => controllingFreeze = allowed;
 
     /// <summary>Wakes a parked vehicle, so that it can be pushed.</summary>
@@ -127,7 +129,8 @@ public partial class Drivetrain
     }
 
     /// <summary>
-    /// Releases a parked vehicle if a rope pulls it with enough force (in newtons): its locked tyres hold half its weight.
+    /// Releases a parked vehicle that a rope pulls, if the pull (in newtons) is at least half of the vehicle's weight. Its
+    /// locked tyres can't hold more.
     /// </summary>
     public void GiveWay(float pull)
     {

@@ -54,7 +54,9 @@ public partial class Drivetrain : Component
     public float velo;
     public float speedometerSpeed { get; private set; }
 
-    /// <summary>Factor on a rival's power and grip, which keeps the field together.</summary>
+    /// <summary>
+    /// Multiplier for a rival's power and grip: above 1 if he has fallen behind the player, below 1 if he is too far ahead.
+    /// </summary>
     public float aiPerfMult { get; private set; } = 1;
 
     public void HelpRival(float factor) => aiPerfMult = factor;
@@ -167,7 +169,7 @@ public partial class Drivetrain : Component
         {
             StopEngine();
             if (carController != null && !carController!.IsWrecked)
-                carController.ModHp(float.MinValue); // a rival with three broken wheels counts as wrecked
+                carController.ModHp(float.MinValue); // a rival with three broken wheels is out: take all his hit points
             return;
         }
         Differentials.CheckRWD();

@@ -82,7 +82,10 @@ public sealed record EngineSpec
     public static float PowerOf(float torque, float rpm) =>
         KW2CV * (RPM2angularVelo * torque * rpm * 0.001f);
 
-    /// <summary>Returns the engine with its peak power calculated from its torque.</summary>
+    /// <summary>
+    /// Returns a copy of these values whose peak power, and the engine speed at which it is reached, are worked out from the
+    /// torque.
+    /// </summary>
     public EngineSpec WithMeasuredPower()
     {
         (float power, float at) = (maxPower, maxPowerRPM);

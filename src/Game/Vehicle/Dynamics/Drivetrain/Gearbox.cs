@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class Gearbox(Drivetrain drive)
 {
-    /// <summary>Selector positions of an automatic gearbox in the realistic mode.</summary>
+    /// <summary>Selector positions of an automatic gearbox, for players who have chosen the realistic way of shifting.</summary>
     public enum AutoGears
     {
         P = 0,
@@ -29,7 +29,7 @@ public sealed class Gearbox(Drivetrain drive)
     /// <summary>Total ratio between engine and wheels in this step; 0 in neutral.</summary>
     public float ratio { get; private set; }
 
-    /// <summary>Data of the fitted gearing; <see cref="Fit"/> installs another one.</summary>
+    /// <summary>Gear ratios and shift points of the fitted gearbox; <see cref="Fit"/> replaces them.</summary>
     public GearboxSpec Spec { get; private set; } = new(0, 0.5f, 6.09f, 1);
     public float finalDriveRatio => Spec.finalDriveRatio;
     public float lowGearRatio { get; private set; } = 2.7f;
@@ -110,8 +110,8 @@ public sealed class Gearbox(Drivetrain drive)
     }
 
     /// <summary>
-    /// Sets a gear, and whether a gear change is under way. While the driver changes between high and low range, the gearbox
-    /// is in neutral; afterwards the old gear returns.
+    /// Used while the driver changes between high and low range. First, true holds the gearbox in the given gear, which is
+    /// neutral; at the end, false puts the old gear in again.
     /// </summary>
     public void Interrupt(bool interrupted, int gear) =>
         (changingGear, this.gear) = (interrupted, gear);
@@ -126,7 +126,7 @@ public sealed class Gearbox(Drivetrain drive)
     /// <summary>Ends a gear change, because the clutch has closed.</summary>
     public void EndChange() => changingGear = false;
 
-    /// <summary>Allows the gearbox to shift up again, because the driver has released the throttle since the last upshift.</summary>
+    /// <summary>Allows the next upshift. Called once the driver has released the throttle since the last one.</summary>
     public void Settle() => afterUpShift = false;
 
     /// <summary>Whether a gear went in since the last call.</summary>
@@ -391,7 +391,10 @@ public sealed class Gearbox(Drivetrain drive)
 
     float DrivenRadius => drive.axles!.frontAxle.leftWheel is { } wheel ? wheel.radius : 0.35f;
 
-    /// <summary>Speed in km/h at a given engine speed in the fourth entry of the gear list.</summary>
+    /// <summary>
+    /// Speed in km/h that the vehicle has at a given engine speed in the fourth entry of the gear list. With one reverse
+    /// gear, that is second gear.
+    /// </summary>
     float CalcSpeedAtRPM(float rpm)
     {
         float q = gearRatios[Math.Min(gearRatios.Length - 1, 3)];
@@ -399,8 +402,8 @@ public sealed class Gearbox(Drivetrain drive)
     }
 
     /// <summary>
-    /// About 0.38 times the speed in metres a second that the vehicle has in a gear at a given engine speed. The gearbox
-    /// nevertheless compares it with speeds in metres a second.
+    /// Meant to be the vehicle's speed in metres a second in a gear at a given engine speed, but the result is only about
+    /// 0.38 times that speed.
     /// </summary>
     float CalcSpeedAtRPMInGear(float rpm, int gear)
     {

@@ -57,7 +57,7 @@ static class GroundEffects
         return sheet;
     }
 
-    /// <summary>Factor on the emission rate and the greatest number of a tyre's mud particles.</summary>
+    /// <summary>Multiplier for the number of mud clods that a tyre throws up, both per second and at most at the same time.</summary>
     public const int ClodsInAHandful = 8;
 
     public static readonly Color Water = new(0.95f, 0.98f, 1, 0.5f);

@@ -169,7 +169,7 @@ public partial class WaterDetectorWheel : Component
             Object.LocalPosition = foot;
         if (floatyWheels || frames % 10 == 0)
             Work();
-        // Resets the flags from time to time. If the wheel is still in water or mud, they are set again in the same step.
+        // From time to time, forget that the wheel is in water or mud. If it still is, this is noted again in the same step.
         if (frames >= 50)
             (inWater, inDeepMud, frames) = (false, false, 0);
     }
@@ -213,7 +213,7 @@ public partial class WaterDetectorWheel : Component
                 / (2 * wheel.radius);
             // Speed that makes the spray: for a paddling wheel that of its surface, because there is no road below it.
             float speed = floatyWheels ? wheel.angularVelocity * wheel.radius : wheel.absRoadVelo;
-            // A wheel that spins in water throws up some even if the vehicle stands.
+            // A wheel that spins in water throws up spray even if the vehicle stands still.
             if (IsInOpenWater)
                 speed = MathF.Max(speed, MathF.Abs(wheel.angularVelocity * wheel.radius) * 0.5f);
             float spin =
@@ -256,7 +256,7 @@ public partial class WaterDetectorWheel : Component
         particleController.lean =
             vehicle.Right * (wheel.isLeft ? -0.8f : 0.8f)
             + vehicle.Forward * Math.Clamp(wheel.drivetrain.velo * 0.12f, -1.2f, 1.2f);
-        // Open water flies in wide sheets, a shore's in a few drops.
+        // In open water the spray flies in wide sheets; on the wet ground beside it, only in small drops.
         particleController.system.SizeMultiplier = IsInOpenWater ? 1.7f : 1;
         particleController.system.ShapeRadius = Maths.Lerp(
             0.22f,

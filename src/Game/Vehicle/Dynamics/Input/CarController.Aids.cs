@@ -75,8 +75,8 @@ public abstract partial class CarController
     }
 
     /// <summary>
-    /// Factor on the slip of spinning wheels, which makes it comparable with the threshold that the player sets, 0 to 6. The
-    /// wheels' own slip values can't be used, because they stay 0 while a wheel rolls.
+    /// Traction control multiplies the slip of the driven wheels by this, to compare it with the threshold that the player
+    /// sets, 0 to 6.
     /// </summary>
     const float SpinWeight = 5;
 
@@ -214,7 +214,7 @@ public abstract partial class CarController
     /// <summary>Tilts a flying vehicle as the driver steers, but doesn't add to a tumble that is already fast.</summary>
     void Lean(Vector3 turn)
     {
-        // Reduce the effect for short hops, and for a vehicle that hangs on its belly.
+        // Tilt the vehicle less during short hops, and while it hangs on its belly and hardly moves.
         turn *=
             Maths.Clamp01(4 * secondsInAir - 0.8f)
             * Maths.Clamp01(0.5f * body!.Velocity.Length() - 1);

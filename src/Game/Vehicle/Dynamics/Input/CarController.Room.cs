@@ -20,7 +20,7 @@ public partial class CarController : IObserved
             stream.Send(tankSteer);
             return;
         }
-        // Values are read in the order in which they were sent.
+        // Receive the values in the same order in which they are sent above.
         Spec = Spec with
         {
             throttleTime = stream.Receive(Spec.throttleTime),

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Moves pedals and steering gradually, at the speed of feet and hands. Times are in seconds for the whole range.</summary>
+/// <summary>
+/// Moves pedals and steering gradually to where the inputs want them, as a driver's feet and hands would. Times are in
+/// seconds for the whole way from one end to the other.
+/// </summary>
 public abstract partial class CarController
 {
     /// <summary>Whether pedals and steering move gradually, and don't jump to the inputs.</summary>
@@ -14,8 +17,8 @@ public abstract partial class CarController
     public void Fit(DriverSpec spec) => Spec = spec;
 
     /// <summary>
-    /// Factor on the speed at which steering and pedals follow the inputs, except for pedals that are released. For a rival
-    /// in a multiplayer room, it is also the number of frames between two readings of the inputs.
+    /// Multiplier for how fast steering and pedals follow the inputs; pedals that are released ignore it. A rival in a
+    /// multiplayer room reads his inputs only once in this many frames.
     /// </summary>
     public int slowFactor { get; private set; } = 3;
     float lowGearSteerTime = 0.95f;
@@ -42,7 +45,7 @@ public abstract partial class CarController
             ? (low ? lowGearSteerReleaseTime : Spec.steerReleaseTime)
                 + over * Spec.veloSteerReleaseTime
             : (low ? lowGearSteerTime : Spec.steerTime) + over * Spec.veloSteerTime;
-        // Keep the time above 0, because the part that depends on the speed is negative below 2 m/s.
+        // Below 2 m/s, the part of the steering time that depends on the speed is negative. Keep the sum above 0.
         float rate = Aids.steerSens / 10f / MathF.Max(time, 0.01f);
         if (left ? steerInput < 0 && steering > 0 : steerInput > 0 && steering < 0)
             rate *=

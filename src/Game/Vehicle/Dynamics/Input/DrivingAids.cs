@@ -19,8 +19,8 @@ public sealed record DrivingAids
     public float ESPMinVelocity { get; init; } = 35;
 
     /// <summary>
-    /// Speed at which the pedals (pedalSens) and the steering (steerSens) follow the driver's input, in tenths: 10 is the
-    /// normal speed.
+    /// How fast the pedals (pedalSens) and the steering (steerSens) follow the driver's input. The normal speed is 10; 5 is
+    /// half as fast.
     /// </summary>
     public int pedalSens { get; init; } = 10;
     public int steerSens { get; init; } = 8;

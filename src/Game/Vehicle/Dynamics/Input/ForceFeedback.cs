@@ -47,7 +47,9 @@ public class ForceFeedback : Component
             Device(force = 0);
     }
 
-    /// <summary>Calculates the force to send to the steering wheel from the force on the tyres.</summary>
+    /// <summary>
+    /// Works out the force to send to the steering wheel. <c>felt</c> is the force that the road exerts on the steered tyres.
+    /// </summary>
     public void Push(float felt)
     {
         forceFeedback = Math.Clamp(felt, -clampValue, clampValue);

@@ -42,8 +42,8 @@ public sealed class FreeGround
     const float RoadIsWorth = 1.5f;
 
     /// <summary>
-    /// When places are ranked by distance, one on rough ground counts as this many metres farther away. The next values are a
-    /// factor on its distance, and the distance in metres within which rough ground is tried.
+    /// Places for the vehicle are ranked by distance, and rough ground counts as farther away than it is: its distance is
+    /// multiplied by LevelIsWorthMore, and LevelIsWorth metres are added. It is only tried within RoughWithin metres.
     /// </summary>
     const float LevelIsWorth = 6;
     const float LevelIsWorthMore = 1.3f;
@@ -340,7 +340,8 @@ public sealed class FreeGround
         Flat(way) < 0.1f ? Vector3.UnitZ : Vector3.Normalize(way with { Y = 0 });
 
     /// <summary>
-    /// Finds dry ground below a point that lies the given height in metres above a position; null if there is none.
+    /// Searches downwards for dry ground that meets the demands, from a point <c>height</c> metres above <c>at</c>. Returns
+    /// null if there is none.
     /// </summary>
     Hit? Ground(Vector3 at, float height, Demands needs) =>
         Physics.RayCast(

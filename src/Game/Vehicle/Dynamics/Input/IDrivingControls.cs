@@ -9,7 +9,8 @@ public interface IDrivingControls
     /// <summary>True while the screen's arrow buttons work a winch.</summary>
     bool WorksWinch { get; }
 
-    // Whether the player already held the screen's handbrake or throttle before the vehicle was created.
+    // Whether the player pressed the screen's handbrake or throttle before the vehicle was ready; it then takes this input
+    // over.
     bool queuedHandbrake { get; }
     bool queuedThrottle { get; }
 

@@ -25,14 +25,15 @@ public sealed class KeySteering(CarController driver)
     static readonly (float From, float To) fastRoad = (10, 22);
 
     /// <summary>
-    /// Fraction of the steering that fades in each second without a key. A player who takes a long bend in several presses
-    /// continues where he let go, but a later tap is no stronger than the last.
+    /// How much of the steering is lost in each second while no key is held, as a fraction of full steering, at low and at
+    /// high speed. A player who takes a long bend in several presses continues about where he let go, while a tap after a
+    /// pause starts from nothing.
     /// </summary>
     static readonly (float Slow, float Fast) forgetting = (0.55f, 1.2f);
 
     /// <summary>
-    /// Extra steering angle in degrees that makes up for the tyres' sideways slip in a bend, at 1 m/s and for each metre of
-    /// wheelbase.
+    /// Extra steering that makes up for the tyres' sideways slip in a bend. The angle in degrees is this value times the
+    /// wheelbase in metres, divided by the speed in metres a second.
     /// </summary>
     const float SlipAngle = 9;
 
@@ -46,7 +47,10 @@ public sealed class KeySteering(CarController driver)
     const float SharpTurning = 0.45f;
     const float SharpSlipAngle = 12;
 
-    /// <summary>Strength of the countersteering that stops the vehicle from turning on while no key is held.</summary>
+    /// <summary>
+    /// Strength of the countersteering while no key is held: the wheels steer for an opposite turn that is this many times as
+    /// fast as the vehicle's present one.
+    /// </summary>
     const float Calming = 1.6f;
 
     /// <summary>
@@ -56,8 +60,9 @@ public sealed class KeySteering(CarController driver)
     const float Catching = 2;
 
     /// <summary>
-    /// Tank steering: the fastest turn in radians a second, and how far the levers are pulled for each radian a second that
-    /// is wanted, and for each that is still missing.
+    /// Steering of tracked vehicles, which brakes one side. FastestTurn is the fastest turn in radians a second. Each radian
+    /// a second of the wanted turn pulls the brake levers by LeverPull, and each one that the vehicle doesn't turn yet by
+    /// LeverGain; 1 is fully pulled.
     /// </summary>
     const float FastestTurn = 0.45f;
     const float LeverPull = 0.6f;
@@ -126,8 +131,8 @@ public sealed class KeySteering(CarController driver)
         float lockPerTurn = wheelbase / speed * Angles.ToDegrees;
         if (key == 0)
             return Math.Clamp(-Calming * turning * lockPerTurn / most, -1, 1);
-        // Steer more if the vehicle turns less than wanted, as on a sloping or soft road edge. A turn to the wrong side is
-        // countered more strongly.
+        // Steer more while the vehicle turns less than wanted, as on a sloping or soft road edge, and even more while it
+        // turns to the wrong side.
         float left = key * turning < 0 ? Calming * turning : turning;
         float degrees =
             (wanted + (1 + sharp) * (wanted - left) - key * Catching * beyond) * lockPerTurn

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Reads the player's controls once a frame. Sources read later replace earlier ones or add to them.</summary>
 public partial class MobileCarController
 {
-    // This frame's input, added up from all sources.
+    // The driver's steering, pedals and handbrake in this frame, put together from keyboard, gamepad and all other controls.
     float steer;
     float gas;
     float brakes;

@@ -58,7 +58,10 @@ public partial class MobileCarController
         StartAfresh();
     }
 
-    /// <summary>Resets the vehicle's state after it was moved to another position.</summary>
+    /// <summary>
+    /// Prepares a vehicle that was just put elsewhere for driving on: ends its driving aids, releases its winch ropes and
+    /// fills its fuel tanks.
+    /// </summary>
     void StartAfresh()
     {
         vehicleInfo!.Moved();

@@ -19,8 +19,7 @@ public sealed class MotorbikeController : Component
     const float BalanceDamper = 2200;
 
     /// <summary>
-    /// How much the motorbike resists leaning: newton metres of torque from the rider's shifted weight for each radian of
-    /// lean.
+    /// Torque in newton metres, from the rider's shifted weight, that it takes to lean the motorbike by one radian.
     /// </summary>
     const float Give = 1100;
 
@@ -66,7 +65,9 @@ public sealed class MotorbikeController : Component
     [LevelValue]
     float maxAffectorY = 0.5f;
 
-    /// <summary>Fraction of the remaining distance that the rider's weight moves in a second.</summary>
+    /// <summary>
+    /// How fast the rider shifts his weight: the fraction of the way to the wanted position that it moves in a second.
+    /// </summary>
     [LevelValue]
     float leanLerpFactor = 0.5f;
 

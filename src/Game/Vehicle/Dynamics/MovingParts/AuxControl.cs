@@ -132,7 +132,7 @@ public sealed class AuxControl
 
     float At(float percentage) => Maths.Lerp(minValue, maxValue, Maths.Clamp01(percentage));
 
-    /// <summary>Index of the axis among a vector's numbers; -1 for none.</summary>
+    /// <summary>Index of the axis in a vector: 0 for x, 1 for y and 2 for z; -1 if there is no axis.</summary>
     int Index =>
         Axis switch
         {
@@ -190,7 +190,8 @@ public sealed class AuxControl
         float kept = Math.Clamp(d, MathF.Min(from, to), MathF.Max(from, to));
         return (kept - 540, Maths.InverseLerp(from, to, kept));
 
-        // Limits of exactly 0 degrees are avoided, or a piece would flutter between 0 and 360.
+        // Replace a limit of exactly 0 degrees by 0.1, because a piece that rests there would keep jumping between 0 and 360
+        // degrees.
         static float FromBack(float limit) => ((limit == 0 ? 0.1f : limit) + 180) % 360;
     }
 }

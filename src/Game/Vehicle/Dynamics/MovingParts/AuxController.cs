@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Moves the pieces of a bolt-on part, such as a bed that tips, as its driver wants.</summary>
+/// <summary>
+/// Moves the movable pieces of a bolt-on part, such as a tipping load bed, by the controls that the vehicle's driver uses.
+/// </summary>
 public class AuxController : Component, IObserved
 {
     [LevelValue]
@@ -36,8 +38,8 @@ public class AuxController : Component, IObserved
     }
 
     /// <summary>
-    /// Disables the vehicle's solid collider of a closed bed. It would fill the space above this platform, where other
-    /// vehicles can stand.
+    /// Disables the solid colliders at the rear of the vehicle's body. They would fill the space above this part's platform,
+    /// where other vehicles can stand.
     /// </summary>
     void ClearPlatform()
     {

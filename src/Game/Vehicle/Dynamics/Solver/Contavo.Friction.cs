@@ -3,8 +3,8 @@ namespace Vostrane.Game;
 public partial class Contavo
 {
     /// <summary>
-    /// Lowest speed in metres a second used to work out sideways grip. With a lower one, the force of a single physics step
-    /// would push the wheel too far back.
+    /// When sideways grip is worked out, a slower wheel counts as rolling at this speed, in metres a second. Otherwise the
+    /// force of a single physics step would make a wheel that slips sideways move back the other way.
     /// </summary>
     const float SlowestRolling = 2;
 
@@ -12,8 +12,9 @@ public partial class Contavo
     const float Standing = 0.5f;
 
     /// <summary>
-    /// Lowest speed that slip is measured against, in metres a second. Shorter physics steps would do with less, but then
-    /// the same spinning wheel would count as slipping more, and dig deeper into mud.
+    /// Slip is the difference between the tyre's speed and the ground's, divided by the vehicle's speed, but by at least this
+    /// many metres a second (more if physics steps are long). A lower value would make a spinning wheel count as slipping
+    /// more, and dig deeper into mud.
     /// </summary>
     const float LeastSlipSpeed = 5;
 
@@ -198,10 +199,15 @@ public partial class Contavo
             fx += Vector3.Dot(hold, hitForwardDirection);
     }
 
-    /// <summary>The tyre's load sensitivity, a factor on its slip: 1 without load, falling to 0.6 at the full load rating.</summary>
+    /// <summary>
+    /// Multiplier for the tyre's slip, which depends on the load: 1 without load, falling to 0.6 at the full load rating.
+    /// </summary>
     float sensitivity = 1;
 
-    /// <summary>Angle in degrees between a tyre's direction of travel and its plane that counts as a side slip of 1.</summary>
+    /// <summary>
+    /// A tyre's side slip is the angle in degrees between its direction of travel and the direction in which it points,
+    /// divided by this value.
+    /// </summary>
     public const float SideSlipAngle = 90;
 
     /// <summary>A tyre's slip divided by the slip at which it grips best on this ground.</summary>

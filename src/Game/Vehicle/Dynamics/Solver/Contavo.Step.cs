@@ -128,8 +128,8 @@ public partial class Contavo
             float f1 = settling + (1 - settling) * 0.7f;
             float f2 = f1 + (settling - f1) * Maths.Clamp01(pressureDeflationMult);
             float share = MathF.Min(f2 * f2, 1);
-            // This fraction of the remaining way, which the wheel moves in one step, is meant for steps of 1/60 s. Convert it
-            // to the current step length, or the wheel would sink into mud sooner in shorter steps.
+            // This share is the part of the way to the new height that the wheel moves in a step of 1/60 s. Convert it to the
+            // present length of a step, or the wheel would sink into mud sooner in shorter steps.
             if (share < 1)
                 share = 1 - MathF.Pow(1 - share, 60 * _dt);
             _smoothedLocalGroundedY += (contact - _smoothedLocalGroundedY) * share;
@@ -167,7 +167,8 @@ public partial class Contavo
             spring.extensionState == Spring.ExtensionState.BottomedOut
                 ? CalculateDepenetrationForce() * w * 0.5f
                 : 0;
-        // The force that pushes the wheel out of the ground grows smoothly but drops at once.
+        // Let the force that pushes a sunken wheel out of the ground grow gradually, so that the vehicle isn't thrown up, but
+        // let it drop at once.
         depenetrationF =
             push > depenetrationF
                 ? depenetrationF + MathF.Min(0.5f * w * w, 1) * (push - depenetrationF)

@@ -15,7 +15,8 @@ public partial class Contavo : Component
     public WheelHit wheelHit;
 
     /// <summary>
-    /// The <see cref="Wheel"/> component on the same object, for which this solver calculates. It is told of impacts.
+    /// The <see cref="Wheel"/> component on the same object. It gives this solver its inputs, and the solver reports hard
+    /// impacts to it.
     /// </summary>
     public Wheel? oldWheel { get; private set; }
     public RigidBody? targetRigidbody;
@@ -44,7 +45,10 @@ public partial class Contavo : Component
     /// <summary>Load in newtons above which the tyre's grip no longer grows.</summary>
     float loadRating = 5400;
 
-    /// <summary>Fraction of the drive force that raises or lowers the body at this axle.</summary>
+    /// <summary>
+    /// Fraction of the torque from the wheel's drive force that acts on the vehicle's body and tilts it forwards or
+    /// backwards.
+    /// </summary>
     public float antiSquat { get; private set; }
 
     public void SquatBy(float share) => antiSquat = share;
@@ -167,10 +171,13 @@ public partial class Contavo : Component
         );
     }
 
-    /// <summary>Leaves a worn spring no more than this force, in newtons.</summary>
+    /// <summary>Weakens a worn spring, so that it gives only this force, in newtons, when it is fully compressed.</summary>
     public void WearOutSpring(float force) => spring.maxForce = force;
 
-    /// <summary>Lets the damper only rebound freely, or with <c>both</c> move freely in both directions.</summary>
+    /// <summary>
+    /// Wears the damper out: it hardly slows the spring any more when that extends and, if <c>both</c> is true, when it is
+    /// compressed.
+    /// </summary>
     public void WearOutDamper(bool both)
     {
         damper.reboundRate = 50;

@@ -20,7 +20,10 @@ public class ContavoWheel
     public Vector3 nonRotatingVisualPositionOffset { get; private set; }
     public Quaternion nonRotatingVisualRotationOffset { get; private set; } = Quaternion.Identity;
 
-    /// <summary>Object between solver and wheel model that cancels the solver's own rotation.</summary>
+    /// <summary>
+    /// Parent of the wheel's model. It cancels the rotation of the solver's object, so that the model stays aligned with the
+    /// vehicle.
+    /// </summary>
     public GameObject? compensator { get; private set; }
 
     // Radius and width in metres, and moment of inertia.

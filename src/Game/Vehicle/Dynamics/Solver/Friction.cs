@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A tyre's grip on the ground in one direction: forward or sideways.</summary>
+/// <summary>How a tyre slides over the ground in one direction, forward or sideways: its force, slip and speed.</summary>
 [Serializable]
 public class Friction
 {

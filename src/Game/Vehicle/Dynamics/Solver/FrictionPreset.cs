@@ -9,7 +9,10 @@ public class FrictionPreset : Asset
     /// <summary>Slip at which the curve peaks.</summary>
     public float peakSlip = 0.12f;
 
-    /// <summary>Factor on the tyre's sideways grip. It is part of the curve, which only the sideways friction uses.</summary>
+    /// <summary>
+    /// Multiplier for the tyre's sideways grip. The values of <see cref="curve"/> already include it, because only sideways
+    /// friction uses that curve.
+    /// </summary>
     public float side = 1;
     public Curve curve = Curve.Constant(0);
 

@@ -8,8 +8,8 @@ public partial class AxleRefs : Component
     const float DrawnRadius = 0.4f;
 
     /// <summary>
-    /// In a lowered truck, upper spring ends are moved up by this many metres for each 1 by which the ride height factor is
-    /// below 0 (about 1 is the stock height).
+    /// In a lowered truck, the upper ends of springs and dampers move up by this many metres when the ride height factor
+    /// falls from 0 to -1. (About 1 is the stock height.)
     /// </summary>
     const float RisePerHeight = 0.033f;
 
@@ -122,8 +122,8 @@ public partial class AxleRefs : Component
         OffsetForNegativeStretch(stretch, front, out _, false);
 
     /// <summary>
-    /// Moves the parts that are fixed to the frame by the change of the wheelbase (stretch): by all of it if the wheelbase
-    /// gets shorter, by a small part if it gets longer. With ignoreMult, always by all of it.
+    /// Moves the axle model's parts that are fixed to the frame when the wheelbase changes by <c>stretch</c> metres: by the
+    /// whole change if the wheelbase gets shorter or <c>ignoreMult</c> is true, otherwise only by 15 percent of it.
     /// </summary>
     public void OffsetForNegativeStretch(
         float stretch,

@@ -9,7 +9,7 @@ public partial class Driveshaft : BaseComponent
     [LevelValue]
     public GameObject? TransferboxAttachment;
 
-    /// <summary>The model that is stretched; it is two units long.</summary>
+    /// <summary>Model of the shaft, which is stretched to the right length. Unscaled, it is 2 m long.</summary>
     [LevelValue]
     public GameObject? meshTransform;
 
@@ -67,7 +67,8 @@ public partial class Driveshaft : BaseComponent
             inversed ? axle
             : isCoil ? axle + above.Up
             : box;
-        // The upward axis comes from the vehicle, so that arms and leaf springs don't roll about their own length.
+        // The shaft's upward direction is that of the vehicle, so that arms and leaf springs don't roll about their own
+        // length.
         Quaternion turn = Angles.LookRotation(to - from, above.Up);
         Object.SetPose(from + above.Up * verticalOffset, turn);
         if (controlLength)

@@ -6,9 +6,9 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class FlexTester : BaseComponent
 {
-    // Phases of the test that drops the vehicle, in physics steps: DampedSteps is how long its rotation is damped,
-    // RisingSteps how long the lift plates rise, JumpSteps the whole test. ShakeModes is the number of the call to Shake that
-    // ends the shaking.
+    // Steps of the suspension tests. When the vehicle is dropped, its rotation is damped for the first DampedSteps physics
+    // steps, the lift plates rise for RisingSteps, and the test ends after JumpSteps. The shaking ends when Shake is called
+    // for the ShakeModes-th time.
     const int DampedSteps = 29;
     const int RisingSteps = 35;
     const int JumpSteps = 200;

@@ -113,7 +113,10 @@ public partial class LiveAxle : BaseComponent, IMassAffector
 
     public float GetMass() => massMult * defaultMass;
 
-    /// <summary>Centre of mass of the beam: sideways and lengthwise the same as the vehicle's, but at the beam's height.</summary>
+    /// <summary>
+    /// World position at which the beam's mass counts. Only its height is the beam's own; otherwise it is the vehicle's
+    /// centre of mass, so that the beam changes only the height of that centre.
+    /// </summary>
     public Vector3 GetWorldCenterOfMass()
     {
         if (vehInfo == null || vehInfo!.vCom == null)

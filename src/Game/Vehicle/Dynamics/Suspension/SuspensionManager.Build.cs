@@ -110,7 +110,10 @@ public partial class SuspensionManager
 
     bool HasRearSteer => vehicleInfo!.HasRearSteering;
 
-    /// <summary>Raises the ends of the drive shafts if the vehicle has portal axles, which sit higher.</summary>
+    /// <summary>
+    /// Raises the ends of the drive shafts if the suspension values include portal axles, which sit higher. If <c>clear</c>
+    /// is true, the shafts of a vehicle without portal axles are lowered again.
+    /// </summary>
     void RaiseShafts(List<Driveshaft> shafts, float[] values, bool clear)
     {
         if (values.Length == 0)

@@ -5,7 +5,10 @@ public partial class SuspensionManager
     /// <summary>Complete suspension builds that the workshop offers for this vehicle.</summary>
     public List<SuspensionPrebuilt> availablePrebuiltSuspensions { get; private set; } = [];
 
-    /// <summary>Creates the complete set-ups for this vehicle; one without a name is named after its style.</summary>
+    /// <summary>
+    /// Lists the complete suspension set-ups that the workshop offers for this vehicle. One without a name is named after its
+    /// purpose (BuildStyle), such as racing or crawling.
+    /// </summary>
     public void PopulatePrebuiltsFromContainer()
     {
         availablePrebuiltSuspensions = SuspensionStyles.For(carUpgrader!.Stock);

@@ -16,13 +16,16 @@ public sealed class GroundBumps
     const float Apart = 0.35f;
 
     /// <summary>
-    /// Random unevenness of the ground in units of 2 mm, above 0 for a hollow and below 0 for a bump: at the wheel's position
-    /// (here), and of the last hollow or bump that moved the wheel (height).
+    /// Random height of the ground at the wheel's position (here), and of the last bump or hollow that moved the wheel
+    /// (height). The unit is 2 mm; values above 0 are hollows, values below 0 bumps.
     /// </summary>
     int here;
     int height;
 
-    /// <summary>Positions of the last bump and of the one before it, and the wheel's distance in metres from the latter.</summary>
+    /// <summary>
+    /// Position of the last bump (last) and of the one before it (older), and the wheel's distance in metres from the older
+    /// one (gone).
+    /// </summary>
     Vector3 last;
     Vector3 older;
     float gone;

@@ -65,7 +65,7 @@ public sealed class TyreGrip(Wheel wheel)
             )
             .Helped(wheel.drivetrain!.aiPerfMult);
 
-    /// <summary>Lets a wheel in the air move down without delay. Only soft ground slows it.</summary>
+    /// <summary>Ends the slow sinking that soft ground causes: a wheel in the air moves down at its normal speed.</summary>
     public void LeaveGround() => Hold = Hold with { Settling = 1 };
 
     static (float Forward, float Side) TyreOn(CarDynamics.SurfaceType surface, WheelFrictions f) =>

@@ -19,7 +19,10 @@ public partial class Wheel
         TakeImpulse();
     }
 
-    /// <summary>Copies the speeds and the road's torque from the solver, for a wheel that turns in water.</summary>
+    /// <summary>
+    /// Updates the speeds and the road's torque of a wheel that turns in water without touching the ground. Unlike RoadForce,
+    /// it doesn't look for the kind of ground.
+    /// </summary>
     void SimpleRoadForce()
     {
         wheelRoadVelo = newContavo.forwardFriction.speed;
@@ -32,7 +35,10 @@ public partial class Wheel
         Spin(0);
     }
 
-    /// <summary>Feeds the road's reaction back to the engine; false if the result is an invalid number (NaN).</summary>
+    /// <summary>
+    /// Calculates the impulse with which the road and friction act back on the drivetrain (wheelImpulse). Returns false if
+    /// the result isn't a valid number.
+    /// </summary>
     bool TakeImpulse()
     {
         if (

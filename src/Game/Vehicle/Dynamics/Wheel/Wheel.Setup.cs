@@ -152,7 +152,10 @@ public partial class Wheel
         return mask;
     }
 
-    /// <summary>Sets notMyCar if somebody else drives the vehicle: its wheels then search for the ground less precisely.</summary>
+    /// <summary>
+    /// Sets <c>notMyCar</c> if another player or the computer drives the vehicle. The ground below its wheels is then found
+    /// less precisely, to save time.
+    /// </summary>
     void SetScanRes()
     {
         VehicleInfo? vehicle = GetInParents<VehicleInfo>(true);
@@ -206,7 +209,10 @@ public partial class Wheel
 
     public float GetMass() => mass;
 
-    /// <summary>Centre of mass of the wheel: at its own height, but lengthwise where the vehicle's centre of mass is.</summary>
+    /// <summary>
+    /// World position at which the wheel's mass counts. Lengthwise it is the vehicle's centre of mass, so that the wheels
+    /// don't shift that centre forwards or backwards; otherwise it is the wheel's own position.
+    /// </summary>
     public Vector3 GetWorldCenterOfMass()
     {
         GameObject above = Object.Parent!;
@@ -223,8 +229,8 @@ public partial class Wheel
     public GameObject? GetTransform() => flaggedForDestruction ? null : newContavo.wheel.visual;
 
     /// <summary>
-    /// Finds the object that marks the end of the drive shaft, which is part of the brake caliper's model, and moves it
-    /// outwards the first time.
+    /// Finds the object in the brake caliper's model that marks the outer end of the drive shaft. When it is found for the
+    /// first time, it is moved farther out.
     /// </summary>
     public void RefreshDriveshaftPos()
     {

@@ -170,9 +170,11 @@ public partial class Wheel
             MathF.Abs(engineBrakeTorque * (1 - drivetrain!.throttle))
             + 2 * brake * brakeFrictionTorque
             + 2 * handbrake * handbrakeFrictionTorque;
-        // In the air, the total friction torque already includes the brakes, so the values from the ground are replaced.
+        // In the air, the total friction torque already includes the brakes. So all of it counts as drag, and the separate
+        // brake torque is 0.
         (DragTorque, BrakeTorque) = (totalFrictionTorque, 0);
-        // A wheel that hasn't touched the ground yet has no total inertia, so it gets its own.
+        // The total inertia, which includes the drivetrain's share, is 0 until the wheel first touches the ground. Until
+        // then, the wheel's own inertia is used.
         if (totalRotationalInertia == 0)
             totalRotationalInertia = rotationalInertia + 0.0001f;
         if (waterDetector is { inWater: true } or { inDeepMud: true })

@@ -165,8 +165,8 @@ public partial class Wheel : Component, IMassAffector
     public void BrakeByEngine(float torque) => engineBrakeTorque = torque;
 
     /// <summary>
-    /// Sets the impulse by which the differentials make the wheel turn with the others, and the inertia of the driveline
-    /// behind it.
+    /// Sets how the drivetrain affects the wheel's spin: the impulse by which a locking differential pulls it towards the
+    /// speed of the other wheels, and the inertia of the drivetrain's parts that turn with it.
     /// </summary>
     public void Couple(float lockingImpulse, float inertia) =>
         (lockingTorqueImpulse, drivetrainInertia) = (lockingImpulse, inertia);

@@ -334,7 +334,7 @@ public sealed class WheelEffects(Wheel wheel)
             if (wheel.onGroundDown && wheel.Ground.IsSkidSmoke && stirring > slipVeloThreshold)
                 Puff(asphalt, stirring - slipVeloThreshold);
         }
-        // Counts up to the next puff of smoke. The factor of 30 makes the rate independent of the frame rate.
+        // Counts up to the next puff of smoke. Because of Clock.Delta, the puffs come equally often at any frame rate.
         emitFrameCounter += (asphalt ? 18 : Math.Clamp(wheel.velo, 5, 40)) * Clock.Delta * 30;
     }
 

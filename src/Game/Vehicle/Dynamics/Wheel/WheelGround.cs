@@ -20,7 +20,7 @@ public sealed class WheelGround(Wheel wheel)
     public bool IsSkidSmoke { get; private set; } = true;
     public bool IsSkidMark { get; private set; } = true;
 
-    /// <summary>Metres by which soft ground gives way below the tyre. This is only seen, not felt.</summary>
+    /// <summary>Metres by which the visible wheel sinks into soft ground. The physics aren't affected.</summary>
     public float Give =>
         Surface switch
         {
@@ -36,7 +36,10 @@ public sealed class WheelGround(Wheel wheel)
     public bool IsMud =>
         material is not null && ReferenceEquals(material, wheel.axles!.mudMaterial);
 
-    /// <summary>Looks the ground up again in the next step, because it resists another tyre differently.</summary>
+    /// <summary>
+    /// Makes the next step look up the kind of ground again. This is needed after a change of tyre, because the rolling
+    /// resistance depends on both.
+    /// </summary>
     public void Forget() => known = -1;
 
     /// <summary>Finds the kind of ground at the point where the wheel stands.</summary>

@@ -221,7 +221,8 @@ public sealed class WheelHealth(Wheel wheel)
                 + defaultSuspensionHealth * 1.2f
                 + defaultWheelHealth
             ) / 3;
-        // Health above the limit would be lost at the lightest impact.
+        // Any damage also limits the health to MostHealth. If a new part had more than that, the lightest impact would take
+        // the excess away.
         defaultSuspensionHealth = MathF.Min(defaultSuspensionHealth, MostHealth);
         defaultHubHealth = MathF.Min(defaultHubHealth, MostHealth);
     }

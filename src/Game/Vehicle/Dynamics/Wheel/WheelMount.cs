@@ -7,7 +7,8 @@ public sealed class WheelMount(Wheel wheel)
     public LiveAxle? Beam { get; private set; }
 
     /// <summary>
-    /// Arm of the split-beam axle that the wheel is attached to. <c>armAngle</c> is added to the arm's own angle, in degrees.
+    /// Arm of the split-beam axle that carries the wheel. The sum of the arm's angle and <c>armAngle</c>, in degrees, is the
+    /// wheel's tilt.
     /// </summary>
     GameObject? arm;
     bool isArmReversed;
@@ -45,7 +46,7 @@ public sealed class WheelMount(Wheel wheel)
             Settle();
     }
 
-    /// <summary>Moves the wheel slowly back to its place, as nothing pushes it aside.</summary>
+    /// <summary>Moves the wheel gradually back to its normal sideways position, for instance while it is in the air.</summary>
     public void Settle() => Offset -= Offset * 0.05f;
 
     static float FoldAngle(float angle)
@@ -93,7 +94,10 @@ public sealed class WheelMount(Wheel wheel)
         return false;
     }
 
-    /// <summary>Tells the solid axle that this wheel has moved in this step.</summary>
+    /// <summary>
+    /// Reports to the solid axle that this wheel has moved in this step. Once both wheels have reported, the axle's beam is
+    /// placed between them.
+    /// </summary>
     public void Report()
     {
         if (Beam == null || wheel.model == null)

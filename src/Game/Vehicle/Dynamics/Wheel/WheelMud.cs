@@ -68,7 +68,7 @@ public sealed class WheelMud(Wheel wheel)
         dragAdded = false;
     }
 
-    /// <summary>Ends what mud does to a wheel that has left the ground.</summary>
+    /// <summary>Ends the effects of mud, such as its drag on the vehicle, when the wheel leaves the ground.</summary>
     public void Leave()
     {
         depth = 1;

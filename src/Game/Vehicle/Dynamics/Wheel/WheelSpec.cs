@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Size of a wheel and air pressure of its tyre. It never changes: another set of wheels has its own object.</summary>
 public sealed record WheelSpec
 {
-    // Sizes of wheel and rim in metres.
+    // Radius of the wheel with its tyre, and radius of the rim, in metres.
     public float radius { get; init; } = 0.34f;
     public float rimRadius { get; init; }
 
@@ -21,8 +21,8 @@ public sealed record WheelSpec
     public float fakePressureMult { get; init; } = 1;
 
     /// <summary>
-    /// Divisor of the wheel's rolling resistance: 1 for the lightest wheels and less for heavier ones, which therefore roll
-    /// less easily.
+    /// The wheel's rolling resistance is divided by this value. It is 1 for the lightest wheels and smaller for heavier ones,
+    /// which therefore roll less easily.
     /// </summary>
     public float wheelSizeTorqueMult { get; init; } = 1;
 

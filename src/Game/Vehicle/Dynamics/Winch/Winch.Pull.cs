@@ -43,7 +43,7 @@ public sealed partial class Winch
         if (load != null)
         {
             TakeLoad(load!);
-            // The other vehicle's owner may have refused the rope.
+            // The joint is gone if the other vehicle's owner has refused the rope.
             if (WinchJoint == null)
                 return;
             WinchJoint.ConnectedBody = load;
@@ -114,8 +114,8 @@ public sealed partial class Winch
     }
 
     /// <summary>
-    /// Returns the rope's length after the drum has slipped. If the load is suddenly far away, such as a vehicle that was
-    /// reset, the rope gets longer instead of hurling it back.
+    /// Returns the rope's new length: if the load is suddenly far away, such as a vehicle that was reset, the drum slips and
+    /// lets out rope. Otherwise the rope would hurl the load back.
     /// </summary>
     static float Slip(float length, float distance) => MathF.Max(length, distance - MostSlip);
 
@@ -137,8 +137,8 @@ public sealed partial class Winch
     }
 
     /// <summary>
-    /// Stalls is the motor load, as a fraction of the winch's full force, above which the winch also lifts a stuck vehicle.
-    /// Lift is the fraction of the rope's force that then acts upwards.
+    /// Stalls: motor load, as a fraction of the winch's full force, above which the winch also lifts a stuck vehicle. Lift:
+    /// fraction of the rope's force that then pulls the vehicle upwards.
     /// </summary>
     const float Stalls = 0.9f;
     const float Lift = 0.75f;
@@ -182,7 +182,10 @@ public sealed partial class Winch
         joint.Spring = 50 + (winchForce - 50) * MathF.Min(tight * tight, 1);
     }
 
-    /// <summary>Returns the rope's length after the drum has turned for one physics step.</summary>
+    /// <summary>
+    /// Returns the rope's length in metres after the drum has turned for one physics step. <c>share</c> is the fraction of
+    /// its full speed at which the drum turns, because it slows down near the hook.
+    /// </summary>
     float Wind(float length, float share)
     {
         float layer = share * winchSpeed * winchSpeedMult * Clock.FixedStep;

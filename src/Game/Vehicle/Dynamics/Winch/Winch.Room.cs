@@ -210,7 +210,7 @@ public sealed partial class Winch
             bool isRoad = collider.Object.Name.Contains("road", StringComparison.OrdinalIgnoreCase);
             if (body == vehicle!.myBody || body == null && isRoad)
                 continue;
-            // A vehicle is pulled only by a winch that its own driver's game knows about.
+            // Another player's vehicle is only pulled if its driver's game has confirmed that this winch is attached to it.
             if (body.Living()?.Get<VehicleInfo>() is { } held && !held.Ropes.IsHeldBy(vehicle))
                 continue;
             if (

@@ -94,7 +94,8 @@ public sealed partial class Winch
     /// <summary>Finds where the rope bends round the vehicle, if the hook is on its other side or beside it.</summary>
     void Bend(Vector3 from, Vector3 hook)
     {
-        // Metres between the rope and the body. The next value is how far the rope may cut across a rounded corner.
+        // Clear is the distance in metres between the rope and the body. Rounded is how far the rope may cut across a rounded
+        // corner.
         const float Clear = 0.04f;
         const float Rounded = 0.15f;
         bends.Clear();
@@ -118,7 +119,8 @@ public sealed partial class Winch
         List<Vector2> corners = [new(side, MathF.Max(near * way, start.Z * way) * way)];
         if (MathF.Abs(end.X) < half && (far - end.Z) * way > 0)
             corners.Add(new(side, far - way * Clear));
-        // Measures the rope's length up to each bend: its height changes evenly along that length.
+        // So far, only the bends' positions as seen from above are known. Their heights follow from the rope's length up to
+        // each bend, because the rope rises or falls evenly from the winch to the hook.
         Vector2 last = new(start.X, start.Z);
         float length = 0;
         List<float> lengths = [];

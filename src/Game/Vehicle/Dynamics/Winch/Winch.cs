@@ -42,7 +42,10 @@ public sealed partial class Winch : Component, IObserved
     public float actualWinchDistance { get; private set; }
     public float actualWinchSpeed { get; private set; }
 
-    /// <summary>Length of the rope in metres before the drum wound it in or out in the latest physics step.</summary>
+    /// <summary>
+    /// Length of the rope in metres in the latest physics step, before the drum turned. Compared with the length afterwards,
+    /// it gives the drum's speed.
+    /// </summary>
     float lastWinchDist;
 
     /// <summary>Length of the rope in metres at the end of the physics step.</summary>
@@ -157,7 +160,7 @@ public sealed partial class Winch : Component, IObserved
             Unwinch();
     }
 
-    /// <summary>Releases the rope once the object that it held is gone.</summary>
+    /// <summary>Releases the rope because the object that the hook was attached to no longer exists.</summary>
     void Unwinch()
     {
         LetGo();

@@ -13,7 +13,7 @@ public class DashBoard : Component
     float oldSpeed;
     int niceSpeed;
 
-    /// <summary>Letters for the gear range that were displayed last.</summary>
+    /// <summary>Letters for the gear range, such as "D" or "L", as they were last shown on the dashboard.</summary>
     string rangeString = "";
 
     protected override void OnFirstFrame()

@@ -68,7 +68,8 @@ public class GaugesManager : Component
     }
 
     /// <summary>
-    /// Highest boost pressure of the engine for which the visible gauges were chosen. If it changes, they are chosen again.
+    /// The engine's highest boost pressure when the visible gauges were last selected. If it changes, they are selected
+    /// again, because there are boost gauges with different scales.
     /// </summary>
     float shownBoost;
 

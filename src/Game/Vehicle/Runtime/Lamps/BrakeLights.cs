@@ -5,7 +5,10 @@ public class BrakeLights : BaseComponent
 {
     const float FadeTime = 0.1f;
 
-    /// <summary>Name of the brake lamps' lens flare objects. Switching the headlights doesn't change these.</summary>
+    /// <summary>
+    /// Name of the objects that show the glare of the brake lamps. The code for the headlights leaves objects with this name
+    /// alone.
+    /// </summary>
     public const string Glare = "Taillamp";
 
     CarController? carController;

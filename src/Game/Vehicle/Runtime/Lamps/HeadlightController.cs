@@ -6,8 +6,8 @@ public partial class HeadlightController : BaseComponent
     const string Glow = "_EmissionColor";
 
     /// <summary>
-    /// The flashing lights' cycle: two red flashes, then two blue ones. Each flash, and the pause after it, lasts FlashTime
-    /// seconds.
+    /// Number of steps in the cycle of the flashing lights: two red flashes, then two blue ones, each followed by a pause.
+    /// Each step lasts FlashTime seconds.
     /// </summary>
     const int FlashCycle = 8;
     const float FlashTime = 0.07f;
@@ -23,8 +23,8 @@ public partial class HeadlightController : BaseComponent
     public bool highBeamsOn { get; private set; }
 
     /// <summary>
-    /// Sets the recorded lamp state while a recording is played, so that the instruments show it; the lamps themselves don't
-    /// change.
+    /// Sets whether the instruments show headlights and high beams as switched on, while a recorded drive is played. The
+    /// lamps themselves don't change.
     /// </summary>
     public void Recall(bool headlights, bool highBeams) =>
         (headlightsOn, highBeamsOn) = (headlights, highBeams);

@@ -41,8 +41,8 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     const float Drying = 50;
 
     /// <summary>
-    /// Lets the vehicle dry for the given number of seconds, but not below the wetness share (0 dry, 1 dripping wet). Its
-    /// looks change with the next update of the dirt.
+    /// Updates the vehicle's wetness after some seconds: it dries with time, but stays at least as wet as <c>share</c> (0
+    /// dry, 1 dripping wet). This becomes visible with the next update of the dirt.
     /// </summary>
     public void Wet(float share, float seconds) =>
         wetness = MathF.Max(share, wetness - seconds / Drying);
@@ -63,8 +63,8 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     const float DustyWay = 800;
 
     /// <summary>
-    /// Dust from driving, 0 to 1. It lies on sills, wheels and tail long before there is dirt to wash off, costs nothing and
-    /// isn't saved.
+    /// Light dust from driving, 0 to 1. It shows on sills, wheels and tail long before the vehicle gets really dirty. Unlike
+    /// dirt, it isn't saved with the build.
     /// </summary>
     float dust;
 
@@ -85,8 +85,8 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     bool climateSet;
 
     /// <summary>
-    /// Allows dirt to be shown from now on. Call this once the vehicle's materials are known. It has nothing to do with the
-    /// climate, despite the name.
+    /// Allows dirt to be shown from now on. Call this once the vehicle has its own materials, which show the dirt. It has
+    /// nothing to do with the climate, despite the name.
     /// </summary>
     public void SetClimate() => climateSet = true;
 

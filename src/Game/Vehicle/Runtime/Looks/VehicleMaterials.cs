@@ -146,7 +146,8 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     Material? shocksMat;
     Material? coilsMat;
 
-    // This vehicle's own copies of materials that all vehicles share, by kind, in the same order as the shared ones.
+    // This vehicle's own copies of all shared materials, one array for each kind. Each copy has the same index as its
+    // original in SharedMaterials.
     Material[]? nonPaintableSharedMats;
     Material[]? headlightSharedMats;
     Material[]? redLightSharedMats;
@@ -226,8 +227,9 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     }
 
     /// <summary>
-    /// Sorts all materials anew after parts came or went. This takes several frames, so that many vehicles that come at once
-    /// don't halt the picture. If <c>previewColors</c> is true, colours that are being tried on in a menu are kept.
+    /// Gives all parts the vehicle's own materials and sorts these by kind, after parts were added or removed. The work is
+    /// spread over several frames, so that the game doesn't stutter when many vehicles appear at once. If
+    /// <c>previewColors</c> is true, colours that the player is trying on in a menu are kept.
     /// </summary>
     public IEnumerator BuildMaterialRegistryAsync(bool previewColors, Action? OnComplete)
     {
@@ -269,7 +271,10 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         OnComplete?.Invoke();
     }
 
-    /// <summary>Starts to give all parts the vehicle's own materials again, and returns at once.</summary>
+    /// <summary>
+    /// Starts <see cref="BuildMaterialRegistryAsync"/>, which gives all parts the vehicle's own materials, without waiting
+    /// for its end. If <c>preview</c> is true, colours that the player is trying on in a menu are kept.
+    /// </summary>
     public void BuildMaterialRegistryExtAsync(bool preview, Action? OnComplete) =>
         vehicle.StartRoutine(BuildMaterialRegistryAsync(preview, OnComplete));
 
@@ -372,7 +377,9 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         return kinds[text] = found;
     }
 
-    /// <summary>Paint material for parts of certain categories, which have their own paint.</summary>
+    /// <summary>
+    /// Returns the separate paint that some parts have, such as bumpers and the trim on the sides; null for all other parts.
+    /// </summary>
     Material? PartSlot(Material material, string rname, Attachment? part, bool axle)
     {
         string text = material.Name;
@@ -478,7 +485,9 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     Material Plain(ref Material? slot, Material like, string suffix) =>
         slot ??= Keep(like.Copy(), suffix);
 
-    /// <summary>Names a new copy and gives it the build's dirt.</summary>
+    /// <summary>
+    /// Prepares a new copy of a material for this vehicle: adds the suffix to its name, and shows the build's dirt on it.
+    /// </summary>
     Material Keep(Material own, string suffix)
     {
         own.Name += suffix;

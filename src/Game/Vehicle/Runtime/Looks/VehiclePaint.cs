@@ -101,7 +101,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
 
     public void PaintFromPresetColors(VehiclePreset preset) => Paint(new PaintColors(preset));
 
-    /// <summary>Paints the whole vehicle in one colour and matching ones, as used for rivals.</summary>
+    /// <summary>Paints the body in the given colour and everything else in default colours, as used for rivals.</summary>
     public void Paint(Color col) =>
         Paint(
             new PaintColors(
@@ -175,7 +175,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
                     $"Spawn waiter waited {Clock.Time - started} seconds waiting to build registry on {vehicle.Name}"
                 );
                 started = Clock.Time;
-                // Makes dirt visible here, because in the yard nothing updates it later, as driving does in a level.
+                // Makes dirt visible already here, because in the menu nothing updates it later, as driving does in a level.
                 vehicle.Dirt.SetClimate();
                 RepaintMats(c);
                 if (vehicle.aiCar)

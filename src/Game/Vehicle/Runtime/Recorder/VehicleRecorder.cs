@@ -64,7 +64,8 @@ public sealed class VehicleRecorder : Component
     }
 
     /// <summary>
-    /// Starts playback of the recording (true), or returns to the physics (false), which continue with the speed last shown.
+    /// Starts playback of the recording (true), or ends it (false). The vehicle then drives on by its normal physics, at the
+    /// speed that the recording showed last.
     /// </summary>
     void Switch(bool plays)
     {

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class AudioOneShotManager : Component
 {
-    /// <summary>A sound source of the pool, and the object that it follows.</summary>
+    /// <summary>One of the sound sources that are reused for all short sounds, and the object that it moves along with.</summary>
     public sealed class TrackedSource(AudioSource source)
     {
         public AudioSource source = source;
@@ -36,8 +36,7 @@ public partial class AudioOneShotManager : Component
     public int nextIndex { get; private set; }
 
     /// <summary>
-    /// The current sound manager; null if there is none. One that is left over from before all scenes were reset doesn't
-    /// count.
+    /// The current sound manager; null if there is none. After all scenes were reset, the old manager no longer counts.
     /// </summary>
     public static AudioOneShotManager? Instance =>
         _instance != null && _instance!.Object.Scene == Scenes.Lasting ? _instance : null;

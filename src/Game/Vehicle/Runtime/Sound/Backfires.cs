@@ -7,7 +7,7 @@ public sealed class Backfires(SoundController sounds)
 {
     public bool misfire;
 
-    /// <summary>Backfire strength, 0 to about 2, by the engine's level.</summary>
+    /// <summary>Strength of backfires: it grows with the engine's upgrade level, from 0 to about 2.</summary>
     public float misfireIntensity = 1;
     float effectiveMisfireIntensity = 1;
 
@@ -51,6 +51,7 @@ public sealed class Backfires(SoundController sounds)
 
     /// <summary>
     /// Triggers backfires while the throttle is closed at high engine speed, when unburnt fuel collects in the exhaust.
+    /// <c>f</c> is the engine speed as a fraction of the red line.
     /// </summary>
     public void UpdateOverrun(float throttle, float f, bool turbo, bool supercharger)
     {
@@ -100,7 +101,8 @@ public sealed class Backfires(SoundController sounds)
         }
         finally
         {
-            // Backfires are possible again even if the vehicle was switched off meanwhile.
+            // Being in a finally block, this also runs if the vehicle is switched off during the pause. Otherwise it could
+            // never backfire again.
             canMisfire = true;
         }
     }

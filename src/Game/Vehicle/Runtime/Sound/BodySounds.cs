@@ -147,8 +147,8 @@ public sealed class BodySounds(SoundController sounds)
         if (hitter != null)
         {
             LastHitObject = hitter!.Object;
-            // Remembers whether another active rival was the last to hit this one. A hit by a wreck counts as the player's,
-            // who may have pushed it.
+            // Remembers whether the last hit on this rival came from another rival that can still drive. A hit by a wrecked
+            // rival counts as the player's, because he may have pushed the wreck.
             if (IsDriven(sounds.vehicleInfo!))
                 sounds.vehicleInfo!.Health.lastHitByAi = IsDriven(hitter);
         }

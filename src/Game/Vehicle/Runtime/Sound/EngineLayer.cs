@@ -22,7 +22,10 @@ public sealed class EngineLayer(AudioSource source)
 
     public bool IsHeard => source.Volume > 0.002f && source.Clip is not null;
 
-    /// <summary>Loads the recordings and their volume from a vehicle's voice.</summary>
+    /// <summary>
+    /// Loads one of the recordings of a vehicle's engine, with its volume and engine speed. <c>index</c> is its place in <see
+    /// cref="VehicleVoice.Layers"/>.
+    /// </summary>
     public void Take(VehicleVoice voice, int index)
     {
         (Muffled, Open) = (voice.Clips[index], voice.OpenClips.ElementAtOrDefault(index));

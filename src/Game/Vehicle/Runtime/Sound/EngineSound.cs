@@ -44,7 +44,10 @@ public sealed class EngineSound
     /// <summary>Whether the exhaust has no muffler.</summary>
     bool isUnmuffled;
 
-    /// <summary>Volume factor that gives the idle the wanted loudness at this model's own idle speed.</summary>
+    /// <summary>
+    /// Volume factor for the idle recording. It makes the idle as loud as the vehicle model's sound settings say, whatever
+    /// the model's idle speed is.
+    /// </summary>
     float idleModifier = 1;
 
     /// <summary>Pitch correction: above 1 the engine sounds slower than it turns.</summary>
@@ -55,8 +58,8 @@ public sealed class EngineSound
     /// </summary>
     float load = 1;
 
-    // Uneven idle of an engine with a sharp camshaft: how strongly the volume dips (camVolumeMult), what is added to the
-    // volume to make up for that (camVolBoost), and the seconds over which it is smoothed.
+    // Uneven idle of an engine with a sharp camshaft. camVolumeMult: how strongly the volume dips at each pulse. camVolBoost:
+    // what is added to the volume to make up for the dips. camVolumeModSmoothness: seconds over which the volume is smoothed.
     const float camVolumeMult = 32;
     const float camVolBoost = 0.33f;
     const float camVolumeModSmoothness = 0.025f;
@@ -171,7 +174,11 @@ public sealed class EngineSound
         return MathF.Max(0, smoothedVolumeMod);
     }
 
-    /// <summary>Sets the volumes of the open-throttle recordings, each of which covers a range of engine speeds.</summary>
+    /// <summary>
+    /// Sets the volumes of the open-throttle recordings, each of which covers a range of engine speeds. <c>f</c> is the
+    /// engine speed as a fraction of the red line. <c>misfireMult</c> is below 1 while the engine misfires, which makes it
+    /// quieter.
+    /// </summary>
     void SetThrottleLayers(float throttle, float f, float misfireMult)
     {
         Set(engineThrottle, LowThrottleCurve);

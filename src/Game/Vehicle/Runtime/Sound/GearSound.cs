@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Sound of the gearbox: a whine, which is higher but quieter in low gears, and a click at each shift.</summary>
 public sealed class GearSound(SoundController sounds)
 {
-    /// <summary>Volume of racing gears.</summary>
+    /// <summary>Volume of the whine of racing gears, 0 to 1. Normal gears are quieter.</summary>
     const float Racing = 0.85f;
 
     readonly AudioSource transmissionSource = sounds.CreateAudioSource(

@@ -11,7 +11,10 @@ public sealed class TyreSounds(SoundController sounds)
     /// </summary>
     const float RoadLoudness = 0.018f;
 
-    /// <summary>Radians a second at which loose ground has two thirds of its loudness: it crunches at walking speed, too.</summary>
+    /// <summary>
+    /// Wheel speed in radians a second at which the rolling noise on loose ground reaches about two thirds of its full
+    /// volume. The value is low, because such ground crunches at walking speed, too.
+    /// </summary>
     const float LooseSpeed = 16;
 
     /// <summary>Tag of bridges and ways of planks or logs.</summary>
@@ -39,7 +42,8 @@ public sealed class TyreSounds(SoundController sounds)
     bool[] wading = [];
 
     /// <summary>
-    /// The wheel whose sounds were updated last; the surface under it is taken as the ground below the whole vehicle.
+    /// The wheel whose sounds were updated last. The sounds of the body take the ground under this wheel as the ground below
+    /// the whole vehicle.
     /// </summary>
     internal Wheel? w1 { get; private set; }
 
@@ -204,7 +208,8 @@ public sealed class TyreSounds(SoundController sounds)
         float slip = MathF.Abs(wheel.slipVelo);
         AudioSource rolling = rollingNoiseSource[n];
         skidSource[n].Pitch = asphaltSkidSource[n].Pitch = 0.01f * n + skidPitchFactor - 0.04f;
-        // Stones and tread blocks hit the ground more often at speed and under a sliding tyre, so the pitch rises.
+        // The rolling noise gets a higher pitch at speed and when the tyre slides, because stones and tread blocks then hit
+        // the ground more often.
         rolling.Pitch =
             randomPitches[n]
             * Math.Clamp(MathF.Max(0.4f * slip, 0.75f + 0.008f * turning), 0.75f, 1.4f);

@@ -2,7 +2,10 @@ namespace Vostrane.Game;
 
 using EngineTypes = DefaultAttachmentData.EngineTypes;
 
-/// <summary>How a model sounds: the recordings of its engine type, their speeds and volumes, from Sounds/vehicles.txt.</summary>
+/// <summary>
+/// How a vehicle model sounds: the recordings for its type of engine, with their engine speeds and volumes, as defined in
+/// Sounds/vehicles.txt.
+/// </summary>
 public sealed class VehicleVoice
 {
     /// <summary>Names of an engine's recordings. All lists of recordings have this order.</summary>

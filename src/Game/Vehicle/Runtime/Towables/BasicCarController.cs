@@ -15,7 +15,10 @@ public sealed class BasicCarController : Component
     [LevelValue]
     float torque = 1500;
 
-    /// <summary>Force in newtons against body roll: it pulls the body down at a wheel whose spring is relaxed.</summary>
+    /// <summary>
+    /// Greatest force in newtons against body roll. It pulls the body down above each wheel, and is stronger the farther the
+    /// wheel's spring is extended.
+    /// </summary>
     [LevelValue]
     float antiRollForce = 5000;
     Wheel[] wheels = [];

@@ -18,7 +18,10 @@ public sealed class LiftForceGenerator : Component
     [LevelValue]
     public GameObject? spinny { get; private set; }
 
-    /// <summary>Seconds until the nose has turned into the direction of travel.</summary>
+    /// <summary>
+    /// Time in seconds over which the nose turns into the direction of travel: after this time, about a third of the angle is
+    /// left.
+    /// </summary>
     [LevelValue]
     float rotationSmoothTime = 2;
 

@@ -87,7 +87,8 @@ public sealed partial class VehicleOptimization
     }
 
     /// <summary>
-    /// Links this object to the vehicle that carries it, so that it moves along with that vehicle's loading platform.
+    /// Registers this object as cargo of the vehicle that carries it, so that it also follows the movements of that vehicle's
+    /// loading platform.
     /// </summary>
     void Enslave(Drivetrain towDrivetrain)
     {

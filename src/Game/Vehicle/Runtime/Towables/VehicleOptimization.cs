@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 public sealed partial class VehicleOptimization : Component, IObserved, IContactBegin
 {
     /// <summary>
-    /// Collision layer of objects on a winch rope. In multiplayer, the vehicle of the room's first player is on the same
-    /// layer.
+    /// Collision layer of objects on a winch rope. In multiplayer, it is also the layer of the first player's vehicle,
+    /// because the players' layers begin with the same number.
     /// </summary>
     const int WinchedLayer = 20;
 
@@ -143,8 +143,8 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     }
 
     /// <summary>
-    /// Whether all wheels stand on the ground or on a body. It also notes whether all of them stand on movable bodies, such
-    /// as a vehicle.
+    /// Whether all wheels stand on something, be it the ground or a body. Also updates allOnRigidbody: whether all of them
+    /// stand on movable bodies, such as a vehicle.
     /// </summary>
     bool AllOnGround()
     {

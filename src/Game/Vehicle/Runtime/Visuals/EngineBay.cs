@@ -53,7 +53,8 @@ public class EngineBay : Component
 
     protected override void OnAfterFrame()
     {
-        // The kind of engine isn't known until the vehicle's build has been applied.
+        // The engine's model is only built after the vehicle's build has been applied, because the kind of engine isn't known
+        // before.
         if (
             vehicle
             is not { visible: true, carUpgrader: { startDone: true, cDrivetrain: not null } }

@@ -130,8 +130,8 @@ public class ExhaustSmoke : Component
             ? Color.Lerp(diesel, dieselLoad, load)
             : Color.Lerp(petrol, petrolLoad, load);
         colour.A *= Math.Clamp(drivetrain.Engine.Spec.fuelMixture, 0.35f, 1.2f);
-        // At speed, smoke spreads over a longer distance: it gets thinner and has more puffs, or they would look like a
-        // string of beads.
+        // At speed, exhaust smoke spreads over a longer distance. There are more puffs then, each of them more transparent,
+        // so that they don't look like a string of beads.
         float stretched = 1 + 0.3f * MathF.Abs(drivetrain.velo);
         colour.A /= MathF.Sqrt(stretched);
         // Diesel engines make more smoke under load.

@@ -37,8 +37,8 @@ public class JiggleBone : Component
     }
 
     /// <summary>
-    /// Returns a pose between the part's last one and the one that it would have if it were rigidly fixed to the vehicle
-    /// (carried, turned).
+    /// Returns the part's next position and rotation in the world. They lag behind those that it would have if it were
+    /// rigidly fixed to the vehicle (carried and turned), but only up to the part's limits.
     /// </summary>
     (Vector3, Quaternion) Follow(Vector3 carried, Quaternion turned, float dt)
     {

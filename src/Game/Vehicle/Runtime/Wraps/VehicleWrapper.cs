@@ -12,7 +12,8 @@ public sealed class VehicleWrapper : BaseComponent
     const int MostLayers = 54;
 
     /// <summary>
-    /// A wrap layer reaches its depth value * 25 * DepthUnit metres into the body, so a depth value of 1 means 1 m.
+    /// Unit in metres for how deep a wrap layer reaches into the body. A layer's depth value of 1 stands for 25 of these
+    /// units, which is 1 m.
     /// </summary>
     const float DepthUnit = 0.04f;
 
@@ -20,8 +21,8 @@ public sealed class VehicleWrapper : BaseComponent
     const int LayersPerFrame = 15;
 
     /// <summary>
-    /// Frame in which wraps were last laid out on a vehicle's texture. Other players' vehicles wait for a later frame, so
-    /// that only one of them is laid out per frame.
+    /// Frame in which a vehicle's painted surfaces were last spread out over its texture for wraps. This takes long, so the
+    /// vehicles of other players wait for a later frame: only one of them is done per frame.
     /// </summary>
     static int lastSpread;
 
@@ -306,7 +307,8 @@ public sealed class VehicleWrapper : BaseComponent
             return null;
         if (!writings.TryGetValue((path, text), out ImageTexture? writing))
         {
-            // While the player types, an image of each unfinished text is cached, so a full cache is cleared.
+            // While the player types, the cache fills up with images of unfinished texts, so it is emptied when it gets too
+            // large.
             if (writings.Count > MostLayers)
                 writings.Clear();
             writings[(path, text)] = writing = WrittenPicture.Outline(text, path);

@@ -38,7 +38,10 @@ public partial class WrapLayerInfo
     public bool textLayer;
     public string? text;
 
-    /// <summary>Id of the layer; copies keep it.</summary>
+    /// <summary>
+    /// Id by which the workshop recognises the layer, for instance as one that is already paid for. <see cref="Clone"/> keeps
+    /// it.
+    /// </summary>
     public string? layerGuid;
 
     /// <summary>The layer's earlier state, with which the editor detects changes; always null in a saved build.</summary>

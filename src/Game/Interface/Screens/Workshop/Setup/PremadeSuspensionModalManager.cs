@@ -8,13 +8,17 @@ sealed class PremadeSuspensionModalManager : BaseComponent
 {
     static string UnnamedSetup => Labels.T("SuspName");
 
-    /// <summary>Containers of the two lists: setups for sale, and setups that can be installed.</summary>
+    /// <summary>
+    /// Parent object of the list with suspension setups for sale. <see cref="ownedParent"/> is that of the list with setups
+    /// that can be installed.
+    /// </summary>
     public GameObject availableParent = null!;
     public GameObject ownedParent = null!;
     List<SuspensionListEntry> BuyEntries = [];
     List<SuspensionListEntry> OwnedEntries = [];
 
-    // The suspension setups for sale, in the order of the list. The next value holds those that can be installed.
+    // The suspension setups in the order in which they are listed: BuyPrebuilts are for sale, OwnedPrebuilts can be
+    // installed.
     public List<SuspensionPrebuilt> BuyPrebuilts { get; private set; } = [];
     public List<SuspensionPrebuilt> OwnedPrebuilts { get; private set; } = [];
     public SuspensionMenu suspensionMenu = null!;

@@ -7,7 +7,8 @@ namespace Vostrane.Game;
 /// <summary>Layout of the page for gears, engine, brakes and winch.</summary>
 sealed partial class SetupManager
 {
-    // Indexes in the array sliderPlaces; the last three are indexes in togglePlaces.
+    // Indexes of the tuning screen's controls. Those from BrakeBias to WinchSpeed are sliders, in the array sliderPlaces; the
+    // last three are switches, in the array togglePlaces.
     const int BrakeBias = 6;
     const int Differential = 7;
     const int FinalDrive = 8;

@@ -22,7 +22,10 @@ sealed partial class SetupManager : Screen
             In(build) = Lowers ? -position : position;
     }
 
-    /// <summary>Controls that are only shown if an upgrade of the vehicle is above some level.</summary>
+    /// <summary>
+    /// A group of controls that is hidden until one of the vehicle's upgrades is good enough: the level that <c>Level</c>
+    /// returns must be higher than <c>Above</c>.
+    /// </summary>
     public readonly record struct Upgradeables(
         Func<CarUpgrader, float> Level,
         float Above,

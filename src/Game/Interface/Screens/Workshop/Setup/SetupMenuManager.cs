@@ -8,8 +8,11 @@ public abstract class SetupMenuManager : BaseComponent
 
     public abstract void SetValueById(int id, float val);
 
-    /// <summary>Sets a value from a slider that is finer near its lower end.</summary>
-    /// <param name="id">The value's number.</param>
+    /// <summary>
+    /// Changes one of the vehicle's setup values to suit the position of its slider. For sliders that are finer near their
+    /// lower end.
+    /// </summary>
+    /// <param name="id">The number of the setup value, which is also that of its slider.</param>
     /// <param name="val">The slider's position, 0 to 1.</param>
     public abstract void SetQuadraticValueById(int id, float val);
 }

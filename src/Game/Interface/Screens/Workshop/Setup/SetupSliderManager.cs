@@ -26,8 +26,8 @@ public sealed class SetupSliderManager : BaseComponent
     public Text titleText = null!;
 
     /// <summary>
-    /// The suspension's upgrade level that unlocks this row; -1 if none is needed. The next value is the same for the
-    /// suspension's tier.
+    /// The level of the suspension upgrade that unlocks this row; -1 if none is needed. <see cref="minUpgradeTier"/> is the
+    /// tier of suspension that it needs.
     /// </summary>
     public int minUpgradeLevel = -1;
     public int minUpgradeTier = -1;
@@ -53,7 +53,10 @@ public sealed class SetupSliderManager : BaseComponent
     float min;
     float max = 1;
 
-    /// <summary>Lower end of the range that is unlocked for the player. The next value is its upper end.</summary>
+    /// <summary>
+    /// The lowest value that the player may choose now; <see cref="high"/> is the highest. The slider shows a wider range, of
+    /// which upgrades unlock more.
+    /// </summary>
     public float low = 0.25f;
     public float high = 0.75f;
 

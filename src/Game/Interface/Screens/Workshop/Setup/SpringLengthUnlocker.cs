@@ -11,8 +11,8 @@ public sealed class SpringLengthUnlocker : Component
     const float ClearOfFrame = 0.225f;
 
     /// <summary>
-    /// Metres that the body sinks if the suspension travel is reduced by 100 % of the stock travel. The next value is how
-    /// many metres it may sink over stock tyres.
+    /// Metres by which the body sinks when the suspension travel is reduced by an amount equal to the stock travel. <see
+    /// cref="RoomForTyres"/> is how many metres it may sink over stock tyres.
     /// </summary>
     const float DownPerTravel = 1.3333f;
     const float RoomForTyres = 0.25f;

@@ -10,8 +10,8 @@ sealed partial class SuspensionMenu
     public SuspensionOffer Offer =>
         SuspensionOffer.For(Build, currentFrontSuspension, currentRearSuspension);
 
-    // Buttons that buy the axles in each currency and show the price; hidden if the axles aren't sold for it or are owned
-    // already.
+    // Buttons that buy the shown axles for points, gold and rare parts, and show the price. A button is hidden if the axles
+    // aren't sold for its currency, or are owned already.
     public Button cashPriceText { get; private set; } = null!;
     Button goldPriceText = null!;
     public Button rpPriceText { get; private set; } = null!;

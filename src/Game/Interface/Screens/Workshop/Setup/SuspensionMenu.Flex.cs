@@ -6,8 +6,8 @@ namespace Vostrane.Game;
 sealed partial class SuspensionMenu
 {
     /// <summary>
-    /// Steps of the flex test, which raises diagonally opposite wheels together. Each value is a front wheel's height, from 0
-    /// to 1, and also that of the rear wheel on the other side.
+    /// Steps of the flex test, which twists the axles: the heights, from 0 to 1, to which the two front wheels are raised.
+    /// Each rear wheel is raised as high as the front wheel diagonally opposite.
     /// </summary>
     static readonly (float FrontLeft, float FrontRight)[] flexSteps =
     [
@@ -80,8 +80,8 @@ sealed partial class SuspensionMenu
     {
         if (Tester is not { } tester)
             return;
-        // After the last step, the test begins again. Its first step then moves the lift plates at full speed; all others are
-        // slow.
+        // After its last step, the flex test begins again. The lift plates move at full speed for this return to the first
+        // step, and slowly for all others.
         bool again = flexMode >= flexSteps.Length;
         if (again)
             flexMode = 0;

@@ -11,14 +11,14 @@ sealed partial class SuspensionMenu : Screen
     public SuspensionManager? currentSuspensionManager { get; private set; }
     public SuspensionSetupMenuManager suspensionSetupMenuManager { get; private set; } = null!;
 
-    // The type of front suspension that is shown on the vehicle. The next values are the same for the rear, and the types
-    // that are installed.
+    // Types of front and rear suspension. Those called "current" are previewed on the vehicle, those called "preset" are
+    // installed.
     public SuspensionTypes currentFrontSuspension { get; private set; }
     public SuspensionTypes currentRearSuspension { get; private set; }
     SuspensionTypes presetFrontSuspension;
     SuspensionTypes presetRearSuspension;
 
-    // Suspension types that the model offers, and the index of the shown type among them.
+    // The suspension types that the model offers for each axle, and the index in that list of the type that is shown.
     SuspensionTypes[] availableFrontSuspensions = [];
     SuspensionTypes[] availableRearSuspensions = [];
     int frontSuspensionSortedId;

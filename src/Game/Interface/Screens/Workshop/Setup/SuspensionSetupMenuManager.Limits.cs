@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 
 public partial class SuspensionSetupMenuManager
 {
-    // The first two arrays are the ends of each slider; the other two limit the part of it that is unlocked for the edited
-    // axle.
+    // Limits of the sliders, one entry for each. minValues and maxValues are a slider's ends; lowLimits and highLimits are
+    // the ends of the part that is unlocked for the edited axle.
     float[] minValues = new float[Count];
     float[] maxValues = new float[Count];
     public float[] lowLimits { get; private set; } = new float[Count];

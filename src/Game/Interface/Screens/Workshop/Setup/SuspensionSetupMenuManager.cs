@@ -29,8 +29,8 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     float[] Current(bool front) => front ? currentValuesFront : currentValuesRear;
 
     /// <summary>
-    /// Shows an axle's values on the sliders. If setCurrents is true, first loads the values of both axles from a vehicle's
-    /// saved settings.
+    /// Shows an axle's suspension values on the sliders. If <c>setCurrents</c>, the values being edited are first replaced by
+    /// those saved in <c>preset</c>, for both axles.
     /// </summary>
     public void SetSliderValuesFromPreset(
         bool front,
@@ -173,7 +173,8 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     public void ResetToStock()
     {
         TakeStockValues();
-        // The build is needed because the stock front suspension depends on the vehicle's body, not only on its model.
+        // The stock front suspension is found by the vehicle's whole build, because it depends on the body and not only on
+        // the model.
         VehiclePreset build = carUpgrader!.selectedPreset!;
         ShowTypes(StockFrontSuspension(build), DefaultRearSuspension[build.modelId]);
     }

@@ -4,7 +4,8 @@ namespace Vostrane.Game;
 
 public partial class WheelSetupMenuManager
 {
-    // Limits of each value that are unlocked for the edited axle, and the ends of its slider.
+    // Limits of the sliders, one entry for each. lowLimits and highLimits are the ends of the part that is unlocked for the
+    // edited axle; minValues and maxValues are the slider's own ends.
     float[] lowLimits = new float[Count];
     float[] highLimits = new float[Count];
     float[] minValues = new float[Count];

@@ -19,7 +19,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     public float[] currentValuesRear { get; private set; } = new float[Count];
     public float[] currentValuesFront { get; private set; } = new float[Count];
 
-    // Index of the sidewall texture in the preview of the front tyres, and the same for the rear ones.
+    // Index of the sidewall texture that is previewed on the front tyres. tempRearMat is the same for the rear tyres.
     public int tempFrontMat;
     public int tempRearMat;
 

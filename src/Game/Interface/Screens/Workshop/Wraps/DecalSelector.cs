@@ -68,8 +68,8 @@ public sealed class DecalSelector : BaseComponent
             : cat < Catalogue.spritePathGroups.Length
                 ? Catalogue.spritePathGroups[cat].spritePaths.Count
             : 0;
-        // Index of the category with stripes. They are shown in reverse order, because the simplest one is the last in the
-        // files.
+        // Number of the category with stripes. Its pictures are listed in reverse order, so that the simplest one, which is
+        // the last in the files, comes first.
         const int stripes = 0;
         for (int i = 0; i < count; i++)
         {

@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 public sealed partial class WrapManager
 {
     /// <summary>
-    /// Canvas units by which a handle must be dragged to make the layer 2.7 times as large (not a number per metre, despite
-    /// the name). The next values are a layer's smallest and largest size in metres.
+    /// Canvas units by which a handle must be dragged to make the layer 2.7 times as large; despite the name, it isn't a
+    /// number per metre. A layer's size stays between <see cref="Smallest"/> and <see cref="Largest"/> metres.
     /// </summary>
     const float UnitsPerMetre = 200;
 
@@ -26,8 +26,8 @@ public sealed partial class WrapManager
     Toggle GizmoLock = null!;
 
     /// <summary>
-    /// The point on the vehicle at which the camera looks; it follows the selected layer smoothly. If the player taps another
-    /// point, Viewpoint.wrapHitPos differs from it, and the layer moves there.
+    /// The point on the vehicle at which the camera looks; it follows the selected layer smoothly. When the player taps
+    /// another point on the vehicle, Viewpoint.wrapHitPos stores it, and the layer moves there.
     /// </summary>
     Vector3 focus;
     float lastTurn;
@@ -47,8 +47,8 @@ public sealed partial class WrapManager
         PRSInput.LocalScale = layer.localScale;
         if (mmcc != null && mmcc!.cameraOrthoMode != layer.OrthoMode)
             mmcc.SetOrthoMode((int)layer.OrthoMode);
-        // Turns the camera straight towards the layer. Its saved camera angles are no use, as the vehicle may have faced
-        // another way when they were saved.
+        // Turns the camera to look straight at the layer. The camera angles saved with the layer can't be used, because the
+        // vehicle may have faced another way when they were saved.
         Vector3 look = PRSInput.Forward;
         bool isSteep = MathF.Abs(look.Y) > 0.98f;
         Vector3 turn = Angles.FromRotation(
@@ -174,7 +174,8 @@ public sealed partial class WrapManager
             return moved;
         if (size != Vector3.Zero)
         {
-            // Dragging away from the middle enlarges the layer, whichever way the handle lies.
+            // The direction from the layer's middle to the handle. Dragging the handle this way enlarges the layer, dragging
+            // it back makes the layer smaller.
             Vector2 out_ = Vector2.Normalize(gizmo.SizeHandle - gizmo.Middle);
             float by = MathF.Exp((size.X * out_.X - size.Y * out_.Y) / UnitsPerMetre);
             Resize(by, by);

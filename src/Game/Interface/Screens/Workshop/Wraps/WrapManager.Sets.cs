@@ -15,8 +15,8 @@ public sealed partial class WrapManager
     List<WrapLayerInfo> copiedPaid = [];
 
     /// <summary>
-    /// Copy of the last wrap that was loaded or pasted as a whole. If it is the one that the vehicle was sold with, its
-    /// layers count as paid for.
+    /// Copy of the last wrap that was loaded or pasted as a whole. If it is the wrap with which the vehicle was sold, the
+    /// player needn't pay for its layers.
     /// </summary>
     List<WrapLayerInfo> presetwraps = [];
 

@@ -191,7 +191,7 @@ public sealed partial class WrapManager : BaseComponent
         if (cat != WrapLayerInfo.TextCategory || !string.IsNullOrEmpty(currentLayer?.text))
             ChooseSprite(cat, id);
         else
-            // The old picture is replaced only once the player has typed a text.
+            // The layer keeps its present picture until the player has typed a text, so nothing is lost if he cancels.
             AskForText(
                 currentLayer is null || currentLayer == untouched ? "WrapText" : "WrapTextReplaces",
                 "TEXT",
