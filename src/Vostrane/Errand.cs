@@ -152,7 +152,7 @@ public sealed class Errand(Options options)
     VehiclePreset BuildToDrive()
     {
         VehiclePreset build = new(options.Vehicle);
-        build.auxValues[AuxIndex.WinchLevel] = options.Winch;
+        build.Upgrade(3, options.Winch);
         if (AttachmentManager.FitTo(build, options.Parts) is { } problem)
             throw new OptionException(problem);
         return build;

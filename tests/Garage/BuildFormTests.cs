@@ -171,7 +171,7 @@ public class BuildFormTests : EngineTest
         };
         var build = new VehiclePreset(4) { installedRims = 1, installedRearRims = 9 };
         build.ownedRims[1] = build.ownedRims[2] = build.ownedRims[3] = build.ownedRims[8] = true;
-        BuildMigration.ConvertRimSystemWithBoolArrays(build, oldRims);
+        build.ConvertRimSystemWithBoolArrays(oldRims);
         Assert.Equal([5], build.ownedRimsVar.Keys);
         Assert.Equal([0, 2], build.ownedRimsVar[5]);
         Assert.Equal(
@@ -189,7 +189,7 @@ public class BuildFormTests : EngineTest
         build.ownedFrontAttachments = build.installedFrontAttachments = new bool[100];
         build.ownedTopAttachments = build.installedTopAttachments = third;
         build.ownedMidAttachments = build.ownedRearAttachments = new bool[100];
-        BuildMigration.ConvertPresetAttachmentsExtensible(build);
+        build.ConvertPresetAttachmentsExtensible();
         Assert.Equal(
             (true, false, false),
             (build.Has(Top, 3), build.Has(Mid, 3), build.Has(Front, 3))

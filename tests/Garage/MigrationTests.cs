@@ -28,16 +28,16 @@ public class MigrationTests : EngineTest
             }
         )
         {
-            BuildMigration.HandleNewParts(build);
+            build.HandleNewParts();
             byte[] once = RecordWriter.Write(build);
-            BuildMigration.HandleNewParts(build);
+            build.HandleNewParts();
             Assert.Equal(once, RecordWriter.Write(build));
 
             // Through the file and back: the same parts and wheels, and still nothing to do.
             build.ConvertOldGarbage();
             byte[] file = RecordWriter.Write(build);
             var read = RecordReader.Read<VehiclePreset>(file);
-            BuildMigration.HandleNewParts(read);
+            read.HandleNewParts();
             Assert.False(read.convertedOldGarbage);
             read.ConvertOldGarbage();
             Assert.Equal(file, RecordWriter.Write(read));
@@ -114,7 +114,7 @@ public class MigrationTests : EngineTest
         build.auxValues[AuxIndex.Variant] = variant;
         build.ownedAttachments[72] = build.installedAttachments[72] = true;
         for (int pass = 0; pass < 2; pass++)
-            BuildMigration.HandleNewParts(build);
+            build.HandleNewParts();
 
         Assert.True(build.Has(Mid, 2));
         Assert.False(build.Has(Front, 12));
@@ -133,7 +133,7 @@ public class MigrationTests : EngineTest
             )
         );
         byte[] done = RecordWriter.Write(build);
-        BuildMigration.HandleNewParts(build);
+        build.HandleNewParts();
         Assert.Equal(done, RecordWriter.Write(build));
     }
 
@@ -180,7 +180,7 @@ public class MigrationTests : EngineTest
     )
     {
         var build = AtStage(model, variant, from);
-        BuildMigration.HandleNewParts(build);
+        build.HandleNewParts();
         Assert.Equal(to, build.auxValues[AuxIndex.MigrationStage]);
         Assert.All(
             Builds.Parts(gained),
@@ -197,7 +197,7 @@ public class MigrationTests : EngineTest
     {
         var build = AtStage(4, 0, 1);
         build.SetOwnedAndInstalled((int)Top, 13, true);
-        BuildMigration.HandleNewParts(build);
+        build.HandleNewParts();
         Assert.Equal(
             (true, false, false),
             (build.Has(Cages, 0), build.Has(Cages, 2), build.Has(Top, 13))
@@ -211,10 +211,10 @@ public class MigrationTests : EngineTest
         build.installedRearTires = 3;
         build.auxValues[AuxIndex.RearSpring] = 6;
         build.setupValues[SetupIndex.FrontSpring] = 2;
-        BuildMigration.HandleNewParts(build);
+        build.HandleNewParts();
         Assert.Equal((3, 6), (build.installedRearTires, build.auxValues[AuxIndex.RearSpring]));
         build.rimRearLevel = -1;
-        BuildMigration.HandleNewParts(build);
+        build.HandleNewParts();
         Assert.Equal(
             (1, 2, 0),
             (build.installedRearTires, build.auxValues[AuxIndex.RearSpring], build.rimRearLevel)
@@ -227,7 +227,7 @@ public class MigrationTests : EngineTest
         var build = new VehiclePreset(0) { frontWheelSetup = [1, 2, 3, 4, 5], wrapLayers = [] };
         for (int i = 0; i < 7; i++)
             build.wrapLayers.Add(new() { penetrationDepth = 0 });
-        BuildMigration.HandleNewParts(build);
+        build.HandleNewParts();
         Assert.Equal([1, 2, 3, 4, 5, 3, 0, 0, 0, 0, 0, 0, 0, 0], build.frontWheelSetup);
         Assert.Equal(7, build.auxValues[AuxIndex.WrapLayerLimit]);
         Assert.Equal(7, build.wrapLayers.Select(layer => layer.layerGuid).Distinct().Count());
@@ -256,7 +256,7 @@ public class MigrationTests : EngineTest
         broken.auxValues[AuxIndex.Variant] = 77;
         var foreign = new VehiclePreset(3) { modelId = 400, vehicleName = "X" };
         foreach (var build in new[] { short1, lost, broken, foreign })
-            BuildMigration.HandleNewParts(build);
+            build.HandleNewParts();
         ExpectError("parts (now stock)");
         ExpectError("body version 77, colours or counters, suspension values");
         ExpectError("dirty NaN");

@@ -30,8 +30,8 @@ public sealed class PurchaseTests : EngineTest
             static () => new Goods.Wheels([new(true, true, new(20, 1, 3, 2))]),
             static () =>
                 Truck.OwnsRimVariant(true, 20, 1, true)
-                && Truck.OwnedTires(true, true)[3]
-                && Truck.OwnedBeadlocks(true, true)[2]
+                && Truck.OwnsTyre(true, true, 3)
+                && Truck.OwnsBeadlock(true, true, 2)
         ),
         ["axles"] = (
             static () =>

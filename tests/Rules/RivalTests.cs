@@ -83,7 +83,7 @@ public class RivalTests : VehicleTest
         {
             // A player would drive it with the same ones.
             VehiclePreset own = finished[build.vehicleName];
-            BuildMigration.HandleNewParts(own);
+            own.HandleNewParts();
             VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
                 own,
                 new Vector3(800, 1, 800),

@@ -165,15 +165,17 @@ public sealed class ShopTests : YardFixture
             VehiclePreset build = offer.preset is { } ready
                 ? garage.DeserializeJsonPreset(ready)!
                 : garage.CreateStockVehicle(offer.stockId, 0);
-            BuildMigration.HandleNewParts(build);
+            build.HandleNewParts();
             int price = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, null);
             Assert.InRange(price, 5000, 700_000);
             // Nobody pays again for what it stands on.
             foreach (bool front in (bool[])[true, false])
                 Assert.True(
-                    build.OwnedTires(front, false)[
+                    build.OwnsTyre(
+                        front,
+                        false,
                         front ? build.installedTires : build.installedRearTires
-                    ]
+                    )
                 );
             // A ready build is known by its name, and everything on it has its model.
             Assert.True(offer.preset is null || build.vehicleName == offer.preset.Name);

@@ -75,7 +75,7 @@ public sealed class WheelSetupTests : YardFixture
     {
         GarageManager garage = GarageManager.Instance;
         VehiclePreset bought = yard.FindPreset("PEBBLES", out _, out _)!;
-        BuildMigration.HandleNewParts(bought);
+        bought.HandleNewParts();
         garage.AddCustomVehicleToGarage(bought);
         Ui.YardWalk.ReinitGarage();
         Until(() => !Ui.darkening);

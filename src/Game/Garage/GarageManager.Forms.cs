@@ -28,13 +28,12 @@ public partial class GarageManager
         }
         if (preset != null)
         {
-            BuildMigration.ConvertPresetAttachmentsExtensible(preset);
-            DefaultFuelMixture(preset);
+            preset.ConvertPresetAttachmentsExtensible();
+            preset.FillFuelMixture();
         }
         else
             preset = DeserializeStaticJsonPreset(asset);
-        if (preset != null)
-            StripPresetOfOwnedUninstalled(ref preset);
+        preset?.GiveUpSpareSuspensions();
         return preset;
     }
 
@@ -49,54 +48,13 @@ public partial class GarageManager
         try
         {
             var preset = RecordReader.Read<VehiclePreset>(asset.Bytes);
-            DefaultFuelMixture(preset);
+            preset.FillFuelMixture();
             return preset;
         }
         catch (InvalidDataException e)
         {
             Log.Error($"The build {asset.Path} can't be read: {e.Message}");
             return null;
-        }
-    }
-
-    static void DefaultFuelMixture(VehiclePreset preset)
-    {
-        if (preset.auxValues is not { Length: > AuxIndex.FuelMixture })
-            Array.Resize(ref preset.auxValues, 40);
-        ref int mixture = ref preset.auxValues[AuxIndex.FuelMixture];
-        if (mixture <= 0)
-            mixture = 2;
-    }
-
-    /// <summary>
-    /// On each axle that has another suspension than the stock one, removes all owned suspensions except the fitted one. Also
-    /// removes all ready-made suspension setups.
-    /// </summary>
-    void StripPresetOfOwnedUninstalled(ref VehiclePreset preset)
-    {
-        if (preset.IsKnownModel)
-        {
-            KeepFitted(
-                preset.ownedFrontSuspensions,
-                preset.frontSuspensionType,
-                DefaultAttachmentData.DefaultFrontSuspension[preset.modelId]
-            );
-            KeepFitted(
-                preset.ownedRearSuspensions,
-                preset.rearSuspensionType,
-                DefaultAttachmentData.DefaultRearSuspension[preset.modelId]
-            );
-        }
-        preset.ownedPrebuiltSuspensions = [];
-
-        static void KeepFitted(
-            bool[]? owned,
-            DefaultAttachmentData.SuspensionTypes fitted,
-            DefaultAttachmentData.SuspensionTypes stock
-        )
-        {
-            for (int type = 0; fitted != stock && type < (owned?.Length ?? 0); type++)
-                owned![type] &= type == (int)fitted;
         }
     }
 

@@ -11,13 +11,10 @@ public partial class GarageManager
 
     public void AddProjectVehicleToGarage(VehiclePreset veh, string finalizerId, int projectId)
     {
-        RaiseMigrationStage(veh);
-        BuildMigration.HandleNewParts(veh);
-        veh.auxValues[AuxIndex.ProjectStepsLeft] = ProjectSteps;
-        veh.auxValues[AuxIndex.SaleDiscount] = ProjectSaleCut;
-        veh.auxValues[AuxIndex.ProjectTrack] = projectId;
-        veh.dirtiness = 0.95f;
-        veh.dirtColor = new SerializableColor(0.2f, 0.17f, 0.14f, 0.95f);
+        veh.RaiseMigrationStage();
+        veh.HandleNewParts();
+        veh.BeginRestoration(projectId, ProjectSteps);
+        veh.CutResale(ProjectSaleCut);
         veh.ShiftBy(ShiftingOfNewBuild(veh.modelId));
         (garageData.ownedProjects ??= []).Insert(0, veh);
         (garageData.projectFinalizerIds ??= []).Insert(0, finalizerId);
@@ -43,8 +40,7 @@ public partial class GarageManager
         if (index < 0)
             return;
         VehiclePreset project = garageData.ownedProjects![index];
-        project.dirtiness = 0;
-        project.auxValues[AuxIndex.ProjectStepsLeft] = 0;
+        project.Restore(0);
         if (addToGarage)
             AddCustomVehicleToGarage(project);
         garageData.ownedProjects.RemoveAt(index);

@@ -72,9 +72,9 @@ public partial class GarageManager
         VehiclePreset? preset = DeserializeJsonPreset(asset);
         if (preset == null)
             return null;
-        BuildMigration.HandleNewParts(preset);
+        preset.HandleNewParts();
         // An empty name shows the model's name until the player gives it one.
-        preset.vehicleName = "";
+        preset.Rename("");
         return preset;
     }
 
@@ -89,18 +89,10 @@ public partial class GarageManager
     public VehiclePreset CreateStockVehicle(int vehicleIndex, int variant)
     {
         var preset = new VehiclePreset(vehicleIndex, true, variant);
-        preset.installedRims = preset.installedRearRims = DefaultAttachmentData.defaultRim[
-            vehicleIndex
-        ];
-        int tyres = DefaultAttachmentData.defaultTire[vehicleIndex];
-        preset.FitTyres(tyres, tyres);
         ShiftingType shifting = ShiftingOfNewBuild(vehicleIndex);
-        BuildMigration.HandleNewParts(preset);
+        preset.HandleNewParts();
         preset.ShiftBy(shifting);
         preset.BeginNew();
-        preset.ownedRims[preset.installedRims] = preset.ownedRearRims[preset.installedRims] = true;
-        preset.ownedTires[preset.installedTires] = preset.ownedRearTires[preset.installedTires] =
-            true;
         if (vehicleIndex == 11 && variant == 4)
         {
             preset.Remove(Top, 18);
@@ -113,7 +105,6 @@ public partial class GarageManager
         if (vehicleIndex == 14 && variant == 2)
             preset.Remove(Top, 10, 14);
         FitRearParts(preset);
-        preset.setupValues = [.. DefaultAttachmentData.defaultSetupValues];
         return preset;
     }
 
@@ -136,7 +127,6 @@ public partial class GarageManager
                 preset.Fit(Rear, 0, 6);
                 break;
         }
-        preset.convertedToSeparateAttachmentSystem = true;
     }
 
     /// <summary>The gearbox mode that the player usually chooses, or the nearest one that the model allows.</summary>

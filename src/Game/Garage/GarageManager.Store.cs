@@ -62,26 +62,6 @@ public partial class GarageManager
         NativeManager.SaveData(false, false);
     }
 
-    /// <summary>
-    /// Marks a new build as converted to the latest format, so that the conversions for old saves don't add parts to it
-    /// again.
-    /// </summary>
-    static void RaiseMigrationStage(VehiclePreset veh)
-    {
-        // This number says which conversions for old saves a vehicle has been through. It may only rise: with a lower one,
-        // these would run again and remove parts that the player owns.
-        int stage = veh.modelId switch
-        {
-            1 or 3 or 5 or 6 or 7 or 9 or 13 or 14 => 1,
-            11 => 2,
-            _ => 0,
-        };
-        veh.auxValues[AuxIndex.MigrationStage] = Math.Max(
-            veh.auxValues[AuxIndex.MigrationStage],
-            stage
-        );
-    }
-
     /// <summary>Puts a build at the front of the garage. The selected vehicle stays selected, though its index changes.</summary>
     void AddInFront(VehiclePreset build)
     {
@@ -93,9 +73,9 @@ public partial class GarageManager
     /// <summary>Adds a finished build at the front of the garage.</summary>
     public void AddCustomVehicleToGarage(VehiclePreset veh)
     {
-        RaiseMigrationStage(veh);
+        veh.RaiseMigrationStage();
         veh.BeginNew();
-        veh.sourcePresetName = veh.vehicleName;
+        veh.NoteSource();
         veh.ShiftBy(ShiftingOfNewBuild(veh.modelId));
         AddInFront(veh);
         NativeManager.SaveData(false, false);

@@ -42,7 +42,7 @@ public partial class GarageManager : BaseComponent
         garageData.projectFinalizerIds ??= [];
         foreach (VehiclePreset build in garageData.ownedVehicles.Concat(garageData.ownedProjects))
         {
-            BuildMigration.HandleNewParts(build);
+            build.HandleNewParts();
             NativeManager.playerData.score += LentParts.Return(build);
         }
         selected = Preferences.GetInt(SelectedKey);

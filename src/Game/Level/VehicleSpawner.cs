@@ -49,11 +49,7 @@ public partial class VehicleSpawner : Component
         int slot
     )
     {
-        // In vehicles saved before the second and third colours existed, these are transparent. They get default ones.
-        if (build.secColor.a < 0.02f)
-            build.secColor = DefaultAttachmentData.defaultSecColors[build.modelId];
-        if (build.terColor.a < 0.02f)
-            build.terColor = new SerializableColor(0.23f, 0.23f, 0.23f, 1);
+        build.FillTransparentColours();
         GameObject? vehicle = LoadCar(build, position, rotation, false);
         while (cars.Count < slot)
             cars.Add(null);

@@ -14,6 +14,7 @@ public static class PremiumConsumable
         WinchAnchor,
     }
 
+
     /// <summary>Name of each kind in the account's catalogue.</summary>
     public static readonly string[] packageNames =
     [

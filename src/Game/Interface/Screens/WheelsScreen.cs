@@ -159,8 +159,7 @@ sealed class WheelsScreen : Screen
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         foreach (bool front in (bool[])[true, false])
         {
-            build.OwnedBeadlocks(front, false)[0] = true;
-            build.OwnedTires(front, false)[CurrentWheelManager.defaultTireIndex] = true;
+            build.OwnWheelParts(front, false, WheelManager.defaultTireIndex, 0);
         }
         upgrade.SetUpButton();
         wheelSetupMenuManager.Begin();

@@ -126,7 +126,7 @@ public partial class MenuGarageCarSpawner
                 ? garage.DeserializeJsonPreset(ready)
             : null;
         if (build is not null)
-            BuildMigration.HandleNewParts(build);
+            build.HandleNewParts();
         return build;
     }
 
@@ -157,7 +157,7 @@ public partial class MenuGarageCarSpawner
         VehiclePreset build = offer.preset is { } ready
             ? GarageManager.Instance.DeserializeJsonPreset(ready)!
             : new VehiclePreset(offer.stockId, true, 0);
-        BuildMigration.HandleNewParts(build);
+        build.HandleNewParts();
         return build;
     }
 

@@ -37,9 +37,7 @@ public partial class MenuGarageCarSpawner
             int track = Math.Clamp(build.auxValues[AuxIndex.ProjectTrack], 0, 2);
             int done = SpecialMissionManager.StageOf(track);
             int left = GarageManager.ProjectSteps - done;
-            build.auxValues[AuxIndex.ProjectStepsLeft] = left;
-            if (left == 0)
-                build.dirtiness = 0;
+            build.Restore(left);
             GameObject? vehicle = Stand(build, spawnPositions[FirstProjectPlace + i]);
             projectCars.Add(vehicle);
             if (vehicle == null)
@@ -103,7 +101,7 @@ public partial class MenuGarageCarSpawner
     public GameObject? SpawnDailyCar(VehiclePreset build)
     {
         DespawnDailyCar();
-        BuildMigration.HandleNewParts(build);
+        build.HandleNewParts();
         DailyCar = Stand(build, dailySpawnPosition);
         if (DailyCar != null)
             SetCameraPositionInstant(DailyCar!);

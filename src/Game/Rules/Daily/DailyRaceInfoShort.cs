@@ -31,7 +31,7 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
         Renew();
         VehiclePreset sold = preset;
         Renew();
-        sold.auxValues[AuxIndex.SaleDiscount] = DailySaleDiscount;
+        sold.CutResale(DailySaleDiscount);
         return sold;
     }
 
@@ -44,7 +44,7 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
         if (read is null)
             Log.Error($"The event's vehicle {info.presetName} can't be read");
         read ??= new VehiclePreset(0);
-        BuildMigration.HandleNewParts(read);
+        read.HandleNewParts();
         return read;
     }
 }

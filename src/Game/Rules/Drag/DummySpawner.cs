@@ -17,7 +17,7 @@ public sealed class DummySpawner : Component
     /// <summary>Adds a truck that follows the one added before it. The first one follows <c>ahead</c>, or else the player.</summary>
     public void SpawnFollower(GameObject? ahead = null)
     {
-        BuildMigration.HandleNewParts(presetToSpawn);
+        presetToSpawn.HandleNewParts();
         DummyController dummy = new(presetToSpawn, 0, false, Object);
         if (dummies.Count > 0)
             ahead = dummies[^1].dummyVehicleInfo.Living()?.Object;

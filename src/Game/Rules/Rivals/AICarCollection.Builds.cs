@@ -74,10 +74,10 @@ public partial class AICarCollection
         VehiclePreset? preset = Chance.Game.Value > 0.3f ? TakeStored(level, derby) : null;
         preset ??= GeneratePreset(level);
         if (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 < MemoryForWraps)
-            preset.wrapLayers = [];
+            preset.RemoveWraps();
         if (GarageManager.Instance != null)
-            BuildMigration.HandleNewParts(preset);
-        preset.glassColor = new SerializableColor(0, 0, 0, 0.75f);
+            preset.HandleNewParts();
+        preset.TintWindows();
         return preset;
     }
 
@@ -105,49 +105,10 @@ public partial class AICarCollection
         return build;
     }
 
-    /// <summary>
-    /// Generates a random vehicle for a rival. <c>level</c> is the upgrade level of its engine and suspension; its wheels
-    /// depend on it too.
-    /// </summary>
     VehiclePreset GeneratePreset(int level)
     {
-        Chance luck = Chance.Game;
         int model = (int)AvailableAiCars[RandomExceptList(AvailableAiCars.Length, [.. usedCars])];
-        VehiclePreset build = new(model, true, 0)
-        {
-            engineUpgradeLevel = level,
-            suspensionUpgradeLevel = level,
-            wheelUpgradeLevel = 2 * level,
-            wheelWidthLevel = luck.Range(0, 2 * level),
-            wheelWidthRearLevel = luck.Range(0, 2 * level),
-            tireLevel = luck.Range(level, 2 * level),
-            tireRearLevel = luck.Range(level, 2 * level),
-            rimLevel = luck.Range(0, 2 * level),
-            rimRearLevel = luck.Range(0, 2 * level),
-            installedRims = Math.Clamp(luck.Range(0, 4 * level), 0, 20),
-            installedRearRims = Math.Clamp(luck.Range(0, 4 * level), 0, 20),
-        };
-        int[] aux = build.auxValues;
-        int[] setup = build.setupValues;
-        int variants = DefaultAttachmentData.amountOfVariants[model];
-        if (variants > 0)
-            aux[AuxIndex.Variant] = luck.Range(0, variants);
-        int[] tyres = LevelList.Current.RivalTyres;
-        int front = tyres[luck.Range(0, tyres.Length)];
-        int rear = luck.Range(0, tyres.Length + 5);
-        build.FitTyres(front, rear < tyres.Length ? tyres[rear] : front);
-        aux[AuxIndex.FrontLightPattern] = aux[AuxIndex.RoofLightPattern] = luck.Range(0, 8);
-        setup[SetupIndex.FrontTyrePressure] = aux[AuxIndex.RearTyrePressure] = 0;
-        aux[AuxIndex.FrontStretch] = luck.Range(0, 10);
-        aux[AuxIndex.RearStretch] = luck.Range(0, 10);
-        aux[AuxIndex.RearRideHeight] = setup[SetupIndex.FrontRideHeight] = luck.Range(0, 7);
-        setup[SetupIndex.FrontTrackWidth] = luck.Range(0, 7);
-        aux[AuxIndex.RearTrackWidth] = Math.Clamp(
-            setup[SetupIndex.FrontTrackWidth] + luck.Range(-2, 2),
-            0,
-            7
-        );
-        return build;
+        return VehiclePreset.AtRandom(model, level, LevelList.Current.RivalTyres, Chance.Game);
     }
 
     /// <summary>Returns a random number from 0 to n - 1 that isn't in <c>x</c>, which must be sorted in ascending order.</summary>

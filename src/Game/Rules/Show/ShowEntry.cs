@@ -14,8 +14,7 @@ public sealed record ShowEntry(PlayerItem Item, VehiclePreset Build)
     /// </summary>
     public VehiclePreset TakeCopy()
     {
-        Build.auxValues[AuxIndex.FromCarShow] = 1;
-        Build.ugcId = Item.Id;
+        Build.MarkAsCopy(Item.Id);
         return Build;
     }
 

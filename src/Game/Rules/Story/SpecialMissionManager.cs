@@ -28,9 +28,9 @@ public static class SpecialMissionManager
         VehiclePreset? build = GarageManager.Instance.DeserializeJsonPreset(asset);
         if (build is null)
             return null;
-        BuildMigration.HandleNewParts(build);
+        build.HandleNewParts();
         // Clears the vehicle's name, so that the game displays the name of its model.
-        build.vehicleName = "";
+        build.Rename("");
         return build;
     }
 

@@ -46,7 +46,7 @@ public abstract record Goods
             }
             long before = Resale.PaidFor(build);
             Put(build);
-            Resale.Note(build, before + paid);
+            build.NotePaid(before + paid);
         }
 
         private protected abstract void Put(VehiclePreset build);
@@ -77,19 +77,14 @@ public abstract record Goods
             foreach ((bool front, bool dually, WheelParts parts) in All)
             {
                 build.AddRimOwnership(front, parts.Rim, parts.Variant, dually);
-                build.OwnedTires(front, dually)[parts.Tire] = true;
-                build.OwnedBeadlocks(front, dually)[parts.Bead] = true;
+                build.OwnWheelParts(front, dually, parts.Tire, parts.Bead);
             }
         }
     }
 
     public sealed record Axles(SuspensionTypes Front, SuspensionTypes Rear) : ForVehicle
     {
-        private protected override void Put(VehiclePreset build)
-        {
-            build.ownedFrontSuspensions[(int)Front] = true;
-            build.ownedRearSuspensions[(int)Rear] = true;
-        }
+        private protected override void Put(VehiclePreset build) => build.OwnAxles(Front, Rear);
     }
 
     /// <summary>A complete suspension set-up, with the axles and suspension level that it needs.</summary>
@@ -104,19 +99,13 @@ public abstract record Goods
         {
             build.RaiseSuspension(NeededLevel);
             build.OwnAxles(Front, Rear);
-            List<SuspensionBuildStyle> owned = build.ownedPrebuiltSuspensions ??= [];
-            if (Style != SuspensionBuildStyle.User && !owned.Contains(Style))
-                owned.Add(Style);
+            build.OwnSetup(Style);
         }
     }
 
     public sealed record Paint(PaintColors Colours, List<WrapLayerInfo> Layers) : ForVehicle
     {
-        private protected override void Put(VehiclePreset build)
-        {
-            Colours.Put(build);
-            build.wrapLayers = Layers;
-        }
+        private protected override void Put(VehiclePreset build) => build.Paint(Colours, Layers);
     }
 
     /// <summary>
@@ -125,7 +114,7 @@ public abstract record Goods
     /// </summary>
     public sealed record Right(int Index, int Value) : ForVehicle
     {
-        private protected override void Put(VehiclePreset build) => build.auxValues[Index] = Value;
+        private protected override void Put(VehiclePreset build) => build.Grant(Index, Value);
     }
 
     /// <summary>A new vehicle from the dealership, without any extra parts.</summary>
@@ -140,8 +129,9 @@ public abstract record Goods
             garage.AddStockVehicleToGarage(Model, Variant);
             garage.Select(0);
             VehiclePreset added = garage.garageData.ownedVehicles![0];
-            added.vehicleName = Name ?? added.vehicleName;
-            Resale.Note(added, paid);
+            if (Name != null)
+                added.Rename(Name);
+            added.NotePaid(paid);
         }
     }
 
@@ -163,8 +153,8 @@ public abstract record Goods
             }
             GarageManager.Instance.AddCustomVehicleToGarage(New);
             GarageManager.Instance.Select(0);
-            New.sourcePresetName = SoldAs ?? New.sourcePresetName;
-            Resale.Note(New, paid);
+            New.NoteSource(SoldAs);
+            New.NotePaid(paid);
         }
     }
 

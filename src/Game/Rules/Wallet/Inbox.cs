@@ -95,7 +95,7 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
         VehiclePreset build = new(model);
         if (Resources.FileOf(VehicleFactory.PathOf(build), ".glb") == null)
             return;
-        BuildMigration.HandleNewParts(build);
+        build.HandleNewParts();
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.GetQdMod,
             $"Adding vehicle {build.vehicleName}"

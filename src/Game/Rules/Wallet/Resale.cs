@@ -28,8 +28,4 @@ public static class Resale
         build.auxValues[AuxIndex.Paid] is not 0 and int noted
             ? noted
             : VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, null);
-
-    /// <summary>Notes what was paid for a build; 1 stands for a truck that was free, because 0 means "not noted".</summary>
-    internal static void Note(VehiclePreset build, long paid) =>
-        build.auxValues[AuxIndex.Paid] = (int)Math.Clamp(paid, 1, int.MaxValue);
 }

@@ -64,7 +64,7 @@ public static class VehicleFactory
         Action<VehicleInfo>? prepare = null
     )
     {
-        BuildMigration.HandleNewParts(build);
+        build.HandleNewParts();
         int body = BodyOf(build.modelId);
         if (body != build.modelId)
             Log.Warning($"Vehicles/{build.modelId}.glb is missing: another body stands in");

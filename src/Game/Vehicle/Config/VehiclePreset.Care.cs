@@ -8,6 +8,8 @@ public partial class VehiclePreset
     /// <summary>Adds driven kilometres. The coating wears off before the wax below it.</summary>
     public void CountWay(float kilometres)
     {
+        if (!float.IsFinite(kilometres))
+            return;
         kilometrage += kilometres;
         if (HydroCoatKmsLeft > 0)
             HydroCoatKmsLeft = MathF.Max(HydroCoatKmsLeft - kilometres, 0);

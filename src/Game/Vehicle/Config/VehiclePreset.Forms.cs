@@ -203,13 +203,6 @@ public partial class VehiclePreset
         return array;
     }
 
-    /// <summary>Marks wheels that the vehicle doesn't have with a health of -1.</summary>
-    public void MarkMissingWheels(int actualWheels)
-    {
-        for (int wheel = Math.Max(0, actualWheels); wheel < savedWheelHealth.Length; wheel++)
-            savedWheelHealth[wheel] = new(-1, -1, -1);
-    }
-
     public override string ToString() =>
         $"[Vehicle: id={modelId}, name = {vehicleName}, engineUpgradeLevel={engineUpgradeLevel}, "
         + $"suspensionUpgradeLevel={suspensionUpgradeLevel}, wheelUpgradeLevel={wheelUpgradeLevel}]";

@@ -5,6 +5,16 @@ namespace Vostrane.Game;
 /// <summary>Repairs a build that was damaged in its file, or that another player's game has sent with errors.</summary>
 public partial class VehiclePreset
 {
+    /// <summary>The most wrap layers that another player's vehicle may have.</summary>
+    const int MostWraps = 100;
+
+    /// <summary>
+    /// Limits for wheels of another player's vehicle: tyre size in inches, and distance in metres by which an axle may be
+    /// moved.
+    /// </summary>
+    const float LargestWheel = 100;
+    const float WidestAxle = 3;
+
     /// <summary>Whether the build's vehicle model exists in this version of the game.</summary>
     public bool IsKnownModel => (uint)modelId < (uint)names.Length;
 
@@ -180,6 +190,25 @@ public partial class VehiclePreset
             number = usual;
             mended.Add("colours or counters");
         }
+    }
+
+    /// <summary>Corrects invalid values in another player's build, and shortens whatever is too long.</summary>
+    internal void Tame()
+    {
+        if (wrapLayers?.Count > MostWraps)
+            wrapLayers.RemoveRange(MostWraps, wrapLayers.Count - MostWraps);
+        if (savedHits?.Count > MostHits)
+            savedHits.RemoveRange(MostHits, savedHits.Count - MostHits);
+        HandleNewParts();
+        foreach (float[] wheels in (float[][])[frontWheelSetup, rearWheelSetup])
+            for (int i = 0; i < wheels.Length; i++)
+                wheels[i] = Math.Clamp(wheels[i], 0, LargestWheel);
+        foreach (float[] springs in (float[][])[frontSuspensionSetup, rearSuspensionSetup])
+        foreach (
+            SuspensionSetupCategories place in (SuspensionSetupCategories[])
+                [SuspensionSetupCategories.TrackW, SuspensionSetupCategories.Stretch]
+        )
+            springs[(int)place] = Math.Clamp(springs[(int)place], -WidestAxle, WidestAxle);
     }
 
     static bool AllFinite(float[]? values) =>

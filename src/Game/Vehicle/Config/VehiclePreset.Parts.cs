@@ -54,6 +54,17 @@ public partial class VehiclePreset
             SetOwnedAndInstalled((int)category, id, false);
     }
 
+    /// <summary>Index of the light bar on the front or roof parts; -1 for none.</summary>
+    public int LightBar(AttachmentCategories place) => auxValues[LightIndex(place)];
+
+    public void FitLightBar(AttachmentCategories place, int light) =>
+        auxValues[LightIndex(place)] = light;
+
+    static int LightIndex(AttachmentCategories place) =>
+        place == AttachmentCategories.Front
+            ? AuxIndex.FrontLightPattern
+            : AuxIndex.RoofLightPattern;
+
     /// <summary>Returns a copy of the grid of fitted parts, for trying out changes.</summary>
     internal bool[,] CopyOfWorn() => (bool[,])installedAttachmentsExtensible.Clone();
 

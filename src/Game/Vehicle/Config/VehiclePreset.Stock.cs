@@ -60,6 +60,16 @@ public partial class VehiclePreset
             _ => null,
         };
 
+    /// <summary>
+    /// Marks a new build as converted to the latest format, so that the conversions for old saves don't add parts to it
+    /// again. The stage may only rise: with a lower one, conversions would run again and take the player's parts.
+    /// </summary>
+    internal void RaiseMigrationStage()
+    {
+        ref int stage = ref auxValues[AuxIndex.MigrationStage];
+        stage = Math.Max(stage, StageOfNewBuild(modelId) ?? 0);
+    }
+
     void FitStock(int variant)
     {
         Log.Info($"creating vehile preset ID {modelId}");

@@ -14,6 +14,49 @@ public partial class VehiclePreset
     public void OwnAxles(SuspensionTypes front, SuspensionTypes rear) =>
         ownedFrontSuspensions[(int)front] = ownedRearSuspensions[(int)rear] = true;
 
+    /// <summary>Adds a ready-made suspension set-up to those that the player owns.</summary>
+    internal void OwnSetup(SuspensionBuildStyle style)
+    {
+        ownedPrebuiltSuspensions ??= [];
+        if (style != SuspensionBuildStyle.User && !ownedPrebuiltSuspensions.Contains(style))
+            ownedPrebuiltSuspensions.Add(style);
+    }
+
+    /// <summary>
+    /// On each axle that has another suspension than the stock one, removes all owned suspensions except the fitted one. Also
+    /// removes all ready-made suspension set-ups.
+    /// </summary>
+    internal void GiveUpSpareSuspensions()
+    {
+        if (IsKnownModel)
+        {
+            KeepFitted(
+                ownedFrontSuspensions,
+                frontSuspensionType,
+                DefaultAttachmentData.DefaultFrontSuspension[modelId]
+            );
+            KeepFitted(
+                ownedRearSuspensions,
+                rearSuspensionType,
+                DefaultAttachmentData.DefaultRearSuspension[modelId]
+            );
+        }
+        ownedPrebuiltSuspensions = [];
+
+        static void KeepFitted(bool[]? owned, SuspensionTypes fitted, SuspensionTypes stock)
+        {
+            for (int type = 0; fitted != stock && type < (owned?.Length ?? 0); type++)
+                owned![type] &= type == (int)fitted;
+        }
+    }
+
+    /// <summary>Saves how the vehicle stands at rest, so that it can be shown correctly before it has settled.</summary>
+    /// <param name="front">Compression of the front springs, from 0 to 1.</param>
+    /// <param name="rear">Compression of the rear springs, from 0 to 1.</param>
+    /// <param name="rake">Pitch of the body in degrees.</param>
+    public void NoteRest(float front, float rear, float rake) =>
+        (frontCompressionAtRest, rearCompressionAtRest, rakeAngleAtRest) = (front, rear, rake);
+
     /// <summary>Sets the slider values of springs, dampers and geometry for both axles.</summary>
     public void SetSuspension(float[] front, float[] rear)
     {

@@ -14,6 +14,16 @@ public partial class VehiclePreset
     public void RaiseSuspension(int needed) =>
         suspensionUpgradeLevel = Math.Max(suspensionUpgradeLevel, needed);
 
+    /// <summary>Gives the usual fuel mixture to a build from before it could be chosen.</summary>
+    internal void FillFuelMixture()
+    {
+        if (auxValues is not { Length: > AuxIndex.FuelMixture })
+            Array.Resize(ref auxValues, 40);
+        ref int mixture = ref auxValues[AuxIndex.FuelMixture];
+        if (mixture <= 0)
+            mixture = 2;
+    }
+
     ref int LevelOf(int type)
     {
         switch (type)

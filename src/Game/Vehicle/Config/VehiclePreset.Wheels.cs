@@ -26,8 +26,15 @@ public partial class VehiclePreset
         hasNewWheelValues = true;
     }
 
-    /// <summary>Owned tyres by id, for the front or rear axle; twin wheels have separate ones.</summary>
-    public bool[] OwnedTires(bool front, bool dually) =>
+    /// <summary>Adds a tyre and a beadlock ring to those that the player owns for an axle, or for its twin wheels.</summary>
+    public void OwnWheelParts(bool front, bool dually, int tyre, int beadlock) =>
+        TyresOf(front, dually)[tyre] = BeadlocksOf(front, dually)[beadlock] = true;
+
+    public bool OwnsTyre(bool front, bool dually, int id) => TyresOf(front, dually)[id];
+
+    public bool OwnsBeadlock(bool front, bool dually, int id) => BeadlocksOf(front, dually)[id];
+
+    bool[] TyresOf(bool front, bool dually) =>
         front
             ? dually
                 ? ownedDuallyTires
@@ -36,7 +43,7 @@ public partial class VehiclePreset
                 ? ownedRearDuallyTires
                 : ownedRearTires;
 
-    public bool[] OwnedBeadlocks(bool front, bool dually) =>
+    bool[] BeadlocksOf(bool front, bool dually) =>
         front
             ? dually
                 ? ownedDuallyBeadlocks

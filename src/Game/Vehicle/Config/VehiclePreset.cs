@@ -5,8 +5,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// The complete build of one vehicle: model, parts, wheels, suspension, paint, tuning and damage. Files and messages use
-/// these field names in this order. A build from an old file may lack fields until <see
-/// cref="BuildMigration.HandleNewParts"/> has updated it.
+/// these field names in this order. A build from an old file may lack fields until <see cref="HandleNewParts"/> has updated it.
 /// </summary>
 [Serializable]
 public partial class VehiclePreset

@@ -39,7 +39,6 @@ public partial class CarDamage
     }
 
     const int MostWaiting = 12;
-    internal const int MostSaved = 10;
 
     /// <summary>Least number of physics steps that making a dent takes.</summary>
     const int LeastSteps = 4;
@@ -126,7 +125,7 @@ public partial class CarDamage
     public void EraseSavedHits()
     {
         replayHitQueue.Clear();
-        vehicleInfo!.vehiclePreset?.savedHits.Clear();
+        vehicleInfo!.vehiclePreset?.ForgetHits();
     }
 
     IEnumerator WorkOffHits()
@@ -171,24 +170,10 @@ public partial class CarDamage
         }
     }
 
-    /// <summary>Saves a hit in the build, which keeps the ten strongest.</summary>
     void TrySaveHit(in PendingHit hit)
     {
-        if (vehicleInfo!.vehiclePreset is not { } build)
-            return;
-        SavedHitInfo record = new(hit, Object) { timeStamp = build.kilometrage };
-        List<SavedHitInfo> saved = build.savedHits;
-        if (saved.Count < MostSaved)
-        {
-            saved.Add(record);
-            return;
-        }
-        int weakest = 0;
-        for (int i = 1; i < saved.Count; i++)
-            if (saved[i].impulseMagnitude < saved[weakest].impulseMagnitude)
-                weakest = i;
-        if (record.impulseMagnitude > saved[weakest].impulseMagnitude)
-            saved[weakest] = record;
+        if (vehicleInfo!.vehiclePreset is { } build)
+            build.KeepHit(new(hit, Object) { timeStamp = build.kilometrage });
     }
 
     /// <summary>

@@ -31,8 +31,7 @@ public partial class CarDamage
                 wheelHealthPercentage,
                 wheel.Health.isBroken ? 0 : hub
             );
-            if (build is not null && i < build.savedWheelHealth.Length)
-                build.savedWheelHealth[i] = new PerWheelHealthContainer(spring, damper, hub);
+            build?.NoteWheelHealth(i, new(spring, damper, hub));
         }
         build?.MarkMissingWheels(wheels.Length);
         componentHealthPercentages =

@@ -34,24 +34,6 @@ public readonly record struct PaintColors(
             Sound(build.sideAccentColor)
         ) { }
 
-    /// <summary>Copies these colours into a vehicle's build.</summary>
-    public void Put(VehiclePreset build)
-    {
-        build.mainColor = new(col);
-        build.secColor = new(secColor);
-        build.terColor = new(terColor);
-        build.lightsColor = new(lightsColor);
-        build.beadlockColor = new(beadColor);
-        build.glassColor = new(glassColor);
-        build.bedColor = new(bedColor);
-        build.undercarriageColor = new(undercarriageColor);
-        build.exhaustColor = new(exhaustColor);
-        build.cageColor = new(cageColor);
-        build.bumperColor1 = new(bumper1Color);
-        build.bumperColor2 = new(bumper2Color);
-        build.sideAccentColor = new(sideAccentColor);
-    }
-
     /// <summary>Replaces an invalid colour by grey, because builds come from files and from other players.</summary>
     static Color Sound(SerializableColor color)
     {

@@ -203,9 +203,10 @@ public partial class VehicleInfo
     {
         if (vehiclePreset is not { } build || axles == null)
             return;
-        build.frontCompressionAtRest =
-            1 - axles!.frontAxle.leftWheel!.newContavo.spring.compression;
-        build.rearCompressionAtRest = 1 - axles.rearAxle.leftWheel!.newContavo.spring.compression;
-        build.rakeAngleAtRest = Object.LocalEulerAngles.X;
+        build.NoteRest(
+            1 - axles!.frontAxle.leftWheel!.newContavo.spring.compression,
+            1 - axles.rearAxle.leftWheel!.newContavo.spring.compression,
+            Object.LocalEulerAngles.X
+        );
     }
 }

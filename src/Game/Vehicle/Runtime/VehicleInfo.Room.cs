@@ -7,19 +7,11 @@ namespace Vostrane.Game;
 public partial class VehicleInfo
 {
     /// <summary>
-    /// Limits for a vehicle's build as received from another player: unpacked size in bytes, number of wraps, and length of
-    /// the number plate's text.
+    /// Limits for a vehicle's build as received from another player: unpacked size in bytes, and length of the number plate's
+    /// text.
     /// </summary>
     const int LongestBuild = 1 << 20;
-    const int MostWraps = 100;
     const int LongestPlate = 40;
-
-    /// <summary>
-    /// Limits for wheels of another player's vehicle: tyre size in inches, and distance in metres by which an axle may be
-    /// moved.
-    /// </summary>
-    const float LargestWheel = 100;
-    const float WidestAxle = 3;
 
     public NetworkView? networkView;
 
@@ -140,28 +132,9 @@ public partial class VehicleInfo
     /// <summary>Corrects invalid values in another player's build, and shortens whatever is too long.</summary>
     internal static void Tame(VehiclePreset build)
     {
-        build.vehicleName = RoomNames.Plain(build.vehicleName ?? "");
-        if (build.vehicleName.Length > LongestPlate)
-            build.vehicleName = build.vehicleName[..LongestPlate];
-        if (build.wrapLayers is { Count: > MostWraps } wraps)
-            wraps.RemoveRange(MostWraps, wraps.Count - MostWraps);
-        if (build.savedHits is { Count: > CarDamage.MostSaved } hits)
-            hits.RemoveRange(CarDamage.MostSaved, hits.Count - CarDamage.MostSaved);
-        BuildMigration.HandleNewParts(build);
-        foreach (float[] wheels in (float[][])[build.frontWheelSetup, build.rearWheelSetup])
-            for (int i = 0; i < wheels.Length; i++)
-                wheels[i] = Math.Clamp(wheels[i], 0, LargestWheel);
-        foreach (
-            float[] springs in (float[][])[build.frontSuspensionSetup, build.rearSuspensionSetup]
-        )
-        foreach (
-            DefaultAttachmentData.SuspensionSetupCategories place in (DefaultAttachmentData.SuspensionSetupCategories[])
-                [
-                    DefaultAttachmentData.SuspensionSetupCategories.TrackW,
-                    DefaultAttachmentData.SuspensionSetupCategories.Stretch,
-                ]
-        )
-            springs[(int)place] = Math.Clamp(springs[(int)place], -WidestAxle, WidestAxle);
+        string name = RoomNames.Plain(build.vehicleName ?? "");
+        build.Rename(name[..Math.Min(name.Length, LongestPlate)]);
+        build.Tame();
     }
 
     /// <summary>Players who have requested this vehicle's build and are still waiting for it.</summary>

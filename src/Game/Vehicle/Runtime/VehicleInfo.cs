@@ -93,7 +93,7 @@ public partial class VehicleInfo : Component
             Health.mechanicalDamageAllowed = true;
             // Rivals start with a random amount of dirt.
             if (vehiclePreset is { } build)
-                build.dirtiness = Chance.Effects.Range(0f, 1f);
+                build.Soil(Chance.Effects.Range(0f, 1f));
         }
         if (myBody != null)
             previousAngularVelo = myBody!.AngularVelocity;

@@ -135,13 +135,13 @@ public sealed partial class Dealership
         {
             if (named is not { } before || before.Vehicle != shown)
                 named = (shown, offered.vehicleName);
-            offered.vehicleName = name;
+            offered.Rename(name);
             shown.Paint.SetPlate();
             Shown?.Refresh();
             return;
         }
         VehiclePreset build = BuildToSell;
-        build.vehicleName = name;
+        build.Rename(name);
         NativeManager.SaveData(false, false);
         if (IsInShowroom)
         {

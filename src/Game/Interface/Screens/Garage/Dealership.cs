@@ -43,7 +43,7 @@ public sealed partial class Dealership(UIManager ui)
     static VehiclePreset StockOf(VehiclePreset build)
     {
         VehiclePreset stock = new(build.modelId, true, build.auxValues[AuxIndex.Variant]);
-        BuildMigration.HandleNewParts(stock);
+        stock.HandleNewParts();
         return stock;
     }
 

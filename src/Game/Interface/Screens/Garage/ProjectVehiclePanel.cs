@@ -76,7 +76,7 @@ sealed class ProjectVehiclePanel : Screen
             GarageManager.ProjectSteps
         );
         int left = GarageManager.ProjectSteps - done;
-        project.auxValues[AuxIndex.ProjectStepsLeft] = left;
+        project.Restore(left);
         NameText.Content = VehicleNames.Of(project);
         ProgressText.Content = Labels.T("restorationProgress", 10 * done);
         ProgressBar.Value = done / (float)GarageManager.ProjectSteps;

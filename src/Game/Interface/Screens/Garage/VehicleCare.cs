@@ -82,7 +82,7 @@ public sealed class VehicleCare(UIManager ui)
         if (vehicle.Get<VehicleInfo>() is not { vehiclePreset: { } build } info)
             return;
         info.Dirt.SetDirty(0);
-        (build.dirtiness, build.dirtColor) = (0, new SerializableColor(0.5f, 0.5f, 0.5f, 1));
+        build.Wash();
     }
 
     /// <summary>Restores the saved colours of the vehicle in view after the player only tried others on.</summary>

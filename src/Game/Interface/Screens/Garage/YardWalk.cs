@@ -52,9 +52,6 @@ public sealed class YardWalk(UIManager ui)
 
     public void RefreshCarSelectionMenu()
     {
-        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        if (!float.IsFinite(build.kilometrage))
-            build.kilometrage = 0;
         ui.RefreshMenu();
         ui.Opening.MenuContext.Living()?.ShowNames();
         if (!ui.needBenchmark || ui.currentMenu != (int)MenusEnum.CarSelectionMenu)

@@ -67,12 +67,7 @@ public partial class VehiclePriceSerializer
     /// <summary>Price of all suspensions that were bought for a build.</summary>
     int EvaluateTotalSuspensionPrice(VehiclePreset preset)
     {
-        if (preset.ownedFrontSuspensions is null)
-            (preset.ownedFrontSuspensions, preset.ownedRearSuspensions) = (
-                new bool[25],
-                new bool[25]
-            );
-        if (!preset.IsKnownModel)
+        if (preset.ownedFrontSuspensions is null || !preset.IsKnownModel)
             return 0;
         return Sum(
                 preset.ownedFrontSuspensions,

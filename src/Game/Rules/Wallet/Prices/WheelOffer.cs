@@ -28,9 +28,9 @@ sealed record WheelOffer(int Points) : Offer(Points)
             float rim = RimInfoContainer.All.rimInfos[parts.Rim].rimPrice * OneAxle;
             price += Maths.Round(isPaintable ? Paintable * rim : rim);
         }
-        if (!build.OwnedTires(front, dually)[parts.Tire])
+        if (!build.OwnsTyre(front, dually, parts.Tire))
             price += Maths.Round(WheelCatalogue.TyrePrices[parts.Tire] * OneAxle);
-        if (!build.OwnedBeadlocks(front, dually)[parts.Bead])
+        if (!build.OwnsBeadlock(front, dually, parts.Bead))
             price += WheelCatalogue.BeadlockPrices[parts.Bead];
         return price;
     }

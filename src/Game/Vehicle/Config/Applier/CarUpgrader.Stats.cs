@@ -53,7 +53,7 @@ public partial class CarUpgrader
     /// <summary>Grip of the fitted tyres on soft ground, front plus rear, less that of the standard tyres.</summary>
     float GripOfTyres =>
         wheelMan is { Front.Installed.Tire: var front, Rear.Installed.Tire: var rear }
-            ? GripOf(front) + GripOf(rear) - 2 * GripOf(wheelMan.defaultTireIndex)
+            ? GripOf(front) + GripOf(rear) - 2 * GripOf(WheelManager.defaultTireIndex)
             : 0;
 
     static float GripOf(int tyre) =>

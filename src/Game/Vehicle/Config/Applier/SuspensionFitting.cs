@@ -178,7 +178,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
     /// </summary>
     public void WorkOutValues(VehiclePreset build)
     {
-        BuildMigration.HandleNewParts(build);
+        build.HandleNewParts();
         upgrader.GiveValues(build);
     }
 }

@@ -36,7 +36,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         if (upgrader.wheelMan == null)
             return;
         if (build.installedRims == -1)
-            BuildMigration.HandleNewParts(build);
+            build.HandleNewParts();
         if (upgrader.firstRefresh)
             upgrader.wheelMan!.ResetWheelsFromPreset(build, null);
         else

@@ -23,23 +23,15 @@ public partial class AttachmentManager
                 .SelectMany(static part => part.Object.GetAllInChildren<LightManager>(true)),
         ];
 
-    /// <summary>Index of the light bar that the build has on its front or roof parts; -1 for none.</summary>
-    ref int ChosenLight(AttachmentCategories set) =>
-        ref Build.auxValues[
-            set == AttachmentCategories.Front
-                ? AuxIndex.FrontLightPattern
-                : AuxIndex.RoofLightPattern
-        ];
-
     /// <summary>Fits the chosen light bars to all front and roof parts that have a place for one.</summary>
     void ShowChosenLights()
     {
         if (vehicleInfo!.hlc == null)
             return;
         foreach (LightManager place in FrontLights)
-            StartRoutine(SetOnceVisible(place, ChosenLight(AttachmentCategories.Front)));
+            StartRoutine(SetOnceVisible(place, Build.LightBar(AttachmentCategories.Front)));
         foreach (LightManager place in RoofLights)
-            StartRoutine(SetOnceVisible(place, ChosenLight(AttachmentCategories.Top)));
+            StartRoutine(SetOnceVisible(place, Build.LightBar(AttachmentCategories.Top)));
     }
 
     static IEnumerator SetOnceVisible(LightManager place, int light)
@@ -60,7 +52,7 @@ public partial class AttachmentManager
         {
             place.CycleLight();
             vehicleInfo!.Paint.RepaintChildren(place.Object);
-            ChosenLight(set) = place.currentLight;
+            Build.FitLightBar(set, place.currentLight);
         }
     }
 }

@@ -175,7 +175,7 @@ public partial class AttachmentManager
     /// </summary>
     public static string? FitTo(VehiclePreset build, IEnumerable<string> names)
     {
-        BuildMigration.HandleNewParts(build);
+        build.HandleNewParts();
         AttachmentDataContainerNonSo[] known =
         [
             .. VehicleDataContainer

@@ -27,7 +27,7 @@ public partial class WheelManager : Component
     VehicleInfo? vehicleInfo;
 
     /// <summary>The tyre that every build owns.</summary>
-    public int defaultTireIndex { get; private set; } = 1;
+    public const int defaultTireIndex = 1;
 
     /// <summary>
     /// Build (parts and colours) whose wheels are shown instead of those of the vehicle's own build; null for none. The shop
@@ -103,10 +103,8 @@ public partial class WheelManager : Component
         LoadWholeWheels();
         if (Build is { } build)
         {
-            if (defaultTireIndex < build.ownedTires.Length)
-                build.ownedTires[defaultTireIndex] = true;
-            if (defaultTireIndex < build.ownedRearTires.Length)
-                build.ownedRearTires[defaultTireIndex] = true;
+            build.OwnWheelParts(true, false, defaultTireIndex, 0);
+            build.OwnWheelParts(false, false, defaultTireIndex, 0);
             Front.Installed = Owned(
                 FittedFront(build),
                 build.ownedRimsVar,

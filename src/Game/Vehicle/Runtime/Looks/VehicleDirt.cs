@@ -20,11 +20,11 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         if (!float.IsFinite(dirt) || !float.IsFinite(build.dirtColor.a))
         {
             Log.Error("tried to set infinite dirtiness");
-            build.dirtiness = 0;
+            build.Soil(0);
             return;
         }
         oldDirt = build.dirtiness;
-        build.dirtiness = Math.Clamp(dirt * 0.01f, 0, 0.95f);
+        build.Soil(Math.Clamp(dirt * 0.01f, 0, 0.95f));
         dirtDelta = build.dirtiness - oldDirt;
         if (build.dirtiness > Muddy)
             CountMud();
@@ -117,7 +117,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
             return;
         float t = Math.Clamp(dirtDelta / Math.Clamp(build.dirtiness, 0.1f, 1), 0.01f, 0.4f);
         Color colour = Color.Lerp(build.dirtColor.ToColor(), currentDirtColorGoal, t);
-        build.dirtColor = new SerializableColor(colour);
+        build.TintDirt(colour);
         Show(dirt, colour);
     }
 

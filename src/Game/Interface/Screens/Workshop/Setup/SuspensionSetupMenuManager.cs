@@ -184,9 +184,9 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     {
         if (suspensionMenu.prebuiltPreset is not { } sold)
             return;
-        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        build.ownedFrontSuspensions[(int)sold.frontSuspensionType] = true;
-        build.ownedRearSuspensions[(int)sold.rearSuspensionType] = true;
+        GarageManager
+            .Instance.GetActiveVehiclePreset()
+            .OwnAxles(sold.frontSuspensionType, sold.rearSuspensionType);
         carUpgrader!.SuspensionFitting.WorkOutValues(sold);
         TakeValues(sold.frontSuspensionSetup, sold.rearSuspensionSetup);
         ShowTypes(sold.frontSuspensionType, sold.rearSuspensionType);

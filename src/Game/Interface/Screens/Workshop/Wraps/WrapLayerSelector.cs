@@ -35,13 +35,13 @@ public sealed class WrapLayerSelector : BaseComponent
     static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
 
     /// <summary>The number of additional layers bought for this vehicle.</summary>
-    static ref int Allowance => ref Build.auxValues[AuxIndex.WrapLayerLimit];
+    static int Allowance => Build.auxValues[AuxIndex.WrapLayerLimit];
 
     /// <summary>Loads a copy of the vehicle's saved layers for editing.</summary>
     public void LoadPrefabLayers()
     {
         VehiclePreset build = Build;
-        currentLayerSet = WrapManager.DeepCopyLayers(build.wrapLayers ??= []);
+        currentLayerSet = WrapManager.DeepCopyLayers(build.wrapLayers ?? []);
         currentLayerSet.ForEach(static layer => layer.RecordLastValues());
         activeLayer = 0;
         maxLayers = Math.Max(FewestLayers, Allowance + FreeLayers);
@@ -52,7 +52,7 @@ public sealed class WrapLayerSelector : BaseComponent
     public bool IsChanged =>
         !currentLayerSet
             .Select(static layer => layer.layerGuid)
-            .SequenceEqual(Build.wrapLayers!.Select(static layer => layer.layerGuid))
+            .SequenceEqual((Build.wrapLayers ?? []).Select(static layer => layer.layerGuid))
         || currentLayerSet.Exists(static layer => layer.HasChanged());
 
     public void PopulateLayers()

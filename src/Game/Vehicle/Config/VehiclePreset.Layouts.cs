@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
-/// <summary>Conversions from the layouts in which builds were stored before.</summary>
-public static partial class BuildMigration
+/// <summary>Converts a build from the layouts in which parts and rims were stored before.</summary>
+public partial class VehiclePreset
 {
     /// <summary>Table from old rim numbers to the catalogue's, by model.</summary>
     static OldRimLUT OldRims => field ??= OldRimLUT.For(RimInfoContainer.All);
@@ -10,48 +10,40 @@ public static partial class BuildMigration
     /// Converts a build to the current storage of parts, a grid by category and id. The oldest builds have one array for all
     /// parts, later ones an array for each area. The old arrays are kept.
     /// </summary>
-    public static void ConvertPresetAttachmentsExtensible(VehiclePreset preset)
+    public void ConvertPresetAttachmentsExtensible()
     {
-        if (preset.convertedToExtensibleAttachmentSystem)
+        if (convertedToExtensibleAttachmentSystem)
             return;
-        if (!preset.convertedToSeparateAttachmentSystem)
+        if (!convertedToSeparateAttachmentSystem)
         {
-            preset.MakePartGrids();
-            int count = Math.Max(
-                preset.ownedAttachments?.Length ?? 0,
-                preset.installedAttachments?.Length ?? 0
-            );
+            MakePartGrids();
+            int count = Math.Max(ownedAttachments?.Length ?? 0, installedAttachments?.Length ?? 0);
             for (int i = 0; i < count; i++)
                 if (FromFirstLayout(i) is (var category, < 100 and var id))
-                    preset.SetPart(
-                        category,
-                        id,
-                        At(preset.ownedAttachments, i),
-                        At(preset.installedAttachments, i)
-                    );
+                    SetPart(category, id, At(ownedAttachments, i), At(installedAttachments, i));
         }
-        else if (preset.ownedFrontAttachments is { Length: > 0 })
+        else if (ownedFrontAttachments is { Length: > 0 })
         {
-            preset.MakePartGrids();
+            MakePartGrids();
             bool[]?[] owned =
             [
-                preset.ownedFrontAttachments,
-                preset.ownedRearAttachments,
-                preset.ownedTopAttachments,
-                preset.ownedMidAttachments,
+                ownedFrontAttachments,
+                ownedRearAttachments,
+                ownedTopAttachments,
+                ownedMidAttachments,
             ];
             bool[]?[] installed =
             [
-                preset.installedFrontAttachments,
-                preset.installedRearAttachments,
-                preset.installedTopAttachments,
-                preset.installedMidAttachments,
+                installedFrontAttachments,
+                installedRearAttachments,
+                installedTopAttachments,
+                installedMidAttachments,
             ];
             for (int category = 0; category < owned.Length; category++)
             for (int id = 0; id < 100; id++)
-                preset.SetPart(category, id, At(owned[category], id), At(installed[category], id));
+                SetPart(category, id, At(owned[category], id), At(installed[category], id));
         }
-        preset.convertedToExtensibleAttachmentSystem = true;
+        convertedToExtensibleAttachmentSystem = true;
 
         static bool At(bool[]? array, int index) =>
             array != null && index < array.Length && array[index];
@@ -73,22 +65,18 @@ public static partial class BuildMigration
         };
 
     /// <summary>Turns the old rim numbers of a build into catalogue rims with their variants.</summary>
-    static void ConvertRimSystemWithBoolArrays(VehiclePreset preset) =>
-        ConvertRimSystemWithBoolArrays(preset, OldRims);
+    void ConvertRimSystemWithBoolArrays() => ConvertRimSystemWithBoolArrays(OldRims);
 
-    internal static void ConvertRimSystemWithBoolArrays(VehiclePreset preset, OldRimLUT oldRims)
+    internal void ConvertRimSystemWithBoolArrays(OldRimLUT oldRims)
     {
-        if (preset.convertedRimsToVariantSystem)
+        if (convertedRimsToVariantSystem)
         {
             Log.Warning("VehiclePreset has already been converted to the variant system.");
             return;
         }
-        if (
-            oldRims.vehicleLUTs.Find(table => table.vehicleModelId == preset.modelId)
-            is not { } table
-        )
+        if (oldRims.vehicleLUTs.Find(table => table.vehicleModelId == modelId) is not { } table)
         {
-            Log.Error($"No LUT found for Vehicle Model ID {preset.modelId}.");
+            Log.Error($"No LUT found for Vehicle Model ID {modelId}.");
             return;
         }
         var lut = table
@@ -100,17 +88,14 @@ public static partial class BuildMigration
                         .Select(entry => KeyValuePair.Create(entry.newId, entry.variant))
                         .ToList()
             );
-        preset.ownedRimsVar = ConvertOwnedRimsFromBoolArray(preset.ownedRims, lut);
-        preset.ownedRearRimsVar = ConvertOwnedRimsFromBoolArray(preset.ownedRearRims, lut);
-        preset.ownedDuallyRimsVar = ConvertOwnedRimsFromBoolArray(preset.ownedDuallyRims, lut);
-        preset.ownedDuallyRearRimsVar = ConvertOwnedRimsFromBoolArray(
-            preset.ownedRearDuallyRims,
-            lut
-        );
-        preset.installedRim = ConvertInstalledRim(preset.installedRims, lut);
-        preset.installedRearRim = ConvertInstalledRim(preset.installedRearRims, lut);
-        preset.convertedRimsToVariantSystem = true;
-        Log.Info($"Converted VehiclePreset for Model ID {preset.modelId} to the new rim system.");
+        ownedRimsVar = ConvertOwnedRimsFromBoolArray(ownedRims, lut);
+        ownedRearRimsVar = ConvertOwnedRimsFromBoolArray(ownedRearRims, lut);
+        ownedDuallyRimsVar = ConvertOwnedRimsFromBoolArray(ownedDuallyRims, lut);
+        ownedDuallyRearRimsVar = ConvertOwnedRimsFromBoolArray(ownedRearDuallyRims, lut);
+        installedRim = ConvertInstalledRim(installedRims, lut);
+        installedRearRim = ConvertInstalledRim(installedRearRims, lut);
+        convertedRimsToVariantSystem = true;
+        Log.Info($"Converted VehiclePreset for Model ID {modelId} to the new rim system.");
     }
 
     static Dictionary<int, List<int>> ConvertOwnedRimsFromBoolArray(

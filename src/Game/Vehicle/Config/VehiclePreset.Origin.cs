@@ -1,0 +1,44 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Where a build comes from: bought, restored or copied, and what was paid for it. All changes to it go through these methods.
+/// </summary>
+public partial class VehiclePreset
+{
+    /// <summary>Notes what was paid for the vehicle; 1 stands for one that was free, because 0 means "not noted".</summary>
+    internal void NotePaid(long paid) =>
+        auxValues[AuxIndex.Paid] = (int)Math.Clamp(paid, 1, int.MaxValue);
+
+    /// <summary>Deducts a percentage from the resale price of a vehicle that was earned or cheap.</summary>
+    public void CutResale(int percent) => auxValues[AuxIndex.SaleDiscount] = percent;
+
+    /// <summary>Marks a copy of a vehicle in the truck show, so that it can't be entered there again.</summary>
+    public void MarkAsCopy(string entry)
+    {
+        auxValues[AuxIndex.FromCarShow] = 1;
+        ugcId = entry;
+    }
+
+    /// <summary>Turns the vehicle into a dirty wreck, which the player restores by missions.</summary>
+    /// <param name="track">Number of the series of missions.</param>
+    /// <param name="steps">Number of missions until it is restored.</param>
+    public void BeginRestoration(int track, int steps)
+    {
+        auxValues[AuxIndex.ProjectTrack] = track;
+        auxValues[AuxIndex.ProjectStepsLeft] = steps;
+        dirtiness = 0.95f;
+        dirtColor = new SerializableColor(0.2f, 0.17f, 0.14f, 0.95f);
+    }
+
+    /// <summary>Notes how many missions the restoration still needs. After the last one, the vehicle is clean.</summary>
+    public void Restore(int stepsLeft)
+    {
+        auxValues[AuxIndex.ProjectStepsLeft] = stepsLeft;
+        if (stepsLeft == 0)
+            dirtiness = 0;
+    }
+
+    /// <summary>Grants a permission for the vehicle, such as to fit twin wheels to an axle.</summary>
+    /// <param name="right">One of the indices in <see cref="AuxIndex"/>.</param>
+    internal void Grant(int right, int value) => auxValues[right] = value;
+}
