@@ -15,8 +15,8 @@ from kit import only  # noqa: E402
 from panels import Detail, both, by_level  # noqa: E402
 from shape import MATERIALS, Shape, ball, grid, levels, loft, save, shade, tube  # noqa: E402
 
-SHIRT, JEANS, DARK, FACE = 'driverShirt', 'driverJeans', 'black2s', looks.FACES['tom']
-MATERIALS |= {SHIRT: glb.material(SHIRT, (.16, .20, .26, 1), 0, .85), JEANS: glb.material(JEANS, (.055, .075, .12, 1), 0, .9)}
+SHIRT, JEANS, DARK, FACE = 'driverShirt', 'driverJeans', 'black2s', looks.FACES['jon']
+MATERIALS |= {SHIRT: glb.material(SHIRT, (.095, .085, .060, 1), 0, .85), JEANS: glb.material(JEANS, (.055, .075, .12, 1), 0, .9)}
 SHOULDER, UPPER, FORE = (.185, .435, -.035), .285, .255
 
 
@@ -62,7 +62,7 @@ def skin(s):
 
 def head():
     """One of the people who stand about in levels: who drives an open buggy is seen as closely as they are."""
-    return FACE.shape(Detail.level == 0, 'cap red').scale(1.03).move(0, .543, -.006)
+    return FACE.shape(Detail.level == 0, 'cap sand').scale(1.03).move(0, .543, -.006)
 
 
 def upper():

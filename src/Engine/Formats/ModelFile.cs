@@ -36,6 +36,9 @@ public sealed class ModelFile
     /// </summary>
     static ArrayPool<byte> rooms = MakeRooms();
 
+    /// <summary>Name of the material of all panels that players paint.</summary>
+    const string Paint = "Paintable";
+
     readonly JsonElement text;
     readonly ReadOnlyMemory<byte> numbers;
     readonly Dictionary<int, (Mesh Mesh, ModelMaterial[] Materials)> meshes = [];
@@ -199,6 +202,8 @@ public sealed class ModelFile
             materials[i] = primitives[i].TryGetProperty("material", out JsonElement material)
                 ? ReadMaterial(text.GetProperty("materials")[material.GetInt32()])
                 : new ModelMaterial("Default", Color.White, 0, 0.8f, Color.Black, false, false);
+            if (materials[i].Name == Paint)
+                PanelLight.EvenOut(mesh, mesh.Parts[i]);
             first += Count(attributes.GetProperty("POSITION"));
         }
         mesh.RecalculateBounds();

@@ -253,7 +253,9 @@ void main()
 
     // Shine: the sun's highlight and the surroundings, both spread by roughness.
     vec3 mirror = reflect(-look, n);
-    vec3 tint = mix(vec3(0.04), base.rgb, metal);
+    // Lacquer sends back most of what a painted surface would mirror by itself.
+    float bare = 1.0 - clamp(coat, 0.0, 1.0);
+    vec3 tint = mix(vec3(0.04 * bare), base.rgb, metal);
     // Where a face turns away within one pixel, as on a panel's rim, it would flash here and there and show as dashes.
     vec3 turnX = dFdx(n);
     vec3 turnY = dFdy(n);
@@ -275,7 +277,12 @@ void main()
 #endif
     around = calmed(around);
     float smooth_ = 1.0 - rough;
-    vec3 reflected = tint + (max(vec3(smooth_), tint) - tint) * edge;
+    vec3 reflected = tint + (max(vec3(smooth_), tint) - tint) * (edge * bare);
+#ifdef SEETHROUGH
+    // Glass mirrors at both of its faces.
+    reflected = vec3(lacquer(rise) * smooth_);
+    c *= base.a;
+#endif
     c += reflected * (around * ambient + lamps * 0.3) + tint * direct * peak;
 #ifdef CUBE
     // What mirrors nothing has no lacquer.
@@ -289,7 +296,7 @@ void main()
         // Clear lacquer over the paint: sharp and colourless.
         vec3 clear = surroundings(mirror, surface.z);
         // Clouds on a bonnet or roof would look like smears.
-        vec3 sharp = textureLod(uCube, mirror, max(surface.z * 6.0, 3.0 * smoothstep(0.5, 0.9, n.y))).rgb;
+        vec3 sharp = textureLod(uCube, mirror, max(surface.z * 6.0, smoothstep(0.5, 0.9, n.y))).rgb;
         clear = calmed(mix(clear, lightOf(sharp), uMirror));
         float share = lacquer(rise) * coat;
 #if defined(MERGED) && !defined(SOFTWARE)
@@ -308,13 +315,15 @@ void main()
     c += glow.rgb;
     warmLight = min(warmLight + glow.r * 8.0, 1.0);
 #ifdef SEETHROUGH
+    float alpha = base.a + (1.0 - base.a) * reflected.r;
+    vec3 shown = finish(mix(c, vAir.rgb * alpha, vAir.a)).rgb;
     // Glass shows its reflections undiminished, whatever its opacity.
-    float bright = dot(reflected, vec3(0.33)) * 1.2 + peak * 0.04 * sun;
-    float alpha = clamp(base.a + bright, 0.0, 1.0);
+    alpha = clamp(max(alpha, max(shown.r, max(shown.g, shown.b))), 0.01, 1.0);
+    shown /= alpha;
     // Panes are drawn after the water: below it they would lie on top of it.
     float sunk = uHigh.z - vPlace.y;
     alpha *= uLand.x > 0.0 && uEye.y > uHigh.z && sunk < 3.0 ? 1.0 - smoothstep(0.0, 0.15, sunk) : 1.0;
-    oColour = vec4(finish(mix(c / max(alpha, 0.05) * mix(1.0, alpha, base.a), vAir.rgb, vAir.a)).rgb, alpha);
+    oColour = vec4(shown, alpha);
 #else
     oColour = finish(mix(c, vAir.rgb, vAir.a));
 #endif

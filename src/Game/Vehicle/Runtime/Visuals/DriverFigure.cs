@@ -77,7 +77,12 @@ public class DriverFigure : Component
         foreach (MeshRenderer part in hidden)
             part.Visible = !isViewer;
         float steered = wheel == null ? 0 : wheel!.Turned;
-        head.LocalEulerAngles = new Vector3(0, Math.Clamp(-steered / 12, -25, 25), 0);
+        Vector2 upright = Upright();
+        head.LocalEulerAngles = new Vector3(
+            upright.X,
+            Math.Clamp(-steered / 12, -25, 25),
+            upright.Y
+        );
         if (levers != null)
         {
             Hold(0, levers!.GripOf(0));
@@ -106,6 +111,20 @@ public class DriverFigure : Component
         swing += ((goal - lean) * Stiffness - swing * Damping) * Clock.Delta;
         lean += swing * Clock.Delta;
         torso.LocalEulerAngles = new Vector3(lean.X, 0, lean.Y);
+    }
+
+    /// <summary>Degrees by which the neck bends about the x and z axes, so that the eyes stay nearly level on a slope.</summary>
+    Vector2 Upright()
+    {
+        const float share = 0.6f;
+        const float most = 14;
+        Vector3 up = torso.InverseTransformDirection(Vector3.UnitY);
+        return Vector2.Clamp(
+            new Vector2(MathF.Atan2(up.Z, up.Y), MathF.Atan2(-up.X, up.Y))
+                * (share / Angles.ToRadians),
+            new Vector2(-most),
+            new Vector2(most)
+        );
     }
 
     /// <summary>World position of a point on the steering wheel's rim.</summary>

@@ -1,0 +1,48 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// Evens out the normals of painted panels. Their vertices lie a hand's breadth apart: where a panel bends faster than that,
+/// reflections of sky and trees would show as smears.
+/// </summary>
+static class PanelLight
+{
+    const int Rounds = 8;
+
+    /// <summary>Cosine of the angle above which two normals meet at a crease, which stays sharp.</summary>
+    const float Crease = 0.94f;
+
+    /// <summary>Moves each normal towards those of its neighbours, weighted by the triangles between them.</summary>
+    public static void EvenOut(Mesh mesh, int[] corners)
+    {
+        (Vector3[] places, Vector3[] normals) = (mesh.Positions, mesh.Normals);
+        float[] areas = new float[corners.Length / 3];
+        for (int i = 0; i < areas.Length; i++)
+        {
+            Vector3 first = places[corners[3 * i]];
+            areas[i] = Vector3
+                .Cross(places[corners[3 * i + 1]] - first, places[corners[3 * i + 2]] - first)
+                .Length();
+        }
+        Vector3[] sums = new Vector3[normals.Length];
+        for (int round = 0; round < Rounds; round++)
+        {
+            for (int i = 0; i < corners.Length; i++)
+            {
+                int at = corners[i];
+                int next = corners[i % 3 == 2 ? i - 2 : i + 1];
+                if (Vector3.Dot(normals[at], normals[next]) < Crease)
+                    continue;
+                sums[at] += areas[i / 3] * normals[next];
+                sums[next] += areas[i / 3] * normals[at];
+            }
+            foreach (int at in corners)
+                if (sums[at] != default)
+                {
+                    normals[at] = Vector3.Normalize(normals[at] + Vector3.Normalize(sums[at]));
+                    sums[at] = default;
+                }
+        }
+    }
+}
