@@ -139,18 +139,28 @@ static class Money
 
     /// <summary>
     /// How people drive, measured in the forest with "bench -- missions keys" and "missions strangers" (races: the same with
-    /// the names of races).
+    /// the names of races), and how they fight in derbies, with "bench -- results 5 1 0 10".
     /// </summary>
     /// <param name="Run">Part of a run's time limit that the driver takes.</param>
     /// <param name="Crawl">The same for crawls.</param>
     /// <param name="Speed">Metres a second in races.</param>
     /// <param name="Place">Where he ends against rivals.</param>
-    sealed record Driver(string Name, float Run, float Crawl, float Speed, int Place);
+    /// <param name="Fight">Seconds that a derby takes.</param>
+    /// <param name="Wrecks">Rivals that he wrecks in it.</param>
+    sealed record Driver(
+        string Name,
+        float Run,
+        float Crawl,
+        float Speed,
+        int Place,
+        float Fight,
+        int Wrecks
+    );
 
     static readonly Driver[] drivers =
     [
-        new("easy", 0.85f, 0.8f, 5, 3),
-        new("practised", 0.62f, 0.45f, 6.5f, 1),
+        new("easy", 0.85f, 0.8f, 5, 3, 200, 1),
+        new("practised", 0.62f, 0.45f, 6.5f, 1, 140, 2),
     ];
 
     /// <summary>
@@ -181,7 +191,7 @@ static class Money
                 .Order(),
         ];
         (int cratePoints, int crateGold) = CratesOfAnHour();
-        (int points, int owned, int next, int best) = (0, 1, 0, 0);
+        (int points, int owned, int next, int richest) = (0, 1, 0, 0);
         bool isEven = true;
         for (int hour = 1; hour <= 10; hour++)
         {
@@ -202,19 +212,20 @@ static class Money
             while (owned < trucks.Count && points > 1.33f * trucks[owned])
                 points -= (int)(1.33f * trucks[owned++]);
             Console.WriteLine($"{hour, 4} {earned, 8} {gold, 5} {owned, 4} {points, 8}");
-            isEven &= earned >= WorstHour * best && gold >= LeastGold;
-            best = Math.Max(best, earned);
+            isEven &= earned >= WorstHour * richest && gold >= LeastGold;
+            richest = Math.Max(richest, earned);
         }
-        float[] rates =
-        [
-            .. missions
-                .Select(m => Drive(m, driver))
-                .Select(static run => run.Points / (run.Seconds + Between))
-                .Order(),
-        ];
-        float most = rates[^1] / rates[rates.Length / 2];
-        Console.WriteLine($"the best paid mission brings {most:0.0} times the usual one's pay");
+        (float Pay, string Name)[] rates = [.. missions.Select(Rate).Order()];
+        (float best, string name) = rates[^1];
+        float most = best / rates[rates.Length / 2].Pay;
+        Console.WriteLine($"the best paid mission, {name}, brings {most:0.0} times the usual pay");
         return isEven && most <= BestPaid;
+
+        (float, string) Rate(Task mission)
+        {
+            (float seconds, int pay, _) = Drive(mission, driver);
+            return (pay / (seconds + Between), mission.Name);
+        }
     }
 
     /// <summary>The points and the gold in the crates of an hour, which are among the day's first.</summary>
@@ -237,8 +248,10 @@ static class Money
     {
         bool hasRivals = mission.Kind is "race" or "derby";
         (int reward, int limit) = (mission.Reward, mission.Limit);
+        int wrecks = mission.Kind == "derby" ? driver.Wrecks : 0;
         float seconds =
-            limit == 0 ? mission.Distance * mission.Laps / driver.Speed
+            mission.Kind == "derby" ? driver.Fight
+            : limit == 0 ? mission.Distance * mission.Laps / driver.Speed
             : mission.Kind == "crawl" ? driver.Crawl * limit
             : driver.Run * limit;
         RunKind kind = mission.Kind switch
@@ -256,10 +269,14 @@ static class Money
                 Target = target,
                 Limit = limit,
                 Place = driver.Place,
+                Kills = wrecks,
+                Rivals = mission.Rivals,
             }
         );
         int points =
-            hasRivals ? reward / driver.Place
+            hasRivals
+                ? reward / driver.Place
+                    + (int)(500 * Math.Clamp(1 + 0.5f * mission.Skill, 1, 5) * wrecks)
             : seconds <= target ? reward + (int)MathF.Min(0.2f * reward, 50 * (target - seconds))
             : reward;
         return (seconds, points, AccountRewards.CurrencyMultiplier * bonus.Gold);
@@ -267,15 +284,18 @@ static class Money
 
     /// <summary>
     /// What a mission's section says: its kind, points, seconds allowed, target time if it is written there, metres and laps,
-    /// and whether it can be won only once.
+    /// number and skill of the rivals, and whether it can be won only once.
     /// </summary>
     sealed record Task(
         string Kind,
+        string Name,
         int Reward,
         int Limit,
         int Par,
         int Distance,
         int Laps,
+        int Rivals,
+        int Skill,
         bool IsOnce
     );
 
@@ -296,11 +316,14 @@ static class Money
                 continue;
             yield return new(
                 lines[0].Split(' ')[0],
+                lines[0].Split(' ')[^1].TrimEnd(']'),
                 Figure("reward"),
                 Figure("time"),
                 Figure("par"),
                 Figure("distance"),
                 Math.Max(1, Figure("laps")),
+                Figure("rivals"),
+                Figure("skill"),
                 lines.Contains("once")
             );
 

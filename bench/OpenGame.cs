@@ -9,10 +9,16 @@ static class OpenGame
         WithoutPicture();
     }
 
-    public static void WithoutPicture()
+    /// <param name="saved">Folder of the player's data; null for a game that keeps nothing.</param>
+    public static void WithoutPicture(string? saved = null)
     {
         TellOnlyErrors();
-        NativeManager.isUnsaved = true;
+        NativeManager.isUnsaved = saved is null;
+        if (saved is not null)
+        {
+            DataFolder.Path = saved;
+            Preferences.Reload();
+        }
         ImageTexture.Install();
         ModelTemplates.Install();
         Managers.Create();

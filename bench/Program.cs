@@ -11,6 +11,7 @@ return args switch
     ["races", .. var words] => Races.Run(words),
     ["results", .. var words] => RaceResults.Run(words),
     ["money"] => Money.Run(),
+    ["evening", .. var words] => Evening.Run(words),
     ["hills", .. var words] => HillTrials.Run(words),
     ["water", .. var words] => WaterTrials.Run(words),
     ["put-back", .. var words] => PutBackTrials.Run(words),

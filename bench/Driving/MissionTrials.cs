@@ -29,7 +29,6 @@ static class MissionTrials
         if (drivers[0] != null)
             words = words[1..];
         MissionController missions = Open(words);
-        MissionResults.Ended += static ended => result = ended;
         foreach (Mission mission in missions.missionslist)
             if (
                 words.Length < 3
@@ -55,6 +54,8 @@ static class MissionTrials
 
     /// <summary>What the mission that is being driven came to.</summary>
     static RunResult? result;
+
+    static MissionTrials() => MissionResults.Ended += static ended => result = ended;
 
     /// <summary>The whole game in the level of the first word, with a stock build of the model in the second; "1:3" puts tyres of kind 3 on model 1, and "Redkite" is the vehicle that a day's event lends by that name.</summary>
     internal static MissionController Open(string[] words)
@@ -104,7 +105,8 @@ static class MissionTrials
         Until(() => mission.started);
     }
 
-    static void Drive(
+    /// <summary>Drives a mission to its end and prints how it went; without a person, a program follows the mission's way.</summary>
+    internal static void Drive(
         MissionController missions,
         Mission mission,
         (string Name, HandTrials.Hands Hands)? person
@@ -189,7 +191,7 @@ static class MissionTrials
     }
 
     /// <summary>Back from the result to the wheel: time is slow until then.</summary>
-    static void GoOn()
+    internal static void GoOn()
     {
         for (int i = 0; i < 240; i++)
             Loop.RunFrame(ProvingGround.Frame);

@@ -15,15 +15,20 @@ static class RaceResults
     const float Line = 14;
     const float Away = 40;
 
-    static int wrong;
+    /// <summary>How many results differed from what was seen on the way.</summary>
+    public static int Wrong { get; private set; }
     static RunResult? result;
+
+    static RaceResults()
+    {
+        MissionResults.Ended += static ended => result = ended;
+        MissionResults.Failed += static reason => Console.WriteLine($"   lost: {reason}");
+    }
 
     /// <summary>"LEVEL MODEL RACES DERBIES": so many of each, one after the other.</summary>
     public static int Run(string[] words)
     {
         MissionController missions = MissionTrials.Open(words);
-        MissionResults.Ended += ended => result = ended;
-        MissionResults.Failed += reason => Console.WriteLine($"   lost: {reason}");
         int races = words.Length > 2 ? int.Parse(words[2]) : 4;
         int derbies = words.Length > 3 ? int.Parse(words[3]) : 0;
         for (int i = 0; i < races; i++)
@@ -34,9 +39,9 @@ static class RaceResults
             );
         for (int i = 0; i < derbies; i++)
             Derby(missions, Pick(static m => m.Kind == MissionKind.Derby));
-        Console.WriteLine(wrong == 0 ? "All as they should be" : $"{wrong} WRONG");
+        Console.WriteLine(Wrong == 0 ? "All as they should be" : $"{Wrong} WRONG");
         Window.Close();
-        return wrong == 0 ? 0 : 1;
+        return Wrong == 0 ? 0 : 1;
 
         Mission Pick(Func<Mission, bool> kind)
         {
@@ -72,7 +77,7 @@ static class RaceResults
         player.Run(1);
     }
 
-    static void Race(MissionController missions, Mission race, float pace)
+    internal static void Race(MissionController missions, Mission race, float pace)
     {
         int before = MoneyManager.Instance!.score;
         TestDrive player = Begin(missions, race);
@@ -128,7 +133,7 @@ static class RaceResults
     {
         int paid = MoneyManager.Instance!.score - before;
         bool fine = result is { } got && got.Place == place && paid == points;
-        wrong += fine ? 0 : 1;
+        Wrong += fine ? 0 : 1;
         Console.WriteLine(
             $"{run}: place {result?.Place} (seen {place}), paid {paid} (due {points}), {result?.Bonus.Gold} gold{(fine ? "" : "  WRONG")}"
         );
@@ -165,7 +170,7 @@ static class RaceResults
     /// <summary>Seconds of standing after which the player puts his vehicle back with the key for it.</summary>
     const float Tried = 8;
 
-    static void Derby(MissionController missions, Mission derby)
+    internal static void Derby(MissionController missions, Mission derby)
     {
         int before = MoneyManager.Instance!.score;
         TestDrive player = Begin(missions, derby);
@@ -213,7 +218,7 @@ static class RaceResults
             before
         );
         foreach (Fighter fighter in fighters)
-            wrong += fighter.Judge() ? 0 : 1;
+            Wrong += fighter.Judge() ? 0 : 1;
         End(missions, derby, player);
     }
 

@@ -64,9 +64,8 @@ public sealed class ShopTests : YardFixture
     [Fact]
     public void WhoClicksWhileTheDarkLiftsIsHeard()
     {
-        Enter(ShopMode.Stock);
         Wallet.score = 1_000_000;
-        Ui.Dealership.SwitchCarShop(true);
+        Ui.Dealership.SetupVehicleShop((int)ShopMode.Stock);
         Until(() => Ui.Cover.Alpha >= 1);
         Until(() => Ui.Cover.Alpha < 0.5f);
         Hands.Click(MainButtonOf(Ui.Menus[(int)MenusEnum.VehicleShop]!));
@@ -332,13 +331,14 @@ public sealed class ShopTests : YardFixture
     }
 
     [Fact]
-    public void QuickStepsAreAllHeardThoughTheScreenIsDarkMeanwhile()
+    public void QuickStepsAreAllHeardAndAVehicleIsAlwaysInView()
     {
         Enter(ShopMode.Stock);
         for (int i = 0; i < 6; i++)
         {
             Hands.Press(Key.PageDown);
             Frames(8);
+            Assert.True(!Ui.IsHeld && yard.ShopCar != null);
         }
         Until(() => !Ui.darkening);
         Assert.Equal(6, yard.shopCarIndex);

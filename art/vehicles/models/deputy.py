@@ -54,10 +54,11 @@ def build(number):
 
 
 def light_bar(c):
-    """Two red domes and a siren on a bar across the roof."""
+    """A red and a blue dome, which flash, and a siren on a bar across the roof."""
     y, z = c.roof + c.roof_crown + .03, c.screen - .46
     s = block((1.16, .030, .16), (0, y, z), .008, BLACK) + both(only(2, lambda: block((.04, .09, .10), (.60, y - .03, z), .008, BLACK)))
-    s += both(only(1, lambda: soft((.34, .13, .20), (.40, y + .080, z), 'redmain'))) if not Detail.level else both(box((.34, .12, .18), material='redmain').move(.40, y + .075, z))
+    for x, lamp in ((.40, 'LedLight redEmissive'), (-.40, 'LedLight blueEmissive')):
+        s += only(1, lambda: soft((.34, .13, .20), (x, y + .080, z), lamp)) if not Detail.level else box((.34, .12, .18), material=lamp).move(x, y + .075, z)
     s += block((.30, .10, .16), (0, y + .065, z), .02, STEEL) + only(1, lambda: sum((block((.25, .010, .012), (0, y + .035 + k * .022, z + .080), .002, BLACK) for k in range(4)), Shape()))
     return s
 

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 public partial class UIManager
 {
-    /// <summary>True while the screen is black or fading to black.</summary>
+    /// <summary>True while the screen is black or fading to black, and while the dealership awaits its next vehicle.</summary>
     public bool darkening;
 
     public static void BlockScreen() => ShowHideModalS(ModalsEnum.Blocker, true);

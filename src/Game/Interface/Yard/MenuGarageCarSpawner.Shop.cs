@@ -30,7 +30,10 @@ public partial class MenuGarageCarSpawner
     /// </summary>
     Routine? spawner;
 
-    /// <summary>True while the next vehicle is being loaded.</summary>
+    /// <summary>The next vehicle. It is put together in the yard while the present one still stands in the dealership.</summary>
+    GameObject? nextShopCar;
+
+    /// <summary>True until the next vehicle stands in the dealership.</summary>
     public bool shopSpawning { get; private set; }
 
     /// <summary>
@@ -68,22 +71,40 @@ public partial class MenuGarageCarSpawner
 
     void Await(int variant)
     {
-        StopRoutine(spawner);
+        StopAwaiting();
         shopVariantIndex = variant;
         shopSpawning = true;
-        spawner = StartRoutine(ShopCarSpawner(shopCarIndex, variant));
+        int index = currentMode == ShopMode.Stock ? Stocks[shopCarIndex].stockId : shopCarIndex;
+        spawner = StartRoutine(ExchangeShopCar(index, variant));
     }
 
-    IEnumerator ShopCarSpawner(int index, int variant)
+    void StopAwaiting()
     {
+        StopRoutine(spawner);
+        GameObject.Destroy(nextShopCar);
+        (nextShopCar, shopSpawning) = (null, false);
+    }
+
+    IEnumerator ExchangeShopCar(int index, int variant)
+    {
+        // Waits for further steps before anything is loaded.
         yield return Wait.Seconds(0.05f);
-        shopSpawning = false;
-        SpawnShopCarStock(currentMode == ShopMode.Stock ? Stocks[index].stockId : index, variant);
+        nextShopCar = MakeShopCar(index, variant, spawnPositions[0]);
+        while (IsSpawning(nextShopCar))
+            yield return null;
+        // Waits until it stands still on its springs.
+        yield return Wait.Seconds(0.25f);
+        GameObject.Destroy(ShopCar);
+        (ShopCar, nextShopCar, shopSpawning) = (nextShopCar, null, false);
+        if (ShopCar == null || shopPosition == null)
+            yield break;
+        Place(ShopCar!, shopPosition!, 0);
+        SetCameraPositionInstant(ShopCar!);
     }
 
     /// <summary>
-    /// Shows a vehicle in the dealership and removes those in the yard. In the stock list, index is the model; elsewhere it
-    /// is the position in the list.
+    /// Shows a vehicle in the dealership at once, and removes those in the yard. In the stock list, index is the model;
+    /// elsewhere it is the position in the list.
     /// </summary>
     public GameObject? SpawnShopCarStock(int index, int variant)
     {
@@ -92,25 +113,33 @@ public partial class MenuGarageCarSpawner
         DespawnShopCar();
         if (initialized)
             DestroyAll(false);
-        if (shopPosition == null || BuildToShow(index, variant) is not { } build)
+        ShopCar = MakeShopCar(index, variant, shopPosition);
+        if (ShopCar != null)
+            SetCameraPositionInstant(ShopCar!);
+        return ShopCar;
+    }
+
+    GameObject? MakeShopCar(int index, int variant, GameObject? place)
+    {
+        if (place == null || BuildToShow(index, variant) is not { } build)
             return null;
         shopVariantIndex = build.auxValues[AuxIndex.Variant];
-        ShopCar = VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
+        GameObject? made = VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
             build,
-            shopPosition!.Position + new Vector3(0, 0.15f, 0),
-            shopPosition.Rotation,
+            place!.Position + new Vector3(0, 0.15f, 0),
+            place.Rotation,
             false
         );
-        if (ShopCar == null)
+        if (made == null)
             return null;
-        ShopCar!.Get<WheelManager>()!.forcedPreset = build;
-        ShopCar.Get<Drivetrain>()!.storeCar = true;
-        SetCameraPositionInstant(ShopCar);
-        return ShopCar;
+        made!.Get<WheelManager>()!.forcedPreset = build;
+        made.Get<Drivetrain>()!.storeCar = true;
+        return made;
     }
 
     void DespawnShopCar()
     {
+        StopAwaiting();
         GameObject.Destroy(ShopCar);
         ShopCar = null;
     }

@@ -5,7 +5,7 @@ using static Vostrane.Game.UIManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Entering and leaving the dealership, and moving through its list. Vehicles are exchanged while the screen is dark.
+/// Entering and leaving the dealership, and moving through its list. A vehicle stays in view until the next one is ready.
 /// </summary>
 public sealed partial class Dealership
 {
@@ -112,20 +112,6 @@ public sealed partial class Dealership
     }
 
     /// <summary>
-    /// Accepts the keys for the next and previous vehicle while the screen is dark. No button can be reached then, and fast
-    /// players would have to press again.
-    /// </summary>
-    IEnumerator HearStepsInDark()
-    {
-        while (carSwitcher is { IsDone: false })
-        {
-            if (!Interface.TookKeys && Interface.PageStep is not 0 and int step)
-                shopSteps.Enqueue((step > 0, false, -1));
-            yield return null;
-        }
-    }
-
-    /// <summary>
     /// Shows the next or previous vehicle; with <c>variant</c>, another body of the same one. <c>id</c> is the index of a
     /// vehicle to show directly.
     /// </summary>
@@ -133,13 +119,9 @@ public sealed partial class Dealership
     {
         if (ui.Yard is not { } yard)
             return;
-        // Steps are queued, so that after several quick presses, all of them are done in one dark phase.
         shopSteps.Enqueue((forwards, variant, id));
         if (carSwitcher is null or { IsDone: true })
-        {
             carSwitcher = ui.StartRoutine(ShopCarSwitcher(yard));
-            ui.StartRoutine(HearStepsInDark());
-        }
     }
 
     IEnumerator ShopCarSwitcher(MenuGarageCarSpawner yard)
@@ -149,24 +131,20 @@ public sealed partial class Dealership
         {
             while (shopSteps.Count > 0)
             {
-                yield return ui.FadeIn(0.3f);
                 bool forwards = true;
                 while (shopSteps.TryDequeue(out var step))
                 {
                     (forwards, bool variant, int id) = step;
                     yard.ShopCycle(forwards, variant, id);
-                    ui.Viewpoint.Face(ShopYaw, ShopPitch);
                     Shown?.GoTo(yard.shopCarIndex);
-                    while (yard.shopSpawning)
+                    // After several quick presses only the last vehicle is loaded.
+                    while (yard.shopSpawning && shopSteps.Count == 0)
                         yield return null;
-                    if (shopSteps.Count == 0)
-                        yield return WaitForSpawn(yard.ShopCar);
                 }
                 currentSpec = 0;
                 PutCameraBefore(yard.ShopCar);
                 RefreshNewCarShopMenu();
                 yield return WaitForParts(yard.ShopCar);
-                yield return ui.FadeOut(0.3f);
                 if (ui.UISM != null)
                     ui.UISM!.PlaySlider(forwards);
             }
@@ -174,7 +152,7 @@ public sealed partial class Dealership
         finally
         {
             shopSteps.Clear();
-            ui.EndDarkness();
+            ui.darkening = false;
         }
     }
 
@@ -190,6 +168,8 @@ public sealed partial class Dealership
     /// <summary>Leaves the dealership for the given menu.</summary>
     public void ReturnFromVehicleShop(MenusEnum to)
     {
+        // The player needn't wait for a vehicle that he no longer wants to see.
+        ui.StopRoutine(carSwitcher);
         if (!ui.darkening && ui.Yard is { } yard)
             ui.StartRoutine(LeaveShop(yard, to));
     }

@@ -88,7 +88,7 @@ public sealed partial class Dealership(UIManager ui)
 
     public void SwitchVehicleSpecShop(bool forwards)
     {
-        if (maxSpecs > 0)
+        if (maxSpecs > 0 && !ui.darkening)
             SelectSpec((currentSpec + (forwards ? 1 : maxSpecs - 1)) % maxSpecs);
     }
 
@@ -184,8 +184,10 @@ public sealed partial class Dealership(UIManager ui)
 
     void AttemptBuy(Currency currency)
     {
+        // While the next vehicle is awaited, the list has moved on already, and prices belong to neither.
         if (
-            ShopVehicle is { vehiclePreset: { } build }
+            !ui.darkening
+            && ShopVehicle is { vehiclePreset: { } build }
             && ui.Checkout.CanPay(Offer!.PriceIn(currency), currency)
         )
             ui.Checkout.AskPrice(
@@ -212,7 +214,7 @@ public sealed partial class Dealership(UIManager ui)
 
     public void BuyForMoney()
     {
-        if (ui.Yard is { } yard && ShopVehicle is { vehiclePreset: { } build })
+        if (!ui.darkening && ui.Yard is { } yard && ShopVehicle is { vehiclePreset: { } build })
             StoreService
                 .Current.Living()
                 ?.PurchaseVehicle(new Goods.StockVehicle(build.modelId, yard.shopVariantIndex));

@@ -74,7 +74,7 @@ public sealed class RimLister : Component
     {
         RimInfo rim = Rims[currentId];
         VariantSelectorText.Content =
-            $"#{currentId + 1}  {rim.rimName}"
+            $"#{currentId + 1}  {Labels.T("rim_" + rim.rimName)}"
             + (
                 rim.prefabPaths.Length > 1
                     ? $"  {bufferedVariant + 1}/{rim.prefabPaths.Length}"
