@@ -27,7 +27,7 @@ public sealed record Exposure(
     /// <param name="Turn">How far it turns, in radians.</param>
     public readonly record struct Wheel(Vector3 Middle, Vector3 Axle, float Radius, float Turn);
 
-    internal void Tell(ShaderProgram program, View view, float chance)
+    internal void Tell(ShaderProgram program, View view, Matrix4x4 toHeights, float chance)
     {
         Matrix4x4 toCamera = View.Turn(view.Eye, view.Right, view.Up, view.Ahead);
         Matrix4x4.Invert(toCamera, out Matrix4x4 toWorld);
@@ -68,5 +68,6 @@ public sealed record Exposure(
         program.Set("uWays", ways);
         program.Set("uWheels", wheels);
         program.Set("uAxles", axles);
+        program.Set("uToHeights", toWorld * toHeights);
     }
 }

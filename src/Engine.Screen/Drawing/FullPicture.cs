@@ -284,7 +284,7 @@ sealed class FullPicture
         program.Set("uTint", new Vector4(effects.Corners, effects.Brightness));
         program.Set(
             "uTexel",
-            new Vector4(1f / scene.Width, 1f / scene.Height, 0, effects.RadialBlur)
+            new Vector4(1f / scene.Width, 1f / scene.Height, effects.FilmCurve, effects.RadialBlur)
         );
         Vector4 shift = new(frame.Shift, frame.Follows ? 0 : 1, (float)now!.Width / scene.Width);
         program.Set("uShift", shift);

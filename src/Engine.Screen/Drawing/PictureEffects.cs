@@ -11,5 +11,6 @@ readonly record struct PictureEffects(
     Vector3 Corners,
     float Brightness,
     float RadialBlur,
+    float FilmCurve,
     float GlowsFrom
 );

@@ -66,6 +66,7 @@ public static unsafe partial class Renderer
                 new Vector3(corner.R, corner.G, corner.B),
                 PostEffects.Brightness,
                 PostEffects.RadialBlur,
+                0.38f - 0.3f * MathF.Min(values.Bounce.W, 1),
                 threshold
             ),
             view,
@@ -88,9 +89,28 @@ public static unsafe partial class Renderer
         if (seen?.Fits(scene.Width, scene.Height) != true)
             seen = new SceneTarget(scene.Width, scene.Height, false);
         Gpu.Bind(ShaderProgram.Unit("uDepth"), scene.Depth);
-        exposure.Tell(pan, view, full.Shift.X + 0.5f);
+        exposure.Tell(pan, view, ToHeights(), full.Shift.X + 0.5f);
         Pass(scene, seen);
         return seen;
+    }
+
+    /// <summary>
+    /// Maps world positions to the texture of the ground's heights: x and z to the place in it, y to the value stored there.
+    /// The ground counts as a little higher than it is, or its depth in the frame would often lie above it.
+    /// </summary>
+    static Matrix4x4 ToHeights()
+    {
+        const float Higher = 0.05f;
+        if (values.Land.X == 0)
+            return Matrix4x4.CreateScale(0) with { M42 = 2, M44 = 1 };
+        float side = 1 / (values.Land.Z * values.Land.Y);
+        float span = MathF.Max(values.Heights.Y, 0.001f);
+        return Matrix4x4.CreateScale(side, 1 / span, side)
+            * Matrix4x4.CreateTranslation(
+                0.5f / values.Land.Y,
+                -(values.Heights.X + Higher) / span,
+                0.5f / values.Land.Y
+            );
     }
 
     /// <summary>Depth of field: blurs a picture of the scene as a camera with a sensor 24 mm high would.</summary>

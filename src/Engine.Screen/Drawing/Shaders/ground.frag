@@ -261,7 +261,7 @@ void main()
     // Pressed earth shows damp soil between what grows on it; pressed snow is blue and stays dry.
     float snowy = smoothstep(0.40, 0.62, base.b);
     base = mix(base, vec3(1.2, 0.95, 0.68) * dot(base, vec3(0.3333)), 0.75 * rut * (1.0 - snowy));
-    base *= 1.0 - rut * mix(vec3(0.5), vec3(0.36, 0.27, 0.17), snowy);
+    base *= 1.0 - rut * mix(vec3(0.32), vec3(0.36, 0.27, 0.17), snowy);
     rough = mix(rough, mix(0.45, 0.75, snowy), rut);
     vec3 n = normalize(vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y));
     float open;

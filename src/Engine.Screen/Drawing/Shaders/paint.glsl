@@ -43,9 +43,9 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
     float mud = amount * (0.15 + 0.6 * catches * catches) + 1.4 * thrown * mix(amount, sqrt(amount), 0.75) * smoothstep(0.05, 0.25, amount);
     // Drops fly farther than the rest.
     float drops = smoothstep(0.60, 0.68, fine.a * 0.35 + fine.b * 0.65) * smoothstep(0.12, 0.5, mud);
-    mud = max(smoothstep(-0.04, 0.10, mud - grain * 1.05), drops * 0.85);
+    mud = max(smoothstep(-0.12, 0.24, mud - grain * 1.05), drops * 0.85);
     // The first dust is already seen from afar; more of it changes little.
-    float film = min(amount * 2.0, 0.4 + 0.6 * amount);
+    float film = min(amount * 2.2, 0.4 + 0.6 * amount);
     float dust = film * (0.15 + 0.40 * catches + 0.6 * thrown + 0.25 * max(up, 0.0)) * (0.7 + 0.6 * wide.g);
     return vec3(clamp(vec2(dust, mud), 0.0, 1.0), grain);
 }

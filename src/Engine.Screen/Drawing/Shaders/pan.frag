@@ -10,6 +10,8 @@ uniform vec4 uBoxes[9];  // three rows for each vehicle, which turn the camera's
 uniform vec4 uWays[3];   // how each vehicle moves past the camera
 uniform vec4 uWheels[8]; // middle of each wheel; w: radius
 uniform vec4 uAxles[8];  // direction of each axle; w: how far the wheel turns
+uniform sampler2D uHeights;
+uniform mat4 uToHeights; // from the camera's axes to a place in the picture of heights (xz) and to its values (y)
 out vec4 oColour;
 
 const int TAPS = 12;
@@ -20,9 +22,18 @@ vec3 placeAt(vec2 at)
     return vec3(at * uSlope, 1.0) * (2.0 * uRange.x * uRange.y / (uRange.y + uRange.x - z * (uRange.y - uRange.x)));
 }
 
+// The ground stands still also where it reaches into the box round a vehicle.
+bool isGround(vec3 p)
+{
+    vec3 at = (uToHeights * vec4(p, 1.0)).xyz;
+    return at.y < texture(uHeights, at.xz).r;
+}
+
 // The vehicle at a place, or -1.
 int vehicleAt(vec3 p)
 {
+    if (isGround(p))
+        return -1;
     for (int i = 0; i < 3; i++)
     {
         vec4 q = vec4(p, 1.0);
@@ -36,6 +47,8 @@ int vehicleAt(vec3 p)
 int wheelAt(vec3 p)
 {
     const float HALF_WIDTH = 0.25;
+    if (isGround(p))
+        return -1;
     for (int i = 0; i < 8; i++)
     {
         vec3 off = p - uWheels[i].xyz;

@@ -12,7 +12,7 @@ flat in vec4 hWithin;
 uniform sampler2D uGlow;
 flat in vec4 hEffects; // bloom, vignette, contrast, saturation
 flat in vec4 hTint;    // vignette colour, brightness
-flat in vec4 hTexel;   // 1 / size; radial blur
+flat in vec4 hTexel;   // 1 / size; film curve; radial blur
 #endif
 // x: colour, and how calm it is here: 0 at edges and in veils, which many frames have to even out
 // y, z: the range of colours around, in which all must lie that comes from the picture before
@@ -62,6 +62,15 @@ vec3 straight(ivec2 p, vec3 here, vec3 north, vec3 south, vec3 east, vec3 west, 
     vec2 end = back.x < ahead.x ? back : ahead;
     float part = (end.y < 0.0) != (own < edge) ? 0.5 - end.x / (back.x + ahead.x) : 0.0;
     return mix(here, lies ? (isFirst ? north : south) : (isFirst ? east : west), part * share);
+}
+#endif
+
+#ifndef MOVED
+// Film shows shade deeper and light brighter than they are, so that things stand out from each other.
+vec3 filmed(vec3 c)
+{
+    c = clamp(c, 0.0, 1.0);
+    return mix(c, c * c * (3.0 - 2.0 * c), hTexel.z);
 }
 #endif
 
@@ -190,7 +199,7 @@ void main()
     float colourful = hEffects.w * (1.0 - corner);
     vec3 grey = vec3(0.3, 0.6, 0.1) * (1.0 - hEffects.w) * (1.0 - corner);
     vec3 dark = hTint.rgb * corner;
-#define SEEN(c) (c) * colourful + dot(c, grey) + dark
+#define SEEN(c) filmed((c) * colourful + dot(c, grey) + dark)
     fine = fine * share + more;
     least = least * share + more;
     most = most * share + more;

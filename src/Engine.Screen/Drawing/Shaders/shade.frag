@@ -15,8 +15,9 @@ void main()
 {
     vec2 way = vPlace.xz - uMiddle.xz;
     vec2 at = vec2(dot(way, vec2(uAhead.z, -uAhead.x)), dot(way, uAhead.xz));
-    vec2 beyond = max(abs(at) - vec2(uMiddle.w, uAhead.w) + 0.5, 0.0);
-    float edge = clamp(1.0 - length(beyond) / 0.8, 0.0, 1.0);
+    // Before and behind the axles the body is higher above the ground, and keeps less light from it.
+    vec2 beyond = max(abs(at) - vec2(uMiddle.w - 0.5, 0.62 * uAhead.w - 0.3), 0.0);
+    float edge = clamp(1.0 - length(beyond * vec2(1.25, 0.8 / (0.38 * uAhead.w + 0.5))), 0.0, 1.0);
     float gap = max(uMiddle.y - vPlace.y, 0.0);
     float lit = 1.0 - uStrength * edge * edge * (3.0 - 2.0 * edge) / (1.0 + gap * gap * 2.5);
     for (int i = 0; i < uTyres; i++)

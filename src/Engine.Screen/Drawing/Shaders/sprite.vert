@@ -65,6 +65,9 @@ void main()
         // Water is clear enough to see the road through, and a photo shows all that flies.
         float clear = uHigh.w > 0.0 ? 1.0 : 0.6 * step(0.8, uKind.w);
         vColour.a *= uSubject.w > 0.0 ? mix(veil(aPlace.xyz), 1.0, clear) : 1.0;
+        // A cloud right before the lens would only look like fog.
+        float apart = distance(uSubject.xyz, uEye.xyz);
+        vColour.a *= uSubject.w > 0.0 && uHigh.w == 0.0 && uKind.w < 0.2 ? smoothstep(0.35, 0.85, far / apart) : 1.0;
     }
     else
         // However wide eyes are open by night, fire stays as bright as by day.

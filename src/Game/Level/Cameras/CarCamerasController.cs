@@ -393,7 +393,7 @@ public partial class CarCamerasController : Component, IVehicleViews
         if (carCameras!.carDynamics != null && carCameras.controllingBlur)
             PostEffects.RadialBlur =
                 Clock.TimeScale > 0 && SettingsDataManager.postFxOn.Value
-                    ? Math.Clamp(carCameras.carDynamics!.velo * 0.007f, 0, 0.42f)
+                    ? Math.Clamp(carCameras.carDynamics!.velo * 0.0045f, 0, 0.28f)
                     : 0;
     }
 

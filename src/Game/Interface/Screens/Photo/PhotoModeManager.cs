@@ -66,6 +66,8 @@ sealed class PhotoModeManager(UIManager ui)
         UpdateFxDoF(FirstDepth);
         (views, Motion) = (null, 1);
         ShowNextView();
+        Keep(static () => Sky.Exposure, static v => Sky.Exposure = v);
+        Sky.Exposure *= 1 + ShadeGain * (views?.Shaded ?? 0);
         Keep(static () => PostEffects.Exposure, static v => PostEffects.Exposure = v);
     }
 
@@ -122,6 +124,9 @@ sealed class PhotoModeManager(UIManager ui)
 
     PhotoViews? views;
 
+    /// <summary>How much longer a photo is exposed if the vehicle stands in the shade, as a photographer would do.</summary>
+    const float ShadeGain = 0.5f;
+
     /// <summary>Shows the vehicle from the best side that wasn't shown since the photo mode was opened.</summary>
     public void ShowNextView()
     {
@@ -134,7 +139,10 @@ sealed class PhotoModeManager(UIManager ui)
     }
 
     /// <summary>Exposure time in seconds that determines the motion blur when <see cref="Motion"/> is 1.</summary>
-    const float Shutter = 1 / 160f;
+    const float Shutter = 1 / 500f;
+
+    /// <summary>Factor on the exposure time for wheels: they blur sooner than the land, so that one sees them turn.</summary>
+    const float WheelBlur = 2.5f;
 
     /// <summary>Factor on the shutter time; 0 shows all motion frozen.</summary>
     public float Motion { get; set; } = 1;
@@ -163,7 +171,7 @@ sealed class PhotoModeManager(UIManager ui)
                     [
                         .. axles
                             .allWheels.Where(static w => w.model != null)
-                            .Select(w => Turning(w, time)),
+                            .Select(w => Turning(w, WheelBlur * time)),
                     ]
                 )
                 : null;
@@ -181,6 +189,8 @@ sealed class PhotoModeManager(UIManager ui)
         // that are mounted there.
         const float Clearance = 0.25f;
         const float Spare = 0.4f;
+        // The same behind and before it, where spare wheels and winches hang.
+        const float SpareWheel = 1.2f;
         VehicleSize size = vehicle.Size;
         float low = Clearance - size.HeightOnWheels;
         float high = size.BodyBounds.Max.Y + Spare;
@@ -193,7 +203,7 @@ sealed class PhotoModeManager(UIManager ui)
             * Matrix4x4.CreateScale(
                 2 / (size.Dimensions.X + Spare),
                 2 / (high - low),
-                2 / (size.Dimensions.Z + Spare)
+                2 / (size.Dimensions.Z + SpareWheel)
             );
     }
 

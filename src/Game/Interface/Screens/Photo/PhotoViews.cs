@@ -10,7 +10,7 @@ sealed class PhotoViews
     /// Directions from which a photo may show the vehicle, in degrees clockwise from its nose, with penalty points for the
     /// less attractive ones. If the camera stands on the vehicle's right, the vehicle drives into the picture from the left.
     /// </summary>
-    static readonly (float Around, float Worse)[] sides = [(36, 0), (72, 8), (16, 14), (132, 22)];
+    static readonly (float Around, float Worse)[] sides = [(36, 0), (72, 8), (16, 14), (132, 36)];
 
     /// <summary>
     /// Penalty points for a camera on the vehicle's left, because the vehicle then drives towards the panel with the sliders.
@@ -122,7 +122,10 @@ sealed class PhotoViews
             MathF.Max(wide / (PartOfWidth * aspect), size.Y / PartOfHeight) / (2 * slope)
             + deep / 4;
         Vector3 at = Vehicle(around, distance);
-        float ground = level == null ? float.MinValue : level!.File.HeightAt(at.X, at.Z);
+        float ground =
+            level == null
+                ? float.MinValue
+                : level!.File.WaterAt(at.X, at.Z) ?? level.File.HeightAt(at.X, at.Z);
         float eye = MathF.Max(middle.Y + 0.2f * size.Y, ground + 0.75f) + lift;
         // Half of the height in metres that the picture shows at the vehicle's distance. It limits how far the camera aims
         // past the vehicle.
@@ -201,8 +204,11 @@ sealed class PhotoViews
         Vector3 sun = Maths.Normal(Sky.ToSun);
         float towardsSun = MathF.Atan2(sun.X, sun.Z) * Angles.ToDegrees;
         float between = Angles.Difference(towardsSun, vehicle.Object.EulerAngles.Y + view.Around);
-        return faults + 0.7f * MathF.Abs(MathF.Abs(between) - BestLight);
+        return faults + 0.45f * MathF.Abs(MathF.Abs(between) - BestLight);
     }
+
+    /// <summary>The part of the vehicle that lies in the shade of land, rocks or buildings, 0 to 1.</summary>
+    public float Shaded => HiddenPart(vehicle.Size.Middle + 150 * Maths.Normal(Sky.ToSun));
 
     /// <summary>The part of the vehicle that something hides, 0 to 1.</summary>
     float HiddenPart(Vector3 eye)

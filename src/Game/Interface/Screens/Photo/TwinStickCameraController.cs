@@ -158,7 +158,7 @@ sealed class TwinStickCameraController : Component
             return to;
         float far = level.File.Size - Edge;
         to = to with { X = Math.Clamp(to.X, Edge, far), Z = Math.Clamp(to.Z, Edge, far) };
-        float ground = level.File.HeightAt(to.X, to.Z);
+        float ground = level.File.WaterAt(to.X, to.Z) ?? level.File.HeightAt(to.X, to.Z);
         return to with { Y = Math.Clamp(to.Y, ground + Clearance, ground + Ceiling) };
     }
 

@@ -39,7 +39,10 @@ public sealed class WheelEffects(Wheel wheel)
     /// <summary>
     /// Thickness of the dust on each <see cref="CarDynamics.SurfaceType"/>. Wet mud gives hardly any.
     /// </summary>
-    static readonly float[] dustiness = [0.5f, 0.15f, 0.7f, 0.62f, 0, 0.2f, 0.08f, 0.75f, 0.3f];
+    static readonly float[] dustiness = [0.5f, 0.15f, 0.7f, 0.62f, 0, 0.2f, 0.08f, 0.45f, 0.3f];
+
+    /// <summary>Factor on the dust's thickness: a processor draws thin dust only, as it looks better on few particles.</summary>
+    readonly float density = Renderer.DrawsByProcessor ? 1 : 1.5f;
 
     public void SetUpEffects()
     {
@@ -186,7 +189,7 @@ public sealed class WheelEffects(Wheel wheel)
             || wheel.surfaceType == CarDynamics.SurfaceType.track
             || IsSnowy
             || IsWet
-            || slipSmokeAmount <= 10.3f
+            || slipSmokeAmount <= 10.12f
             || wheel.angularVelocity <= 4
         )
             return;
@@ -221,7 +224,7 @@ public sealed class WheelEffects(Wheel wheel)
     static readonly Color aloft = new(0.95f, 0.9f, 0.82f);
 
     /// <summary>Fraction of the vehicle's speed at which the air behind it carries dust along.</summary>
-    const float Wake = 0.5f;
+    const float Wake = 0.62f;
 
     /// <summary>Sideways direction away from the vehicle's middle: dust rolls out to both sides, where the driver sees it.</summary>
     Vector3 Outwards() => wheel.drivetrain!.Object.Right * (wheel.isLeft ? -1 : 1);
@@ -393,7 +396,7 @@ public sealed class WheelEffects(Wheel wheel)
                             asphalt ? 0 : 0.35f
                         )
                         .WithAlpha(
-                            dustiness[(int)wheel.surfaceType]
+                            MathF.Min(dustiness[(int)wheel.surfaceType] * density, 0.95f)
                                 * thick
                                 * Chance.Effects.Range(0.65f, 1)
                         )

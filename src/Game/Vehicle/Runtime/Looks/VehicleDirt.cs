@@ -74,13 +74,19 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     /// <summary>Washes the dust off.</summary>
     public void RemoveDust() => dust = 0;
 
+    /// <summary>Share of the dirt that is seen in the far north: dry snow falls off again, and hides less paint than mud.</summary>
+    const float SnowStays = 0.3f;
+
     /// <summary>
     /// How dirty the vehicle looks, 0 to 1. Other players' vehicles always look at least dusty, as after a long drive.
     /// </summary>
     public float Seen =>
         vehicle.vehiclePreset is not { } build ? 0
         : GameStateManager.isMenu ? build.dirtiness
-        : MathF.Max(build.dirtiness, Dusty * (vehicle.NotMyCar() ? 1 : dust));
+        : MathF.Max(
+            build.dirtiness * (LevelList.Current.IsSnowy ? SnowStays : 1),
+            Dusty * (vehicle.NotMyCar() ? 1 : dust)
+        );
 
     bool climateSet;
 
