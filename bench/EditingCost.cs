@@ -16,7 +16,7 @@ static class EditingCost
 
     /// <summary>Milliseconds that half the frames may take, as in a drive, and any single one.</summary>
     const float Usual = 4;
-    const float Longest = 100;
+    const float Longest = 50;
 
     public static int Run()
     {

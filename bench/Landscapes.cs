@@ -6,7 +6,8 @@ using Vostrane.Game;
 namespace Vostrane.Bench;
 
 /// <summary>
-/// Generates levels and draws their maps: <c>landscapes DIR [NAME] [SEED]</c>. With <c>--folder DIR2</c> the last one is also written as a level's
+/// Generates levels and draws their maps: <c>landscapes DIR [NAME] [SEED]</c>. With DIR the folder <c>levels</c> of a data folder, the game's
+/// editor opens them. With <c>--folder DIR2</c> the last one is also written as a level's
 /// folder, which can be driven in like any other. <c>landscapes cross [NAME] [SEED...]</c> drives along all roads of new levels instead.
 /// </summary>
 static class Landscapes
@@ -37,6 +38,7 @@ static class Landscapes
             LevelFile level = new TerrainGenerator(new Landscape(name), seed).Generate(name);
             double made = watch.Elapsed.TotalSeconds;
             byte[] package = LevelWriter.Write(level);
+            File.WriteAllBytes(Path.Combine(folder, $"{name}{seed}"), package);
             double written = watch.Elapsed.TotalSeconds;
             level = LevelFile.Read(name, package);
             double read = watch.Elapsed.TotalSeconds;

@@ -8,6 +8,11 @@ public interface IAccountService : IDisposable
     /// <param name="country">The player's two-letter country code, if known.</param>
     Task<OpenAccount> LogIn(string device, string country);
 
+    /// <summary>
+    /// Fraction of the file being sent or fetched that has been transferred, from 0 to 1. Inside the game nothing needs to be.
+    /// </summary>
+    float Transferred => 1;
+
     /// <summary>Saves changed accounts and shared items; called in every frame.</summary>
     void Save();
 

@@ -51,6 +51,7 @@ public sealed class LevelOpener(UIManager ui)
         UIManager.ShowInfoBlocker(T("LevelComes"));
         LevelCatalogue.Fetch(
             item,
+            static share => UIManager.ShowProgress("downloadingPercentage", share),
             path =>
                 Open(path, LevelId.Published(item.Creator, item.Id, item.Version), ready, failed),
             () =>

@@ -21,6 +21,11 @@ public partial class UIManager
             ui.ShowModalEnum(ModalsEnum.InfoBlocker);
     }
 
+    /// <summary>Shows how much of a file has been transferred. The text's id stands for sending or fetching it.</summary>
+    /// <param name="share">The transferred fraction, from 0 to 1.</param>
+    public static void ShowProgress(string id, float share) =>
+        ShowInfoBlocker(Labels.T(id, $"{share * 100:##0}"));
+
     public static void HideInfoBlocker()
     {
         Log.Detail($"Hiding Info Blocker");

@@ -18,7 +18,12 @@ public sealed class BackendClient(IAccountService service) : IDisposable
     /// <param name="Carry">
     /// Sends the request. Its result is an action that calls the sender back with the answer or the error.
     /// </param>
-    readonly record struct Request(double Due, Func<Task<Action>> Carry);
+    /// <param name="Progress">Called in each frame while the request runs, with the transferred fraction of its file.</param>
+    readonly record struct Request(
+        double Due,
+        Func<Task<Action>> Carry,
+        Action<float>? Progress = null
+    );
 
     readonly Queue<Request> waiting = new();
     OpenAccount? player;
@@ -98,8 +103,9 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         Func<IPlayerItems, Task<T>> request,
         Action<T>? answer = null,
         Action<BackendError>? failed = null,
+        Action<float>? progress = null,
         [CallerMemberName] string name = ""
-    ) => Send(() => request(Player.Items), answer, failed, name);
+    ) => Send(() => request(Player.Items), answer, failed, name, progress);
 
     /// <summary>Writes a failed request to the log, for callers that need no other error handling.</summary>
     internal static void OnErrorShared(BackendError error) =>
@@ -111,7 +117,8 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         Func<Task<T>> request,
         Action<T>? answer,
         Action<BackendError>? failed,
-        string name
+        string name,
+        Action<float>? progress = null
     ) =>
         waiting.Enqueue(
             new(
@@ -141,7 +148,8 @@ public sealed class BackendClient(IAccountService service) : IDisposable
                         );
                         return () => failed?.Invoke(error);
                     }
-                }
+                },
+                progress
             )
         );
 
@@ -154,7 +162,10 @@ public sealed class BackendClient(IAccountService service) : IDisposable
             if (Clock.IsStepped)
                 underWay.Wait();
             if (!underWay.IsCompleted)
+            {
+                waiting.Peek().Progress?.Invoke(service.Transferred);
                 break;
+            }
             Action tell = underWay.Result;
             underWay = null;
             waiting.Dequeue();

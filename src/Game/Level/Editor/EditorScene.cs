@@ -5,9 +5,13 @@ namespace Vostrane.Game;
 /// <summary>Builds the level editor's scene: the level as in a drive, but without vehicles and missions.</summary>
 static class EditorScene
 {
-    /// <summary>Distance in metres behind and above the level's start at which the camera begins.</summary>
-    const float Back = 26;
-    const float Up = 13;
+    /// <summary>
+    /// Distance in metres behind and above the level's start at which the camera begins, and how far in front of the start it
+    /// looks: along the road, with the horizon in view.
+    /// </summary>
+    const float Back = 18;
+    const float Up = 7.5f;
+    const float Ahead = 45;
 
     public static IEnumerator Build(LevelFile level)
     {
@@ -43,13 +47,12 @@ static class EditorScene
             shown.Starts.Count > 0
                 ? shown.Starts[0]
                 : new LevelPoint(new Vector3(shown.Size / 2, 0, shown.Size / 2), 0);
-        Vector3 back = Vector3.Transform(
-            new Vector3(0, 0, -Back),
-            Angles.ToRotation(0, start.Heading, 0)
-        );
-        Vector3 place = start.Position + back;
+        Vector3 along = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(0, start.Heading, 0));
+        Vector3 place = start.Position - Back * along;
         place.Y = MathF.Max(start.Position.Y, shown.HeightAt(place.X, place.Z)) + Up;
         camera.Position = place;
-        camera.LookAt(start.Position + new Vector3(0, 1, 0));
+        Vector3 goal = start.Position + Ahead * along;
+        goal.Y = shown.HeightAt(goal.X, goal.Z) + 1;
+        camera.LookAt(goal);
     }
 }

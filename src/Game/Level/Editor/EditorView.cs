@@ -34,23 +34,22 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
         freshPlants = new LevelPart(() =>
         {
             foreach ((string model, List<ScatterPiece> pieces) in plants)
-                LevelPlants.Add(new ScatterKind(model, [.. pieces]));
+                LevelPlants.Add(new ScatterKind(model, [.. pieces]), false);
         });
         freshPlants.Build();
     }
 
     /// <summary>For each plant model, the part of the scene that shows all plants of this model.</summary>
-    readonly Dictionary<string, LevelPart> plants = [];
+    readonly Dictionary<string, GameObject> plants = [];
 
     /// <summary>
-    /// True after <see cref="HidePlants"/> has removed plants from the scene. The level's data still contain them until the
-    /// level has been calculated again in the background.
+    /// Kinds of plants that have changed but aren't replaced in the scene yet. Each frame replaces one, so that none takes
+    /// long.
     /// </summary>
-    bool isThinned;
+    readonly Queue<ScatterKind> changed = new();
 
     public void HidePlants(Predicate<Vector3> isGone)
     {
-        isThinned = true;
         foreach (Scatter kind in GameObject.FindAll<Scatter>())
             if (Array.Exists(kind.Pieces, piece => isGone(piece.Position)))
                 kind.Pieces = Array.FindAll(kind.Pieces, piece => !isGone(piece.Position));
@@ -63,6 +62,13 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
     {
         if (isBusy)
             return;
+        if (changed.TryDequeue(out ScatterKind? kind))
+        {
+            Show(kind);
+            if (changed.Count == 0)
+                FinishPlants();
+            return;
+        }
         if (finishing is { IsCompleted: true })
         {
             Result result = finishing.Result;
@@ -125,8 +131,7 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
         if (!surfaces.IsEmpty)
             picture.WeightsChanged(surfaces.X0, surfaces.Z0, surfaces.Width, surfaces.Length);
         ShowThings(fresh);
-        ShowPlants(fresh);
-        picture.Relight();
+        NotePlants(fresh);
     }
 
     void ShowThings(LevelFile fresh)
@@ -155,31 +160,45 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
             body.Kinematic = true;
     }
 
-    /// <summary>Shows the plants of a calculated level. Only models whose plants have changed are rebuilt.</summary>
-    public void ShowPlants(LevelFile fresh)
+    /// <summary>Shows the plants of a calculated level at once, while the editor opens.</summary>
+    public void ShowPlants()
     {
-        foreach (ScatterKind kind in fresh.Scatter)
-        {
-            ScatterKind? old = shown.Scatter.Find(known => known.Path == kind.Path);
-            if (plants.TryGetValue(kind.Path, out LevelPart? part))
-            {
-                if (!isThinned && old is not null && old.Pieces.AsSpan().SequenceEqual(kind.Pieces))
-                    continue;
-                part.Clear();
-            }
-            plants[kind.Path] = part = new LevelPart(() => LevelPlants.Add(kind));
-            part.Build();
-        }
-        foreach (
-            string gone in plants.Keys.Except(fresh.Scatter.Select(static k => k.Path)).ToArray()
-        )
-        {
-            plants[gone].Clear();
-            plants.Remove(gone);
-        }
+        foreach (ScatterKind kind in shown.Scatter)
+            Show(kind);
+    }
+
+    /// <summary>Notes which kinds of plants differ from those in the scene.</summary>
+    void NotePlants(LevelFile fresh)
+    {
         Exchange(shown.Scatter, fresh.Scatter);
-        isThinned = false;
+        IEnumerable<ScatterKind> gone = plants
+            .Keys.Except(fresh.Scatter.Select(static kind => kind.Path))
+            .Select(static path => new ScatterKind(path, []));
+        foreach (ScatterKind kind in fresh.Scatter.Concat(gone))
+            if (
+                !plants.TryGetValue(kind.Path, out GameObject? old)
+                || old.GetAllInChildren<Scatter>()
+                    .Exists(scatter => !scatter.Pieces.AsSpan().SequenceEqual(kind.Pieces))
+            )
+                changed.Enqueue(kind);
+        if (changed.Count == 0)
+            FinishPlants();
+    }
+
+    void Show(ScatterKind kind)
+    {
+        if (!plants.TryGetValue(kind.Path, out GameObject? holder))
+            plants[kind.Path] = LevelPlants.Add(kind, false);
+        else
+            foreach (Scatter scatter in holder.GetAllInChildren<Scatter>())
+                scatter.Pieces = kind.Pieces;
+    }
+
+    /// <summary>Ends the change of plants: the level now contains those that a brush has just added.</summary>
+    void FinishPlants()
+    {
         freshPlants?.Clear();
+        picture.Relight();
     }
 
     /// <summary>

@@ -63,7 +63,7 @@ public sealed class LevelEditor : Component
         editor.Marks = new GameObject("Marks", editor.Object).Add<EditorMarks>();
         editor.Ground = new EditedGround(draft, shown, picture);
         editor.view = new EditorView(draft.Level, LevelInfo.Current, picture);
-        editor.view.ShowPlants(shown);
+        editor.view.ShowPlants();
         picture.LightWaits = true;
         picture.Relight();
         (editor.select, editor.starts) = (new SelectTool(editor), new StartTool(editor));

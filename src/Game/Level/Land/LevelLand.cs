@@ -22,6 +22,8 @@ public static class LevelLand
             roads.Lay(road);
             level.Points[$"road{level.Points.Count}"] = PointsAlong(road);
         }
+        foreach (LevelVolume mud in level.Muds)
+            Soak(level, mud);
         if (level.Roads.Count > 0)
             for (int i = 0; i < level.Scatter.Count; i++)
                 level.Scatter[i] = level.Scatter[i] with
@@ -39,6 +41,38 @@ public static class LevelLand
         foreach (LevelPoint start in level.Starts)
             cleared.Clear(start.Position, Clearing);
         new TextureScatterer(level, cleared).Fill();
+    }
+
+    /// <summary>Paints muddy ground under and around a mud patch, so that it doesn't lie in the grass. Snow stays as it is.</summary>
+    static void Soak(LevelFile level, LevelVolume mud)
+    {
+        int ground = level.Layers.FindIndex(static layer => layer.Surface == "mud");
+        if (ground < 0 || level.LayerAt(mud.Position.X, mud.Position.Z).Surface == "snow")
+            return;
+        int side = level.SurfaceSide;
+        float cell = level.Size / side;
+        float reach = mud.Size.X * 0.85f;
+        GridArea area = GridArea.Around(
+            mud.Position.X / cell - 0.5f,
+            mud.Position.Z / cell - 0.5f,
+            (reach + 1) / cell,
+            side
+        );
+        for (int row = area.Z0; row <= area.Z1; row++)
+        for (int column = area.X0; column <= area.X1; column++)
+        {
+            (float x, float z) = ((column + 0.5f) * cell, (row + 0.5f) * cell);
+            float away = Vector2.Distance(new(x, z), new(mud.Position.X, mud.Position.Z));
+            float ragged = 2 * (Noise.Perlin(x / 2.3f, z / 2.3f) - 0.5f);
+            float share = LandRim.Smooth(reach + ragged, reach + ragged - 2, away);
+            for (int i = 0; i < level.Surfaces.Length; i++)
+            {
+                float weight = level.Surfaces[i][row * side + column];
+                float wanted = i == ground ? byte.MaxValue : 0;
+                level.Surfaces[i][row * side + column] = (byte)
+                    MathF.Round(weight + (wanted - weight) * share);
+            }
+        }
     }
 
     /// <summary>Points along the middle of a road, ten metres apart, which missions and computer drivers follow.</summary>

@@ -12,7 +12,7 @@ sealed class SightPlanner(Landscape landscape, LevelFile level, LandGrid land, C
     /// <summary>
     /// Smallest distance in metres between two landmarks. A third of it is enough between a landmark and a starting position.
     /// </summary>
-    const float Apart = 55;
+    const float Apart = 45;
 
     /// <summary>Length of a piece of fence in metres.</summary>
     const float PieceLength = 3;
@@ -24,25 +24,40 @@ sealed class SightPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         .. level.Roads.Select(static road => Track.Through(road.Points)),
     ];
 
+    /// <summary>
+    /// The stretch of track in front of the first start, in metres from there, where the first landmark is placed: it stands in
+    /// the first view of the level.
+    /// </summary>
+    const int FirstFrom = 28;
+    const int FirstTo = 75;
+
     public void AddSights()
     {
         foreach (Sight sight in landscape.Sights)
             for (int i = 0; i < sight.Count; i++)
                 if (sight.Pieces > 1)
                     AddRow(sight);
-                else
-                    AddSingle(sight);
+                else if (level.Places.Count > 0 || !AddSingle(sight, true))
+                    AddSingle(sight, false);
     }
 
-    void AddSingle(Sight sight)
+    /// <summary>Adds a landmark, and returns whether a place was found for it.</summary>
+    /// <param name="isFirst">True to place it where drivers look from the first start.</param>
+    bool AddSingle(Sight sight, bool isFirst)
     {
+        int start = isFirst
+            ? tracks[0].IndexOf(tracks[0].MinBy(p => Vector3.Distance(p, level.Starts[0].Position)))
+            : 0;
+
         float reach = ThingCatalogue.RoomOf(sight.Model);
         (Vector3 Place, float Heading)? best = null;
         float least = 0.22f;
         for (int i = 0; i < Tries; i++)
         {
-            List<Vector3> track = tracks[chance.Range(0, tracks.Length)];
-            int at = chance.Range(0, track.Count);
+            List<Vector3> track = isFirst ? tracks[0] : tracks[chance.Range(0, tracks.Length)];
+            int at = isFirst
+                ? (start + chance.Range(FirstFrom, FirstTo)) % track.Count
+                : chance.Range(0, track.Count);
             float side = chance.Value < 0.5f ? -1 : 1;
             float heading = Track.HeadingAt(track, at);
             Vector3 place = track[at] + Aside(heading) * (side * (sight.Away + reach));
@@ -53,10 +68,11 @@ sealed class SightPlanner(Landscape landscape, LevelFile level, LandGrid land, C
             (best, least) = ((place, heading + 90 * side), slope);
         }
         if (best is not var (found, facing))
-            return;
+            return false;
         found.Y = level.HeightAt(found.X, found.Z);
         Level(found, reach);
         level.Places.Add(new LevelPlace(sight.Model, found, (facing + 360) % 360, 1, []));
+        return true;
     }
 
     /// <summary>Adds a row of fence pieces along one side of the track.</summary>

@@ -10,10 +10,10 @@ static class LevelPlants
         LevelInfo.Current!.Solids = GameObject.FindAll<ScatterSolids>();
     }
 
-    public static void Add(ScatterKind kind)
+    /// <summary>Adds all plants or stones of one kind in one object.</summary>
+    /// <param name="isSolid">Whether vehicles hit them. The level editor has no vehicles and saves that work.</param>
+    public static GameObject Add(ScatterKind kind, bool isSolid = true)
     {
-        if (kind.Pieces.Length == 0)
-            return;
         GameObject template = ModelTemplates.LoadOrStandIn(kind.Path);
         GameObject holder = new(kind.Path[(kind.Path.LastIndexOf('/') + 1)..])
         {
@@ -37,10 +37,12 @@ static class LevelPlants
             scatter.Pieces = kind.Pieces;
             scatter.CastShadows = part.CastShadows;
         }
-        if (
-            template.GetInChildren<Collider>(true) != null
-            || template.Tree().Any(static o => o.Get<Collider>() != null)
-        )
+        if (isSolid && kind.Pieces.Length > 0 && HasColliders(template))
             holder.Add<ScatterSolids>().Take(template, kind.Pieces);
+        return holder;
     }
+
+    static bool HasColliders(GameObject template) =>
+        template.GetInChildren<Collider>(true) != null
+        || template.Tree().Any(static o => o.Get<Collider>() != null);
 }

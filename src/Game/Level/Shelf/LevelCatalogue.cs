@@ -137,11 +137,13 @@ public static class LevelCatalogue
     /// Uploads one of the player's stored levels, as a draft or as the next version of an item. If the upload fails, the
     /// service keeps what it had.
     /// </summary>
+    /// <param name="progress">Called in each frame while the files are sent, with the fraction that has arrived.</param>
     public static void Upload(
         string name,
         string title,
         string description,
         string id,
+        Action<float> progress,
         Action<PlayerItem> answer,
         Action failed
     )
@@ -177,7 +179,7 @@ public static class LevelCatalogue
             },
             Files = files,
         };
-        Client.AskItems(items => items.Store(draft), answer, Failed(failed));
+        Client.AskItems(items => items.Store(draft), answer, Failed(failed), progress);
     }
 
     /// <summary>Changes the title and description of a level that the player has uploaded.</summary>
@@ -213,7 +215,13 @@ public static class LevelCatalogue
         Client.AskItems(items => items.Report(id, ""), answer, Failed(failed));
 
     /// <summary>Downloads a level's file unless this version is stored already, and passes its path to <c>answer</c>.</summary>
-    public static void Fetch(PlayerItem item, Action<string> answer, Action failed)
+    /// <param name="progress">Called in each frame while the file is fetched, with the fraction that has arrived.</param>
+    public static void Fetch(
+        PlayerItem item,
+        Action<float> progress,
+        Action<string> answer,
+        Action failed
+    )
     {
         string name = FileNameOf(item);
         string local = name == "" ? "" : $"{item.Id}_{name}";
@@ -223,7 +231,8 @@ public static class LevelCatalogue
             item.Files.FirstOrDefault(static file => !IsPicture(file)),
             path,
             answer,
-            failed
+            failed,
+            progress
         );
     }
 
@@ -247,7 +256,8 @@ public static class LevelCatalogue
         string? file,
         string path,
         Action<string> answer,
-        Action failed
+        Action failed,
+        Action<float>? progress = null
     )
     {
         if (File.Exists(path))
@@ -255,7 +265,12 @@ public static class LevelCatalogue
         else if (file is null || !Guid.TryParse(item.Id, out _))
             failed();
         else
-            Client.AskItems(items => items.Download(item.Id, file), Store, Failed(failed));
+            Client.AskItems(
+                items => items.Download(item.Id, file),
+                Store,
+                Failed(failed),
+                progress
+            );
 
         void Store(byte[] content)
         {

@@ -11,6 +11,8 @@ public sealed class RemoteService(ServerLine line) : IAccountService
         return new(who, new RemoteAccount(line), new RemoteItems(line));
     }
 
+    public float Transferred => line.Transferred;
+
     /// <summary>Does nothing, since the server saves by itself.</summary>
     public void Save() { }
 

@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Http.Headers;
 using System.Net.Http.Json;
 using System.Net.WebSockets;
+using System.Text.Json;
 using Vostrane.Backend;
 using Vostrane.Rooms;
 
@@ -53,6 +54,7 @@ public sealed class ServerLine : IDisposable
     byte[] certificate = [];
     string country = "";
     string ticket = "";
+    readonly Transfer transfer = new();
 
     /// <param name="server">Name or address of the server, with a port after a colon if it isn't the usual one.</param>
     public ServerLine(string server, PlayerKey key, KnownServers known)
@@ -73,6 +75,9 @@ public sealed class ServerLine : IDisposable
 
     /// <summary>Address of the server, always with a port.</summary>
     public string Address => address;
+
+    /// <summary>Fraction of the file being sent or fetched that has been transferred, from 0 to 1.</summary>
+    public float Transferred => transfer.Share;
 
     /// <summary>The id by which the server knows this machine.</summary>
     public string Key => key.Id;
@@ -175,10 +180,15 @@ public sealed class ServerLine : IDisposable
         {
             using HttpRequestMessage message = new(HttpMethod.Post, $"{at}/{target}/{name}")
             {
-                Content = JsonContent.Create(arguments, null, WireJson.Options),
+                Content = transfer.Send(
+                    JsonSerializer.SerializeToUtf8Bytes(arguments, WireJson.Options)
+                ),
             };
             message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", ticket);
-            return await Read<T>(await http.SendAsync(message, end), end);
+            return await Read<T>(
+                await http.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, end),
+                end
+            );
         }
     }
 
@@ -201,7 +211,10 @@ public sealed class ServerLine : IDisposable
                 $"The server answers {answer.ReasonPhrase}",
                 (int)answer.StatusCode
             );
-        return await answer.Content.ReadFromJsonAsync<T>(WireJson.Options, end);
+        return JsonSerializer.Deserialize<T>(
+            await transfer.Read(answer.Content, end),
+            WireJson.Options
+        );
     }
 
     /// <summary>Sends a request to the machine that answered last, and if that fails to the others in turn.</summary>

@@ -136,12 +136,18 @@ sealed class CustomLevelInfoManager : Screen
     void FinishDownloadForEditing(PlayerItem item, string name) =>
         LevelCatalogue.Fetch(
             item,
+            static share => UIManager.ShowProgress("downloadingPercentage", share),
             path =>
             {
+                UIManager.HideInfoBlocker();
                 LevelCatalogue.TakeOver(path, item, name);
                 Ui.LevelOpener.Edit(name);
             },
-            () => Ui.ShowSmallInfoModalWithGetText("CM_ErrorDownloadingDrafts")
+            () =>
+            {
+                UIManager.HideInfoBlocker();
+                Ui.ShowSmallInfoModalWithGetText("CM_ErrorDownloadingDrafts");
+            }
         );
 
     void OnReportButton()

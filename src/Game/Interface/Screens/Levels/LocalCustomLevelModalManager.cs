@@ -133,7 +133,8 @@ sealed class LocalCustomLevelModalManager : Screen
     void UploadThisLevel(CustomLevelEntryInfo level)
     {
         ShowInfoBlocker(T("LevelGoes"));
-        LevelCatalogue.GetMine(Compare, () => TellFailed());
+        // Without the list, the level is uploaded as a new one. If the service is out of reach, the upload itself says so.
+        LevelCatalogue.GetMine(Compare, () => Compare([]));
 
         void Compare(IReadOnlyList<PlayerItem> mine)
         {
@@ -175,6 +176,7 @@ sealed class LocalCustomLevelModalManager : Screen
                     title,
                     description,
                     same?.Id ?? "",
+                    static share => ShowProgress("uploadingPercentage", share),
                     _ => TellUploaded(),
                     TellFailed
                 );
