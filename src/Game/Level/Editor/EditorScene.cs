@@ -10,8 +10,8 @@ static class EditorScene
     /// looks: along the road, with the horizon in view.
     /// </summary>
     const float Back = 18;
-    const float Up = 7.5f;
-    const float Ahead = 45;
+    const float Up = 9;
+    const float Ahead = 20;
 
     public static IEnumerator Build(LevelFile level)
     {
