@@ -11,7 +11,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
 from props import Prop, Shape, bar, box, grid, lathe, loft, loose, plain_box, plank, rod, round_, skin, tube
 from people import PAGE, PLACES, SEATS, card, dyed, flag
-from shape import TAU, ball, fan, hull, levels, node, save, unit
+from shape import TAU, ball, fan, hull, levels, node, save, shade, unit
 import glb
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
@@ -175,9 +175,12 @@ def wheel_of(level):
     return s
 
 
-def outside(model, paint, level):
-    """What can be seen of a real vehicle from outside, without its wheels."""
-    from lighter import lighter, seen
+PANE = 'glass2s'
+
+
+def outside(model, paint, level, clear=False):
+    """What can be seen of a real vehicle from outside, without its wheels. Through clear panes one sees its seats."""
+    from lighter import lighter, pick, seen
     folder = os.path.join(CONTENT, 'Vehicles', str(model))
     files = [(*glb.read(folder + '.glb'), ('Body', 'Cab'))] + [(*glb.read(os.path.join(folder, f)), None) for f in sorted(os.listdir(folder)) if f.endswith('0.glb') and not f.startswith(('Exhaust', 'Cages', 'Mid', 'Top', 'BodyArmor', 'WindowTint', 'Fascia10'))]
     s, fine = Shape(), Shape()
@@ -189,9 +192,9 @@ def outside(model, paint, level):
             for p in doc['meshes'][n['mesh']]['primitives']:
                 kind = doc['materials'][p['material']]['name']
                 # Clear covers would hide the lamps behind them.
-                if kind.startswith('inter') or kind == 'glassShiny':
+                if kind.startswith('inter') and not clear or kind == 'glassShiny':
                     continue
-                colour = paint if kind == 'Paintable' else 'ParkedGlass' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'PropWhite' if kind == 'lights Emissive' else 'PropYellow' if kind.endswith('turn') else 'Chromes01' if kind.startswith(('Chr', 'light')) else 'PlateMain' if kind == 'PlateMain' else 'PropDark' if kind == 'black1s' else 'black1s'
+                colour = paint if kind == 'Paintable' else PANE if clear and 'glass' in kind.lower() else 'ChrMirror' if clear and kind.startswith(('Chr', 'light')) and not kind.endswith('turn') else 'PropSteel' if kind.startswith('inter') else 'ParkedGlass' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'PropWhite' if kind == 'lights Emissive' else 'PropYellow' if kind.endswith('turn') else 'Chromes01' if kind.startswith(('Chr', 'light')) else 'PlateMain' if kind == 'PlateMain' else 'PropDark' if kind == 'black1s' else 'black1s'
                 piece = Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float) + n.get('translation', (0, 0, 0)), glb.values(doc, blob, p['indices']).reshape(-1, 3), colour, crease=35)
                 if model == 11 and level < 2 and base.startswith('Fascia') and kind == 'black2s':
                     # Its grille is a picture in the game: here it has bars.
@@ -199,14 +202,15 @@ def outside(model, paint, level):
                     (_, low, _), (wide, high, front) = q.min(0), q.max(0)
                     fine = fine + sum((plain_box((2 * wide, .010, .012), (0, y, front + .004), material='Chromes01') for y in np.linspace(low + .03, high - .03, 5)), plain_box((.012, high - low, .012), (0, (low + high) / 2, front + .004), material='Chromes01'))
                 # A grille is all thin bars, and panes mirror the sky: both keep their shape.
-                if level == 0 and (base.startswith('Fascia') or colour == 'ParkedGlass'):
+                if level == 0 and (base.startswith('Fascia') or colour in ('ParkedGlass', PANE)):
                     fine = fine + piece
                 else:
                     s = s + piece
     if level:
         return s + fine
     floor = plain_box((6, .02, 9), (0, .34, 0))
-    return lighter(seen(s, [floor, fine]), .013, small=.07, thin=.012) + lighter(seen(fine, [floor, s]), .004)
+    panes, fine = pick(fine, fine.m == PANE), pick(fine, fine.m != PANE)
+    return lighter(seen(s, [floor, fine]), .013, small=.07, thin=.012) + lighter(seen(fine, [floor, s]), .004) + lighter(panes, .004)
 
 
 def axles(model):
@@ -225,7 +229,7 @@ def parked(model, paint, fine=True):
     """A visitor's vehicle: a real one without what can't be seen from outside, on plain wheels."""
     at, forms = axles(model), []
     for level in ((0, 1, 2) if fine else (1, 2)):
-        s = outside(model, paint, level)
+        s = outside(model, paint, level, fine and level == 0)
         for x, y, z in at.values():
             s = s + wheel_of(level).turn('y', 0 if x > 0 else 180).scale(1, y / .39, y / .39).move(x, y - .025, z)      # tyres bear weight
         if level == 0:
@@ -234,8 +238,22 @@ def parked(model, paint, fine=True):
                 s = s + rod(at[left], at[right], .055, 6, material='PropDark') + ball(.15, 8, 5, material='PropDark').move(*np.add(at[left], at[right]) / 2)
         forms.append(s)
     size, middle = np.ptp(forms[0].p, axis=0), (forms[0].p.max(0) + forms[0].p.min(0)) / 2
-    return Prop(*(dyed(f) for f in forms), boxes=[((size[0] * .92, size[1] * .6, size[2] * .97), (0, size[1] * .38, middle[2]))], reach=.8 if fine else 0,
-                text=rest(model))
+    return Prop(*(standing(f, fine and i < 2) for i, f in enumerate(forms)), boxes=[((size[0] * .92, size[1] * .6, size[2] * .97), (0, size[1] * .38, middle[2]))], reach=0, text=rest(model))
+
+
+def standing(s, shaded):
+    """A parked vehicle as the game draws it: what isn't painted is as dirty as the rest, and panes keep no light from the seats."""
+    from lighter import pick
+    s = dyed(s)
+    s.m[s.m == 'PropPeople'] = 'PropWorn'
+    if not shaded:
+        return s
+    panes = pick(s, s.m == PANE)
+    s = shade(pick(s, s.m != PANE), 18, .8, ground=-.001, floor=.3, dirt=.25)
+    # Bowls of lamps gather light, however deep they lie.
+    bright = (s.m == 'ChrMirror').repeat(3)
+    s.c[bright, 0] = np.maximum(s.c[bright, 0], .7)
+    return s + panes
 
 
 class Driven:

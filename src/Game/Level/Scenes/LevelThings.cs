@@ -20,11 +20,22 @@ static class LevelThings
             made.SetParent(GroupOf(place), true);
         Apply(made, place.Values);
         made.Get<GroundRest>()?.Settle(level);
+        Soil(made);
         made.Get<Lacquer>()?.Dry();
         Bystanders.Teach(made, level);
         if (made.Get<ObstacleGenerator>() is { } chain)
             chain.Spawn();
         return made;
+    }
+
+    /// <summary>Gives the dirt on parked vehicles and wrecks the colour of the level's earth.</summary>
+    static void Soil(GameObject made)
+    {
+        Color earth = VehicleDirt.Earth(new Color(0.5f, 0.5f, 0.5f));
+        foreach (MeshRenderer part in made.GetAllInChildren<MeshRenderer>(true))
+        foreach (Material? material in part.Materials)
+            if (material?.GetFloat("_Dirtiness") > 0)
+                material.SetColor("_DirtColor", earth);
     }
 
     static GameObject GroupOf(LevelPlace place) =>
