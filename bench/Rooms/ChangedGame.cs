@@ -46,6 +46,48 @@ sealed partial class ChangedGame
 
         /// <summary>Sends as many states as he can: nothing counts those.</summary>
         FloodStates,
+
+        /// <summary>Is silent for a while, and then sends all at once that he was allowed to send meanwhile.</summary>
+        SaveUp,
+
+        /// <summary>Sends the longest messages.</summary>
+        SendBulk,
+
+        /// <summary>Parks close to others, and then has the largest wheels and the widest axles.</summary>
+        Grow,
+
+        /// <summary>Puts his truck into another's, and lets that player's game simulate it.</summary>
+        GiveInside,
+
+        /// <summary>Parks beside another, and says that he stands on his flatbed.</summary>
+        RideAlong,
+
+        /// <summary>Sends times that go back and forth, so that he may be anywhere at any speed.</summary>
+        TurnClock,
+
+        /// <summary>Mutes others again and again, which counts against them.</summary>
+        MuteAndUnmute,
+
+        /// <summary>Fills the chat with the longest lines.</summary>
+        TalkLong,
+
+        /// <summary>Asks others for so much that they may say no more themselves.</summary>
+        AskForLists,
+
+        /// <summary>Drives trucks with infinite numbers and ids beyond all lists.</summary>
+        Misbuild,
+
+        /// <summary>Leaves and joins hundreds of times a second.</summary>
+        Churn,
+
+        /// <summary>Complains about the others, with as many games as he has.</summary>
+        VoteOut,
+
+        /// <summary>Lets the server search and list rooms all the time.</summary>
+        SearchRooms,
+
+        /// <summary>Lets herds, signals and crates jump about, if he speaks for the room.</summary>
+        RuleTheLevel,
     }
 
     readonly TcpLink link;
@@ -65,11 +107,11 @@ sealed partial class ChangedGame
     public Dictionary<string, object?>? Properties { get; private set; }
     public string Server { get; private set; } = "";
 
-    /// <summary>The number of the first of the two honest players: 1 unless somebody was in the room before them.</summary>
-    public static int FirstHonest { get; set; } = 1;
+    /// <summary>The numbers of the two honest players.</summary>
+    public static int[] Honest { get; set; } = [];
 
-    /// <summary>Whether he has a place in the room.</summary>
-    public bool IsIn => me != 0;
+    /// <summary>His number in the room; 0 while he isn't in it.</summary>
+    public int Actor => me;
 
     public ChangedGame(Aim aim, string room)
     {
@@ -121,7 +163,7 @@ sealed partial class ChangedGame
                 Say((byte)Op.Create, options.ToValues(), level);
                 break;
             case [(byte)Op.Joined, _, Dictionary<string, object?> properties, _, _, int number, _]:
-                (Properties, me) = (properties, number);
+                (Properties, me, hasTruck) = (properties, number, false);
                 break;
             case [(byte)Op.Event or (byte)Op.Momentary, int sender, byte code, byte[] content]:
                 Listen(sender, code, Packer.Unpack(content)[0]);
@@ -191,7 +233,7 @@ sealed partial class ChangedGame
             // The honest players have one truck each.
             victims =
             [
-                .. seen.Where(static s => s.Key / NetworkView.IdsPerPlayer - FirstHonest is 0 or 1),
+                .. seen.Where(static s => Honest.Contains(s.Key / NetworkView.IdsPerPlayer)),
             ];
         if (victims.Length == 0)
             return;
@@ -364,6 +406,9 @@ sealed partial class ChangedGame
                     }
                 );
                 break;
+            default:
+                Try(aim, victim, place, chance);
+                break;
         }
     }
 
@@ -412,14 +457,15 @@ sealed partial class ChangedGame
             _ => 1e-30f,
         };
 
-    void Drive(Vector3 place, Vector3? speed = null) => Move(View, place, speed);
+    void Drive(Vector3 place, Vector3? speed = null, double late = 0) =>
+        Move(View, place, speed, late);
 
-    void Move(int view, Vector3 place, Vector3? speed)
+    void Move(int view, Vector3 place, Vector3? speed, double late = 0)
     {
         double now = (DateTimeOffset.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
         object?[] state =
         [
-            now,
+            now + late,
             1f,
             place,
             Quaternion.Identity,

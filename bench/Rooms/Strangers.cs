@@ -21,6 +21,9 @@ static partial class Strangers
     /// <summary>Milliseconds that a frame may take.</summary>
     const double Limit = 50;
 
+    /// <summary>The number of a friend's lines that the chat window must still hold.</summary>
+    const int Readable = 30;
+
     /// <summary>A file by which an honest player says that he stands in the room and sees the other.</summary>
     const string Ready = "ready";
 
@@ -50,10 +53,7 @@ static partial class Strangers
         }
         ChangedGame? host = isHosted ? new ChangedGame(ChangedGame.Aim.Throw, Room) : null;
         if (host is not null)
-        {
-            ChangedGame.FirstHonest = 2;
-            SpinWait.SpinUntil(() => host.IsIn);
-        }
+            SpinWait.SpinUntil(() => host.Actor > 0);
         string[] folders =
         [
             .. names.Select(static name => Directory.CreateTempSubdirectory(name).FullName),
@@ -105,7 +105,9 @@ static partial class Strangers
         // Whoever allows it may be pulled away.
         SettingsDataManager.otherWinchAllowed.Value = false;
         MultiplayerManager rooms = MultiplayerManager.instance;
-        File.WriteAllText(Path.Combine(folder, Ready), "");
+        string ready = Path.Combine(folder, Ready);
+        File.WriteAllText(ready + "_", $"{rooms.myActor}");
+        File.Move(ready + "_", ready);
         int place = rooms.Places.mySlot;
         VehicleInfo truck = rooms.GetRegisteredSender()!;
         Vector3 start = truck.Position;
@@ -164,6 +166,9 @@ static partial class Strangers
 
         void Listen()
         {
+            HashSet<int> shown = [];
+            if (rooms.Bans.GhostMode || rooms.Bans.ChatBan || rooms.Bans.FullBan)
+                wrong.Add("banned");
             foreach (Match line in Line().Matches(rooms.Chat.chatHistory))
                 if (line.Groups[1].Value != other)
                     continue;
@@ -171,9 +176,15 @@ static partial class Strangers
                     line.Groups[2].Value.Trim().Split(' ') is ["line", var number]
                     && int.TryParse(number, out int n)
                 )
+                {
                     heard.Add(n);
+                    shown.Add(n);
+                }
                 else
                     wrong.Add($"\"{line.Groups[2].Value}\" in the other's name");
+            // Whoever looks away for a while can still read what his friend has said.
+            if (heard.Count > Readable && shown.Count < Readable)
+                wrong.Add($"of the other's last {Readable} lines only {shown.Count} can be read");
         }
     }
 
@@ -213,6 +224,10 @@ static partial class Strangers
             if (end.WaitHandle.WaitOne(1000))
                 return;
         }
+        ChangedGame.Honest =
+        [
+            .. folders.Select(static f => int.Parse(File.ReadAllText(Path.Combine(f, Ready)))),
+        ];
         List<Stranger> strangers = [];
         List<ChangedGame> cheats = host is null ? [] : [host];
         while (!end.IsCancellationRequested)

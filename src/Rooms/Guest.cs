@@ -11,15 +11,6 @@ sealed class Guest(Link link, Rights rights)
     public readonly Allowance Messages = new(6000, 1500);
     public readonly Allowance Bytes = new(4 << 20, 600_000);
 
-    /// <summary>
-    /// Rate limit for momentary events; the server drops what exceeds it. A room's master sends the positions of all loose
-    /// objects in the level, up to 300 messages a second.
-    /// </summary>
-    public readonly Allowance States = new(1000, 400);
-
-    /// <summary>Rate limit for events that must arrive, because every game in the room has to process them.</summary>
-    public readonly Allowance Events = new(1000, 60);
-
     /// <summary>The player's id; empty until he has logged in.</summary>
     public string UserId = "";
     public string Name = "";

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Vostrane.Rooms;
 
 /// <summary>
@@ -124,14 +126,22 @@ public sealed partial class RoomClient
     /// <summary>Mutes or unmutes another player: the server then blocks his chat messages to this one.</summary>
     public void Mute(int player, bool isMuted) => Post(Op.Mute, player, isMuted);
 
-    /// <summary>Passes incoming messages to the game, until all are processed or the game pauses.</summary>
-    public void Dispatch()
+    /// <summary>
+    /// Passes incoming messages to the game, until all are processed, the game pauses or the time is up. The rest waits for the
+    /// next call, so a flood of messages doesn't stop the game.
+    /// </summary>
+    public void Dispatch(TimeSpan? longest = null)
     {
+        long begun = Stopwatch.GetTimestamp();
         while (!IsPaused && incoming.TryDequeue(out object?[]? message))
+        {
             if (message is [DisconnectCause cause])
                 End(cause);
             else
                 Hand(message);
+            if (Stopwatch.GetElapsedTime(begun) > longest)
+                return;
+        }
     }
 
     void End(DisconnectCause cause)

@@ -2,11 +2,13 @@ namespace Vostrane.Rooms;
 
 /// <summary>
 /// A room's options and players, signed by its server. If the server disappears, players bring the record to the next one,
-/// and the signature proves that nobody has changed it.
+/// and the signature proves that nobody has changed it. Of several records the one signed last counts (SignedAt, in seconds
+/// since 1970): a count of changes could be raised in an earlier room with the same name.
 /// </summary>
 sealed record RoomRecord(
     RoomOptions Options,
     int Version,
+    double SignedAt,
     int LastNumber,
     IReadOnlyList<(Player Player, int Place)> Seats,
     IReadOnlyDictionary<string, object?> LobbyProperties
@@ -20,6 +22,7 @@ sealed record RoomRecord(
         byte[] content = Packer.Pack(
             Options.ToValues(),
             Version,
+            SignedAt,
             LastNumber,
             Seats
                 .Select(static s => (object?)new object?[] { s.Player.ToValues(), s.Place })
@@ -40,6 +43,7 @@ sealed record RoomRecord(
                 is not [
                     object?[] options,
                     int version,
+                    double signedAt,
                     int lastNumber,
                     object?[] seats,
                     Dictionary<string, object?> lobby,
@@ -51,7 +55,7 @@ sealed record RoomRecord(
         foreach (object? seat in seats)
             if (seat is object?[] and [var values, int place] && Player.From(values) is { } player)
                 players.Add((player, place));
-        return new RoomRecord(known, version, lastNumber, players, lobby);
+        return new RoomRecord(known, version, signedAt, lastNumber, players, lobby);
     }
 
     public bool Has(int number, string userId) =>

@@ -40,8 +40,16 @@ public sealed partial class RoomServer : IDisposable
     /// </summary>
     static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(10);
 
-    /// <summary>Greatest length of an offence's name.</summary>
+    /// <summary>Greatest lengths of an offence's name and of a filter for rooms.</summary>
     const int LongestOffence = 40;
+    const int LongestFilter = 400;
+
+    /// <summary>
+    /// Time after the server's start in which players of its predecessor may return to their rooms, even if somebody else has
+    /// created a room with the same name before them.
+    /// </summary>
+    static readonly TimeSpan returning = TimeSpan.FromSeconds(10);
+    readonly DateTimeOffset started;
 
     /// <summary>The highest player number; no room ever has as many players.</summary>
     const int HighestNumber = 1_000_000;
@@ -86,6 +94,7 @@ public sealed partial class RoomServer : IDisposable
         if (key is not null || predecessors is { Count: > 0 })
             this.predecessors = [.. predecessors ?? [], this.key.Id];
         this.time = time ?? TimeProvider.System;
+        started = this.time.GetUtcNow();
         timer = this.time.CreateTimer(_ => LookAround(), null, Tick, Tick);
     }
 
@@ -252,9 +261,12 @@ public sealed partial class RoomServer : IDisposable
                     listIsOld = true;
                 }
             }
-            if (listIsOld)
-                foreach (Guest guest in guests.Where(static g => g.InLobby).ToArray())
-                    SendList(guest);
+            if (listIsOld && guests.Where(static g => g.InLobby).ToArray() is { Length: > 0 } lobby)
+            {
+                byte[] list = PackList();
+                foreach (Guest guest in lobby)
+                    guest.Link.Send(list);
+            }
             listIsOld = false;
             playersInRooms = guests.Count(static g => g.Room is not null);
 
@@ -263,8 +275,8 @@ public sealed partial class RoomServer : IDisposable
         LetGo();
     }
 
-    /// <summary>Sends the list of rooms, fullest first; if it is too long for a message, only its beginning.</summary>
-    void SendList(Guest guest)
+    /// <summary>The message with the list of rooms, fullest first; if it is too long for a message, only its beginning.</summary>
+    byte[] PackList()
     {
         int left = Link.LongestMessage / 2;
         object?[] shown =
@@ -277,7 +289,7 @@ public sealed partial class RoomServer : IDisposable
                 .Select(static r => r.ToValues())
                 .TakeWhile(info => (left -= Packer.Pack(info).Length) >= 0),
         ];
-        guest.Send(Op.RoomList, [shown]);
+        return Packer.Pack((byte)Op.RoomList, shown);
     }
 
     void Hear(Guest guest, byte[] message)
@@ -300,15 +312,27 @@ public sealed partial class RoomServer : IDisposable
                 if (guest is not { Room: { } room, Seat: { } seat })
                     return;
                 bool isMomentary = (Caching)caching == Caching.Momentary;
-                if ((isMomentary ? guest.States : guest.Events).Take(1, now))
+                if (
+                    isMomentary
+                        ? seat.States.Take(1, now)
+                        : whom == To.Nobody
+                            || seat.Events.Take(1, now) && seat.EventBytes.Take(content.Length, now)
+                )
                     room.Raise(seat, code, (Caching)caching, whom, content);
             }
             else
+            {
+                // Checking a signature takes long, so nobody else waits for it.
+                string? id = guest.IsKnown ? null : Identify(guest, said);
                 lock (gate)
                     // A last message may arrive after its connection has ended. If it let the player join a room, he would
                     // never be removed from it.
-                    if (!guest.IsGone)
+                    if (guest.IsGone) { }
+                    else if (id is not null)
+                        Welcome(guest, id, said);
+                    else
                         Answer(guest, said);
+            }
         }
         catch (Exception e) when (e is InvalidDataException or FormatException)
         {
@@ -320,11 +344,6 @@ public sealed partial class RoomServer : IDisposable
 
     void Answer(Guest guest, object?[] message)
     {
-        if (!guest.IsKnown)
-        {
-            Welcome(guest, message);
-            return;
-        }
         switch (message)
         {
             case [(byte)Op.Ping, double sent, int heard]:
@@ -339,14 +358,15 @@ public sealed partial class RoomServer : IDisposable
                     guest.Seat?.Said ?? 0
                 );
                 break;
-            case [(byte)Op.JoinLobby]:
+            case [(byte)Op.JoinLobby] when !guest.InLobby:
                 guest.InLobby = true;
-                SendList(guest);
+                guest.Link.Send(PackList());
                 break;
             case [(byte)Op.SetName, string nickname]:
                 guest.Name = PlayerName.Clean(nickname);
                 break;
-            case [(byte)Op.JoinRandom, string filter, int players] when guest.Room is null:
+            case [(byte)Op.JoinRandom, string { Length: <= LongestFilter } filter, int players]
+                when guest.Room is null:
                 RoomFilter wanted = RoomFilter.Parse(filter);
                 ServerRoom? match = rooms.Values.FirstOrDefault(r =>
                     r.Options.Visible
@@ -417,22 +437,18 @@ public sealed partial class RoomServer : IDisposable
         }
     }
 
-    void Welcome(Guest guest, object?[] message)
+    /// <summary>The id of the player who logs in with this message.</summary>
+    static string Identify(Guest guest, object?[] message) =>
+        message is [(byte)Op.Hello, Version, byte[] key, byte[] signature, string, string]
+        && PlayerKey.Identify(key, guest.Challenge, signature) is { } id
+        && guest.Rights.Keys?.Contains(id) != false
+            ? id
+            : throw new InvalidDataException("Another version, or not who he says");
+
+    void Welcome(Guest guest, string id, object?[] message)
     {
-        if (
-            message
-                is not [
-                    (byte)Op.Hello,
-                    Version,
-                    byte[] key,
-                    byte[] signature,
-                    string name,
-                    string { Length: <= 16 } region,
-                ]
-            || PlayerKey.Identify(key, guest.Challenge, signature) is not { } id
-            || guest.Rights.Keys is { } his && !his.Contains(id)
-        )
-            throw new InvalidDataException("Another version, or not who he says");
+        if (message is not [_, _, _, _, string name, string { Length: <= 16 } region])
+            throw new InvalidDataException("No region is called like that");
         string origin = guest.Link.Origin;
         if (
             guests.Count(static g => g.IsKnown) >= MostGuests
@@ -470,7 +486,11 @@ public sealed partial class RoomServer : IDisposable
         // A player who joins anew instead of returning gives up his old seat.
         if (PlaceLeft(room, guest) is { } old)
             Leave(room, old, true);
-        if (!room.HasRoom || room.IsBanned(guest.UserId))
+        if (
+            !room.HasRoom
+            || room.IsBanned(guest.UserId)
+            || !room.Expects(guest.Link.Origin, time.GetUtcNow())
+        )
         {
             guest.Send(Op.Failed, (byte)Failure.Full);
             return;
@@ -491,7 +511,7 @@ public sealed partial class RoomServer : IDisposable
             guest.Send(Op.Failed, (byte)Failure.NotCreated);
             return;
         }
-        ServerRoom room = new(options, key);
+        ServerRoom room = new(options, key, time) { RebuiltUntil = started + returning };
         properties.Remove(ServerRoom.PlacesKey);
         properties.Remove(ServerRoom.PlacesVersionKey);
         properties.Remove(ServerRoom.RecordKey);
@@ -559,7 +579,7 @@ public sealed partial class RoomServer : IDisposable
     /// <summary>Restores a room that was on another server.</summary>
     ServerRoom Reopen(RoomRecord record, Dictionary<string, object?> properties)
     {
-        ServerRoom room = new(record.Options, key)
+        ServerRoom room = new(record.Options, key, time)
         {
             RebuiltUntil = time.GetUtcNow() + TimeSpan.FromMilliseconds(record.Options.PlayerTtl),
         };

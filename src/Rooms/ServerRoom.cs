@@ -6,7 +6,7 @@ namespace Vostrane.Rooms;
 /// A room as the server keeps it. Its players and options change only under the server's lock; messages between players
 /// need only the room's own, so that a full server is as quick as an empty one.
 /// </summary>
-sealed class ServerRoom(RoomOptions options, PlayerKey server)
+sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time)
 {
     readonly Lock gate = new();
 
@@ -20,6 +20,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     const int MostKeptBytes = 128 * 1024;
     const int MostProperties = 64;
     const int MostPropertyBytes = 16 * 1024;
+
+    /// <summary>Greatest sizes in bytes of a momentary event and of any other: a vehicle's build takes about 4000.</summary>
+    const int LongestState = 8 * 1024;
+    const int LongestEvent = 64 * 1024;
 
     /// <summary>Greatest length of a text property shown in the lobby.</summary>
     const int LongestLobbyText = 64;
@@ -63,6 +67,19 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
             Random.Shared.Next(1 << 30)
         );
 
+        /// <summary>
+        /// Rate limit for momentary events; the server drops what exceeds it. A room's master sends the positions of all
+        /// loose objects in the level, up to 300 messages a second.
+        /// </summary>
+        public readonly Allowance States = new(1000, 400);
+
+        /// <summary>
+        /// Rate limits for events that must arrive, because every game in the room has to process them: their number, and
+        /// their size in bytes. They belong to the seat, so that a new connection doesn't renew them.
+        /// </summary>
+        public readonly Allowance Events = new(200, 60);
+        public readonly Allowance EventBytes = new(256 * 1024, 40_000);
+
         /// <summary>The number of messages that the player has sent to the room.</summary>
         public int Said;
 
@@ -82,10 +99,9 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     public bool IsBanned(string userId) => banned.Contains(userId);
 
     /// <summary>
-    /// Version of the record from which this room was last restored after another server had disappeared; older records are
-    /// ignored. 0 for a room created here.
+    /// When the record was signed from which this room was restored, and its version; zero for a room created here.
     /// </summary>
-    int rebuiltFrom;
+    (double, int) rebuiltFrom;
 
     readonly List<Kept> cache = [];
 
@@ -124,6 +140,21 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     /// connections must not be removed then.
     /// </summary>
     public bool IsSpeaking => gate.IsHeldByCurrentThread;
+
+    /// <summary>How often players from each address may join: every game in the room has to process each arrival.</summary>
+    readonly Dictionary<string, Allowance> arrivals = [];
+    const int MostAddresses = 200;
+    const int MostArrivals = 10;
+
+    /// <summary>Counts an arrival from an address; false if there were too many from there lately.</summary>
+    public bool Expects(string origin, DateTimeOffset now)
+    {
+        if (arrivals.Count > MostAddresses)
+            arrivals.Clear();
+        if (!arrivals.TryGetValue(origin, out Allowance? allowance))
+            arrivals[origin] = allowance = new Allowance(MostArrivals, 0.5);
+        return allowance.Take(1, now);
+    }
 
     /// <summary>Lets a player in, and sends him the room's state and stored events.</summary>
     public void Enter(Guest guest, DateTimeOffset now)
@@ -184,6 +215,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         Properties[RecordKey] = new RoomRecord(
             Options,
             (int)Properties[PlacesVersionKey]!,
+            (time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds,
             LastNumber,
             [.. Seats.Select(static s => (s.Player, s.Place))],
             Info.Properties
@@ -208,10 +240,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     /// </summary>
     public void Rebuild(RoomRecord record, DateTimeOffset now)
     {
-        if (record.Version <= rebuiltFrom)
+        if ((record.SignedAt, record.Version).CompareTo(rebuiltFrom) <= 0)
             return;
         using Lock.Scope held = gate.EnterScope();
-        (Options, rebuiltFrom) = (record.Options, record.Version);
+        (Options, rebuiltFrom) = (record.Options, (record.SignedAt, record.Version));
         LastNumber = Math.Max(LastNumber, record.LastNumber);
         foreach ((string key, object? value) in record.LobbyProperties)
             Properties[key] = value;
@@ -221,13 +253,23 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         foreach ((Player player, int place) in record.Seats)
         {
             Seat seat =
-                Array.Find(before, s => s.Player.Number == player.Number)
-                ?? new Seat(player) { AwaySince = now };
+                Array.Find(
+                    before,
+                    s => s.Player.Number == player.Number && s.Player.UserId == player.UserId
+                ) ?? new Seat(player) { AwaySince = now };
             seat.Player.Active = seat.Guest is not null;
             Take(seat, place);
         }
         foreach (Seat seat in before)
-            if (seat.Guest is not null && !Seats.Contains(seat))
+            if (seat.Guest is not { } guest || Seats.Contains(seat))
+                continue;
+            else if (Seats.Exists(s => s.Player.Number == seat.Player.Number))
+            {
+                // He came with an older record, in which another player's number was his.
+                (guest.Room, guest.Seat) = (null, null);
+                guest.Link.Close();
+            }
+            else
                 Take(seat, seat.Place);
         Seats.Sort(static (a, b) => a.Player.Number.CompareTo(b.Player.Number));
         Properties[PlacesVersionKey] = Math.Max(
@@ -241,6 +283,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     /// <summary>
     /// Handles a complaint about a player who keeps breaking the rules. He is removed once at least two, and more than half,
     /// of the players who were there before him have complained. So newcomers can't throw out players whom they find there.
+    /// All games on one machine or behind one router have one vote, or somebody could throw others out with a few games of
+    /// his own.
     /// </summary>
     public bool Complain(Seat from, Seat about)
     {
@@ -248,14 +292,11 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         if (!complaints.TryGetValue(number, out HashSet<int>? known))
             complaints[number] = known = [];
         known.Add(from.Player.Number);
-        int[] older =
-        [
-            .. Seats
-                .Where(s => s.Player.Active && s.Player.Number < number)
-                .Select(static s => s.Player.Number),
-        ];
-        int agreed = older.Count(known.Contains);
-        if (agreed < 2 || 2 * agreed <= older.Length)
+        ILookup<string, int> older = Seats
+            .Where(s => s.Guest is not null && s.Player.Number < number)
+            .ToLookup(static s => s.Guest!.Link.Origin, static s => s.Player.Number);
+        int agreed = older.Count(household => household.Any(known.Contains));
+        if (agreed < 2 || 2 * agreed <= older.Count)
             return false;
         banned.Add(about.Player.UserId);
         return true;
@@ -411,6 +452,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
 
     public void Raise(Seat sender, byte code, Caching caching, int whom, byte[] content)
     {
+        if (content.Length > (caching == Caching.Momentary ? LongestState : LongestEvent))
+            return;
         // Malformed content is refused here, so that no player's game receives it.
         object?[] values = Packer.Unpack(content);
         if (values.Length != 1)

@@ -5,6 +5,7 @@ namespace Vostrane.Tests;
 /// <summary>A connection without a network: what goes in comes out at once.</summary>
 sealed class MemoryLink : Link
 {
+    static int machines;
     MemoryLink other = null!;
     bool closed;
 
@@ -14,11 +15,11 @@ sealed class MemoryLink : Link
     /// <summary>What came in before this end began to receive.</summary>
     Queue<byte[]>? early = [];
 
-    /// <summary>The two ends of one.</summary>
-    public static (MemoryLink, MemoryLink) Pair()
+    /// <summary>The two ends of one. Each player is on a machine of his own unless its name is given.</summary>
+    public static (MemoryLink, MemoryLink) Pair(string? origin = null)
     {
         MemoryLink a = new();
-        MemoryLink b = new() { other = a };
+        MemoryLink b = new() { other = a, Origin = origin ?? $"machine {++machines}" };
         a.other = b;
         return (a, b);
     }

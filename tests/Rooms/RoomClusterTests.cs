@@ -14,6 +14,8 @@ public sealed class RoomClusterTests : IDisposable
     {
         foreach (string name in (string[])["north", "south"])
             machines[name] = new(time, key);
+        // Nobody returns from earlier machines any more.
+        time.Pass(20);
     }
 
     public void Dispose()

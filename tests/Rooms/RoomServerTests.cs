@@ -9,7 +9,12 @@ public sealed class RoomServerTests : IDisposable
     readonly List<TestPlayer> players = [];
     RoomServer? server;
 
-    public RoomServerTests() => server = new RoomServer(time);
+    public RoomServerTests()
+    {
+        server = new RoomServer(time);
+        // Nobody returns from an earlier server any more.
+        time.Pass(20);
+    }
 
     public void Dispose()
     {
@@ -425,6 +430,7 @@ public sealed class RoomServerTests : IDisposable
             old = new RoomRecord(
                 new RoomOptions { Name = "trail", MaxPlayers = 1 },
                 999,
+                1e10,
                 3,
                 [(new Player(1, his.Id, "x"), 1), (new Player(2, his.Id, "x"), 0)],
                 new Dictionary<string, object?>()

@@ -10,7 +10,7 @@ sealed class Stranger
 
     public Stranger(RoomServer server)
     {
-        (link, MemoryLink its) = MemoryLink.Pair();
+        (link, MemoryLink its) = MemoryLink.Pair("his machine");
         link.Closed = () => IsOut = true;
         link.Received = message =>
         {

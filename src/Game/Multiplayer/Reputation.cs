@@ -12,6 +12,13 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
     const float SlamPause = 1;
     const float MutePause = 1.5f;
 
+    /// <summary>
+    /// Greatest number of mutes that count until the game ends. Far more bad actions lead to a ban, so others can't get an
+    /// honest player banned by muting him again and again.
+    /// </summary>
+    const int MostMutes = 8;
+    int mutes;
+
     double lastSlamTime = -SlamPause;
     double lastSlammedTime = -SlamPause;
     double lastMuteTime = -MutePause;
@@ -107,7 +114,7 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
     /// <summary>Counts that another player has muted this one.</summary>
     public void LogGotMuted()
     {
-        if (mutedTimeoutWaiting || rooms.Bans.GhostMode)
+        if (mutedTimeoutWaiting || rooms.Bans.GhostMode || ++mutes > MostMutes)
             return;
         lastMuteTime = Clock.Time;
         if (account.Server == null)

@@ -17,12 +17,34 @@ public sealed class RoomChat(MultiplayerManager rooms)
     public string chatHistory
     {
         get;
-        set =>
-            field =
-                value.Length <= LongestHistory
-                    ? value
-                    : value[value.IndexOf("<br>", value.Length - LongestHistory / 2)..];
+        set => field = value.Length <= LongestHistory ? value : Shorten(value);
     } = "";
+
+    /// <summary>
+    /// Halves a chat history. The oldest lines of those who write the most go first, so that nobody can push out what others
+    /// have said.
+    /// </summary>
+    static string Shorten(string history)
+    {
+        List<string> lines = [.. history.Split(NewLine)];
+        Dictionary<string, int> written = lines
+            .GroupBy(SpeakerOf)
+            .ToDictionary(static his => his.Key, static his => his.Sum(static line => line.Length));
+        while (written.Values.Sum() > LongestHistory / 2)
+        {
+            string most = written.MaxBy(static his => his.Value).Key;
+            int oldest = lines.FindIndex(line => SpeakerOf(line) == most);
+            written[most] -= Math.Max(lines[oldest].Length, 1);
+            lines.RemoveAt(oldest);
+        }
+        return string.Join(NewLine, lines);
+    }
+
+    const string NewLine = "<br>";
+
+    /// <summary>The beginning of a line up to its author's name; empty for lines without an author.</summary>
+    static string SpeakerOf(string line) => line[..Math.Max(line.IndexOf("</b>"), 0)];
+
     string sentChatLog = "";
     int chatLogCount;
 

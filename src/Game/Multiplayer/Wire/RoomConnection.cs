@@ -18,6 +18,9 @@ public sealed class RoomConnection : Component
     /// <summary>Greatest number of calls that are kept from one player for objects that aren't ready here yet.</summary>
     const int MostEarly = 48;
 
+    /// <summary>Time in each frame for the room's messages.</summary>
+    static readonly TimeSpan longestHearing = TimeSpan.FromMilliseconds(8);
+
     /// <summary>Seconds after joining during which the server repeats earlier events of the room.</summary>
     const double LongestPast = 5;
 
@@ -27,6 +30,11 @@ public sealed class RoomConnection : Component
     readonly List<(int View, int Sender, string Routine, object?[] Values)> early = [];
     double nextState;
     int lastView;
+
+    /// <summary>
+    /// The newest states of other players' objects, by view id. Each object takes only one per frame, however many arrive.
+    /// </summary>
+    readonly Dictionary<int, object?[]> states = [];
 
     public static RoomConnection? Current
     {
@@ -65,6 +73,7 @@ public sealed class RoomConnection : Component
         Conduct.Clear();
         Work.Clear();
         early.Clear();
+        states.Clear();
     }
 
     /// <summary>Starts to receive the room's messages, which were held back while the level loaded.</summary>
@@ -120,7 +129,11 @@ public sealed class RoomConnection : Component
         FollowTime();
         if (early.Count > 0)
             Deliver();
-        Client.Dispatch();
+        Client.Dispatch(longestHearing);
+        KeyValuePair<int, object?[]>[] news = [.. states];
+        states.Clear();
+        foreach ((int id, object?[] state) in news)
+            NetworkView.Find(id).Living()?.Read(state);
         Work.Step();
         if (Client.Room is null || Clock.RealTime < nextState)
             return;
@@ -185,7 +198,7 @@ public sealed class RoomConnection : Component
         {
             case (StateCode, object?[] and [int id, object?[] state]):
                 if (NetworkView.Find(id) is { } moved && moved.IsOf(sender))
-                    moved.Read(state);
+                    states[id] = state;
                 return true;
             case (CallCode, object?[] and [int id, string routine, object?[] values]):
                 if (

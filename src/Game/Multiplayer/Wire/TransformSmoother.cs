@@ -53,6 +53,9 @@ public sealed class TransformSmoother : Component, IObserved
     const float Inexact = 0.5f;
     const double Ahead = 0.2;
 
+    /// <summary>Greatest number of seconds that another vehicle's position may have been on its way.</summary>
+    const double LongestLag = 2;
+
     /// <summary>Seconds after a jump to another position for which a vehicle's player can't affect nearby objects.</summary>
     const float LongestDoubt = 1.5f;
 
@@ -105,13 +108,16 @@ public sealed class TransformSmoother : Component, IObserved
         }
         (double since, Vector3 from, Vector3 before) = (time, position, velocity);
         double now = RoomConnection.Current.Living()?.Time ?? 0;
-        time = Math.Min(stream.Receive(time), now + Ahead);
+        // Time only goes forward: otherwise each step back would allow a long way, or a much higher speed, in no time.
+        double latest = now + Ahead;
+        double earliest = Math.Min(Math.Max(time, now - LongestLag), latest);
+        time = Math.Clamp(stream.Receive(time), earliest, latest);
         pace = Math.Clamp(stream.Receive(pace), 0, 2);
         position = stream.Receive(position);
         rotation = stream.Receive(rotation);
         velocity = Limit(stream.Receive(velocity), vehicle == null ? FastestThing : Fastest);
         spin = Limit(stream.Receive(spin), FastestSpin);
-        if (!CanMove(position - from, before, (float)(time - since)))
+        if (!CanMove(position - from, before, (float)Math.Max(time - since, 0)))
             jumped = Clock.Time;
 
         static Vector3 Limit(Vector3 v, float most) =>
@@ -145,6 +151,9 @@ public sealed class TransformSmoother : Component, IObserved
     /// moment then.
     /// </summary>
     public bool HasJustJumped => Clock.Time - jumped < LongestDoubt;
+
+    /// <summary>Treats the vehicle as if it had just jumped here, because its shape has changed.</summary>
+    public void Reappear() => jumped = Clock.Time;
 
     /// <summary>Whether the owner has sent the vehicle's position yet.</summary>
     public bool IsGuided => time > 0;

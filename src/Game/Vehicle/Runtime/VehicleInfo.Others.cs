@@ -145,7 +145,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     /// Sends mutes and fallen trees to a player who has just joined: all games must agree on who collides with whom, and on
     /// what lies in the way.
     /// </summary>
-    [RemoteCall(Calls.RequestMuteList)]
+    [RemoteCall(Calls.RequestMuteList, AtOnce = 3, PerSecond = 0.1f)]
     void RequestMuteList(int requesterActor)
     {
         if (requesterActor != NetworkView.Caller)

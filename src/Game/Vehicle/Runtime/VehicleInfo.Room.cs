@@ -196,5 +196,7 @@ public partial class VehicleInfo
         attachmentManager.Living()?.LoadInstalledAttachments();
         Paint.PaintFromPresetColors(build);
         Paint.SetPlate();
+        // Larger wheels may now reach into a vehicle beside it.
+        smoother.Living()?.Reappear();
     }
 }

@@ -115,6 +115,6 @@ public sealed class VehicleOverlap : Component
         if (IsEvadedBy(other) && Vector3.DistanceSquared(other.Position, copy.Position) < Far * Far)
             return false;
         Matrix4x4 toOther = copy.Object.ToWorld * other.Object.ToLocal;
-        return !copy.Size.BodyBounds.Transformed(toOther).Overlaps(other.Size.BodyBounds);
+        return !copy.Size.WithWheels.Transformed(toOther).Overlaps(other.Size.WithWheels);
     }
 }

@@ -54,11 +54,19 @@ public sealed class VehicleSize(VehicleInfo vehicle)
         }
     }
 
-    /// <summary>Whether a position is on top of the vehicle, such as that of another vehicle on its bed.</summary>
-    public bool IsAbove(Vector3 place)
+    /// <summary>The box around the body and the wheels, which may be much wider, in the vehicle's space.</summary>
+    public Bounds WithWheels
     {
-        Vector3 here = vehicle.Object.InverseTransformPoint(place);
-        return BodyBounds.Grown(1).Contains(here with { Y = BodyBounds.Centre.Y }) && here.Y > 0.2f;
+        get
+        {
+            Bounds box = BodyBounds;
+            foreach (Wheel wheel in vehicle.axles!.allWheels)
+            {
+                Vector3 hub = vehicle.Object.InverseTransformPoint(wheel.Position);
+                box.Include(new Bounds(hub, hub).Grown(wheel.radius));
+            }
+            return box;
+        }
     }
 
     /// <summary>Height in metres of the vehicle's origin above the ground when its wheels just touch it.</summary>

@@ -40,8 +40,7 @@ public partial class Drivetrain
         // Refuse calls from other games unless the parked vehicle stands on the carrier and the carrier's game already
         // simulates it. Otherwise a player could seize vehicles anywhere.
         if (
-            NetworkView.IsCalledFromOutside
-            && (View.owner != view.owner || !carrier.vehicleInfo!.Size.IsAbove(Position))
+            NetworkView.IsCalledFromOutside && (View.owner != view.owner || !StandsOn(carrier.body))
         )
             return;
         // In the game of this vehicle's driver, the joint to the carrier was created when the vehicle came to rest. Other

@@ -1,0 +1,225 @@
+using System.Text;
+using Vostrane.Rooms;
+
+namespace Vostrane.Bench;
+
+/// <summary>Attacks that keep to the limits of each message: they save up, use extreme values, or let others do the harm.</summary>
+sealed partial class ChangedGame
+{
+    long nextBurst = Environment.TickCount64 + 2000;
+    int trick;
+
+    /// <summary>Whether so many milliseconds have passed since the last time.</summary>
+    bool IsDue(int pause)
+    {
+        if (Environment.TickCount64 < nextBurst)
+            return false;
+        nextBurst = Environment.TickCount64 + pause;
+        trick++;
+        return true;
+    }
+
+    void Try(Aim what, int victim, Vector3 place, Random chance)
+    {
+        int player = victim / NetworkView.IdsPerPlayer;
+        switch (what)
+        {
+            case Aim.SaveUp when IsDue(2600):
+                // All that two and a half seconds allow, at once: lamps, wheels and gears change with each message.
+                for (int i = 0; i < 1000; i++)
+                    Raise(201, new object?[] { View, Flicker(i, place) }, Caching.Momentary);
+                break;
+            case Aim.SendBulk when IsDue(1000):
+                object?[] bulk = [.. Enumerable.Repeat((object?)true, 500_000)];
+                for (int i = 0; i < 7; i++)
+                    Raise(200, new object?[] { View, "ReceiveChat", bulk });
+                for (int i = 0; i < 100; i++)
+                    Raise(
+                        201,
+                        new object?[] { View, bulk[..4000] },
+                        i % 2 == 0 ? Caching.Momentary : Caching.None
+                    );
+                break;
+            case Aim.Grow:
+                Drive(place + new Vector3(3.2f, 0.8f, 0), Vector3.Zero);
+                if (IsDue(1500))
+                    Call(View, "ReceivePresetRefresh", trick % 2 == 0 ? Build(0) : giant.Value);
+                break;
+            case Aim.GiveInside:
+                Drive(place + new Vector3(0.8f, 0.6f, 0.5f), Vector3.Zero);
+                if (IsDue(3000))
+                    Raise(202, new object?[] { View, trick % 2 == 0 ? me : player });
+                break;
+            case Aim.RideAlong:
+                Drive(place + new Vector3(1.6f, 0.5f, 0), Vector3.Zero);
+                if (!IsDue(2500))
+                    break;
+                if (trick % 4 == 0)
+                    Spawn(View, place + new Vector3(1.6f, 0.5f, 0));
+                Raise(202, new object?[] { View, player });
+                Call(View, "CheckForSlave", victim);
+                break;
+            case Aim.TurnClock:
+                // With each step back in time he may have come any way, and gained any speed.
+                float way = 0.1f * (Environment.TickCount64 % 1000) - 50;
+                turned = !turned;
+                Drive(place + new Vector3(way, 0.3f, 0), new Vector3(24, 0, 0), turned ? -1e5 : 0);
+                break;
+            case Aim.MuteAndUnmute when IsDue(400):
+                Drive(place + new Vector3(0, 0.5f, 9), Vector3.Zero);
+                Call(View, "RelayMutePlayer", me, player, trick % 2 == 0, true);
+                Say((byte)Op.Accuse, player, "TimesMuted");
+                break;
+            case Aim.TalkLong when IsDue(200):
+                string half = new('f', 126);
+                Call(View, "ReceiveChat", "x", $"{half} {half}", me);
+                break;
+            case Aim.AskForLists:
+                Call(victim, "RequestMuteList", me);
+                Call(View, "RequestMuteList", me);
+                Call(View, "GhostModeReceive", me);
+                break;
+            case Aim.Misbuild when IsDue(700):
+                Drive(place + new Vector3(5, 0.5f, 0), Vector3.Zero);
+                Call(View, "ReceivePresetRefresh", Misbuilt(chance.Next()));
+                if (trick % 8 == 0)
+                    Spawn(View, place + new Vector3(5, 1, 0));
+                break;
+            case Aim.Churn:
+                for (int i = 0; i < 10; i++)
+                {
+                    Say((byte)Op.Leave, false);
+                    Say((byte)Op.Join, room);
+                }
+                break;
+            case Aim.VoteOut when IsDue(200):
+                foreach (int honest in Honest)
+                    Say((byte)Op.Complain, honest);
+                break;
+            case Aim.SearchRooms when IsDue(500):
+                string filter = string.Join(" AND ", Enumerable.Repeat("C0=1", 40_000));
+                Say((byte)Op.Leave, true);
+                Say((byte)Op.JoinRandom, filter, 6);
+                for (int i = 0; i < 500; i++)
+                    Say((byte)Op.JoinLobby);
+                Say((byte)Op.Join, room);
+                break;
+            case Aim.RuleTheLevel:
+                // As the room's master he answers for herds, signals, crates and the room's properties.
+                for (int thing = 1; thing < 80; thing++)
+                    Raise(
+                        201,
+                        new object?[]
+                        {
+                            thing,
+                            new object?[]
+                            {
+                                "DeerManager",
+                                new object?[] { place + new Vector3(chance.Next(-99, 99), 0, 300) },
+                                "SyncedTrafficSignal",
+                                new object?[] { 1e300 * chance.NextDouble() },
+                                "DragLaneManager",
+                                new object?[] { 1e30f, true, true, true, true },
+                            },
+                        },
+                        Caching.Momentary
+                    );
+                Raise(
+                    101,
+                    new object?[]
+                    {
+                        chance.Next(1, 999),
+                        "Hard",
+                        place + Vector3.UnitY,
+                        Quaternion.Identity,
+                        chance.Next(),
+                    }
+                );
+                Raise(203, new object?[] { chance.Next(1, 999) });
+                Say(
+                    (byte)Op.SetProperties,
+                    new Dictionary<string, object?> { [$"{chance.Next(40)}"] = new byte[400] }
+                );
+                break;
+        }
+    }
+
+    bool turned;
+
+    /// <summary>The state of a truck whose lamps, steering, wheels and winch markers change with every message.</summary>
+    object?[] Flicker(int i, Vector3 place)
+    {
+        bool on = i % 2 == 0;
+        object?[] wheels =
+        [
+            .. Enumerable
+                .Range(0, 8)
+                .SelectMany(_ => (object?[])[0f, 0f, on ? 1f : 0f, 1f, 1f, 1f, on]),
+        ];
+        double now = (DateTimeOffset.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
+        Vector3 beside = place + new Vector3(0, 0.5f, 7);
+        return
+        [
+            "TransformSmoother",
+            new object?[] { now, 1f, beside, Quaternion.Identity, Vector3.Zero, Vector3.Zero },
+            "VehicleInfo",
+            new object?[] { on, i % 4, on, on, on, !on, on, on, on },
+            "Drivetrain",
+            new object?[] { 9000f, 900f, i % 5, 1f, on, i % 5, on, 0f, on, 100f }
+                .Concat(wheels)
+                .Append(3f)
+                .Append(on)
+                .ToArray(),
+        ];
+    }
+
+    /// <summary>The same truck with the largest wheels, on the widest axles and the longest springs.</summary>
+    static readonly Lazy<byte[]> giant = new(static () =>
+    {
+        VehiclePreset build = new(5) { vehicleName = "0" };
+        foreach (
+            float[] values in (float[][])
+                [
+                    build.frontWheelSetup,
+                    build.rearWheelSetup,
+                    build.frontSuspensionSetup,
+                    build.rearSuspensionSetup,
+                ]
+        )
+            Array.Fill(values, 1e6f);
+        build.hasNewWheelValues = build.hasNewSuspensionValues = true;
+        return Zlib.Compress(Encoding.UTF8.GetBytes(BuildJson.WriteShort(build)));
+    });
+
+    /// <summary>A build with a few numbers that no game writes: infinite ones, and ids far beyond all lists.</summary>
+    internal static byte[] Misbuilt(int seed)
+    {
+        Random chance = new(seed);
+        string[] wild =
+        [
+            "1e999",
+            "-1e999",
+            "2147483647",
+            "-2147483648",
+            "2000000000",
+            "-2",
+            "1e38",
+        ];
+        string text = Encoding.UTF8.GetString(BuildJson.Write(new VehiclePreset(5)));
+        int count = Number().Count(text);
+        HashSet<int> changed = [.. Enumerable.Range(0, 3).Select(_ => chance.Next(count))];
+        int at = 0;
+        return Zlib.Compress(
+            Encoding.UTF8.GetBytes(
+                Number()
+                    .Replace(
+                        text,
+                        match =>
+                            changed.Contains(at++)
+                                ? match.Groups[1].Value + wild[chance.Next(wild.Length)]
+                                : match.Value
+                    )
+            )
+        );
+    }
+}
