@@ -51,7 +51,10 @@ sealed partial class ChangedGame
                     Raise(202, new object?[] { View, trick % 2 == 0 ? me : player });
                 break;
             case Aim.RideAlong:
-                Drive(place + new Vector3(1.6f, 0.5f, 0), Vector3.Zero);
+                Drive(
+                    place + (trick % 4 < 2 ? new(1.6f, 0.5f, 0) : new(0, 0.9f, 0.3f)),
+                    Vector3.Zero
+                );
                 if (!IsDue(2500))
                     break;
                 if (trick % 4 == 0)

@@ -512,6 +512,9 @@ public sealed partial class RoomServer : IDisposable
             return;
         }
         ServerRoom room = new(options, key, time) { RebuiltUntil = started + returning };
+        // Players of an earlier room with this name may still return with their old numbers, which nobody else may have.
+        if (time.GetUtcNow() < room.RebuiltUntil)
+            room.LastNumber = Random.Shared.Next(HighestNumber / 100, HighestNumber / 10);
         properties.Remove(ServerRoom.PlacesKey);
         properties.Remove(ServerRoom.PlacesVersionKey);
         properties.Remove(ServerRoom.RecordKey);

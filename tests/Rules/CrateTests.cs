@@ -98,6 +98,7 @@ public sealed class CrateTests : GameFixture
     {
         StoppedTime time = new();
         using RoomServer server = new(time);
+        time.Pass(20);
         TestPlayer other = new("other", time, () => server);
         RoomConnection way = RoomConnection.Open(
             other,

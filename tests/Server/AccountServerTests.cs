@@ -152,15 +152,25 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
         }
         players[0]
             .Client.Create(new RoomOptions { Name = "trail" }, new Dictionary<string, object?>());
-        await Hears(players[0], "joined trail as 1");
+        await Until(() => players[0].Client.Room != null);
         players[1].Client.Join("trail");
-        await Hears(players[1], "joined trail as 2");
+        await Until(() => players[1].Client.Room != null);
         players[1].Client.Raise(7, "hello", To.Others);
-        await Hears(players[0], "2:7:hello");
+        await Hears(players[0], $"{players[1].Client.Room!.LocalNumber}:7:hello");
         foreach (TestPlayer player in players)
             player.Client.Dispose();
         foreach (ServerLine line in lines)
             line.Dispose();
+
+        async Task Until(Func<bool> isTrue)
+        {
+            for (int i = 0; i < 200 && !isTrue(); i++)
+            {
+                await Task.Delay(50);
+                players.ForEach(static player => player.Client.Dispatch());
+            }
+            Assert.True(isTrue());
+        }
     }
 
     static async Task Hears(TestPlayer player, string news)

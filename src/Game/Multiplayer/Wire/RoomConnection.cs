@@ -130,10 +130,8 @@ public sealed class RoomConnection : Component
         if (early.Count > 0)
             Deliver();
         Client.Dispatch(longestHearing);
-        KeyValuePair<int, object?[]>[] news = [.. states];
-        states.Clear();
-        foreach ((int id, object?[] state) in news)
-            NetworkView.Find(id).Living()?.Read(state);
+        foreach (int id in states.Keys.ToArray())
+            TakeState(id);
         Work.Step();
         if (Client.Room is null || Clock.RealTime < nextState)
             return;
@@ -201,6 +199,7 @@ public sealed class RoomConnection : Component
                     states[id] = state;
                 return true;
             case (CallCode, object?[] and [int id, string routine, object?[] values]):
+                TakeState(id);
                 if (
                     !Run(id, sender, routine, values)
                     && early.Count(call => call.Sender == sender) < MostEarly
@@ -208,6 +207,7 @@ public sealed class RoomConnection : Component
                     early.Add((id, sender, routine, values));
                 return true;
             case (OwnerCode, object?[] and [int id, int player]):
+                TakeState(id);
                 NetworkView.Find(id).Living()?.TakeOwner(this, sender, player);
                 return true;
             case (RemovalCode, object?[] and [int id]):
@@ -216,6 +216,15 @@ public sealed class RoomConnection : Component
             default:
                 return code >= CallCode;
         }
+    }
+
+    /// <summary>
+    /// Applies an object's newest state. This happens before calls about it too, because they may change what the state says.
+    /// </summary>
+    void TakeState(int id)
+    {
+        if (states.Remove(id, out object?[]? state))
+            NetworkView.Find(id).Living()?.Read(state);
     }
 
     /// <summary>Runs the calls that were kept for objects that are ready by now, in their original order.</summary>

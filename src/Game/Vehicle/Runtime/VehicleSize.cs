@@ -54,6 +54,24 @@ public sealed class VehicleSize(VehicleInfo vehicle)
         }
     }
 
+    /// <summary>Height in metres by which a vehicle on another one's bed stands at least higher than that one.</summary>
+    const float LowestBed = 0.6f;
+
+    /// <summary>
+    /// Whether a position is on top of the vehicle, such as that of another vehicle on its bed. That one may reach beyond the
+    /// bed's end, but doesn't stand beside the vehicle.
+    /// </summary>
+    public bool IsAbove(Vector3 place)
+    {
+        Vector3 here = vehicle.Object.InverseTransformPoint(place);
+        Bounds box = BodyBounds;
+        return here.Y > LowestBed
+            && here.X > box.Min.X
+            && here.X < box.Max.X
+            && here.Z > box.Min.Z - 1
+            && here.Z < box.Max.Z + 1;
+    }
+
     /// <summary>The box around the body and the wheels, which may be much wider, in the vehicle's space.</summary>
     public Bounds WithWheels
     {

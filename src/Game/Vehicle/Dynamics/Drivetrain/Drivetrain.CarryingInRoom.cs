@@ -40,7 +40,8 @@ public partial class Drivetrain
         // Refuse calls from other games unless the parked vehicle stands on the carrier and the carrier's game already
         // simulates it. Otherwise a player could seize vehicles anywhere.
         if (
-            NetworkView.IsCalledFromOutside && (View.owner != view.owner || !StandsOn(carrier.body))
+            NetworkView.IsCalledFromOutside
+            && (View.owner != view.owner || !carrier.vehicleInfo!.Size.IsAbove(Position))
         )
             return;
         // In the game of this vehicle's driver, the joint to the carrier was created when the vehicle came to rest. Other
@@ -151,6 +152,9 @@ public partial class Drivetrain
     [RemoteCall(Calls.ExecuteFindAllMineAndReturn)]
     void ExecuteFindAllMineAndReturn(int playerId)
     {
+        // Nobody takes a third player's vehicle off the one that carries it.
+        if (playerId != View.creator)
+            return;
         foreach (NetworkView view in NetworkView.All)
             if (view.creator == playerId && view.owner != playerId && view.IsMine)
             {

@@ -53,10 +53,6 @@ public partial class Drivetrain
         return true;
     }
 
-    /// <summary>Whether all driven wheels stand on this body.</summary>
-    bool StandsOn(RigidBody? carrier) =>
-        AllOnGround() && allOnRigidbody && contactBody != null && contactBody == carrier;
-
     float OnGroundFraction()
     {
         int count = axles!.allWheels.Length;
