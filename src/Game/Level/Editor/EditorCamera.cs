@@ -17,7 +17,7 @@ public sealed class EditorCamera : Component
     const float Slowest = 14;
     const float Faster = 4;
 
-    /// <summary>Least height of the camera above the ground, and how far it can leave the level's border, in metres.</summary>
+    /// <summary>Least height of the camera above ground and water, and how far it can leave the level's border, in metres.</summary>
     const float LeastHeight = 1.2f;
     const float Beyond = 150;
 
@@ -51,13 +51,26 @@ public sealed class EditorCamera : Component
         Vector3 place = Object.Position + speed * Clock.RealDelta;
         place.X = Math.Clamp(place.X, -Beyond, level.Size + Beyond);
         place.Z = Math.Clamp(place.Z, -Beyond, level.Size + Beyond);
-        place.Y = Math.Clamp(place.Y, level.HeightAt(place.X, place.Z) + LeastHeight, 1200);
+        place.Y = Math.Clamp(place.Y, SurfaceAt(level, place) + LeastHeight, 1200);
         Object.SetPose(place, rotation);
         // Stores the view, so that the camera returns to it after a test drive.
         LevelDraft.Current?.View = (place, rotation);
     }
 
     protected override void OnDisabled() => Window.HoldsMouse = false;
+
+    /// <summary>Height of the ground below a position, or of the water that covers it.</summary>
+    static float SurfaceAt(LevelFile level, Vector3 place)
+    {
+        float top = level.HeightAt(place.X, place.Z);
+        foreach (LevelVolume water in level.Waters)
+        {
+            Vector2 away = new(place.X - water.Position.X, place.Z - water.Position.Z);
+            if (away.Length() < new Vector2(water.Size.X, water.Size.Z).Length() / 2)
+                top = MathF.Max(top, water.Position.Y);
+        }
+        return top;
+    }
 
     /// <summary>Camera movement asked for by the player, as the camera looks: x right, y up, z ahead.</summary>
     static Vector3 Way()
