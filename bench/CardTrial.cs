@@ -41,7 +41,7 @@ static class CardTrial
         foreach (bool night in new[] { false, true })
         {
             Tour.Choose(level);
-            Session.Current.night = night;
+            Session.Current.DriveBy(night);
             Tour.Go(LevelList.BuildIndexOf(level));
             string name = LevelInfo.Current!.File!.Name + (night ? " by night" : "");
             int most = 0;

@@ -115,7 +115,7 @@ static class Money
 
     static void Try(string what, Goods truck, int price, (Goods Goods, int Price)[] extras)
     {
-        Wallet.score = Start;
+        NativeManager.playerData.score = Start;
         Purchase.Buy(new Order(truck, Currency.Points, price), static _ => { });
         VehiclePreset build = Owned[0];
         foreach ((Goods goods, int extra) in extras)

@@ -112,7 +112,7 @@ public sealed class Errand(Options options)
             throw new OptionException($"There is no level {options.Level}");
         if (options.Level is not null || options.Edit is not null)
             VehicleSpawner.presetForNextLevel = BuildToDrive();
-        Session.Current.night = options.Night;
+        Session.Current.DriveBy(options.Night);
         Scenes.SceneLoaded += MoveStart;
         DevelopmentKeys.Allowed = Log.Details = options.Dev;
         Quality.askedQuality = options.Quality;

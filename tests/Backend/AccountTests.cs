@@ -28,7 +28,7 @@ public sealed class AccountTests : GameFixture
         Assert.True(Buy(Currency.Gold, 10) && Buy(Currency.RareParts, 1));
         Assert.Equal(gold - 10, MoneyManager.Instance!.Gold);
         // The game may think that there is more.
-        MoneyManager.Instance.Gold = gold;
+        MoneyManager.Instance.refG(gold);
         Assert.False(Buy(Currency.Gold, gold));
         Account.Client.RefusesCharges = true;
         Assert.False(Buy(Currency.Gold, 1));

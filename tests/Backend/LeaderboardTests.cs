@@ -26,7 +26,7 @@ public sealed class LeaderboardTests : GameFixture
         BackendLogin account = BackendLogin.Instance;
         // The board of points shows what the player has now, whatever was reported before.
         account.PlayerFigures.UpdatePlayerStat("Richest", 7);
-        MoneyManager.Instance!.score = 4321;
+        NativeManager.playerData.score = 4321;
         account.Rewards.Enter(DragRunTests.Steady(9.876f) with { IsSprayed = true });
         for (int i = 0; i < 320; i++)
             Hands.Frame();

@@ -128,7 +128,7 @@ public sealed class SaveTests : EngineTest
         build = GarageManager.Instance.GetActiveVehiclePreset();
         Assert.Equal((12.5f, 0.3f), (build.kilometrage, build.dirtiness));
         // The wallet was there before the save.
-        Assert.Equal(1.5f, wallet.incomeMultiplier);
+        Assert.Equal(1.5f, wallet.mult);
     }
 
     [Theory]

@@ -13,7 +13,7 @@ public sealed class GoalTests : GameFixture
         Chance luck = new(5);
         for (int set = 0; set < 200; set++)
         {
-            DailyGoals.Current.sessionPaints = 3;
+            DailyGoals.Current.Count(GoalTypes.Paint, 3);
             DailyGoals.Current.GenerateDailyGoals(luck);
             Assert.Equal(0, DailyGoals.Current.sessionPaints);
             List<GameGoal> goals = DailyGoals.Current.savedGoals.goals;
@@ -39,7 +39,7 @@ public sealed class GoalTests : GameFixture
         GameGoal goal = new() { goalType = GoalTypes.EarnPoints, amountToComplete = 500 };
         DailyGoals.Current.savedGoals.goals = [goal];
         MoneyManager wallet = MoneyManager.Instance!;
-        wallet.incomeMultiplier = 2;
+        wallet.AddIncomeMultiplier(100);
         int before = wallet.score;
         wallet.EarnMoney(499);
         Assert.False(DailyGoals.Current.CollectGoal(goal));
@@ -49,7 +49,7 @@ public sealed class GoalTests : GameFixture
         Assert.False(DailyGoals.Current.CollectGoal(goal));
         Assert.Equal(before + 2 * 500 + goal.reward, wallet.score);
         // It stays so in the next session, which counts from nothing.
-        DailyGoals.Current.sessionPointsEarned = 0;
+        DailyGoals.Begin();
         DailyGoals.Current.RefreshGoals();
         Assert.True(
             Assert.Single(DailyGoals.Current.savedGoals.goals)
@@ -64,14 +64,12 @@ public sealed class GoalTests : GameFixture
         [
             new() { goalType = GoalTypes.Paint, amountToComplete = 5 },
         ];
-        DailyGoals.Current.sessionPaints = 3;
-        DailyGoals.Current.RefreshGoals();
+        DailyGoals.Current.Count(GoalTypes.Paint, 3);
         NativeManager.SaveData(false, true);
         Restart();
         for (int i = 0; i < 5; i++)
             Hands.Frame();
-        DailyGoals.Current.sessionPaints = 1;
-        DailyGoals.Current.RefreshGoals();
+        DailyGoals.Current.Count(GoalTypes.Paint, 1);
         Assert.Equal(4, Assert.Single(DailyGoals.Current.savedGoals.goals).progress);
     }
 
@@ -97,8 +95,7 @@ public sealed class GoalTests : GameFixture
             reward = 700,
         };
         running.goals = [reached];
-        DailyGoals.Current.sessionPaints = 2;
-        DailyGoals.Current.RefreshGoals();
+        DailyGoals.Current.Count(GoalTypes.Paint, 2);
         int before = MoneyManager.Instance!.score;
         running.goalsExpiryTime = DateTime.Today.AddDays(-1);
         DailyGoals.Current.RefreshGoals();

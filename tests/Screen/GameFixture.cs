@@ -26,7 +26,7 @@ public abstract class GameFixture : IDisposable
         // Only a process's first game takes it over itself.
         NativeManager.garageData = GarageManager.Instance.garageData;
         // Who owns a truck needs no lessons.
-        (Session.Current.ftueActive, Session.Current.ftueStage) = (false, 0);
+        Session.Current.EndFtue();
     }
 
     static UIManager Begin()

@@ -17,7 +17,7 @@ public sealed class GuideTests : GameFixture
     {
         Scenes.Register("place", scene, static _ => Empty());
         Session.Current.InitFtue();
-        Session.Current.ftueStage = stage;
+        Session.Current.GoOnWithFtue(stage);
         GameStateManager.Instance.LoadSceneConservatively(scene);
         Frames(60);
     }

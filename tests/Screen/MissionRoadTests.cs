@@ -49,7 +49,7 @@ public sealed class MissionRoadTests : GameFixture
     public void AChosenMissionStartsInItsLevelPaysOnceAndCanBeTriedAgain()
     {
         MoneyManager wallet = MoneyManager.Instance!;
-        wallet.score = 0;
+        NativeManager.playerData.score = 0;
         Ui.MissionStart.GoTo(1, 0, 0);
         Assert.Equal(MenusEnum.LoadingPanel, Menu);
         Mission run = Running();
@@ -198,7 +198,7 @@ public sealed class MissionRoadTests : GameFixture
     public void ACrawlOpensOthersAndARacePaysForItsPlace()
     {
         MoneyManager wallet = MoneyManager.Instance!;
-        (wallet.score, int gold) = (0, Gold());
+        (NativeManager.playerData.score, int gold) = (0, Gold());
         Ui.MissionStart.GoTo(1, 0, 9);
         // Two of the first crawl's three minutes would be in time.
         RunResult crawl = Win(80);
@@ -207,7 +207,7 @@ public sealed class MissionRoadTests : GameFixture
         Assert.True(Hands.Reads(Labels.T("CrawlComplete", 1)));
         Assert.True(Hands.Reads(Labels.T("NowOpen", crawl.Opened)) && crawl.Opened != "");
 
-        wallet.score = 0;
+        NativeManager.playerData.score = 0;
         Ui.MissionStart.GoTo(1, 1, 1);
         RunResult race = Win(0);
         Assert.Equal(1200 / race.Place, wallet.score);
@@ -220,7 +220,7 @@ public sealed class MissionRoadTests : GameFixture
     public void ADerbyPaysInPointsAndGoldAndAStoryInThanks()
     {
         MoneyManager wallet = MoneyManager.Instance!;
-        (wallet.score, int gold) = (0, Gold());
+        (NativeManager.playerData.score, int gold) = (0, Gold());
         Ui.MissionStart.GoTo(2, 2, 0);
         Win(100);
         Assert.Equal((1500, gold + 4), (wallet.score, Gold()));
@@ -269,7 +269,7 @@ public sealed class MissionRoadTests : GameFixture
     public void TheDaysEventPaysMoreAndIsOverThen()
     {
         MoneyManager wallet = MoneyManager.Instance!;
-        (wallet.score, int gold) = (0, Gold());
+        (NativeManager.playerData.score, int gold) = (0, Gold());
         foreach (string key in (string[])["lastUsedDailyRace", "lastUsedDailyDate"])
             Preferences.Delete(key);
         DailyEvent.Current.InitDaily();
@@ -291,8 +291,8 @@ public sealed class MissionRoadTests : GameFixture
     public void ALessonsRewardWaitsForTheYard(bool crawl)
     {
         MoneyManager wallet = MoneyManager.Instance!;
-        wallet.score = 0;
-        (Session.Current.ftueActive, Session.Current.ftueStage) = (true, 1);
+        NativeManager.playerData.score = 0;
+        Session.Current.InitFtue();
         Ui.Lesson.FtueRaceOrCrawl(crawl);
         RunResult result = Win(0);
         Assert.Equal((0, MissionResults.LessonReward), (wallet.score, result.Reward));

@@ -21,7 +21,7 @@ public sealed class PaintTests : GameFixture
         truck = PlayerVehicle.Current!;
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
         relay = Ui.ScreenOf<ColorModalRelay>(UIManager.MenusEnum.ColorModal);
-        MoneyManager.Instance!.score = 5000;
+        NativeManager.playerData.score = 5000;
     }
 
     static void Until(Func<bool> done)

@@ -100,7 +100,7 @@ public sealed class SceneFlowTests : GameFixture
         ImageTexture.Install();
         ModelTemplates.Install();
         Scenes.Register("LE_LevelGame", LevelList.EditorTrial, static _ => Build());
-        GameStateManager.fromMapEditor = true;
+        GameStateManager.BeginTestDrive();
         Ui.Travel.LoadLevel(LevelList.EditorTrial - 1);
         Frames(10);
         Assert.True(GameStateManager.fromMapEditor);
@@ -203,13 +203,13 @@ public sealed class SceneFlowTests : GameFixture
         VehiclePreset crawl = GarageManager.Instance.ftuePresetCrawl = new VehiclePreset(1);
         Session.Current.InitFtue();
         Assert.Null(Session.LentBuild);
-        Session.Current.ftueStage = 2;
+        Session.Current.GoOnWithFtue(2);
         Assert.Same(race, Session.LentBuild);
         Session.Current.ftueCrawl = true;
         Assert.Same(crawl, Session.LentBuild);
         Preferences.SetInt("currentShiftingType", 2);
         DailyEvent.Current.InitDaily();
-        Session.Current.dailyRaceMode = true;
+        Session.Current.BeginDaily();
         VehiclePreset daily = Session.LentBuild!;
         Assert.Same(DailyEvent.Current.dailyPreset, daily);
         Assert.Equal(GarageManager.ShiftingType.SequentialManual, daily.gearShiftingType);

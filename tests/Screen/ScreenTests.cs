@@ -147,7 +147,7 @@ public sealed class ScreenTests : GameFixture
     public void ARunningMissionMustBeCancelledBeforeAnythingElseIsChosen()
     {
         MissionController missions = new GameObject("Missions").Add<MissionController>();
-        missions.restrictMissionStarts = true;
+        Session.Current.missionRuns = true;
         Ui.Pause.OpenPauseMenu();
         Assert.Equal((true, false), Choices());
         ((Button)Hands.Find("Cancel mission")!).Click();

@@ -42,7 +42,7 @@ public sealed class ShopTests : YardFixture
         int model = yard.Stocks[0].stockId;
         int price = VehiclePriceSerializer.Instance.GetVehiclePrice(model, 0);
         Banner.Instance.VehicleSale.Begin(50, Sale.Now, Sale.Now.AddHours(1));
-        Wallet.score = price / 2 + 7;
+        NativeManager.playerData.score = price / 2 + 7;
         Ui.Dealership.AttemptBuyCar();
         Answer(ModalsEnum.CurrencyModal);
         Until(() => !Ui.darkening && yard.initialized);
@@ -64,7 +64,7 @@ public sealed class ShopTests : YardFixture
     [Fact]
     public void WhoClicksWhileTheDarkLiftsIsHeard()
     {
-        Wallet.score = 1_000_000;
+        NativeManager.playerData.score = 1_000_000;
         Ui.Dealership.SetupVehicleShop((int)ShopMode.Stock);
         Until(() => Ui.Cover.Alpha >= 1);
         Until(() => Ui.Cover.Alpha < 0.5f);
@@ -128,7 +128,7 @@ public sealed class ShopTests : YardFixture
         Ui.ScreenOf<SmallYesNoModal>(ModalsEnum.SmallYesNoModalWithInputField).Field!.Content =
             "RUSTY";
         Answer(ModalsEnum.SmallYesNoModalWithInputField);
-        Wallet.score = 1_000_000;
+        NativeManager.playerData.score = 1_000_000;
         Ui.Dealership.AttemptBuyCar();
         Answer(ModalsEnum.CurrencyModal);
         Until(() => !Ui.darkening && yard.initialized);
@@ -292,7 +292,7 @@ public sealed class ShopTests : YardFixture
         );
         // A package takes the place of what the others fit, and comes along.
         Ui.Dealership.SwitchVehicleSpecShop(true);
-        Wallet.score = 30_000;
+        NativeManager.playerData.score = 30_000;
         Ui.Dealership.AttemptBuyCar();
         Answer(ModalsEnum.CurrencyModal);
         Until(() => !Ui.darkening && yard.initialized);

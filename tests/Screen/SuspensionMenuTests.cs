@@ -108,7 +108,7 @@ public sealed class SuspensionMenuTests : YardFixture
     public void AxlesAreTriedOnForNothingAndStayOnceTheyArePaidFor()
     {
         SuspensionTypes stock = build.frontSuspensionType;
-        MoneyManager.Instance!.score = 40_000;
+        NativeManager.playerData.score = 40_000;
         Show(SuspensionTypes.ProIndependent);
         Assert.Equal((37_500, 50, 8), Prices());
         Assert.Equal(
@@ -126,7 +126,7 @@ public sealed class SuspensionMenuTests : YardFixture
         menu.AttemptBuySuspension(Currency.Points);
         Frames(1);
         Hands.Press(Key.Enter);
-        Assert.Equal(2_500, MoneyManager.Instance.score);
+        Assert.Equal(2_500, MoneyManager.Instance!.score);
         Assert.False(menu.InstallButton.Object.Active);
         menu.BackAction();
         Assert.Equal(SuspensionTypes.ProIndependent, build.frontSuspensionType);

@@ -55,12 +55,12 @@ public sealed class WorkshopTests : YardFixture
         CarUpgrader upgrader = PlayerVehicle.Upgrader!;
         float power = upgrader.Get<Drivetrain>()!.Engine.maxPower;
         int price = Price(11, 0, 1);
-        Wallet.score = price - 1;
+        NativeManager.playerData.score = price - 1;
         Ui.Workshop.AttemptBuyUpgrade(0);
         Ui.Workshop.StartUpgradePurchase(Currency.Points);
         Assert.Equal((0, price - 1), (build.engineUpgradeLevel, Wallet.score));
 
-        Wallet.score = price + 5;
+        NativeManager.playerData.score = price + 5;
         Ui.Workshop.StartUpgradePurchase(Currency.Points);
         Frames(30);
         Assert.Equal((1, 5), (build.engineUpgradeLevel, Wallet.score));
@@ -131,7 +131,8 @@ public sealed class WorkshopTests : YardFixture
             Amounts.Amount(UpgradeOffer.For(build, 0).Gold, Currency.Gold),
             warning.Upgrade.Label
         );
-        (Wallet.Gold, Wallet.score) = (0, 0);
+        Wallet.refG(0);
+        NativeManager.playerData.score = 0;
         Frames(20);
         Hands.Click(warning.Upgrade);
         Frames(5);
@@ -148,7 +149,7 @@ public sealed class WorkshopTests : YardFixture
             UIManager.ModalsEnum.UpgradeConfirmModal
         );
         Assert.Equal([false, true, true], window.BuyButtons.Select(static b => b.Object.Active));
-        Wallet.Gold = 0;
+        Wallet.refG(0);
         Ui.Workshop.StartUpgradePurchase(Currency.Gold);
         Frames(10);
         Assert.Equal(3, build.engineUpgradeLevel);
@@ -181,7 +182,7 @@ public sealed class WorkshopTests : YardFixture
     {
         Ui.Workshop.ShowPartsMenu();
         AttachmentManager parts = Parts.CurrentAttachmentManager!;
-        Wallet.score = 0;
+        NativeManager.playerData.score = 0;
         Parts.SelectNextPart(true);
         Assert.Equal(1, parts.tempAttachmentIndex);
         Assert.NotNull(parts.GetSpawnedAttachment(Front, 1));
@@ -194,7 +195,7 @@ public sealed class WorkshopTests : YardFixture
 
         Ui.Workshop.ShowPartsMenu();
         Parts.SelectAttachmentByIndex(1);
-        Wallet.score = PartOffer.For(parts.vehicleInfo!, Front, 1).Points;
+        NativeManager.playerData.score = PartOffer.For(parts.vehicleInfo!, Front, 1).Points;
         Parts.AttemptBuyPart(Currency.Points);
         Agree();
         Assert.Equal(0, Wallet.score);
@@ -233,7 +234,7 @@ public sealed class WorkshopTests : YardFixture
 
         AttachmentManager parts = Parts.CurrentAttachmentManager!;
         parts.PreviewAttachment(Top, Roof, false);
-        Wallet.score = PartOffer.For(parts.vehicleInfo!, Top, Roof).Points;
+        NativeManager.playerData.score = PartOffer.For(parts.vehicleInfo!, Top, Roof).Points;
         Parts.AttemptBuyPart(Currency.Points);
         Agree();
         Assert.Equal((true, true), (truck.Wears(Top, Roof), truck.Owns(Front, 1)));
@@ -248,7 +249,7 @@ public sealed class WorkshopTests : YardFixture
         const int Windows = (int)AttachmentCategories.WindowTint;
         Ui.Workshop.ShowPartsMenu();
         Frames(30);
-        Wallet.score = 100_000;
+        NativeManager.playerData.score = 100_000;
         Press("Cab");
         Choose("Expedition cab");
         Assert.True(Hands.Reads("This takes off: Roof lamps"));
@@ -340,7 +341,7 @@ public sealed class WorkshopTests : YardFixture
         Settle();
         Wheels.SyncWheelTypeFrontRear();
         Settle();
-        Wallet.score = Wheels.Offer.Points;
+        NativeManager.playerData.score = Wheels.Offer.Points;
         // The chosen rim's card leads to the purchase too.
         card.Click();
         Agree();
@@ -373,7 +374,7 @@ public sealed class WorkshopTests : YardFixture
         int twins = Wheels.Offer.Points;
         Assert.True(twins > 0);
         Assert.False(Wheels.IsRearWheelSetupValid());
-        Wallet.score = twins;
+        NativeManager.playerData.score = twins;
         Wheels.AttemptBuyWheels(Currency.Points);
         Agree();
         Wheels.CalcRimAndTirePrice(false);
@@ -389,7 +390,7 @@ public sealed class WorkshopTests : YardFixture
     [Fact]
     public void WhoGoesToEarnWhatIsMissingLeavesWhatHeOnlyTriedOn()
     {
-        Wallet.score = 0;
+        NativeManager.playerData.score = 0;
         Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
         Ui.Workshop.ShowPartsMenu();
         AttachmentManager parts = Parts.CurrentAttachmentManager!;

@@ -23,7 +23,7 @@ public sealed class ResaleTests : GameFixture
     /// <summary>Buys a truck, something for it, and sells both; answers what the points became.</summary>
     static int After(int truckPrice, Action<VehiclePreset> fit)
     {
-        Wallet.score = Start;
+        NativeManager.playerData.score = Start;
         Buy(new Goods.StockVehicle(11, 0), Currency.Points, truckPrice);
         VehiclePreset truck = Owned[0];
         fit(truck);

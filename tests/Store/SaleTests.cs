@@ -46,7 +46,7 @@ public sealed class SaleTests : GameFixture
         StartOn("2027-07-04");
         // Lessons come first.
         Assert.False(Shop.freeUpgradeMode);
-        Session.Current.ftueActive = false;
+        Session.Current.EndFtue();
         GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(0)];
         BackendLogin.Instance.Season.StartCloudGetTime();
         HearAccount();

@@ -47,7 +47,7 @@ public sealed class WalletTests : GameFixture
     [Fact]
     public void GiftsAreNotMultipliedAndTheWalletNeverRefuses()
     {
-        Wallet.score = 400;
+        NativeManager.playerData.score = 400;
         Wallet.AddIncomeMultiplier(100);
         Wallet.SubtractMoney(-500);
         Assert.Equal((900, "Source:Points:500::"), (Wallet.score, LastReport));
@@ -56,7 +56,7 @@ public sealed class WalletTests : GameFixture
         Wallet.EarnSomeCurrencyNoMult(0, 100);
         Wallet.EarnSomeCurrencyNoMult(2, 50);
         Assert.Equal(0, Wallet.score);
-        Wallet.score = int.MaxValue - 5;
+        NativeManager.playerData.score = int.MaxValue - 5;
         Wallet.EarnMoney(100);
         Assert.Equal(int.MaxValue, Wallet.score);
     }
@@ -70,7 +70,6 @@ public sealed class WalletTests : GameFixture
         Wallet.AddIncomeMultiplier(-400);
         Assert.Equal((1, 0), (Wallet.mult, Stored));
         NativeManager.playerData2.incomeMultilplierHundredths = 25;
-        Wallet.RefreshIncomeMultiplier();
         Assert.Equal(1.25f, Wallet.mult);
     }
 
@@ -103,9 +102,7 @@ public sealed class WalletTests : GameFixture
     public void GoldComesOnlyFromTheAccountAndIsShownOnlyWithOne()
     {
         int held = Gold();
-        Wallet.refG(500);
-        Assert.Equal(held, Wallet.gold);
-        Wallet.score = 1234567;
+        NativeManager.playerData.score = 1234567;
         Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
         HearAccount();
         Assert.True(Hands.Reads("1 234 567"));

@@ -33,7 +33,7 @@ public abstract class VehicleTest : EngineTest
         Assert.True(BackendLogin.Instance.LoggedIn);
         // Who owns a truck needs no lessons, and has something worth saving.
         NativeManager.garageData.ownedVehicles = [new VehiclePreset(0)];
-        (Session.Current.ftueActive, Session.Current.ftueStage) = (false, 0);
+        Session.Current.EndFtue();
     }
 
     /// <summary>Points, gold and rare parts, as wallet and account have them.</summary>

@@ -43,7 +43,7 @@ public partial class GarageManager : BaseComponent
         foreach (VehiclePreset build in garageData.ownedVehicles.Concat(garageData.ownedProjects))
         {
             build.HandleNewParts();
-            NativeManager.playerData.score += LentParts.Return(build);
+            NativeManager.playerData.AddPoints(LentParts.Return(build));
         }
         selected = Preferences.GetInt(SelectedKey);
         if (garageData.ownedVehicles.Count == 0)

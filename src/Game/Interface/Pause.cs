@@ -115,7 +115,6 @@ public sealed class Pause(UIManager ui)
     {
         LevelDraft.Current?.Choose();
         ui.Travel.LoadLevel(LevelList.Editor - 1);
-        GameStateManager.fromMapEditor = false;
     }
 
     /// <summary>Makes the driving screen read all settings again after they have changed.</summary>
@@ -145,7 +144,7 @@ public sealed class Pause(UIManager ui)
     {
         ui.HideModalEnum(ModalsEnum.ControlsModal);
         Preferences.SetBool("controlsModalDone", true);
-        Session.Current.ftueMissionPause = false;
+        ui.Lesson.BeginFirstMission();
         ReinitGameUI();
     }
 }

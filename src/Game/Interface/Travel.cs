@@ -68,16 +68,12 @@ public sealed class Travel(UIManager ui)
     }
 
     /// <summary>
-    /// Called when the player leaves a level. If he was driving the day's event, notes that it isn't finished, so that he can
-    /// start it again from the event's menu.
+    /// Called when the player leaves a level. If he was driving the day's event, the menu opens the event's page,
+    /// where he can start it again.
     /// </summary>
     static void GoHomeFromDailyWithoutEnding()
     {
         if (Session.Current.dailyRaceMode)
-            (
-                Session.Current.dailyRaceMode,
-                DailyEvent.Current.dailyRacePending,
-                Session.Current.postDailyRace
-            ) = (false, true, true);
+            Session.Current.EndDaily();
     }
 }

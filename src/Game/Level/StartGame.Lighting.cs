@@ -54,7 +54,7 @@ public partial class StartGame
     /// <summary>Resets the player's request to drive at night, because it is valid for one drive only.</summary>
     static void ForgetWishes()
     {
-        Session.Current.night = false;
+        Session.Current.DriveBy(night: false);
         if (MultiplayerManager.instance is { } rooms && rooms != null)
             rooms.Search.wantNight = false;
     }

@@ -90,7 +90,7 @@ public partial class NativeManager
         garageData = save.Garage ?? new();
         if (save.Garage != null)
             garageOrigin = save.IsGaragePacked ? "local archived" : "local non archived";
-        openOrders = save.Orders;
+        orders = save.Orders;
         SetNewPlayerData();
     }
 

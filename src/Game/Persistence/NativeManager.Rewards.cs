@@ -18,7 +18,7 @@ public partial class NativeManager
         if (dataLoaded && MoneyManager.Instance is { } wallet)
             wallet.SubtractMoney(-amount, "reward", "reward");
         else
-            playerData.score += amount;
+            playerData.AddPoints(amount);
         GameEventLogger.LogEvent(GameEventLogger.eventType.MoneyEarn, $"Rewarding {amount} pts");
         if (showModal)
             Tell(amount);
@@ -57,7 +57,7 @@ public partial class NativeManager
         if (!noLocalData || !noICloudData || !IsPremium)
             return;
         RewardCoins(PremiumPoints);
-        PlayerData.adsd = 1;
+        PlayerData.TurnOffAdverts();
         Tell("premiumWelcome");
     }
 
@@ -75,12 +75,9 @@ public partial class NativeManager
             + (AuxCell.SmallStarterPack.Of(playerData3) == 1 ? 25 : 0)
             + (AuxCell.LargeStarterPack.Of(playerData3) == 1 ? 100 : 0)
             + AuxCell.GivenMultiplier.Of(playerData3);
-        hundredths = Math.Clamp(hundredths, 0, MoneyManager.MostHundredths);
-        bool isNew = bought.incomeMultilplierHundredths != hundredths;
-        bought.incomeMultilplierHundredths = hundredths;
-        // The wallet was created before the save was read, and still has the old multiplier.
-        MoneyManager.Instance.Living()?.RefreshIncomeMultiplier();
-        if (!isNew)
+        int before = bought.incomeMultilplierHundredths;
+        bought.SetBonus(hundredths);
+        if (bought.incomeMultilplierHundredths == before)
             return;
         if (reSaver)
             SaveData(false, false);

@@ -59,7 +59,13 @@ public partial class NativeManager
     bool isChanging;
 
     /// <summary>Orders whose goods the player hasn't received yet.</summary>
-    internal List<Order> openOrders { get; private set; } = [];
+    internal IReadOnlyList<Order> openOrders => orders;
+    List<Order> orders = [];
+
+    /// <summary>Keeps an order in all further saves until it is closed.</summary>
+    internal void Open(Order order) => orders.Add(order);
+
+    internal void Close(Order order) => orders.Remove(order);
 
     static string SaveFolder(string backup = "") => Path.Combine(DataFolder.Path, backup, "beta");
 
@@ -172,7 +178,7 @@ public partial class NativeManager
                 new(SaveFolder()),
                 RecordWriter.Write(PlayerData3),
                 garageData.ForFile(),
-                Order.Write(openOrders),
+                Order.Write(orders),
                 backup,
                 localOnly
             )

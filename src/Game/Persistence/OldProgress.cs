@@ -32,8 +32,8 @@ static class OldProgress
         {
             int value = Preferences.GetInt(key);
             if (key == Wins)
-                progress.missionsCompleted = Math.Max(progress.missionsCompleted, value);
-            else if (key.EndsWith(Place, StringComparison.Ordinal))
+                continue;
+            if (key.EndsWith(Place, StringComparison.Ordinal))
                 progress.KeepPlace(key[..^Place.Length], value);
             else if (key.EndsWith(Spent, StringComparison.Ordinal))
             {
@@ -46,11 +46,7 @@ static class OldProgress
             )
                 progress.KeepTime(key[..^TimeLeft.Length], value);
         }
-        if (
-            ReadGoals() is { } goals
-            && !(progress.goals?.goalsExpiryTime.Date >= goals.goalsExpiryTime.Date)
-        )
-            progress.goals = goals;
+        progress.TakeOlder(Preferences.GetInt(Wins), ReadGoals());
     }
 
     static SavedGoals? ReadGoals()

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// Oldest of the player's saved records: his points, and old vehicle data that nothing reads any more. Its fields are stored
-/// one by one, so all of them are public.
+/// one by one, so all of them are public; only the methods here change them.
 /// </summary>
 [Serializable]
 public class PlayerData
@@ -87,4 +87,11 @@ public class PlayerData
 
     /// <summary>Time when the record was last saved (UTC).</summary>
     public DateTime utcTimestamp;
+
+    /// <summary>Changes the player's points, which may become negative.</summary>
+    public void AddPoints(long points) =>
+        score = (int)Math.Clamp(score + points, int.MinValue, int.MaxValue);
+
+    /// <summary>Turns adverts off for good.</summary>
+    public void TurnOffAdverts() => adsd = 1;
 }

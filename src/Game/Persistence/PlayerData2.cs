@@ -48,4 +48,11 @@ public class PlayerData2
 
     /// <summary>Bonus on all earned points in hundredths: 100 doubles them.</summary>
     public int incomeMultilplierHundredths;
+
+    /// <summary>The highest bonus on earned points, in hundredths.</summary>
+    public const int MostHundredths = 350;
+
+    /// <summary>Sets the bonus on all earned points, within its limits.</summary>
+    internal void SetBonus(int hundredths) =>
+        incomeMultilplierHundredths = Math.Clamp(hundredths, 0, MostHundredths);
 }

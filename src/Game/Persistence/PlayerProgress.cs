@@ -34,6 +34,20 @@ public sealed class PlayerProgress
         (record.isDone, record.timeLeft) = (true, timeLeft);
     }
 
+    /// <summary>Counts a won mission.</summary>
+    public void CountWin() => missionsCompleted++;
+
+    /// <summary>Takes over the number of wins and the goals of an older save, unless the present ones are newer.</summary>
+    internal void TakeOlder(int wins, SavedGoals? today)
+    {
+        missionsCompleted = Math.Max(missionsCompleted, wins);
+        if (today != null && !(goals?.goalsExpiryTime.Date >= today.goalsExpiryTime.Date))
+            goals = today;
+    }
+
+    /// <summary>Replaces yesterday's goals by new ones.</summary>
+    internal void BeginDay(SavedGoals today) => goals = today;
+
     /// <summary>Marks a mission that can be won only once as won.</summary>
     public void KeepSpent(string key) => Change(key).isSpent = true;
 

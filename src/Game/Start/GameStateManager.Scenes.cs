@@ -23,7 +23,10 @@ public partial class GameStateManager
     public double currentHintStartTime;
 
     /// <summary>True during a test drive that was started from the level editor.</summary>
-    public static bool fromMapEditor;
+    public static bool fromMapEditor { get; private set; }
+
+    /// <summary>Marks the next drive as a test drive from the level editor, to which the player returns.</summary>
+    public static void BeginTestDrive() => fromMapEditor = true;
 
     /// <summary>True while a scene is being loaded; other requests are ignored.</summary>
     public bool IsLoading { get; private set; }

@@ -15,7 +15,7 @@ public sealed class Session
     internal static void Begin() => Current = new();
 
     /// <summary>Whether the next level loads at night.</summary>
-    public bool night;
+    public bool night { get; private set; }
 
     /// <summary>True if a mission was chosen in the menu; it starts when the next level is loaded.</summary>
     public bool preselectedMission;
@@ -31,8 +31,8 @@ public sealed class Session
     /// ftueActive: whether the tutorial for new players is running. ftueStage: its stage (1 welcome, 2 first drive, 3 first
     /// vehicle of their own).
     /// </summary>
-    public bool ftueActive;
-    public int ftueStage;
+    public bool ftueActive { get; private set; }
+    public int ftueStage { get; private set; }
 
     /// <summary>True while the tutorial delays the start of a mission.</summary>
     public bool ftueMissionPause;
@@ -41,10 +41,10 @@ public sealed class Session
     public bool ftueCrawl;
 
     /// <summary>True during the daily event, which is driven in a borrowed vehicle.</summary>
-    public bool dailyRaceMode;
+    public bool dailyRaceMode { get; private set; }
 
     /// <summary>True if the player returns to the menu from the daily event, so that the menu opens the event's page.</summary>
-    public bool postDailyRace;
+    public bool postDailyRace { get; private set; }
 
     /// <summary>True while a mission is running; no other mission can start then.</summary>
     public bool missionRuns;
@@ -52,10 +52,26 @@ public sealed class Session
     /// <summary>Whether the player drives freely, without a running mission.</summary>
     public static bool IsFreeRoam() => !Current.missionRuns;
 
+    /// <summary>Chooses night or day for the next drive only; the level that loads resets it.</summary>
+    public void DriveBy(bool night) => this.night = night;
+
+    /// <summary>Lends the day's event vehicle to the player for his next drive.</summary>
+    public void BeginDaily() => dailyRaceMode = true;
+
+    /// <summary>Ends the day's event, whether completed or left. The menu will open its page again.</summary>
+    public void EndDaily() => (dailyRaceMode, postDailyRace) = (false, true);
+
+    /// <summary>Lets the menu open as usual, after it has shown the page of the day's event.</summary>
+    public void LeaveDailyPage() => postDailyRace = false;
+
     /// <summary>Begins the tutorial for a newcomer.</summary>
     public void InitFtue()
     {
         (ftueActive, ftueStage) = (true, 1);
         Log.Info("init ftue");
     }
+
+    public void GoOnWithFtue(int stage) => ftueStage = stage;
+
+    public void EndFtue() => (ftueActive, ftueStage) = (false, 0);
 }

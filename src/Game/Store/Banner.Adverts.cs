@@ -47,7 +47,7 @@ public partial class Banner
     /// Turns interstitial adverts off for good, because the player has bought something. He may still choose to watch adverts
     /// for points.
     /// </summary>
-    public void DisableAds() => NativeManager.playerData.adsd = 1;
+    public void DisableAds() => NativeManager.playerData.TurnOffAdverts();
 
     /// <summary>
     /// Makes adverts available, if there is a provider. <c>consent</c> is the player's answer about personalised adverts;

@@ -37,7 +37,7 @@ sealed class LevelSelectionScreen : Screen
         foot.Object.AddToggle(
             T("Night"),
             Session.Current.night,
-            static on => Session.Current.night = on
+            static on => Session.Current.DriveBy(on)
         );
         root.AddBalances(ui);
         root.AddMenuKeys();

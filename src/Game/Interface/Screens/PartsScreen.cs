@@ -292,8 +292,7 @@ sealed class PartsScreen : Screen
     public void InstallPart()
     {
         CurrentAttachmentManager!.InstallAttachment(true);
-        DailyGoals.Current.sessionPartsInstalled++;
-        DailyGoals.Current.RefreshGoals();
+        DailyGoals.Current.Count(GoalInfo.GoalTypes.InstallNewPart);
         PartsChanged();
     }
 

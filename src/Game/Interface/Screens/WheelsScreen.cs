@@ -548,8 +548,7 @@ sealed class WheelsScreen : Screen
         }
         Ui.UISM.Living()?.PlayUpgradeSound();
         wheelSetupMenuManager.Save();
-        DailyGoals.Current.sessionWheelsCustomized++;
-        DailyGoals.Current.RefreshGoals();
+        DailyGoals.Current.Count(GoalInfo.GoalTypes.CustomizeWheels);
         Ui.StartRoutine(WaitForRimInit(0, true));
         PlayerVehicle.Current!.SendPresetRefresh();
     }

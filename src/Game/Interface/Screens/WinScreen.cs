@@ -307,10 +307,13 @@ sealed class WinScreen : Screen
         raceTotal.Content = PointsLine(result.Points);
     }
 
+    /// <summary>Bonus factor for sample pictures of the screen; null for the player's own.</summary>
+    float? sampleFactor;
+
     /// <summary>Text with the points earned, multiplied by the player's bonus factor if he has one.</summary>
-    static string PointsLine(int points)
+    string PointsLine(int points)
     {
-        float factor = MoneyManager.Instance is { } wallet ? wallet.mult : 1;
+        float factor = sampleFactor ?? MoneyManager.Instance.Living()?.mult ?? 1;
         return factor > 1
             ? Product(
                 "FFFFFF",
@@ -341,8 +344,7 @@ sealed class WinScreen : Screen
     /// <summary>Shows the screen with typical results and with the longest possible one, to check the layout.</summary>
     public override IEnumerable<string> Looks()
     {
-        MoneyManager wallet = MoneyManager.Instance!;
-        wallet.mult = 1;
+        sampleFactor = 1;
         Show(
             new(MissionKind.Run, 3)
             {
@@ -353,7 +355,7 @@ sealed class WinScreen : Screen
         );
         next.Object.Active = true;
         yield return "Run";
-        wallet.mult = 4.5f;
+        sampleFactor = 4.5f;
         Show(
             new(MissionKind.Crawl, 49)
             {
@@ -382,7 +384,7 @@ sealed class WinScreen : Screen
             }
         );
         yield return "Derby";
-        wallet.mult = 1;
+        sampleFactor = 1;
         Show(
             new(MissionKind.Derby, 1)
             {

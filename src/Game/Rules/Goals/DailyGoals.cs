@@ -33,20 +33,70 @@ public sealed class DailyGoals
         RefreshGoals();
     }
 
+    /// <summary>Counts what the player has just done for goals of a kind.</summary>
+    public void Count(GoalTypes kind, int amount = 1)
+    {
+        switch (kind)
+        {
+            case GoalTypes.CompleteMissions:
+                sessionMissionsCompleted += amount;
+                break;
+            case GoalTypes.CompleteCrawls:
+                sessionCrawlsCompleted += amount;
+                break;
+            case GoalTypes.CompleteRaces:
+                sessionRacesCompleted += amount;
+                break;
+            case GoalTypes.WinRaces:
+                sessionRacesWon += amount;
+                break;
+            case GoalTypes.CompleteDerbies:
+                sessionDerbiesCompleted += amount;
+                break;
+            case GoalTypes.WinDerbies:
+                sessionDerbiesWon += amount;
+                break;
+            case GoalTypes.DestroyVehicles:
+                sessionVehiclesDestroyed += amount;
+                break;
+            case GoalTypes.EarnPoints:
+                sessionPointsEarned += amount;
+                break;
+            case GoalTypes.UpgradeTruck:
+                sessionUpgradesInstalled += amount;
+                break;
+            case GoalTypes.InstallNewPart:
+                sessionPartsInstalled += amount;
+                break;
+            case GoalTypes.Paint:
+                sessionPaints += amount;
+                break;
+            case GoalTypes.CustomizeSetup:
+                sessionSetupsCustomized += amount;
+                break;
+            case GoalTypes.CustomizeWheels:
+                sessionWheelsCustomized += amount;
+                break;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(kind), kind, "not counted by hand");
+        }
+        RefreshGoals();
+    }
+
     /// <summary>Points earned, before the income multiplier is applied.</summary>
-    public int sessionPointsEarned;
-    public int sessionMissionsCompleted;
-    public int sessionCrawlsCompleted;
-    public int sessionRacesCompleted;
-    public int sessionRacesWon;
-    public int sessionDerbiesCompleted;
-    public int sessionDerbiesWon;
-    public int sessionPaints;
-    public int sessionUpgradesInstalled;
-    public int sessionPartsInstalled;
-    public int sessionSetupsCustomized;
-    public int sessionWheelsCustomized;
-    public int sessionVehiclesDestroyed;
+    public int sessionPointsEarned { get; private set; }
+    public int sessionMissionsCompleted { get; private set; }
+    public int sessionCrawlsCompleted { get; private set; }
+    public int sessionRacesCompleted { get; private set; }
+    public int sessionRacesWon { get; private set; }
+    public int sessionDerbiesCompleted { get; private set; }
+    public int sessionDerbiesWon { get; private set; }
+    public int sessionPaints { get; private set; }
+    public int sessionUpgradesInstalled { get; private set; }
+    public int sessionPartsInstalled { get; private set; }
+    public int sessionSetupsCustomized { get; private set; }
+    public int sessionWheelsCustomized { get; private set; }
+    public int sessionVehiclesDestroyed { get; private set; }
 
     /// <summary>Distance driven, in kilometres despite the name.</summary>
     float sessionMilesDriven;
@@ -122,7 +172,7 @@ public sealed class DailyGoals
     void DrawGoals(Chance luck)
     {
         SavedGoals fresh = new() { goalsExpiryTime = DateTime.Today };
-        Progress.goals = counted = fresh;
+        Progress.BeginDay(counted = fresh);
         doneBefore.Clear();
         List<GoalTypes> drawn = [];
         for (int turn = 0; turn < 5; turn++)

@@ -151,7 +151,6 @@ public partial class Mission
         }
         LeaveRun();
         mControl!.Choose(null);
-        mControl.lastMission = this;
         missionSelectionManager.Living()?.RefreshCompletions();
         Reward(timel, best);
         Banner.Instance.Living()?.IterateAdCounter();
@@ -183,7 +182,7 @@ public partial class Mission
         MissionStart!.Radius = IdleRadius;
         ShowMarker(true);
         ShowSignage(true);
-        mControl!.restrictMissionStarts = false;
+        mControl!.EndRun();
         CrateManager.Current.Living()?.RespawnCrates();
         mobileCarController.Living()?.ResetControls();
         WinchesLoosened?.Invoke();

@@ -54,10 +54,7 @@ public partial class Mission
         vehicle.forcePosAfterSpawn = false;
         PlaceVehicle(vehicle.myBody!);
         mobileCarController!.LoseControl(false);
-        mControl!.restrictMissionStarts = true;
-        mControl.Choose(this);
-        mControl.lastMission = this;
-        mControl.BeginWith(Kind.HitPoints(this));
+        mControl!.BeginRun(this);
         Log.Info($"Activating mission {missionName}");
         waiter = StartRoutine(StartWait());
         ShowMarker(false);

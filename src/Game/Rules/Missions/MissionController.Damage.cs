@@ -11,9 +11,6 @@ public partial class MissionController
     public float hitPoints { get; private set; } = 100;
     public float maxHp { get; private set; } = 140;
 
-    /// <summary>Gives the player's vehicle its full hit points at the start of a mission.</summary>
-    public void BeginWith(float points) => hitPoints = maxHp = points;
-
     /// <summary>Whether collisions do damage. False just after the start.</summary>
     bool canDamage;
 

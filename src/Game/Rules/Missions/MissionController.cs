@@ -14,7 +14,7 @@ public partial class MissionController : BaseComponent, IRun
     public bool restrictMissionStarts
     {
         get => Session.Current.missionRuns;
-        set => Session.Current.missionRuns = value;
+        private set => Session.Current.missionRuns = value;
     }
 
     /// <summary>The mission in whose marker the player is, or which he is driving.</summary>
@@ -23,8 +23,19 @@ public partial class MissionController : BaseComponent, IRun
     /// <summary>Sets the mission that will be started, or is being driven; null once it is over.</summary>
     public void Choose(Mission? mission) => activatedMission = mission;
 
+    /// <summary>Marks a mission as running, and gives the player's vehicle its full hit points.</summary>
+    public void BeginRun(Mission mission)
+    {
+        restrictMissionStarts = true;
+        activatedMission = lastMission = mission;
+        hitPoints = maxHp = mission.Kind.HitPoints(mission);
+    }
+
+    /// <summary>Lets other missions start again.</summary>
+    public void EndRun() => restrictMissionStarts = false;
+
     /// <summary>The last mission that was driven, even if it has ended. The player can start it again.</summary>
-    public Mission? lastMission;
+    public Mission? lastMission { get; private set; }
 
     /// <summary>Plays the sounds of missions, such as the countdown and the crowd.</summary>
     public SoundManager? soundManager { get; private set; }

@@ -104,7 +104,7 @@ public sealed class MissionResults(Mission mission)
         {
             Analytics.DesignEvent(DailyKey + "Ended");
             DailyEvent.Current.ExpireDailyRace();
-            (Session.Current.dailyRaceMode, Session.Current.postDailyRace) = (false, true);
+            Session.Current.EndDaily();
         }
         else
             Analytics.ProgressionEvent(
@@ -149,7 +149,7 @@ public sealed class MissionResults(Mission mission)
             Log.Info($"New highscore {timel}");
         }
         Log.Info($"{mission.missionName} COMPLETED {(mission.singleUse ? "SINGLE" : "MULTI")}USE");
-        progress.missionsCompleted++;
+        progress.CountWin();
         if (Kind.HasRivals)
             progress.KeepPlace(mission.missionName, Standing);
         return opened;
@@ -288,8 +288,7 @@ public sealed class MissionResults(Mission mission)
 
     internal void CountCompletion(int place)
     {
-        DailyGoals.Current.sessionVehiclesDestroyed += mission.playerKills;
+        DailyGoals.Current.Count(GoalInfo.GoalTypes.DestroyVehicles, mission.playerKills);
         Kind.Count(DailyGoals.Current, place == 1);
-        DailyGoals.Current.RefreshGoals();
     }
 }

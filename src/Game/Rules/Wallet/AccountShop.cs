@@ -176,13 +176,11 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
             if (currencies.TryGetValue("GD", out int gold))
             {
                 Log.Detail($"API: got {gold} gold");
-                wallet.receivingG = true;
                 wallet.refG(gold);
             }
             if (currencies.TryGetValue("RP", out int parts))
             {
                 Log.Detail($"API: got {parts} rParts");
-                wallet.receivingRP = true;
                 wallet.refP(parts);
             }
         }

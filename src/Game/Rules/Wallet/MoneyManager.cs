@@ -11,34 +11,21 @@ public class MoneyManager : Component
 
     const int GoldPerRarePart = 6;
 
-    /// <summary>The highest bonus on earned points, in percent.</summary>
-    public const int MostHundredths = 350;
-
     static MoneyManager? instance;
 
-    // The wallet accepts a new balance of gold only while receivingG is true, and one of rare parts only while receivingRP is
-    // true. They are set when the account service has sent the balance, and cleared once it is stored.
-    public bool receivingG;
-    public bool receivingRP;
-
     public int RareParts { get; private set; }
-    public int Gold;
+    public int Gold { get; private set; }
 
     /// <summary>The factor on all points earned, 1 to 4.5.</summary>
-    public float incomeMultiplier = 1;
-
-    /// <summary>Always equal to <see cref="incomeMultiplier"/>. Screens use it to show a reward as it will be paid.</summary>
-    public float mult = 1;
+    public float mult =>
+        1
+        + 0.01f * (NativeManager.Instance.Living()?.PlayerData2?.incomeMultilplierHundredths ?? 0);
 
     /// <summary>The current wallet; null if there is none.</summary>
     public static MoneyManager? Instance => instance.Living();
 
     /// <summary>The points balance.</summary>
-    public int score
-    {
-        get => NativeManager.playerData.score;
-        set => NativeManager.playerData.score = value;
-    }
+    public int score => NativeManager.playerData.score;
 
     public int gold => Gold;
 
@@ -61,8 +48,6 @@ public class MoneyManager : Component
         Object.SurviveSceneLoads();
     }
 
-    protected override void OnFirstFrame() => RefreshIncomeMultiplier();
-
     /// <summary>
     /// Adds points that the player has earned, multiplied by his income multiplier. <c>itemType</c> and <c>itemId</c> tell
     /// the analytics what he earned them with.
@@ -70,9 +55,8 @@ public class MoneyManager : Component
     public void EarnMoney(int amount, string itemType = "", string itemId = "")
     {
         Analytics.ResourceEvent(Analytics.Flow.Source, "Points", amount, itemType, itemId);
-        Change(Maths.Round(incomeMultiplier * amount));
-        DailyGoals.Current.sessionPointsEarned += amount;
-        DailyGoals.Current.RefreshGoals();
+        Change(Maths.Round(mult * amount));
+        DailyGoals.Current.Count(GoalInfo.GoalTypes.EarnPoints, amount);
     }
 
     /// <summary>
@@ -88,7 +72,7 @@ public class MoneyManager : Component
     /// <summary>Adds points to the player's balance, or deducts them if the number is negative, and saves the game at once.</summary>
     void Change(long points)
     {
-        score = (int)Math.Clamp(score + points, int.MinValue, int.MaxValue);
+        NativeManager.playerData.AddPoints(points);
         NativeManager.SaveData(false, true);
     }
 
@@ -108,37 +92,18 @@ public class MoneyManager : Component
             EarnRareParts(amount);
     }
 
-    /// <summary>Reads the income multiplier from the save.</summary>
-    public void RefreshIncomeMultiplier() =>
-        SetMultiplier(
-            NativeManager.Instance.Living()?.PlayerData2?.incomeMultilplierHundredths ?? 0
-        );
-
     public void AddIncomeMultiplier(int hundredths)
     {
-        ref int stored = ref NativeManager.playerData2.incomeMultilplierHundredths;
-        stored = Math.Clamp(stored + hundredths, 0, MostHundredths);
-        SetMultiplier(stored);
+        PlayerData2 stored = NativeManager.playerData2;
+        stored.SetBonus(stored.incomeMultilplierHundredths + hundredths);
         NativeManager.SaveData(false, true);
     }
 
-    void SetMultiplier(int hundredths) => incomeMultiplier = mult = hundredths * 0.01f + 1;
+    /// <summary>Shows the account's new balance of gold.</summary>
+    internal void refG(int amt) => Gold = amt;
 
-    /// <summary>Updates the balance of gold, but only if <see cref="receivingG"/> was set just before.</summary>
-    public void refG(int amt)
-    {
-        if (receivingG)
-            Gold = amt;
-        receivingG = false;
-    }
-
-    /// <summary>Updates the balance of rare parts, but only if <see cref="receivingRP"/> was set just before.</summary>
-    public void refP(int amt)
-    {
-        if (receivingRP)
-            RareParts = amt;
-        receivingRP = false;
-    }
+    /// <summary>Shows the account's new balance of rare parts.</summary>
+    internal void refP(int amt) => RareParts = amt;
 
     /// <summary>Converts a price in points to gold: exactly, or rounded to a multiple of five.</summary>
     public static int ConvertPtsToGoldForBuy(int pts, bool precise) =>

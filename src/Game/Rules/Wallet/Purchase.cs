@@ -63,7 +63,7 @@ public static class Purchase
             {
                 if (known == false)
                     Saves.StartRoutine(Charge(order, answer));
-                else if (known == null || Saves.openOrders.Exists(o => o.Number == order.Number))
+                else if (known == null || Saves.openOrders.Any(o => o.Number == order.Number))
                     answer(Answer.Failed);
                 else
                     answer(Answer.Repeated);
@@ -75,7 +75,7 @@ public static class Purchase
         // Waits until saving is possible. It isn't in the first second after the save was loaded.
         while (!Saves.IsReady)
             yield return null;
-        Saves.openOrders.Add(order);
+        Saves.Open(order);
         if (!Saves.SaveNow())
         {
             Close(order, false, answer);
@@ -138,7 +138,7 @@ public static class Purchase
         if (isPaid)
             HandOver(order);
         else
-            NativeManager.SaveTogether(() => Saves.openOrders.Remove(order));
+            NativeManager.SaveTogether(() => Saves.Close(order));
         answer(isPaid ? Answer.Bought : Answer.Failed);
     }
 
@@ -175,7 +175,7 @@ public static class Purchase
                 || order.Goods is Goods.Level or Goods.Part or Goods.Wheels or Goods.Paint
             )
                 BackendLogin.Instance.PlayerFigures.IncrementPlayerStat("MD");
-            Saves.openOrders.Remove(order);
+            Saves.Close(order);
             if (order.Points > 0)
                 MoneyManager.Instance!.SubtractMoney(
                     order.Points,

@@ -246,7 +246,7 @@ sealed class EditorScreen : Screen
         editor!.StartInView();
         editor.Draft.Choose();
         editor.Draft.Autosave();
-        GameStateManager.fromMapEditor = true;
+        GameStateManager.BeginTestDrive();
         Ui.Travel.LoadLevel(LevelList.PlayersLevelNumber);
     }
 

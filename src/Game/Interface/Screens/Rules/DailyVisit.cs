@@ -21,7 +21,7 @@ public sealed class DailyVisit(UIManager ui)
             SetUpDailyRaceMenu();
             return;
         }
-        Session.Current.postDailyRace = false;
+        Session.Current.LeaveDailyPage();
         ui.Opening.FirstMenu = MenusEnum.MainMenu;
         ui.Yard.Living()?.Init();
     }
@@ -60,7 +60,8 @@ public sealed class DailyVisit(UIManager ui)
         }
         finally
         {
-            Session.Current.postDailyRace = waitingForABitDaily = false;
+            waitingForABitDaily = false;
+            Session.Current.LeaveDailyPage();
             ui.EndDarkness();
         }
     }
@@ -119,7 +120,7 @@ public sealed class DailyVisit(UIManager ui)
             return;
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         DailyEvent.Current.currentDailyRaceInfo!.Renew();
-        Session.Current.dailyRaceMode = true;
+        Session.Current.BeginDaily();
         ui.MissionStart.GoToDailyRace();
     }
 }

@@ -93,12 +93,30 @@ public sealed partial class Lesson
         ReportStep("Stage3AfterSetup2");
     }
 
+    /// <summary>Ends the tutorial's part about upgrades, once the vehicle has a winch; wheels come next.</summary>
+    internal void EndLessonOfUpgrades()
+    {
+        if (Session.Current is not { ftueActive: true, ftueStage: 3 })
+            return;
+        Session.Current.GoOnWithFtue(4);
+        ui.ShowCharMessageLocalized(
+            "ftueStage3Title5",
+            "ftueStage3Body5",
+            () =>
+                ui.ShowCharMessageLocalized(
+                    "ftueStage3Title5",
+                    "ftueStage3Body5a",
+                    FtueContinueStage3InGarageAfterWinch
+                )
+        );
+    }
+
     /// <summary>Ends the tutorial's part about wheels; bolt-on parts come next.</summary>
     internal void EndLessonOfWheels()
     {
         if (Session.Current is not { ftueActive: true, ftueStage: 4 })
             return;
-        Session.Current.ftueStage = 5;
+        Session.Current.GoOnWithFtue(5);
         ui.ShowCharMessageLocalized(
             "ftueStage3Title6",
             "ftueStage3Body6",
@@ -110,7 +128,7 @@ public sealed partial class Lesson
     {
         if (Session.Current is not { ftueActive: true, ftueStage: 5 })
             return;
-        Session.Current.ftueStage = 6;
+        Session.Current.GoOnWithFtue(6);
         ui.ShowCharMessageLocalized("ftueStage3Title8", "ftueStage3Body8", EndFtue);
     }
 

@@ -88,7 +88,7 @@ public sealed partial class Lesson(UIManager ui)
     /// <summary>Lets the guide greet the player; meanwhile the game tests how well this machine can draw.</summary>
     public void FtueShowFirstMessage()
     {
-        Session.Current.ftueStage = 1;
+        Session.Current.GoOnWithFtue(1);
         ui.ShowSmallInfoModalWithGetText("CheckPerf", Greet);
         QualityBenchmark.Run();
         ReportStep("Stage1");
@@ -126,14 +126,14 @@ public sealed partial class Lesson(UIManager ui)
 
     void FtueStartStage2()
     {
-        Session.Current.ftueStage = 2;
+        Session.Current.GoOnWithFtue(2);
         ReportStep("Stage2");
     }
 
     /// <summary>Begins stage 3 of the tutorial after the first drive is won: the player buys a vehicle.</summary>
     public void FtueStartStage3()
     {
-        Session.Current.ftueStage = 3;
+        Session.Current.GoOnWithFtue(3);
         ReportStep("Stage3");
     }
 
@@ -144,7 +144,7 @@ public sealed partial class Lesson(UIManager ui)
     {
         if (MoneyManager.Instance is { } wallet)
             wallet.EarnMoney(MissionResults.LessonReward);
-        Session.Current.ftueStage = 3;
+        Session.Current.GoOnWithFtue(3);
         ReportStep("SKIP");
         if (ftueCamAnimator != null)
             ftueCamAnimator!.animating = ftueCamAnimator.Enabled = false;
@@ -174,7 +174,7 @@ public sealed partial class Lesson(UIManager ui)
     /// </summary>
     void EndFtue()
     {
-        (Session.Current.ftueStage, Session.Current.ftueActive) = (0, false);
+        Session.Current.EndFtue();
         HideShowNonFtueItems(false);
         if (skippingTutorial)
         {
@@ -196,7 +196,7 @@ public sealed partial class Lesson(UIManager ui)
     {
         choosesAgain = ui.isMenu && Session.Current.ftueStage == 2;
         if (choosesAgain)
-            Session.Current.ftueStage = 1;
+            Session.Current.GoOnWithFtue(1);
         ChooseLesson();
         HideShowNonFtueItems(true);
         if (ui.isMenu && Session.Current.ftueStage == 1)
@@ -257,4 +257,7 @@ public sealed partial class Lesson(UIManager ui)
             );
         }
     }
+
+    /// <summary>Lets the mission of the first drive begin, now that the player has read the controls.</summary>
+    internal void BeginFirstMission() => Session.Current.ftueMissionPause = false;
 }

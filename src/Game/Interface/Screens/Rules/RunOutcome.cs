@@ -190,7 +190,7 @@ public sealed class RunOutcome(UIManager ui)
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         Clock.TimeScale = 1;
         // Loading the level has cleared the choice of night, so it is set again from the level that is running.
-        Session.Current.night = StartGame.Current.Living() is { isNight: true };
+        Session.Current.DriveBy(StartGame.Current.Living() is { isNight: true });
         GameStateManager.Instance.LoadSceneConservatively(GameStateManager.loadedLevelS);
     }
 

@@ -104,8 +104,7 @@ sealed partial class ColorModalRelay
             GameEventLogger.eventType.MoneySpend,
             $"color {Write(tempColor)} {Write(tempSecColor)} {Write(tempTerColor)} {Write(tempLightsColor)} {Write(tempBeadColor)} with {layers} layers"
         );
-        DailyGoals.Current.sessionPaints++;
-        DailyGoals.Current.RefreshGoals();
+        DailyGoals.Current.Count(GoalInfo.GoalTypes.Paint);
         Ui.UISM.Living()?.PlayPaint();
         StartRoutine(WaitToRefreshPaint());
 

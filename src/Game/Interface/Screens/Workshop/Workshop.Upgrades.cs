@@ -69,22 +69,8 @@ public sealed partial class Workshop(UIManager ui)
             $"Cat {shortNames[upgradeID]}, level {build.UpgradeLevel(upgradeID)}, veh {build.vehicleName}"
         );
         ShowUpgrade(upgradeID);
-        if (
-            upgradeID != UpgradeOffer.Winch
-            || Session.Current is not { ftueActive: true, ftueStage: 3 }
-        )
-            return;
-        Session.Current.ftueStage = 4;
-        ui.ShowCharMessageLocalized(
-            "ftueStage3Title5",
-            "ftueStage3Body5",
-            () =>
-                ui.ShowCharMessageLocalized(
-                    "ftueStage3Title5",
-                    "ftueStage3Body5a",
-                    ui.Lesson.FtueContinueStage3InGarageAfterWinch
-                )
-        );
+        if (upgradeID == UpgradeOffer.Winch)
+            ui.Lesson.EndLessonOfUpgrades();
     }
 
     /// <summary>Applies the saved upgrade levels to the vehicle, and updates what the menu shows.</summary>
@@ -95,8 +81,7 @@ public sealed partial class Workshop(UIManager ui)
         ui.RefreshMenu();
         if (ui.currentMenu == (int)MenusEnum.Suspension)
             ui.ScreenOf<SuspensionMenu>(MenusEnum.Suspension).RefreshSetup();
-        DailyGoals.Current.sessionUpgradesInstalled++;
-        DailyGoals.Current.RefreshGoals();
+        DailyGoals.Current.Count(GoalInfo.GoalTypes.UpgradeTruck);
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         Analytics.DesignEvent($"Purchase:Upgrade:Vehicle:{build.modelId}");
         Analytics.DesignEvent($"Purchase:Upgrade:Type:{upgradeID}");

@@ -20,7 +20,8 @@ class CheckpointRun : MissionKind
     internal override RunResult WorkOut(MissionResults results, RunResult result) =>
         results.InTime(result, TargetOf(results.Mission.timeLimit, results.Mission.targetTime));
 
-    internal override void Count(DailyGoals goals, bool isWon) => goals.sessionMissionsCompleted++;
+    internal override void Count(DailyGoals goals, bool isWon) =>
+        goals.Count(GoalInfo.GoalTypes.CompleteMissions);
 
     internal override string TitleOf(RunResult result) =>
         Labels.T("MissionComplete", result.Number);

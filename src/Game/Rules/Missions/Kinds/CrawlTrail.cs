@@ -23,7 +23,8 @@ sealed class CrawlTrail : CheckpointRun
 
     internal override int TargetOf(int timeLimit, int written) => written;
 
-    internal override void Count(DailyGoals goals, bool isWon) => goals.sessionCrawlsCompleted++;
+    internal override void Count(DailyGoals goals, bool isWon) =>
+        goals.Count(GoalInfo.GoalTypes.CompleteCrawls);
 
     internal override string TitleOf(RunResult result) =>
         Labels.T("CrawlComplete", NumberOf(result.Number));

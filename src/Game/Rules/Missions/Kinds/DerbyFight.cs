@@ -57,8 +57,8 @@ sealed class DerbyFight : MissionKind
 
     internal override void Count(DailyGoals goals, bool isWon)
     {
-        goals.sessionDerbiesCompleted++;
-        goals.sessionDerbiesWon += isWon ? 1 : 0;
+        goals.Count(GoalInfo.GoalTypes.CompleteDerbies);
+        goals.Count(GoalInfo.GoalTypes.WinDerbies, isWon ? 1 : 0);
     }
 
     internal override string TitleOf(RunResult result) =>

@@ -43,8 +43,8 @@ sealed class RivalRace : MissionKind
 
     internal override void Count(DailyGoals goals, bool isWon)
     {
-        goals.sessionRacesCompleted++;
-        goals.sessionRacesWon += isWon ? 1 : 0;
+        goals.Count(GoalInfo.GoalTypes.CompleteRaces);
+        goals.Count(GoalInfo.GoalTypes.WinRaces, isWon ? 1 : 0);
     }
 
     internal override string TitleOf(RunResult result) => Labels.T("RaceComplete");

@@ -200,8 +200,7 @@ sealed partial class SetupManager : Screen
     /// <summary>Applies the tuning to the vehicle and saves it.</summary>
     void Confirm()
     {
-        DailyGoals.Current.sessionSetupsCustomized++;
-        DailyGoals.Current.RefreshGoals();
+        DailyGoals.Current.Count(GoalInfo.GoalTypes.CustomizeSetup);
         carUpgrader.Living()?.Refresh();
         NativeManager.SaveData(false, false);
         CacheData();
