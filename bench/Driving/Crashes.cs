@@ -124,7 +124,7 @@ static class Crashes
     static void Take(VehicleInfo vehicle, Vector3 from, string file)
     {
         GameObject camera = Camera.Main!.Object;
-        float size = vehicle.vCom!.dimensions.Z;
+        float size = vehicle.vCom.dimensions.Z;
         camera.Position = vehicle.Object.TransformPoint(from * size);
         camera.LookAt(
             vehicle.Object.TransformPoint(new Vector3(0, 0.7f, size * 0.25f * MathF.Sign(from.Z)))

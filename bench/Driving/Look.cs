@@ -62,7 +62,7 @@ static class Look
         foreach (CarCameras rig in GameObject.FindAll<CarCameras>(true))
             rig.Enabled = false;
         Vector3 middle = vehicle.Position + new Vector3(0, 0.8f, 0);
-        float size = vehicle.vCom!.dimensions.Z;
+        float size = vehicle.vCom.dimensions.Z;
         foreach (char side in sides)
         {
             if (side is 'm' or 'd')
@@ -143,7 +143,7 @@ static class Look
     static void Compare(VehicleInfo vehicle, string path, float size)
     {
         GameObject camera = Camera.Main!.Object;
-        float radius = vehicle.vCom!.dimensions.Length() / 2;
+        float radius = vehicle.vCom.dimensions.Length() / 2;
         float away = radius / size / MathF.Tan(Camera.Main.FieldOfView * Angles.ToRadians / 2);
         camera.Position = vehicle.Position + Vector3.Normalize(new Vector3(0.75f, 0.25f, 1)) * away;
         camera.LookAt(vehicle.Position + new Vector3(0, 0.8f, 0));

@@ -311,7 +311,7 @@ public class RivalTests : VehicleTest
         while (Vehicle.Get<MobileCarController>()!.waitToStart)
             Frames(1);
         SimpleAICarController rival = field.cars[0]!.Get<SimpleAICarController>()!;
-        rival.hitPoints = 20;
+        rival.LineUp(rival.prevTarget!, rival.gridOffset, rival.startingGridOffset, 20);
         Vehicle.SetPose(rival.Position - 9 * rival.Object.Right, rival.Object.Rotation);
         Vehicle.LookAt(rival.Position);
         Body.Velocity = 25 * Vehicle.Forward;
@@ -419,7 +419,7 @@ public class RivalTests : VehicleTest
         foreach (SimpleAICarController rival in rivals)
         {
             rival.Get<VehicleInfo>()!.Health.lastHitByAi = false;
-            rival.hitPoints = 20;
+            rival.Fight(20);
             rival.lastDmgTime = -10;
             rival.ModHp(-30);
             Assert.True(rival.deadCar);
@@ -447,7 +447,8 @@ public class RivalTests : VehicleTest
         rivals[1].SetPose(rivals[0].Position - 6 * way, rivals[0].Rotation);
         rivals[1].Get<RigidBody>()!.Velocity = 12 * way;
         Frames(60);
-        (wreck.hitPoints, wreck.lastDmgTime) = (20, -10);
+        wreck.Fight(20);
+        wreck.lastDmgTime = -10;
         wreck.ModHp(-30);
         // Two vehicles still run, but the other one has destroyed more.
         Assert.Equal((2, 0, 2, 3), race.Status.Derby);
@@ -473,7 +474,8 @@ public class RivalTests : VehicleTest
         SimpleAICarController rival = field
             .cars.First(car => car != Vehicle)!
             .Get<SimpleAICarController>()!;
-        (rival.hitPoints, rival.lastDmgTime) = (20, -10);
+        rival.Fight(20);
+        rival.lastDmgTime = -10;
         rival.ModHp(-30);
         Assert.True(rival.deadCar);
         while (run.restrictMissionStarts)

@@ -22,7 +22,7 @@ public class BuildTests : AssemblyTest
         );
         // A body whose solid shape ends above its frame would have its weight lifted, and topple.
         CarUpgrader upgrader = vehicle.carUpgrader!;
-        Assert.True(vehicle.vCom!.centerOfMass.Y <= upgrader.defaultComHeight + 0.001f);
+        Assert.True(vehicle.vCom.centerOfMass.Y <= upgrader.defaultComHeight + 0.001f);
     }
 
     [Fact]

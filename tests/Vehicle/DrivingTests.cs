@@ -143,7 +143,7 @@ public sealed class DrivingTests : VehicleTest
     {
         Preferences.SetInt("arcaderOn", 1);
         Arcader help = Vehicle.GetOrAdd<Arcader>();
-        help.arcaderEnabled = true;
+        help.Switch(true);
         // The settling from the vehicle's arrival has to be over.
         Frames(360);
         Vehicle.Get<MobileCarController>()!.ResetCar();

@@ -69,15 +69,15 @@ public sealed class WheelFormulaTests : EngineTest
     {
         car.Add<RigidBody>();
         VariableCenterOfMass masses = car.Add<VariableCenterOfMass>();
-        (masses.useMassAffectors, masses.useDefaultMass) = (true, false);
-        masses.useDefaultCenterOfMass = false;
-        masses.centerOfMass = new Vector3(0, 0.5f, 0);
+        car.Active = true;
         GameObject rack = new("rack", car) { LocalPosition = new Vector3(0, 1.5f, 2) };
         rack.Add<MassAffector>();
-        masses.RefreshAffectors();
+        masses.Weigh(1400);
+        masses.Balance(new Vector3(0, 0.5f, 0), true);
         // Parts that are switched off weigh nothing.
+        rack.Active = false;
         Assert.Equal(1400, masses.CalculateMass());
-        car.Active = true;
+        rack.Active = true;
         Assert.Equal(1500, masses.CalculateMass());
         Vector3 offset = masses.CalculateRelativeCenterOfMassOffset();
         Assert.Equal(new Vector3(0, 1 / 15f, 2 / 15f), offset, (a, b) => (a - b).Length() < 1e-4f);

@@ -315,7 +315,7 @@ sealed class PartsScreen : Screen
         if (CurrentAttachmentManager.Living() is not { } parts)
             return;
         parts.StopAllFlashing();
-        parts.tempType = parts.tempAttachmentIndex = -1;
+        parts.Choose(-1, -1);
         parts.LoadInstalledAttachments();
     }
 

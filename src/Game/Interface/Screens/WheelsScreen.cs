@@ -243,10 +243,10 @@ sealed class WheelsScreen : Screen
         EndWheelChange(forward);
     }
 
-    ref int TireTexture =>
-        ref rearWheelsSelected
-            ? ref PlayerVehicle.Upgrader!.WheelFitting.tempRearTireMat
-            : ref PlayerVehicle.Upgrader!.WheelFitting.tempFrontTireMat;
+    int TireTexture =>
+        rearWheelsSelected
+            ? PlayerVehicle.Upgrader!.WheelFitting.tempRearTireMat
+            : PlayerVehicle.Upgrader!.WheelFitting.tempFrontTireMat;
 
     void CycleTireTexture(bool forwards)
     {
@@ -258,11 +258,7 @@ sealed class WheelsScreen : Screen
 
     void SetTireTexture(int index)
     {
-        TireTexture = index;
-        if (rearWheelsSelected)
-            wheelSetupMenuManager.tempRearMat = index;
-        else
-            wheelSetupMenuManager.tempFrontMat = index;
+        PlayerVehicle.Upgrader!.WheelFitting.TryTexture(rearWheelsSelected, index);
     }
 
     void SyncFrontRear()

@@ -66,7 +66,7 @@ sealed class StripConvoy : Component
             return;
         foreach (DummyController truck in row.dummies)
             if (truck.dummyVehicleInfo.Living()?.Get<SimpleAICarController>() is { } driver)
-                driver.isThere = true;
+                driver.EndRoute();
         row = null;
     }
 }

@@ -23,13 +23,14 @@ public partial class CheckpointTrigger
         if (driver != null && driver!.currentTarget == Object)
         {
             int next = (at + 1) % way.Length;
-            // A rival stops at the last waypoint of a sprint. In a circuit, which has no waypoints beyond the finish
-            // (RunOut), he goes on to the first one.
-            driver.isThere = next == 0 && course.RunOut > 0;
-            if (driver.isThere && Starter is { MissionEndPoint: { } end })
-                Starter.Reach(end, vehicle);
+            // In a sprint, the last waypoint is the end of the route; only in a circuit do rivals go on to the first one.
+            if (next == 0 && course.RunOut > 0)
+            {
+                driver.EndRoute();
+                if (Starter is { MissionEndPoint: { } end })
+                    Starter.Reach(end, vehicle);
+            }
             driver.UpdateTarget(way[next]);
-            driver.currentTargetCheckpoint = course.Checkpoints[next];
             if (handbrakeTurn)
                 driver.HandBrake();
         }

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 public partial class AICarCollection
 {
     /// <summary>Number of rivals that are wrecked.</summary>
-    public int deadCars;
+    public int deadCars { get; private set; }
     int playerKills;
     int prevPlayerKills;
 
@@ -83,10 +83,9 @@ public partial class AICarCollection
         if (Spawn(build, place, goal) is not { } driver)
             return null;
         PutDown(driver.Object, place.Position + gridOffsets[slot]);
-        driver.derbyMode = true;
-        driver.hitPoints = driver.maxHitPoints = 100 + 20 * level;
+        driver.Fight(100 + 20 * level);
         driver.Get<VehicleInfo>()!.AiColor = RandomColour(Chance.Game.Range(0f, 0.9f));
-        SetLevels(driver, level, level);
+        SetLevels(driver, level);
         StartRoutine(Evaluate(driver));
         return driver.Object;
     }
@@ -130,6 +129,14 @@ public partial class AICarCollection
             if (driver != null)
                 driver.EvaluateDistanceToTarget();
         }
+    }
+
+    /// <summary>Counts a rival that has just been wrecked, which may end a derby.</summary>
+    public void CountWreck(GameObject wreck)
+    {
+        deadCars++;
+        AttributeKill(wreck);
+        EvaluateDeadCars();
     }
 
     /// <summary>Credits a wrecked vehicle to the driver who hit it last.</summary>

@@ -27,7 +27,7 @@ public partial class AICarCollection
         raceManager.numberOfLaps = currentRace.Living()?.Laps ?? 1;
         // Turns the grid along the road, which may bend before the next waypoint.
         Object.SetPose(StartPos.Position, course.Waypoints[0].Rotation);
-        PlacePlayer(course, StartPos);
+        PlacePlayer(StartPos);
         raceManager.Init();
         filling = StartRoutine(
             FillField(
@@ -51,17 +51,17 @@ public partial class AICarCollection
         if (Spawn(build, start, goal) is not { } driver)
             return;
         GameObject car = driver.Object;
-        driver.gridOffset = gridOffsets[slot] * GridScale;
-        driver.startingGridOffset = sgridOffsets[slot];
         PutOnGrid(car, slot);
-        driver.prevTarget = start;
-        driver.hitPoints = driver.maxHitPoints = 100 + 20 * raceManager!.numberOfLaps;
+        driver.LineUp(
+            start,
+            gridOffsets[slot] * GridScale,
+            sgridOffsets[slot],
+            100 + 20 * raceManager!.numberOfLaps
+        );
         car.Get<VehicleInfo>()!.AiColor = RandomColour(Chance.Game.Range(0f, 0.9f));
-        SetLevels(driver, level, level);
+        SetLevels(driver, level);
         cars.Add(car);
-        CarTracker tracker = AddTracker(car, driver, level, course);
-        tracker.manager = raceManager;
-        raceManager.allCars[slot] = tracker;
+        raceManager.allCars[slot] = AddTracker(car, level, course);
     }
 
     void PutOnGrid(GameObject car, int slot)
@@ -70,28 +70,22 @@ public partial class AICarCollection
         car.EulerAngles = new Vector3(0, Object.EulerAngles.Y, 0);
     }
 
-    CarTracker AddTracker(
-        GameObject car,
-        SimpleAICarController driver,
-        int level,
-        AIWaypoints course
-    )
+    CarTracker AddTracker(GameObject car, int level, AIWaypoints course)
     {
         CarTracker tracker = car.Add<CarTracker>();
         Drivetrain d = car.Get<Drivetrain>()!;
         tracker.defaultSpeedLimit = d.Engine.aiSpeedLimit;
         if (level == 0)
             d.Engine.LimitRival(tracker.defaultSpeedLimit = SlowestField);
-        tracker.lastRecordedWaypointTransform = course.Waypoints[0];
         (tracker.aiLevel, tracker.catchUpAmount) = (level, level / 12.5f + 0.6f);
         if (PlayerVehicle.Upgrader != null)
             tracker.playerLevel = Maths.Round(PlayerVehicle.Upgrader!.EngUpgradeLevel);
         tracker.catchUpIntensity = activeMission.Living()?.catchUpIntensity ?? 2;
-        tracker.finalWaypointOfLapIndex = course.Last;
+        tracker.Enter(raceManager!, course.Waypoints[0]);
         return tracker;
     }
 
-    void PlacePlayer(AIWaypoints course, GameObject start)
+    void PlacePlayer(GameObject start)
     {
         GameObject player = PlayerVehicle.Object!;
         RigidBody body = player.Get<RigidBody>()!;
@@ -99,8 +93,8 @@ public partial class AICarCollection
         StartRoutine(WaitForKinematic(body));
         CarTracker tracker = player.Add<CarTracker>();
         raceManager!.allCars[randomPlayerPos] = tracker;
-        (tracker.playerCar, tracker.lastRecordedWaypointTransform) = (true, start);
-        tracker.finalWaypointOfLapIndex = course.Last;
+        tracker.playerCar = true;
+        tracker.Enter(raceManager, start);
         PutOnGrid(player, randomPlayerPos);
     }
 }

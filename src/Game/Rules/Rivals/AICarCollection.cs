@@ -165,8 +165,7 @@ public partial class AICarCollection : BaseComponent
         ahead.IsTrigger = true;
         (ahead.Centre, ahead.Size) = (new Vector3(0, 1, 5), new Vector3(3, 1, 10));
         Face(car, goal);
-        driver.aiCarCol = this;
-        driver.currentTarget = goal;
+        driver.Enter(this, goal);
         return driver;
     }
 
@@ -194,21 +193,19 @@ public partial class AICarCollection : BaseComponent
     }
 
     /// <summary>
-    /// Gives a rival random upgrade levels. <c>level</c> is the average for the engine, and <c>own</c> the one for suspension
-    /// and wheels.
+    /// Gives a rival random upgrade levels of engine, suspension and wheels, all close to <c>level</c>.
     /// </summary>
-    static void SetLevels(SimpleAICarController driver, int level, int own)
+    static void SetLevels(SimpleAICarController driver, int level)
     {
         CarUpgrader upgrader = driver.Get<CarUpgrader>()!;
         Drivetrain d = driver.Get<Drivetrain>()!;
         driver.Get<Setup>()!.needToLoad = true;
-        upgrader.aiEngineUpgradeLevel = Near(level, -1, 1);
+        upgrader.aiEngineUpgradeLevel = Near(-1, 1);
         d.Engine.LimitRival(d.Engine.SpeedLimitOf(upgrader.aiEngineUpgradeLevel) - 5);
-        upgrader.aiSuspensionUpgradeLevel = Near(own, -2, 2);
-        upgrader.aiWheelUpgradeLevel = Near(own, -1, 2);
+        upgrader.aiSuspensionUpgradeLevel = Near(-2, 2);
+        upgrader.aiWheelUpgradeLevel = Near(-1, 2);
 
-        static int Near(int level, int from, int to) =>
-            Math.Clamp(level + Chance.Game.Range(from, to), 0, 5);
+        int Near(int from, int to) => Math.Clamp(level + Chance.Game.Range(from, to), 0, 5);
     }
 
     static Color RandomColour(float alpha) =>

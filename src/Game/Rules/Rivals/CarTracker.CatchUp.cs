@@ -17,7 +17,7 @@ public partial class CarTracker
 
     /// <summary>The upgrade level of the player's engine.</summary>
     public int playerLevel;
-    public bool catchup;
+    public bool catchup { get; private set; }
 
     /// <summary>
     /// The strength of catch-up help: 0 is off, 1 makes rivals faster, 2 also moves rivals that are far behind closer to the
@@ -114,8 +114,7 @@ public partial class CarTracker
         void Help(float strength, bool smooth)
         {
             driver.SmoothPedals(smooth);
-            if (driver.arcader != null)
-                driver.arcader!.overallStrength = driver.preferredArcaderIntensity * strength;
+            driver.arcader.Living()?.Weigh(driver.preferredArcaderIntensity * strength);
         }
     }
 
@@ -150,9 +149,8 @@ public partial class CarTracker
             kmh = Math.Clamp(kmh, 0.7f * 3.6f * player.velo, 1.2f * 3.6f * player.velo);
         body.AddForce(Object.Forward * (kmh / 3.6f), ForceKind.VelocityChange);
         driver.vehicleInfo!.Moved();
-        driver.currentTarget = to;
-        driver.currentTargetCheckpoint = to.Get<CheckpointTrigger>();
-        driver.prevTarget = lastRecordedWaypointTransform = from;
+        driver.DriveOn(from, to);
+        lastRecordedWaypointTransform = from;
         oldWaypointIndex = Array.IndexOf(course.Waypoints, to);
         if (oldWaypointIndex < finalWaypointOfLapIndex)
             currentLap = manager.playerLap;

@@ -20,9 +20,17 @@ public partial class CarTracker : Component
     /// The waypoint before the one that the vehicle crossed last (so the name is misleading). A rival that is put back on the
     /// course starts there.
     /// </summary>
-    public GameObject? lastRecordedWaypointTransform;
-    public int finalWaypointOfLapIndex;
-    public RaceManager? manager;
+    public GameObject? lastRecordedWaypointTransform { get; private set; }
+    public int finalWaypointOfLapIndex { get; private set; }
+    public RaceManager? manager { get; private set; }
+
+    /// <summary>Begins to follow the vehicle through a race.</summary>
+    /// <param name="start">Where the vehicle is put back on the course until it has crossed a waypoint.</param>
+    internal void Enter(RaceManager race, GameObject start)
+    {
+        (manager, lastRecordedWaypointTransform) = (race, start);
+        finalWaypointOfLapIndex = race.waypoints!.Last;
+    }
 
     /// <summary>The vehicle's present place in the race, from 1.</summary>
     public int carPosition { get; private set; }

@@ -36,9 +36,6 @@ public partial class RaceManager : BaseComponent
 
     public void Init()
     {
-        foreach (CarTracker? car in allCars)
-            if (car != null)
-                car!.manager = this;
         if (Player is { } player)
             playerEngineLevel = player.Get<CarUpgrader>()!.EngUpgradeLevel;
         StartRoutine(Watch());

@@ -9,8 +9,8 @@ public partial class SimpleAICarController
 
     static readonly Color greySmoke = new(139 / 255f, 139 / 255f, 139 / 255f, 22 / 255f);
 
-    public float hitPoints = 150;
-    public float maxHitPoints = 150;
+    public float hitPoints { get; private set; } = 150;
+    public float maxHitPoints { get; private set; } = 150;
 
     /// <summary>The game time of the last damage.</summary>
     public double lastDmgTime;
@@ -72,11 +72,7 @@ public partial class SimpleAICarController
             deadCar = true;
             Explode();
             if (aiCarCol != null)
-            {
-                aiCarCol!.deadCars++;
-                aiCarCol.AttributeKill(Object);
-                aiCarCol.EvaluateDeadCars();
-            }
+                aiCarCol!.CountWreck(Object);
         }
         setFire();
         maxThrottleInput = 0.3f;

@@ -3,7 +3,14 @@ namespace Vostrane.Game;
 /// <summary>Derby tactics of a rival: whom to ram, and when to flee.</summary>
 public partial class SimpleAICarController
 {
-    public bool derbyMode;
+    public bool derbyMode { get; private set; }
+
+    /// <summary>Lets the vehicle fight in a derby instead of racing.</summary>
+    internal void Fight(float points)
+    {
+        derbyMode = true;
+        hitPoints = maxHitPoints = points;
+    }
 
     /// <summary>Vehicles to attack; the player is listed twice, which makes him the favourite.</summary>
     public List<GameObject> chaseTargets { get; private set; } = [];

@@ -84,7 +84,5 @@ public partial class SimpleAICarController
             LocalPosition = new Vector3(0, 0, -7),
         };
         currentTarget = myFollowTarget;
-        if (tracker != null)
-            tracker!.catchup = false;
     }
 }

@@ -7,24 +7,24 @@ namespace Vostrane.Game;
 public partial class SimpleAICarController : CarController
 {
     // The waypoint or vehicle to drive to.
-    public GameObject? currentTarget;
+    public GameObject? currentTarget { get; private set; }
 
     /// <summary>The last waypoint that the vehicle passed; a reset puts it back there.</summary>
-    public GameObject? prevTarget;
-    public CheckpointTrigger? currentTargetCheckpoint;
+    public GameObject? prevTarget { get; private set; }
+    public CheckpointTrigger? currentTargetCheckpoint { get; private set; }
 
     /// <summary>Offset of the vehicle's slot from the middle of the starting grid.</summary>
-    public Vector3 gridOffset;
+    public Vector3 gridOffset { get; private set; }
 
     /// <summary>
     /// Position of this rival's lane beside the middle of the course, in metres along the vehicle's own axes (x is to its
     /// right). Each rival has another one, so that they spread over the road.
     /// </summary>
-    public Vector3 startingGridOffset;
+    public Vector3 startingGridOffset { get; private set; }
 
     // Other components that the rival's driver needs. The tracker measures his progress in the race.
     public CarTracker? tracker { get; private set; }
-    public AICarCollection? aiCarCol;
+    public AICarCollection? aiCarCol { get; private set; }
     public Drivetrain? playerDrivetrain { get; private set; }
     SoundManager? soundManager;
     public GameObject? engine;
@@ -68,10 +68,7 @@ public partial class SimpleAICarController : CarController
         arcaderOn = SettingsDataManager.arcaderOn.Value;
         preferredArcaderIntensity = arcaderOn ? 0.3f : 0.1f;
         arcader = Object.GetOrAdd<Arcader>();
-        arcader.arcaderEnabled = true;
-        (arcader.minVelocity, arcader.overallStrength) = (5, preferredArcaderIntensity);
-        (arcader.COGHelperStrength, arcader.torqueHelperStrength) = (0.4f, 0.2f);
-        arcader.gripHelperStrength = 1;
+        arcader.SetUpRival(preferredArcaderIntensity);
         tracker = Get<CarTracker>();
         soundManager = GameObject.FindByName("SoundManager")?.Get<SoundManager>();
         int level = tracker == null ? 1 : tracker!.aiLevel;
@@ -157,7 +154,10 @@ public partial class SimpleAICarController : CarController
     /// <summary>
     /// True once the vehicle has reached the end of its route, such as the last waypoint of a sprint, and must stop there.
     /// </summary>
-    public bool isThere;
+    public bool isThere { get; private set; }
+
+    /// <summary>Ends the vehicle's route: it stops here for good.</summary>
+    public void EndRoute() => isThere = true;
 
     /// <summary>Whether the vehicle has finished the race.</summary>
     bool HasArrived => tracker is { place: > 0 };
@@ -183,8 +183,28 @@ public partial class SimpleAICarController : CarController
     public void UpdateTarget(GameObject newTarget)
     {
         lastProgress = Clock.Time;
-        prevTarget = currentTarget;
-        currentTarget = newTarget;
+        DriveOn(currentTarget, newTarget);
+    }
+
+    /// <summary>Lets the vehicle go on between two waypoints of the course.</summary>
+    internal void DriveOn(GameObject? from, GameObject to)
+    {
+        (prevTarget, currentTarget) = (from, to);
+        currentTargetCheckpoint = to.Get<CheckpointTrigger>();
+    }
+
+    /// <summary>Enters the vehicle in a race or derby, before its first frame.</summary>
+    /// <param name="goal">The first waypoint or vehicle to drive to.</param>
+    internal void Enter(AICarCollection field, GameObject goal) =>
+        (aiCarCol, currentTarget) = (field, goal);
+
+    /// <summary>Gives the vehicle its place in a race's field.</summary>
+    /// <param name="grid">Offset of its slot from the middle of the starting grid.</param>
+    /// <param name="lane">Offset of its lane from the middle of the course.</param>
+    internal void LineUp(GameObject start, Vector3 grid, Vector3 lane, float points)
+    {
+        (prevTarget, gridOffset, startingGridOffset) = (start, grid, lane);
+        hitPoints = maxHitPoints = points;
     }
 
     /// <summary>Drops references to the player's vehicle and events, because the level is being closed.</summary>

@@ -322,8 +322,7 @@ public static class VehicleFactory
         if (root.Find(name) is not { } at)
             return null;
         Wheel wheel = at.Add<Wheel>();
-        wheel.isLeft = left;
-        wheel.model = at.Find("Model") ?? new GameObject("Model", at) { Layer = at.Layer };
+        wheel.PutOn(left, at.Find("Model") ?? new GameObject("Model", at) { Layer = at.Layer });
         return wheel;
     }
 

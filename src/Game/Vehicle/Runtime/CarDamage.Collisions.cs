@@ -200,7 +200,7 @@ public partial class CarDamage
             SendHit(blow, hit);
     }
 
-    Vector3 Size => vehicleInfo!.vCom == null ? Vector3.One : vehicleInfo.vCom!.dimensions;
+    Vector3 Size => vehicleInfo!.vCom.dimensions;
 
     /// <summary>
     /// Fraction of an impact that the object or ground hit passes on: 1 for hard things, little for soft ground, unless the

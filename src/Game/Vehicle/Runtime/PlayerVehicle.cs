@@ -60,7 +60,7 @@ public static class PlayerVehicle
         if (current == null)
             return;
         Arcader help = current!.Object.GetOrAdd<Arcader>();
-        help.arcaderEnabled = state;
+        help.Switch(state);
         if (!state)
             help.ResetParameters();
     }

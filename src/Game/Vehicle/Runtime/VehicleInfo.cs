@@ -35,7 +35,7 @@ public partial class VehicleInfo : Component
     public CarUpgrader? carUpgrader { get; private set; }
     public CarDamage? carDamage { get; private set; }
     public CarDynamics? carDynamics { get; private set; }
-    public VariableCenterOfMass? vCom;
+    public VariableCenterOfMass vCom { get; private set; } = null!;
     public RigidBody? myBody { get; private set; }
     public Axles? axles;
     public AttachmentManager? attachmentManager { get; private set; }
@@ -75,7 +75,7 @@ public partial class VehicleInfo : Component
         carUpgrader = Get<CarUpgrader>();
         carDamage = Get<CarDamage>();
         carDynamics = Get<CarDynamics>();
-        vCom = Get<VariableCenterOfMass>();
+        vCom = Object.GetOrAdd<VariableCenterOfMass>();
         myBody = Get<RigidBody>();
         axles = Get<Axles>();
         attachmentManager = GetInChildren<AttachmentManager>(true);

@@ -169,13 +169,8 @@ public sealed class VehicleSize(VehicleInfo vehicle)
         Log.Detail($"The combined dimensions of the vehicle: X {size.X}, Y {size.Y}, Z {size.Z}");
         size = Vector3.Clamp(size, minDimensions, new Vector3(20));
         (Dimensions, middleHeight) = (size, top - size.Y / 2);
-        vehicle.vCom = vehicle.Object.GetOrAdd<VariableCenterOfMass>();
         vehicle.vCom.SlowMode = vehicle.NotMyCar();
-        vehicle.vCom.useDefaultInertia = vehicle.vCom.useDefaultCenterOfMass = false;
-        vehicle.vCom.dimensions = size;
-        vehicle.vCom.inertiaTensor =
-            VariableCenterOfMass.CalculateInertia(size, vehicle.myBody!.Mass)
-            * (vehicle.carDynamics == null ? 1 : vehicle.carDynamics!.inertiaFactor);
+        vehicle.vCom.TakeSize(size, vehicle.carDynamics.Living()?.inertiaFactor ?? 1);
 
         static float Apart(Wheel a, Wheel b) =>
             Vector3.Distance(a.Object.LocalPosition, b.Object.LocalPosition);

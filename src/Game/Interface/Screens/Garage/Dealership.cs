@@ -106,7 +106,7 @@ public sealed partial class Dealership(UIManager ui)
         parts.LoadInstalledAttachments();
         foreach ((int category, int id) in PartsOf(Packages[spec]))
         {
-            (parts.tempType, parts.tempAttachmentIndex) = (category, id);
+            parts.Choose(category, id);
             parts.PurchaseAndInstallAttachment(false);
         }
         // A buyer doesn't get the stock parts that the package has replaced, so they are removed instead of being kept as

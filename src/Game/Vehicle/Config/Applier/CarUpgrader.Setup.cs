@@ -22,13 +22,7 @@ public partial class CarUpgrader
         y = MathF.Min(y < 0.1f ? 0.1f : y, 10);
         y = MathF.Max(y, FindMinComHeight());
         tCom!.LocalPosition = tCom.LocalPosition with { Y = y };
-        VariableCenterOfMass masses = Object.GetOrAdd<VariableCenterOfMass>();
-        masses.centerOfMass = tCom.LocalPosition;
-        if (firstRefresh)
-            masses.previousCombinedCenterOfMass = tCom.LocalPosition;
-        masses.useMassAffectors = true;
-        masses.RefreshAffectors();
-        vehicleInfo!.vCom = masses;
+        vehicleInfo!.vCom.Balance(tCom.LocalPosition, firstRefresh);
         Get<CarDynamics>()!.PlanCenterOfMass(tCom.LocalPosition);
     }
 

@@ -61,20 +61,23 @@ public partial class CarUpgrader
             ? (grip.offroadGripMult + grip.mudGripMult) / 2
             : 1;
 
-    VehicleStats StatsWith(UpgradeLevels levels)
-    {
-        VehicleStats stats = StatsOf(levels, 0.035f, 0.075f);
-        stats.offroad = Maths.Clamp01(stats.offroad + BarOfGrip * GripOfTyres);
-        return stats;
-    }
+    VehicleStats StatsWith(UpgradeLevels levels) =>
+        StatsOf(levels, 0.035f, 0.075f, BarOfGrip * GripOfTyres);
 
-    VehicleStats StatsOf(UpgradeLevels levels, float handlingBySuspension, float handlingByWheels)
+    VehicleStats StatsOf(
+        UpgradeLevels levels,
+        float handlingBySuspension,
+        float handlingByWheels,
+        float offroadByTyres = 0
+    )
     {
         (float e, float s, float w) = (levels.Engine, levels.Suspension, levels.Wheels);
         float h = vehicleInfo!.vehicleStats.health;
         return new VehicleStats(upgradedStats)
         {
-            offroad = Maths.Clamp01(defaultOffroad + 0.05f * s + 0.05f * w),
+            offroad = Maths.Clamp01(
+                Maths.Clamp01(defaultOffroad + 0.05f * s + 0.05f * w) + offroadByTyres
+            ),
             health = Maths.Clamp01(
                 defaultHealth
                     + h * vehicleInfo.Health.addedHealthByParts

@@ -10,8 +10,8 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
     // Set-up values of the front and rear wheels that are being applied, indexed by WheelSetupSliders.
     public float[] Front { get; private set; } = new float[14];
     public float[] Rear { get; private set; } = new float[14];
-    public int tempFrontTireMat;
-    public int tempRearTireMat;
+    public int tempFrontTireMat { get; private set; }
+    public int tempRearTireMat { get; private set; }
     (bool Front, bool Rear) shownTwins;
 
     // Metres by which suspension type and fitted parts move the front (F) and rear (R) wheels: lengthwise (Stretch),
@@ -83,10 +83,18 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         ApplyWheelScales();
     }
 
-    /// <summary>Applies the given set-up values while the player moves a slider.</summary>
-    public void RefreshWheelsDynamic(float[] fronts, float[] rears, int frontMat, int rearMat)
+    /// <summary>Tries another sidewall texture on the front or rear tyres.</summary>
+    public void TryTexture(bool rear, int index)
     {
-        (tempFrontTireMat, tempRearTireMat) = (frontMat, rearMat);
+        if (rear)
+            tempRearTireMat = index;
+        else
+            tempFrontTireMat = index;
+    }
+
+    /// <summary>Applies the given set-up values while the player moves a slider.</summary>
+    public void RefreshWheelsDynamic(float[] fronts, float[] rears)
+    {
         Front = SuspensionFitting.Padded(fronts, 14);
         Rear = SuspensionFitting.Padded(rears, 14);
         RefreshWheelMinMaxLimits();
@@ -138,19 +146,12 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
     {
         if (upgrader.suspensionManager == null)
             return;
-        VariableCenterOfMass masses = upgrader.Object.GetOrAdd<VariableCenterOfMass>();
-        masses.useDefaultMass = false;
-        masses.baseMass =
+        float[] more = upgrader.suspensionManager!.additionalMass;
+        upgrader.vehicleInfo!.vCom.Weigh(
             upgrader.Stock.Mass
-            + upgrader.suspensionManager!.additionalMass[
-                (int)upgrader.SuspensionFitting.myFrontSuspension
-            ]
-            + upgrader.suspensionManager.additionalMass[
-                (int)upgrader.SuspensionFitting.myRearSuspension
-            ];
-        masses.useMassAffectors = true;
-        masses.RefreshAffectors();
-        masses.UpdateMass();
+                + more[(int)upgrader.SuspensionFitting.myFrontSuspension]
+                + more[(int)upgrader.SuspensionFitting.myRearSuspension]
+        );
     }
 
     /// <summary>Moves the rear axle back to make room for long load beds.</summary>

@@ -151,8 +151,7 @@ public partial class Attachment
         GameObject.Destroy(hinge);
         hinge = null;
         hit = 0;
-        if (nextToBreak != null)
-            nextToBreak!.breakable = true;
+        FreeSupport();
     }
 
     /// <summary>

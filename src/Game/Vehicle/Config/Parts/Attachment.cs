@@ -11,11 +11,11 @@ public partial class Attachment : BaseComponent
 
     /// <summary>Whether the part can break off.</summary>
     [LevelValue]
-    public bool breakable;
+    public bool breakable { get; private set; }
 
     /// <summary>The part that can only break off after this one is gone.</summary>
     [LevelValue]
-    public Attachment? nextToBreak;
+    Attachment? nextToBreak;
 
     [LevelValue]
     public bool isMuffler;
@@ -31,6 +31,35 @@ public partial class Attachment : BaseComponent
     public List<LightManager> lights = [];
     public RackGear[] rackGear = [];
     bool initialized;
+
+    /// <summary>Describes a part that has just been added to a vehicle.</summary>
+    /// <param name="canBreak">Whether it can break off; null if its model says so.</param>
+    internal void SetUp(
+        AttachmentInfo info,
+        AttachmentCategories category,
+        VehicleInfo? vehicle,
+        bool? canBreak
+    )
+    {
+        (thisAttachmentInfo, myCategory, vehicleInfo) = (info, category, vehicle);
+        breakable = canBreak ?? breakable;
+    }
+
+    internal bool RestsOnAnother => nextToBreak != null;
+
+    /// <summary>Mounts this part on another one, which can't break off as long as this one is there.</summary>
+    internal void RestOn(Attachment support)
+    {
+        nextToBreak = support;
+        support.breakable = false;
+    }
+
+    /// <summary>Lets the part below this one break off again, because this one is gone.</summary>
+    internal void FreeSupport()
+    {
+        if (nextToBreak != null)
+            nextToBreak!.breakable = true;
+    }
 
     protected override void OnFirstFrame()
     {
@@ -100,7 +129,7 @@ public partial class Attachment : BaseComponent
                 renderer.Visible = state;
         // A part that hangs loose no longer weighs on the vehicle, so its weight only counts while it is firmly fitted.
         if (Object.GetInChildren<MassAffector>(true) is { } load)
-            load.massMult = state ? 1 : 0;
+            load.Count(state ? 1 : 0);
     }
 
     /// <summary>

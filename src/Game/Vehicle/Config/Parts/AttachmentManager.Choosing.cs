@@ -30,6 +30,9 @@ public partial class AttachmentManager
     public bool HasPartsIn(int category) =>
         Enumerable.Range(0, amountsOfAttachments[category]).Any(id => PartExists(category, id));
 
+    /// <summary>Selects the part that is bought, fitted or removed next; -1 for none.</summary>
+    public void Choose(int category, int id) => (tempType, tempAttachmentIndex) = (category, id);
+
     /// <summary>
     /// Shows a part on the vehicle as a preview, without fitting it. The parts that it would replace are hidden meanwhile. If
     /// the part can't be fitted, the vehicle shows only the parts that it has.
@@ -37,7 +40,7 @@ public partial class AttachmentManager
     public void PreviewAttachment(int category, int id, bool blink)
     {
         StopAllFlashing();
-        (tempType, tempAttachmentIndex) = (category, id);
+        Choose(category, id);
         if (!PartExists(category, id))
             return;
         mockInstalled = CanBeFitted(category, id) ? WornWith(category, id) : Build.CopyOfWorn();

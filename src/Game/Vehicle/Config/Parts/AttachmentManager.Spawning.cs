@@ -80,7 +80,7 @@ public partial class AttachmentManager
             if (
                 !info.requiresAnotherAttachment
                 || !part.breakable
-                || part.nextToBreak != null
+                || part.RestsOnAnother
                 || GetSpawnedAttachment(
                     (int)info.requiredAttachmentCategory,
                     info.requiredAttachmentId
@@ -88,8 +88,7 @@ public partial class AttachmentManager
                     is not { } support
             )
                 continue;
-            part.nextToBreak = support;
-            support.breakable = false;
+            part.RestOn(support);
         }
     }
 
@@ -101,7 +100,7 @@ public partial class AttachmentManager
         RefreshMuffler();
         vehicle.drivetrain!.Engine.RefreshAirIntake();
         vehicle.Health.UpdateDamageMultiplier();
-        vehicle.vCom!.RefreshAffectors();
+        vehicle.vCom.RefreshAffectors();
         vehicle.Paint.SetPlate();
         vehicle.SetLayer();
         if (hasSpare)
@@ -160,17 +159,19 @@ public partial class AttachmentManager
             solid.Material = SharedMaterials.Skidplate;
         Attachment? own = made.Get<Attachment>();
         Attachment part = own.Living() ?? made.Add<Attachment>();
-        if (own == null)
-            part.breakable =
-                (AttachmentCategories)category
+        part.SetUp(
+            data.attachmentInfo,
+            (AttachmentCategories)category,
+            vehicleInfo,
+            own != null
+                ? null
+                : (AttachmentCategories)category
                     is not (
                         AttachmentCategories.Beds
                         or AttachmentCategories.Cages
                         or AttachmentCategories.WindowTint
-                    );
-        part.thisAttachmentInfo = data.attachmentInfo;
-        part.myCategory = (AttachmentCategories)category;
-        part.vehicleInfo = vehicleInfo;
+                    )
+        );
         SpawnedAttachments[category].Add(part);
         vehicleInfo!.Health.addedHealthByParts += data.attachmentInfo.affectHealth;
         AddWeight(part);
@@ -229,7 +230,7 @@ public partial class AttachmentManager
         GameObject middle = new("Weight", part.Object) { Layer = part.Object.Layer };
         if (!box.IsEmpty)
             middle.LocalPosition = box.Centre;
-        middle.Add<MassAffector>().mass = part.thisAttachmentInfo.weight;
+        middle.Add<MassAffector>().Weigh(part.thisAttachmentInfo.weight);
     }
 
     /// <summary>
@@ -288,8 +289,7 @@ public partial class AttachmentManager
     {
         Log.Detail($"Despawning part {(AttachmentCategories)category} {part.Name}");
         SpawnedAttachments[category].Remove(part);
-        if (part.nextToBreak != null)
-            part.nextToBreak!.breakable = true;
+        part.FreeSupport();
         vehicleInfo!.Health.addedHealthByParts -= part.thisAttachmentInfo.affectHealth;
         GameObject.Destroy(part.Object);
         ShowOwnCab(category);

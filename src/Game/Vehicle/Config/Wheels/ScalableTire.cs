@@ -3,9 +3,9 @@ namespace Vostrane.Game;
 /// <summary>Scales the visible models of one wheel (rim, tyre and beadlock ring) to the wheel's physical size.</summary>
 public partial class ScalableTire : BaseComponent
 {
-    public TireReference? tireRef;
-    public RimReference? rimRef;
-    public BeadlockRef? beadRef;
+    public TireReference? tireRef { get; private set; }
+    public RimReference? rimRef { get; private set; }
+    public BeadlockRef? beadRef { get; private set; }
 
     // Whether there is a twin wheel beside this one, and that wheel's models.
     public bool hasSecondDuallyWheel;
@@ -20,7 +20,18 @@ public partial class ScalableTire : BaseComponent
     public bool inited { get; private set; }
 
     /// <summary>Shows the wheel blurred while it turns fast; null for spare wheels.</summary>
-    public SpinBlur? spinWheel;
+    public SpinBlur? spinWheel { get; private set; }
+
+    /// <summary>Takes the models below an object as the wheel's own; null if they are still to be found by Init.</summary>
+    internal void Take(GameObject? mount) =>
+        (rimRef, tireRef, beadRef) = (
+            mount.Living()?.GetInChildren<RimReference>(true),
+            mount.Living()?.GetInChildren<TireReference>(true),
+            mount.Living()?.GetInChildren<BeadlockRef>(true)
+        );
+
+    /// <summary>Ends mud and blur of a wheel whose models are being removed.</summary>
+    internal void Strip() => (hasMudder, spinWheel) = (false, null);
 
     public void Init()
     {

@@ -19,8 +19,11 @@ public class TireDeformation : BaseComponent
 
     /// <summary>How flat the tyre is: 0 at full pressure, 1 without air.</summary>
     float pressureMult;
-    public float dirtiness;
-    public Color dirtColor = new(0.5f, 0.5f, 0.5f);
+    public float dirtiness { get; private set; }
+    Color dirtColor = new(0.5f, 0.5f, 0.5f);
+
+    /// <summary>Sets dirt from 0 to 1 and its colour; tyres on the ground take them from their vehicle.</summary>
+    public void Soil(float dirt, Color colour) => (dirtiness, dirtColor) = (dirt, colour);
 
     /// <summary>Whether the graphics quality allows tyres to be deformed.</summary>
     bool deformable;
@@ -84,8 +87,7 @@ public class TireDeformation : BaseComponent
         {
             if (!vehicle.visible)
                 return;
-            dirtiness = vehicle.Dirt.Seen;
-            dirtColor = VehicleDirt.Earth(build.dirtColor.ToColor());
+            Soil(vehicle.Dirt.Seen, VehicleDirt.Earth(build.dirtColor.ToColor()));
             pressureMult = 1 - wheel.Spec.fakePressureMult;
             VerticalPressure = Math.Clamp(
                 pressureMult

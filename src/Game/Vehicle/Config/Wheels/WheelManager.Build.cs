@@ -235,11 +235,7 @@ public partial class WheelManager
             int at = next[left ? 0 : 1]++;
             ScalableTire tire = set.Scalables[i];
             GameObject mount = side.Mounts[at];
-            (tire.rimRef, tire.tireRef, tire.beadRef) = (
-                mount.GetInChildren<RimReference>(true),
-                mount.GetInChildren<TireReference>(true),
-                mount.GetInChildren<BeadlockRef>(true)
-            );
+            tire.Take(mount);
             tire.hasSecondDuallyWheel = side.DuallyMounts[at] != null;
             if (tire.hasSecondDuallyWheel)
             {
@@ -289,7 +285,7 @@ public partial class WheelManager
         WheelSet set = rear ? Rear : Front;
         (set.WholeScale, set.Built) = (0, null);
         foreach (ScalableTire tire in set.Scalables)
-            (tire.hasMudder, tire.spinWheel) = (false, null);
+            tire.Strip();
         foreach (WheelSet.Side side in (WheelSet.Side[])[set.Left, set.Right])
         {
             foreach (GameObject model in side.Rims.Concat(side.Tires).Concat(side.Beads))

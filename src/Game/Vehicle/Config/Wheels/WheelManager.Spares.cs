@@ -107,7 +107,7 @@ public partial class WheelManager
             return;
         foreach (ScalableTire tire in scalableSpareTires)
         {
-            (tire.tireRef, tire.rimRef, tire.beadRef) = (null, null, null);
+            tire.Take(null);
             tire.Init();
             if (!tire.inited || tire.tireRef == null)
                 continue;
@@ -118,10 +118,7 @@ public partial class WheelManager
             {
                 rubber.isSpare = true;
                 if (vehicleInfo!.vehiclePreset is { } worn)
-                    (rubber.dirtiness, rubber.dirtColor) = (
-                        worn.dirtiness,
-                        VehicleDirt.Earth(worn.dirtColor.ToColor())
-                    );
+                    rubber.Soil(worn.dirtiness, VehicleDirt.Earth(worn.dirtColor.ToColor()));
             }
             Scale(tire, like, Build?.rearWheelSetup ?? [], Build?.rearTireMaterial);
         }

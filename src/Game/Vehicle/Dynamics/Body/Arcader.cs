@@ -6,7 +6,7 @@ public class Arcader : Modifier
     /// <summary>The limit on the body's rotation speed never falls below this value, in radians per second.</summary>
     const float SlowestLimit = 3;
 
-    protected override void OnEnabled() => arcaderEnabled = SettingsDataManager.arcaderOn.Value;
+    protected override void OnEnabled() => Switch(SettingsDataManager.arcaderOn.Value);
 
     protected override void COGHelper(ref float COGYShift, float absLateralSlip, float strength) =>
         COGYShift = 0;

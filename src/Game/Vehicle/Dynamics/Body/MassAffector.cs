@@ -5,9 +5,15 @@ public class MassAffector : Component, IMassAffector
 {
     /// <summary>Mass in kilograms.</summary>
     [LevelValue]
-    public float mass = 100;
-    public float massMult = 1;
+    float mass = 100;
+    float massMult = 1;
     bool flaggedForDestruction;
+
+    /// <summary>Sets the mass in kilograms.</summary>
+    public void Weigh(float kilograms) => mass = kilograms;
+
+    /// <summary>Lets only a part of the mass count, from 0 to 1.</summary>
+    public void Count(float share) => massMult = share;
 
     public float GetMass() => mass * massMult;
 

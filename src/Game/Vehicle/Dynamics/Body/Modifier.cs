@@ -3,14 +3,14 @@ namespace Vostrane.Game;
 /// <summary>Base for handling aids that act above a certain speed, depending on how much the wheels slide sideways.</summary>
 public abstract class Modifier : Component
 {
-    public bool arcaderEnabled;
+    public bool arcaderEnabled { get; private set; }
 
     /// <summary>Speed in km/h above which the aid acts.</summary>
-    public float minVelocity = 35;
-    public float overallStrength = 0.5f;
-    public float COGHelperStrength = 1;
-    public float torqueHelperStrength = 1;
-    public float gripHelperStrength = 1;
+    public float minVelocity { get; private set; } = 35;
+    public float overallStrength { get; private set; } = 0.5f;
+    public float COGHelperStrength { get; private set; } = 1;
+    public float torqueHelperStrength { get; private set; } = 1;
+    public float gripHelperStrength { get; private set; } = 1;
     CarDynamics carDynamics = null!;
     public Axles axles = null!;
     public float COGYShift;
@@ -22,6 +22,30 @@ public abstract class Modifier : Component
     float absLateralSlip;
     public float veloKmh { get; private set; }
     VehicleInfo? vehicleInfo;
+
+    /// <summary>Switches the aid on or off.</summary>
+    public void Switch(bool on) => arcaderEnabled = on;
+
+    /// <summary>Sets how strongly the aid acts, from 0 to 1.</summary>
+    public void Weigh(float strength) => overallStrength = strength;
+
+    /// <summary>Switches the aid on for a rival, who needs it from low speeds on.</summary>
+    public void SetUpRival(float strength)
+    {
+        arcaderEnabled = true;
+        (minVelocity, overallStrength) = (5, strength);
+        (COGHelperStrength, torqueHelperStrength, gripHelperStrength) = (0.4f, 0.2f, 1);
+    }
+
+    /// <summary>Reads the vehicle's own values from its set-up text.</summary>
+    internal void Read(SetupText text)
+    {
+        minVelocity = text.Number("arcader", "minVelocity", minVelocity);
+        overallStrength = text.Number("arcader", "overallStrength", overallStrength);
+        COGHelperStrength = text.Number("arcader", "COGHelperStrength", COGHelperStrength);
+        torqueHelperStrength = text.Number("arcader", "torqueHelperStrength", torqueHelperStrength);
+        gripHelperStrength = text.Number("arcader", "gripHelperStrength", gripHelperStrength);
+    }
 
     protected abstract void COGHelper(ref float COGYShift, float absLateralSlip, float strength);
 

@@ -7,24 +7,24 @@ namespace Vostrane.Game;
 public class VariableCenterOfMass : Component
 {
     /// <summary>Whether the body's mass stays as it is, without adding those of the parts.</summary>
-    public bool useDefaultMass = true;
-    public bool useMassAffectors;
+    bool useDefaultMass = true;
+    public bool useMassAffectors { get; private set; }
 
     /// <summary>Mass of the body in kilograms, without the parts.</summary>
-    public float baseMass = 1400;
+    public float baseMass { get; private set; } = 1400;
     float combinedMass = 1400;
 
     /// <summary>Width, height and length of the body in metres.</summary>
-    public Vector3 dimensions = new(1.8f, 1.6f, 4.6f);
-    public bool useDefaultCenterOfMass = true;
+    public Vector3 dimensions { get; private set; } = new(1.8f, 1.6f, 4.6f);
+    bool useDefaultCenterOfMass = true;
 
     /// <summary>Centre of mass without parts, in the body's space.</summary>
-    public Vector3 centerOfMass;
-    public bool useDefaultInertia = true;
-    public Vector3 inertiaTensor = new(1000);
+    public Vector3 centerOfMass { get; private set; }
+    bool useDefaultInertia = true;
+    Vector3 inertiaTensor = new(1000);
     public Vector3 combinedInertiaTensor { get; private set; }
     IMassAffector?[] affectors = [];
-    public Vector3 previousCombinedCenterOfMass;
+    Vector3 previousCombinedCenterOfMass;
     readonly List<Vector3> forcePoints = [];
     RigidBody _rigidbody = null!;
     GameObject? comTransform;
@@ -63,6 +63,35 @@ public class VariableCenterOfMass : Component
             return;
         UpdateAllProperties();
         frames = 0;
+    }
+
+    /// <summary>Sets the mass of the body in kilograms; those of wheels and heavy parts are added to it.</summary>
+    public void Weigh(float body)
+    {
+        (baseMass, useDefaultMass, useMassAffectors) = (body, false, true);
+        RefreshAffectors();
+        UpdateMass();
+    }
+
+    /// <summary>Sets the centre of mass that the body has without heavy parts.</summary>
+    /// <param name="atOnce">Whether the vehicle is new, so that its centre of mass needn't move there slowly.</param>
+    public void Balance(Vector3 centre, bool atOnce)
+    {
+        centerOfMass = centre;
+        if (atOnce)
+            previousCombinedCenterOfMass = centre;
+        useMassAffectors = true;
+        RefreshAffectors();
+    }
+
+    /// <summary>Works out the inertia from the vehicle's size, and lets parts shift the centre of mass from now on.</summary>
+    /// <param name="size">Width, height and length in metres.</param>
+    /// <param name="factor">Factor on the inertia of a solid box of this size.</param>
+    public void TakeSize(Vector3 size, float factor)
+    {
+        useDefaultInertia = useDefaultCenterOfMass = false;
+        dimensions = size;
+        inertiaTensor = CalculateInertia(size, _rigidbody.Mass) * factor;
     }
 
     /// <summary>Finds the heavy parts again. Call it after parts with a mass were added or taken away.</summary>

@@ -102,8 +102,7 @@ public partial class MobileCarController
 
     void HelpHandling(bool on)
     {
-        if (Get<Arcader>() is { } help)
-            help.arcaderEnabled = on;
+        Get<Arcader>()?.Switch(on);
     }
 
     void ResetCamera() => views?.ResetCamera();

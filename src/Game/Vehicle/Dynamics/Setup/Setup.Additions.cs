@@ -22,11 +22,7 @@ public partial class Setup
         bool enabled = help.Enabled;
         text.Take("arcader", "enabled", ref enabled);
         help.Enabled = enabled;
-        text.Take("arcader", "minVelocity", ref help.minVelocity);
-        text.Take("arcader", "overallStrength", ref help.overallStrength);
-        text.Take("arcader", "COGHelperStrength", ref help.COGHelperStrength);
-        text.Take("arcader", "torqueHelperStrength", ref help.torqueHelperStrength);
-        text.Take("arcader", "gripHelperStrength", ref help.gripHelperStrength);
+        help.Read(text);
     }
 
     void TakeFuelTanks()

@@ -135,7 +135,7 @@ public partial class Contavo
             _smoothedLocalGroundedY += (contact - _smoothedLocalGroundedY) * share;
             y = MathF.Max(contact, lowest);
         }
-        wheel.localPosition.Y = y;
+        wheel.MoveTo(wheel.localPosition.X, y);
         spring.length = -y;
         spring.compressionVelocityUnclamped = (spring.prevLength + y) / _dt;
         if (m == 0 || y >= 0)
@@ -257,10 +257,8 @@ public partial class Contavo
 
     void UpdateWheelValues()
     {
-        wheel.localPosition.Y = -spring.length;
-        wheel.localPosition.X =
-            input.RimOffset
-            + (oldWheel!.dually ? (oldWheel.isLeft ? 0.25f : -0.25f) * wheel.width : 0);
+        float twin = oldWheel!.dually ? (oldWheel.isLeft ? 0.25f : -0.25f) * wheel.width : 0;
+        wheel.MoveTo(input.RimOffset + twin, -spring.length);
         wheel.visualLocalPosition = wheel.localPosition;
         if (isGrounded)
             wheel.visualLocalPosition.Y = _smoothedLocalGroundedY;
@@ -269,7 +267,6 @@ public partial class Contavo
         Vector3 place = input.IsRigid
             ? new Vector3(0, -spring.maxLength * 0.5f, 0)
             : wheel.localPosition;
-        wheel.worldPosition = ToWorld(place);
         float spin = input.Drive.Locked?.Spin ?? wheel.angularVelocity;
         wheel.axleAngle = wheel.axleAngle % 360 + spin * Angles.ToDegrees * _dt;
         Quaternion turn =
@@ -278,8 +275,7 @@ public partial class Contavo
             turn = Wobble() * turn;
         Quaternion worldTurn = _transformRotation * turn;
         Quaternion spun = turn * Turn(wheel.axleAngle, Vector3.UnitX);
-        wheel.up = Vector3.Transform(Vector3.UnitY, worldTurn);
-        wheel.right = Vector3.Transform(Vector3.UnitX, worldTurn);
+        wheel.PlaceAt(ToWorld(place), worldTurn);
         PlaceModel(spun);
         PlaceRim(place, turn);
         if (wheel.nonRotatingVisual != null)

@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 public class ContavoWheel
 {
     /// <summary>The visible rim and tyre.</summary>
-    public GameObject? visual;
+    public GameObject? visual { get; private set; }
 
     /// <summary>Object with the rim's colliders; it steers but does not spin.</summary>
     public GameObject? colliderGO { get; private set; }
@@ -36,14 +36,14 @@ public class ContavoWheel
     public float rpm => angularVelocity * 9.55f;
 
     // Directions of the wheel in world space: to the right along its axle, and up.
-    public Vector3 right = Vector3.UnitX;
-    public Vector3 up = Vector3.UnitY;
+    public Vector3 right { get; private set; } = Vector3.UnitX;
+    public Vector3 up { get; private set; } = Vector3.UnitY;
 
     /// <summary>Angle in degrees by which the wheel has turned about its axle.</summary>
     public float axleAngle;
-    public Vector3 worldPosition;
+    public Vector3 worldPosition { get; private set; }
     public Vector3 visualWorldPosition;
-    public Vector3 localPosition;
+    public Vector3 localPosition { get; private set; }
     public Vector3 visualLocalPosition;
 
     static readonly PhysicsMaterial rimMaterial = new()
@@ -81,6 +81,20 @@ public class ContavoWheel
             nonRotatingVisualRotationOffset =
                 Quaternion.Inverse(at.Rotation) * nonRotatingVisual.Rotation;
         }
+    }
+
+    /// <summary>Takes the visible rim and tyre, which the solver moves from now on.</summary>
+    internal void Carry(GameObject? model) => visual = model;
+
+    /// <summary>Moves the wheel in the solver's space: x outwards along the axle, y along the spring.</summary>
+    internal void MoveTo(float x, float y) => localPosition = new Vector3(x, y, localPosition.Z);
+
+    /// <summary>Sets the wheel's pose in the world.</summary>
+    internal void PlaceAt(Vector3 place, Quaternion turn)
+    {
+        worldPosition = place;
+        up = Vector3.Transform(Vector3.UnitY, turn);
+        right = Vector3.Transform(Vector3.UnitX, turn);
     }
 
     void SetupMeshColliders(GameObject parent)

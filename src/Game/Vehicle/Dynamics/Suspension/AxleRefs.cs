@@ -86,7 +86,7 @@ public partial class AxleRefs : Component
             collidersToDisableAtHighSpeed = [.. axle.Object.Components.OfType<Collider>().Skip(1)];
         }
         foreach (MassAffector weight in Object.GetAllInChildren<MassAffector>())
-            weight.massMult = massMult;
+            weight.Count(massMult);
     }
 
     void RememberPlaces()

@@ -16,18 +16,14 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     public Wheel? rightWheel;
 
     // Whether each wheel has reported its hub position in this physics step.
-    public bool didSubmitLeft;
-    public bool didSubmitRight;
+    bool didSubmitLeft;
+    bool didSubmitRight;
 
     /// <summary>The last direction from the right hub to the left one.</summary>
     Vector3 templook;
     int lastUpdatedFrame = -1;
 
-    /// <summary>
-    /// The beam's sideways position (xPos) and its angle (zRot) in its parent's space, set when it is first placed; -1 before
-    /// that.
-    /// </summary>
-    float xPos = -1;
+    /// <summary>The beam's angle in its parent's space, set when it is first placed; -1 before that.</summary>
     float zRot = -1;
 
     public Collider? thisCol { get; private set; }
@@ -68,9 +64,11 @@ public partial class LiveAxle : BaseComponent, IMassAffector
             GameObject.Destroy(Object);
     }
 
-    /// <summary>Places the beam once in each step, as soon as both wheels have reported.</summary>
-    public void TryUpdateAxle()
+    /// <summary>Notes that a wheel has moved. The beam is placed once in each step, as soon as both have reported.</summary>
+    public void TryUpdateAxle(bool byLeft)
     {
+        didSubmitLeft |= byLeft;
+        didSubmitRight |= !byLeft;
         if (lastUpdatedFrame == Clock.Step || !didSubmitLeft || !didSubmitRight)
             return;
         if (leftWheel != null && rightWheel != null)
@@ -95,10 +93,10 @@ public partial class LiveAxle : BaseComponent, IMassAffector
         Quaternion turn = Angles.LookRotation(templook, Vector3.UnitY);
         Vector3 angles = Angles.FromRotation(turn);
         if (zRot == -1)
-            (zRot, xPos) = (angles.Z, 0);
+            zRot = angles.Z;
         angles.Z = zRot;
         Object.SetLocalPose(
-            new Vector3(xPos, (left.Y + right.Y) / 2, (left.Z + right.Z) / 2),
+            new Vector3(0, (left.Y + right.Y) / 2, (left.Z + right.Z) / 2),
             Angles.ToRotation(angles)
         );
     }
@@ -119,10 +117,10 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     /// </summary>
     public Vector3 GetWorldCenterOfMass()
     {
-        if (vehInfo == null || vehInfo!.vCom == null)
+        if (vehInfo == null)
             return Position;
         GameObject vehicle = vehInfo.Object;
-        Vector3 centre = vehInfo.vCom!.centerOfMass;
+        Vector3 centre = vehInfo!.vCom.centerOfMass;
         return vehicle.TransformPoint(
             centre with
             {

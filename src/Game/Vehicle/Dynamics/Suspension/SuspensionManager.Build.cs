@@ -103,8 +103,7 @@ public partial class SuspensionManager
             foreach (GameObject caliper in refs.LeftCalipers.Concat(refs.RightCalipers))
                 vehicleInfo!.Paint.RepaintChildren(caliper);
         }
-        if (vehicleInfo!.vCom != null)
-            vehicleInfo.vCom!.RefreshAffectors();
+        vehicleInfo!.vCom.RefreshAffectors();
         vehicleInfo.Paint.RepaintChildren(Object);
     }
 
@@ -137,7 +136,7 @@ public partial class SuspensionManager
         GameObject weight = new("dropCom", DropChassis);
         weight.Position -= 0.8f * Object.Up;
         DropChassisMassAffector = weight.Add<MassAffector>();
-        DropChassisMassAffector.mass = carUpgrader!.Stock.Mass * 0.15f;
+        DropChassisMassAffector.Weigh(carUpgrader!.Stock.Mass * 0.15f);
     }
 
     /// <summary>Vehicle mass in kilograms from which heavy truck axles are used.</summary>

@@ -14,7 +14,7 @@ public partial class Wheel
         if (above != null && above!.LocalScale.X != 0)
             Object.LocalScale = new Vector3(1 / above.LocalScale.X);
         newContavo = Get<Contavo>() ?? Object.Add<Contavo>();
-        newContavo.wheel.visual = model;
+        newContavo.wheel.Carry(model);
         drivetrain = GetInParents<Drivetrain>(true);
         newContavo.DampBy(SharedCurves.Linear);
         level = LevelList.Current;
@@ -42,7 +42,7 @@ public partial class Wheel
             Log.Warning(
                 $"Trundlex: wheel model in {wheelPos} is missing. Using empty object ({trs.Name})"
             );
-            newContavo.wheel.visual = model;
+            newContavo.wheel.Carry(model);
         }
         if (caliperModel != null)
             caliperCol = caliperModel!.GetInChildren<Collider>(true);
@@ -95,9 +95,9 @@ public partial class Wheel
             if (wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT)
                 Object.LocalEulerAngles = new Vector3(-4, 0, 0);
             tireRef = GetInChildren<TireReference>(true);
-            Health.rimScraping = false;
+            Health.StopScraping();
             newContavo.layerMask = GroundMask(trs.Layer, Object.Layer, body!.Object.Layer);
-            newContavo.wheel.visual = model;
+            newContavo.wheel.Carry(model);
             newContavo.wheel.nonRotatingVisual = caliperModel;
             SetScanRes();
             newContavo.Initialize();

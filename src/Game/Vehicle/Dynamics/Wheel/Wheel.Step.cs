@@ -163,7 +163,7 @@ public partial class Wheel
         lateralSlip = slipVelo = Effects.slipVeloSmoke = 0;
         wheelVelo = Vector3.Zero;
         radiusLoaded = radius;
-        Effects.lastSkid = -1;
+        Effects.EndSkid();
         Mount.Settle();
         Grip.LeaveGround();
         totalFrictionTorque =

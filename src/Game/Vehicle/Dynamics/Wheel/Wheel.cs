@@ -32,13 +32,16 @@ public partial class Wheel : Component, IMassAffector
     GameObject? trs;
 
     /// <summary>The visible wheel; it turns.</summary>
-    public GameObject? model;
+    public GameObject? model { get; private set; }
     public GameObject? caliperModel { get; private set; }
     Collider? caliperCol;
     public TireReference? tireRef { get; private set; }
 
     /// <summary>End of the drive shaft at the wheel's hub.</summary>
     public GameObject? myDriveshaftPos { get; private set; }
+
+    /// <summary>Gives a new wheel its side and its visible model.</summary>
+    public void PutOn(bool left, GameObject model) => (isLeft, this.model) = (left, model);
 
     /// <summary>Sets the model of the brake on the hub; null for none.</summary>
     public void HangBrake(GameObject? brake)
@@ -55,7 +58,7 @@ public partial class Wheel : Component, IMassAffector
     double brakeSolidFrom;
 
     public WheelPos wheelPos;
-    public bool isLeft;
+    public bool isLeft { get; private set; }
 
     /// <summary>Index among all wheels of the vehicle.</summary>
     public int thisWheelId;

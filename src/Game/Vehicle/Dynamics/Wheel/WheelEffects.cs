@@ -126,6 +126,9 @@ public sealed class WheelEffects(Wheel wheel)
         );
     }
 
+    /// <summary>Ends the skid mark; the next one isn't joined to it.</summary>
+    public void EndSkid() => lastSkid = -1;
+
     public void CalcSkidmarks()
     {
         if (wheel.Health.isBroken || !wheel.Ground.IsSkidMark || skidmarks == null)
@@ -416,7 +419,7 @@ public sealed class WheelEffects(Wheel wheel)
 
     public float slipVeloSmoke;
 
-    public int lastSkid = -1;
+    int lastSkid = -1;
 
     /// <summary>Whether the wheel throws up water only: neither dust nor mud.</summary>
     bool IsWet => wheel.waterDetector is { IsWet: true };

@@ -284,5 +284,8 @@ public sealed class WheelHealth(Wheel wheel)
 
     public bool isBroken { get; private set; }
 
-    public bool rimScraping;
+    public bool rimScraping { get; private set; }
+
+    /// <summary>Ends the scraping of the rim, because the wheel is a new one.</summary>
+    public void StopScraping() => rimScraping = false;
 }

@@ -100,12 +100,7 @@ public sealed class WheelMount(Wheel wheel)
     /// </summary>
     public void Report()
     {
-        if (Beam == null || wheel.model == null)
-            return;
-        if (wheel.isLeft)
-            Beam!.didSubmitLeft = true;
-        else
-            Beam!.didSubmitRight = true;
-        Beam.TryUpdateAxle();
+        if (Beam != null && wheel.model != null)
+            Beam!.TryUpdateAxle(wheel.isLeft);
     }
 }

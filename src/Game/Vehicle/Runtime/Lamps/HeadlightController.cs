@@ -293,7 +293,7 @@ public partial class HeadlightController : BaseComponent
     Light AddWarning(VehicleInfo vehicle)
     {
         GameObject holder = new("Warning", Object) { Layer = Object.Layer };
-        holder.LocalPosition = new Vector3(0, vehicle.vCom!.dimensions.Y + 0.4f, 0);
+        holder.LocalPosition = new Vector3(0, vehicle.vCom.dimensions.Y + 0.4f, 0);
         Light light = holder.Add<Light>();
         (light.Range, light.Intensity, light.Enabled) = (15, 0.22f, false);
         return light;

@@ -142,7 +142,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
                 DirtyMat(pane, cleanedWindows ? 0 : dirt, colour);
         foreach (TireDeformation tyre in SpareTireDeformers)
             if (tyre != null)
-                (tyre.dirtiness, tyre.dirtColor) = (dirt, Earth(colour));
+                tyre.Soil(dirt, Earth(colour));
     }
 
     void Cover(Material material, float dirt, Color colour)

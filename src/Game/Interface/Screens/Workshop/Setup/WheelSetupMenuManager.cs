@@ -19,10 +19,6 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     public float[] currentValuesRear { get; private set; } = new float[Count];
     public float[] currentValuesFront { get; private set; } = new float[Count];
 
-    // Index of the sidewall texture that is previewed on the front tyres. tempRearMat is the same for the rear tyres.
-    public int tempFrontMat;
-    public int tempRearMat;
-
     /// <summary>True while the front axle is being edited, false for the rear axle.</summary>
     public bool frontMode = true;
 
@@ -73,7 +69,8 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
             setCurrents ? preset.rearWheelSetup : [],
             Count
         );
-        (tempFrontMat, tempRearMat) = (preset.frontTireMaterial, preset.rearTireMaterial);
+        upgrader.WheelFitting.TryTexture(false, preset.frontTireMaterial);
+        upgrader.WheelFitting.TryTexture(true, preset.rearTireMaterial);
         RefreshWheelsDynamic();
         SetSlidersToCurrents(front);
         DefaultSlaveSliders(front);
@@ -149,12 +146,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     /// <summary>Applies the wheel sizes being edited to the vehicle.</summary>
     void RefreshWheelsDynamic()
     {
-        carUpgrader!.WheelFitting.RefreshWheelsDynamic(
-            currentValuesFront,
-            currentValuesRear,
-            tempFrontMat,
-            tempRearMat
-        );
+        carUpgrader!.WheelFitting.RefreshWheelsDynamic(currentValuesFront, currentValuesRear);
         carUpgrader.SuspensionFitting.ApplySuspension();
     }
 
