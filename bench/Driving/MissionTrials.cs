@@ -91,7 +91,7 @@ static class MissionTrials
         if (mission is SpecialMission { thisSpecialMissionTrack: var track } step)
         {
             Until(static () => BackendLogin.Instance.LoggedIn);
-            SpecialMissionManager.StageOf(track) = step.thisSpecialMissionId;
+            SpecialMissionManager.Reach(track, step.thisSpecialMissionId);
             // Those without an object that is active don't get ready.
             Until(() =>
             {

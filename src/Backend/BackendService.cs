@@ -101,7 +101,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
             return read ?? [];
         foreach (AccountData account in copy)
             if (read?.Find(a => a.Id == account.Id) is { } edited)
-                account.Queue = edited.Queue;
+                account.TakeGiftsOf(edited);
         return copy;
     }
 
@@ -181,7 +181,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     {
         if (open is not { IsChanged: true })
             return;
-        open.IsChanged = false;
+        open.MarkStored();
         isChanged = true;
     }
 
@@ -216,8 +216,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
         AccountData data =
             accounts.Find(a => a.Id == account)
             ?? throw new BackendException($"There is no account {account}");
-        foreach (var (name, value) in gifts)
-            data.Queue[name] = value;
+        data.Give(gifts);
         isChanged = true;
     }
 

@@ -34,10 +34,10 @@ public sealed class DragStripTests : GameFixture
             new GameObject("1/8")
         ).Add<DragLaneManager>();
         Hands.Frame();
-        lane.staged = true;
+        lane.SetStaged(true);
         Hands.Frame();
         Assert.False(lane.startAllowed);
-        lane.staged = false;
+        lane.SetStaged(false);
         Hands.Frame();
         Assert.True(lane.reactionTimer < 0);
         Assert.True(lane.firedStartMessage);
@@ -51,16 +51,16 @@ public sealed class DragStripTests : GameFixture
             new GameObject("1Mile")
         ).Add<DragLaneManager>();
         Hands.Frame();
-        lane.staged = true;
+        lane.SetStaged(true);
         Hands.Frame();
-        lane.staged = false;
+        lane.SetStaged(false);
         Until(() => lane.raceOn, 600);
         for (int i = 0; i < 200; i++)
             Hands.Frame();
-        lane.preStaged = true;
+        lane.SetPreStaged(true);
         Hands.Frame();
         Assert.False(lane.raceOn);
-        lane.staged = true;
+        lane.SetStaged(true);
         Hands.Frame();
         Assert.False(lane.startAllowed);
         Until(() => lane.raceOn, 600);

@@ -350,7 +350,7 @@ public class RivalTests : VehicleTest
     public void AStorysRaceHasToBeWon(bool isFirst, int stage)
     {
         OpenAccount();
-        SpecialMissionManager.StageOf(1) = 0;
+        SpecialMissionManager.Reach(1, 0);
         GameObject group = new("Bet", marker.Parent!.Parent);
         GameObject start = new("Marker", group) { Position = new Vector3(600, 0, 300) };
         start.Add<CapsuleCollider>().IsTrigger = true;

@@ -55,7 +55,7 @@ public sealed class StoryTests : GameFixture
     {
         ModelTemplates.Install();
         SpecialMission mission = Add();
-        SpecialMissionManager.StageOf(1) = stage;
+        SpecialMissionManager.Reach(1, stage);
         mission.started = true;
         mission.RefreshAvailability();
         Assert.Equal(offered, mission.Object.ActiveInHierarchy);

@@ -251,7 +251,7 @@ public sealed class MissionRoadTests : GameFixture
             .Single(static m => m.backendId == "Special0Stage2");
         Until(() => next.started);
         Assert.False(next.Object.ActiveInHierarchy);
-        next.Stage = next.thisSpecialMissionId;
+        SpecialMissionManager.Reach(next.thisSpecialMissionTrack, next.thisSpecialMissionId);
         SpecialMissionManager.RefreshSpecialMissions();
         Frames(90);
         SpecialMissionManager.Offered = next;

@@ -141,7 +141,7 @@ public sealed class SettingsTests : GameFixture
         Find<Dropdown>("Units").Value = 0;
         Find<Dropdown>("Units").Value = 1;
         Assert.Equal(0, Preferences.GetInt("imperial", -1));
-        imperialUnits.Default = true;
+        imperialUnits.Suggest(true);
         Assert.False(imperialUnits.Value);
     }
 

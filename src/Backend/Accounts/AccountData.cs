@@ -74,6 +74,23 @@ public sealed class AccountData
     public Dictionary<string, string> Objects { get; set; } = [];
     public int ObjectsVersion { get; set; }
 
+    /// <summary>Adds gifts or messages for the player's next visit.</summary>
+    internal void Give(IEnumerable<KeyValuePair<string, string>> gifts)
+    {
+        foreach (var (name, value) in gifts)
+            Queue[name] = value;
+    }
+
+    /// <summary>Replaces the waiting gifts by those of another copy of the account.</summary>
+    internal void TakeGiftsOf(AccountData other) => Queue = other.Queue;
+
+    /// <summary>Moves the waiting gifts to a new numbered delivery.</summary>
+    internal void Deliver()
+    {
+        (Given, Queue) = (Queue, []);
+        GiftNumber++;
+    }
+
     /// <summary>
     /// Gifts and messages for the player's next visit, such as QueuedPoints or QueuedMessage. The server's
     /// administrator adds them.

@@ -59,8 +59,7 @@ public sealed partial class PlayerAccount
     {
         if (had == data.GiftNumber && data.Queue.Count > 0)
         {
-            (data.Given, data.Queue) = (data.Queue, []);
-            data.GiftNumber++;
+            data.Deliver();
             Changed();
         }
         else if (had == data.GiftNumber)

@@ -6,8 +6,11 @@ namespace Vostrane.Backend;
 /// </summary>
 public sealed partial class PlayerAccount(AccountData data, IAccountHost host) : IAccount
 {
-    /// <summary>Whether the account has unsaved changes. Set back to false by whoever stores the account.</summary>
-    public bool IsChanged { get; set; }
+    /// <summary>Whether the account has unsaved changes.</summary>
+    public bool IsChanged { get; private set; }
+
+    /// <summary>Counts all changes as saved. Whoever stores the account calls it.</summary>
+    public void MarkStored() => IsChanged = false;
 
     ServiceRules Rules => host.Rules;
 

@@ -17,6 +17,18 @@ public sealed class ItemData
     /// <summary>Players' complaints about the item, by account id.</summary>
     public Dictionary<string, string> Reports { get; set; } = [];
 
+    /// <summary>Shows the item to other players.</summary>
+    internal void Publish(DateTime now) => Item = Item with { IsPublished = true, Changed = now };
+
+    /// <summary>Replaces the public part of the item by a new version of it.</summary>
+    internal void Renew(PlayerItem version) => Item = version;
+
+    /// <summary>Marks the item with another tag.</summary>
+    internal void Mark(string tag) => Item = Item with { Tags = [.. Item.Tags, tag] };
+
+    /// <summary>Keeps a player's stars, in place of those that he gave before.</summary>
+    public void Rate(string player, int stars) => Stars[player] = stars;
+
     /// <summary>The item as other players see it, with its current rating.</summary>
     [JsonIgnore]
     public PlayerItem Shown =>

@@ -49,17 +49,23 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
             throw new BackendException("An item stays of its kind");
         data ??= new() { Item = new(newId, draft.Kind, player) { Created = shelf.Now } };
         PlayerItem before = data.Item;
-        data.Item = before with
-        {
-            Title = draft.Title,
-            Description = draft.Description,
-            Tags = [.. draft.Tags.Where(IsFree), .. before.Tags.Where(static tag => !IsFree(tag))],
-            Properties = draft.Properties,
-            Files = [.. before.Files.Union(draft.Files.Keys)],
-            Version = before.Version + 1,
-            IsPublished = before.IsPublished || draft.IsPublished,
-            Changed = shelf.Now,
-        };
+        data.Renew(
+            before with
+            {
+                Title = draft.Title,
+                Description = draft.Description,
+                Tags =
+                [
+                    .. draft.Tags.Where(IsFree),
+                    .. before.Tags.Where(static tag => !IsFree(tag)),
+                ],
+                Properties = draft.Properties,
+                Files = [.. before.Files.Union(draft.Files.Keys)],
+                Version = before.Version + 1,
+                IsPublished = before.IsPublished || draft.IsPublished,
+                Changed = shelf.Now,
+            }
+        );
         await shelf.Put(data, draft.Files);
         return data.Shown;
 
@@ -108,7 +114,7 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
     {
         ItemData data = Own(id);
         CheckPublishing(data.Item.Kind, true);
-        data.Item = data.Item with { IsPublished = true, Changed = shelf.Now };
+        data.Publish(shelf.Now);
         shelf.Changed(data);
         return Task.FromResult(data.Shown);
     }
@@ -180,7 +186,7 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
             throw new BackendException($"The player cannot submit a review of {stars} stars");
         if (data.Item.Kind == VehicleShow.Kind && !shelf.Show.TakesStars(data, player))
             throw new BackendException("The player cannot submit a review outside the vote");
-        data.Stars[player] = stars;
+        data.Rate(player, stars);
         shelf.Changed(data);
         return Task.FromResult(data.Shown);
     }

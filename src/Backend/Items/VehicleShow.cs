@@ -57,7 +57,7 @@ sealed class VehicleShow(ItemShelf shelf, ServiceRules rules) : IShowEntries
     {
         if (shelf.Find(id) is not { } entry || entry.Item.Creator != player)
             return;
-        entry.Item = entry.Item with { IsPublished = true, Changed = shelf.Now };
+        entry.Publish(shelf.Now);
         shelf.Changed(entry);
         foreach (
             ItemData old in shelf
@@ -104,7 +104,7 @@ sealed class VehicleShow(ItemShelf shelf, ServiceRules rules) : IShowEntries
         foreach (PlayerItem item in best.Take(Winners))
         {
             ItemData winner = shelf.Find(item.Id)!;
-            winner.Item = winner.Item with { Tags = [.. winner.Item.Tags, Winner] };
+            winner.Mark(Winner);
             shelf.Changed(winner);
         }
     }

@@ -16,8 +16,7 @@ public partial class GarageManager
         veh.BeginRestoration(projectId, ProjectSteps);
         veh.CutResale(ProjectSaleCut);
         veh.ShiftBy(ShiftingOfNewBuild(veh.modelId));
-        (garageData.ownedProjects ??= []).Insert(0, veh);
-        (garageData.projectFinalizerIds ??= []).Insert(0, finalizerId);
+        garageData.AddProject(veh, finalizerId);
         GameEventLogger.LogEvent(GameEventLogger.eventType.VehBuy, $"Project {projectId}");
         NativeManager.SaveData(false, false);
     }
@@ -43,9 +42,7 @@ public partial class GarageManager
         project.Restore(0);
         if (addToGarage)
             AddCustomVehicleToGarage(project);
-        garageData.ownedProjects.RemoveAt(index);
-        if (index < garageData.projectFinalizerIds?.Count)
-            garageData.projectFinalizerIds.RemoveAt(index);
+        garageData.RemoveProject(index);
         GameEventLogger.LogEvent(GameEventLogger.eventType.VehBuy, $"Project bought {index}");
         NativeManager.SaveData(false, false);
     }

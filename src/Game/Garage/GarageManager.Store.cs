@@ -39,14 +39,13 @@ public partial class GarageManager
 
     void FillEmptyGarage()
     {
-        garageData.ownedVehicles ??= [];
         foreach (int model in tryOutModels)
         {
             VehiclePreset build = CreateStockVehicle(model, 0);
             // Buggies get a flag on a pole, so that other players see them behind a hill.
             if (model is 15 or 18 or 24)
                 build.Fit(DefaultAttachmentData.AttachmentCategories.Mid, 9);
-            garageData.ownedVehicles.Add(build);
+            garageData.AddLast(build);
         }
         Select(0);
         NativeManager.SaveData(false, false);
@@ -56,8 +55,8 @@ public partial class GarageManager
     {
         if (GetOwnedVehiclePreset(id) is not { } build)
             return;
-        garageData.ownedVehicles!.RemoveAt(id);
-        garageData.ownedVehicles.Insert(0, build);
+        garageData.Remove(build);
+        garageData.Add(build);
         Select(0);
         NativeManager.SaveData(false, false);
     }
@@ -66,7 +65,7 @@ public partial class GarageManager
     void AddInFront(VehiclePreset build)
     {
         int selectedNow = OwnedCount > 0 ? activeGarageId + 1 : 0;
-        (garageData.ownedVehicles ??= []).Insert(0, build);
+        garageData.Add(build);
         Select(selectedNow);
     }
 

@@ -37,28 +37,19 @@ public partial class GarageManager : BaseComponent
     public void Init()
     {
         garageData = NativeManager.garageData;
-        garageData.ownedVehicles ??= [];
-        garageData.ownedProjects ??= [];
-        garageData.projectFinalizerIds ??= [];
-        foreach (VehiclePreset build in garageData.ownedVehicles.Concat(garageData.ownedProjects))
+        garageData.FillMissing();
+        List<VehiclePreset> vehicles = garageData.ownedVehicles!;
+        foreach (VehiclePreset build in vehicles.Concat(garageData.ownedProjects!))
         {
             build.HandleNewParts();
             NativeManager.playerData.AddPoints(LentParts.Return(build));
         }
         selected = Preferences.GetInt(SelectedKey);
-        if (garageData.ownedVehicles.Count == 0)
+        if (vehicles.Count == 0)
             BeginWithoutVehicles();
-        if (garageData.ownedVehicles.Count > 0)
-            NativeManager.Instance.isFirstLaunch = false;
-        int models = DefaultAttachmentData.defaultRim.Length;
-        if (
-            garageData.customSuspensionContainers is not { } containers
-            || containers.Length < models
-        )
-            Array.Resize(ref garageData.customSuspensionContainers, models);
         ProcessNewTransmissions();
         initialized = true;
-        int owned = garageData.ownedVehicles.Count;
+        int owned = vehicles.Count;
         Log.Info($"Initialized Garage Manager with {owned} vehicles");
         BackendLogin.Instance.PlayerFigures.UpdatePlayerStat("Most Vehicles", owned);
         BackendLogin.Instance.AccountFiles.SetCloudPlayerData();

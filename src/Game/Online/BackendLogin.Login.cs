@@ -59,7 +59,7 @@ public partial class BackendLogin
     {
         Log.Detail($"Logged in!");
         failedLogins = 0;
-        NativeManager.playerData3.lastId = ReturnMobileID();
+        NativeManager.playerData3.NoteLogin(ReturnMobileID());
         entityId = result.EntityId;
         if (result.LastLogin is { } last)
         {
@@ -101,7 +101,7 @@ public partial class BackendLogin
         Shop.GetCurrencies();
         SuccessAction?.Invoke();
         countryCode = result.Country ?? countryCode;
-        SettingsDataManager.imperialUnits.Default = countryCode is "US" or "GB" or "CA";
+        SettingsDataManager.imperialUnits.Suggest(countryCode is "US" or "GB" or "CA");
     }
 
     /// <summary>Seconds until the login is tried again after the first failure, and the longest pause between two tries.</summary>
@@ -150,9 +150,7 @@ public partial class BackendLogin
             return;
         hello = $"{id}";
         Log.Detail($"API helloWorld {hello}");
-        List<string> history = NativeManager.playerData3.idHistory ??= [];
-        if (!history.Contains(hello))
-            history.Add(hello);
+        NativeManager.playerData3.NoteAccount(hello);
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.Hello,
             $"{hello} {MultiplayerManager.instance.Naming.myName}"

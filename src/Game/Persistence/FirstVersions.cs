@@ -21,10 +21,9 @@ static class FirstVersions
         foreach (FieldInfo field in typeof(PlayerData).GetFields())
             if (field.FieldType == typeof(int))
                 field.SetValue(player, Math.Max(Preferences.GetInt(field.Name), 0));
-        garage.ownedVehicles ??= [];
         for (int model = 0; model < Models; model++)
             if (Preferences.GetInt($"OWN_CAR{model}") == 1)
-                garage.ownedVehicles.Add(
+                garage.AddLast(
                     new VehiclePreset(model)
                     {
                         engineUpgradeLevel = Level(model, "Eng", 7),
@@ -33,7 +32,7 @@ static class FirstVersions
                     }
                 );
         Log.Info(
-            $"Took over {player.score} points and {garage.ownedVehicles.Count} vehicles from the preferences"
+            $"Took over {player.score} points and {garage.ownedVehicles?.Count ?? 0} vehicles from the preferences"
         );
     }
 

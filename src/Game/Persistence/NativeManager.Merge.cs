@@ -98,7 +98,7 @@ public partial class NativeManager
                 : PlayerData3.progress ?? main.progress;
             if (newer)
                 TakeMain(main);
-            PlayerData3.progress = progress;
+            PlayerData3.TakeProgress(progress);
             Preferences.SetInt(SharedVersionKey, main.Version);
             MergeGarage();
             // If the player has chosen the account's save, it is also written to this machine's save folder, as soon as
@@ -234,6 +234,7 @@ public partial class NativeManager
         dataLoaded = true;
         GarageManager garage = GarageManager.Instance;
         garage.Init();
+        isFirstLaunch &= !HasVehicles;
         if (garageData.ownedVehicles is { Count: > 0 } owned)
             Note(
                 $"Loaded {garageOrigin} garage, {owned.Count} vehicles, ver{garageData.Version}, worth {garage.CalculateGaragePointWorth()}"

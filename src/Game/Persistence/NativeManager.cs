@@ -38,7 +38,7 @@ public partial class NativeManager : BaseComponent, IBuildStore
     /// <summary>
     /// Whether the tutorial must still be done: it was never completed, and no garage with a vehicle has been loaded.
     /// </summary>
-    public bool isFirstLaunch;
+    public bool isFirstLaunch { get; private set; }
 
     /// <summary>
     /// Shows a message about the save, given by its text id. It is called again in each frame until it returns true, which

@@ -46,6 +46,42 @@ public class PlayerData3
 
     internal PlayerProgress Progress => progress ??= new();
 
+    /// <summary>Takes over the progress of another copy of the save, which is the newer or the only one.</summary>
+    internal void TakeProgress(PlayerProgress? other) => progress = other;
+
+    /// <summary>Fills what a save of an older version lacks.</summary>
+    internal void FillMissing()
+    {
+        idHistory ??= [];
+        lastId ??= "";
+    }
+
+    /// <summary>Notes the device with which the player has logged in; all later logins use its id too.</summary>
+    internal void NoteLogin(string device) => lastId = device;
+
+    /// <summary>Adds an account to those in which this save was used.</summary>
+    internal void NoteAccount(string id)
+    {
+        if (!idHistory.Contains(id))
+            idHistory.Add(id);
+    }
+
+    /// <summary>Notes a starter pack, which raises all that its owner earns; other items of the shop change nothing.</summary>
+    internal void NoteStarterPack(string item)
+    {
+        if (item == "starter_small")
+            AuxCell.SmallStarterPack.Of(this) = 1;
+        if (item == "starter_large")
+            AuxCell.LargeStarterPack.Of(this) = 1;
+    }
+
+    /// <summary>Raises the number of completed crawls in a level; it never falls.</summary>
+    internal void KeepCrawls(int scene, int completed)
+    {
+        ref int stored = ref AuxCell.CrawlRoutes(scene).Of(this);
+        stored = Math.Max(stored, completed);
+    }
+
     /// <summary>
     /// Version of the record, which grows with every save. Of two copies, the one with the higher version is newer.
     /// </summary>

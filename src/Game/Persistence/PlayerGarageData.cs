@@ -33,6 +33,54 @@ public class PlayerGarageData
         set => garageAuxValues[VersionIndex] = value;
     }
 
+    /// <summary>Creates the lists that older saves lack.</summary>
+    internal void FillMissing()
+    {
+        ownedVehicles ??= [];
+        ownedProjects ??= [];
+        projectFinalizerIds ??= [];
+        int models = DefaultAttachmentData.defaultRim.Length;
+        if (customSuspensionContainers is not { } containers || containers.Length < models)
+            Array.Resize(ref customSuspensionContainers, models);
+    }
+
+    /// <summary>Removes entries that could not be read as vehicles.</summary>
+    internal void RemoveDamaged()
+    {
+        ownedVehicles?.RemoveAll(static build => build == null);
+        ownedProjects?.RemoveAll(static build => build == null);
+    }
+
+    /// <summary>Puts a vehicle at the front of the garage.</summary>
+    internal void Add(VehiclePreset build) => (ownedVehicles ??= []).Insert(0, build);
+
+    internal void AddLast(VehiclePreset build) => (ownedVehicles ??= []).Add(build);
+
+    /// <summary>Removes a vehicle; false if the garage doesn't have it.</summary>
+    internal bool Remove(VehiclePreset build) => ownedVehicles?.Remove(build) ?? false;
+
+    /// <summary>Adds a vehicle that the player is going to restore.</summary>
+    /// <param name="finalizer">Id of the shop item that completes its restoration.</param>
+    internal void AddProject(VehiclePreset wreck, string finalizer)
+    {
+        (ownedProjects ??= []).Insert(0, wreck);
+        (projectFinalizerIds ??= []).Insert(0, finalizer);
+    }
+
+    internal void RemoveProject(int index)
+    {
+        ownedProjects!.RemoveAt(index);
+        if (index < projectFinalizerIds?.Count)
+            projectFinalizerIds.RemoveAt(index);
+    }
+
+    /// <summary>The suspension set-ups that the player has built for a model.</summary>
+    internal List<SuspensionPrebuilt> OwnSetups(int model)
+    {
+        FillMissing();
+        return (customSuspensionContainers![model] ??= new()).customSuspensions ??= [];
+    }
+
     /// <summary>Copies the garage for saving, so that the player can change his vehicles while the copy is being written.</summary>
     public PlayerGarageData ForFile()
     {

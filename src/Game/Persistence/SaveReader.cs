@@ -117,21 +117,18 @@ sealed class SaveReader
                 throw new InvalidDataException("Its counters are missing.");
             if (main.containsOldData && (main.data1 == null || main.data2 == null))
                 throw new InvalidDataException("Its older records are missing.");
-            main.idHistory ??= [];
-            main.lastId ??= "";
+            main.FillMissing();
             if (main.progress is { } progress)
             {
                 progress.missions ??= [];
-                if (progress.goals is { } goals)
-                    (goals.goals ??= []).RemoveAll(static goal => goal == null);
+                progress.goals?.Mend();
             }
         }
         if (record is PlayerGarageData garage)
         {
             if (garage.garageAuxValues is not { Length: > 10 })
                 throw new InvalidDataException("Its counters are missing.");
-            garage.ownedVehicles?.RemoveAll(build => build == null);
-            garage.ownedProjects?.RemoveAll(build => build == null);
+            garage.RemoveDamaged();
         }
     }
 }

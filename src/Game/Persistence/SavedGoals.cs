@@ -6,4 +6,7 @@ public sealed class SavedGoals
 {
     public List<GameGoal> goals = [];
     public DateTime goalsExpiryTime;
+
+    /// <summary>Removes goals that could not be read.</summary>
+    internal void Mend() => (goals ??= []).RemoveAll(static goal => goal == null);
 }

@@ -16,7 +16,10 @@ public sealed class Setting<T> : ISetting
     public event Action? Changed;
 
     /// <summary>Default value: holds until the player chooses, and in place of a damaged value.</summary>
-    public T Default { get; set; }
+    public T Default { get; private set; }
+
+    /// <summary>Changes the default value to one that suits this machine or player better.</summary>
+    public void Suggest(T usual) => Default = usual;
 
     public T Least { get; } = default!;
     public T Most { get; } = default!;

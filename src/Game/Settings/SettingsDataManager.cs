@@ -177,7 +177,7 @@ public partial class SettingsDataManager : BaseComponent
         Instance = this;
         Object.SurviveSceneLoads();
         // This default holds until the login reports the player's country, which then decides.
-        imperialUnits.Default = !System.Globalization.RegionInfo.CurrentRegion.IsMetric;
+        imperialUnits.Suggest(!System.Globalization.RegionInfo.CurrentRegion.IsMetric);
         if (Preferences.Has("STR"))
             LoadSettings();
         else
@@ -249,9 +249,9 @@ public partial class SettingsDataManager : BaseComponent
 
     void StoreDefaults()
     {
-        controllerEnabled.Default = Input.PadConnected;
+        controllerEnabled.Suggest(Input.PadConnected);
         if (Window.IsOpen && !Renderer.DrawsByProcessor)
-            resolutionLevel.Default = FullSharpness;
+            resolutionLevel.Suggest(FullSharpness);
         foreach (ISetting setting in all)
             if (setting != imperialUnits)
                 setting.Fill();

@@ -203,7 +203,7 @@ sealed class PlayerGrain(
 
     public async Task Store()
     {
-        account.IsChanged = false;
+        account.MarkStored();
         try
         {
             await state.WriteStateAsync();

@@ -37,9 +37,9 @@ public sealed partial class DragLaneManager : Component, IObserved
 
     // Whether a wheel was in one of the lane's zones in the last physics step. preStaged: the beam just before the start
     // line; staged: the start line itself; busy: the track from there to the finish.
-    public bool preStaged;
-    public bool staged;
-    public bool busy;
+    public bool preStaged { get; private set; }
+    public bool staged { get; private set; }
+    public bool busy { get; private set; }
 
     /// <summary>The lane's side: "left" or "right".</summary>
     string laneSideName = "";
@@ -58,14 +58,14 @@ public sealed partial class DragLaneManager : Component, IObserved
     public bool firedStartMessage { get; private set; }
 
     /// <summary>True if the drag strip starts both lanes together; false if this lane starts alone.</summary>
-    public bool forced;
+    public bool forced { get; private set; }
 
     /// <summary>True while no start lights are running, so that a race may begin.</summary>
     public bool startAllowed { get; private set; } = true;
 
     /// <summary>Seconds since the vehicle left the start line.</summary>
     public float raceTimer { get; private set; }
-    public bool raceOn;
+    public bool raceOn { get; private set; }
 
     // Game times of the green light, and of the moment when the vehicle left the start line.
     double startTime;
@@ -82,10 +82,10 @@ public sealed partial class DragLaneManager : Component, IObserved
     bool graceOn;
 
     /// <summary>Whether the run is the player's own. Always true outside of multiplayer rooms.</summary>
-    public bool myLane;
+    public bool myLane { get; private set; }
 
     /// <summary>The vehicle that uses the lane: the last one to cross the beam before the start line.</summary>
-    public VehicleInfo? sender;
+    public VehicleInfo? sender { get; private set; }
 
     /// <summary>Time of the run, received from the driver's game.</summary>
     float receivedTime;
@@ -105,6 +105,30 @@ public sealed partial class DragLaneManager : Component, IObserved
     internal bool IsTaken => preStaged || staged;
 
     string StripName => Object.Parent!.Name;
+
+    /// <summary>Lets the drag strip start this lane together with the other one.</summary>
+    internal void StartTogether() => forced = true;
+
+    /// <summary>Notes whether a wheel is in the beam before the start line.</summary>
+    internal void SetPreStaged(bool isThere) => preStaged = isThere;
+
+    /// <summary>Notes whether a wheel is on the start line.</summary>
+    internal void SetStaged(bool isThere) => staged = isThere;
+
+    /// <summary>Notes whether a vehicle is on the track behind the start line.</summary>
+    internal void SetBusy(bool isThere) => busy = isThere;
+
+    /// <summary>Gives the lane to the vehicle that has come to the start.</summary>
+    internal void TakeIn(VehicleInfo? vehicle)
+    {
+        if (vehicle != null)
+            sender = vehicle;
+        if (MultiplayerManager.InRoom && vehicle.Living()?.Get<NetworkView>() is { } view)
+            myLane = view.IsMine;
+    }
+
+    /// <summary>Ends the run, as the vehicle has reached the finish.</summary>
+    internal void EndRun() => raceOn = false;
 
     protected override void OnFirstFrame()
     {

@@ -15,7 +15,8 @@ public sealed class DragStripManager : Component
     {
         if (!LeftLane.IsTaken || !RightLane.IsTaken || LeftLane.raceOn || RightLane.raceOn)
             return;
-        LeftLane.forced = RightLane.forced = true;
+        LeftLane.StartTogether();
+        RightLane.StartTogether();
         if (!LeftLane.staged || !RightLane.staged)
             return;
         LeftLane.StartCountDown(DelayForTwo);

@@ -4,18 +4,13 @@ namespace Vostrane.Game;
 public sealed class DummySpawner : Component
 {
     public List<DummyController> dummies { get; private set; } = [];
-    public VehiclePreset presetToSpawn = null!;
 
-    protected override void OnCreated()
-    {
-        presetToSpawn = new VehiclePreset(9, true, 0);
-    }
-
-    public void SpawnFromPreset() =>
+    /// <summary>Adds a parked vehicle.</summary>
+    public void SpawnFromPreset(VehiclePreset presetToSpawn) =>
         dummies.Add(new DummyController(presetToSpawn, 0, true, Object));
 
     /// <summary>Adds a truck that follows the one added before it. The first one follows <c>ahead</c>, or else the player.</summary>
-    public void SpawnFollower(GameObject? ahead = null)
+    public void SpawnFollower(VehiclePreset presetToSpawn, GameObject? ahead = null)
     {
         presetToSpawn.HandleNewParts();
         DummyController dummy = new(presetToSpawn, 0, false, Object);

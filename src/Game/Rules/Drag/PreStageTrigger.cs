@@ -24,11 +24,11 @@ public sealed class PreStageTrigger : Component, ITriggerStay
     protected override void OnPhysicsStep()
     {
         if (isBusy)
-            myLane.busy = false;
+            myLane.SetBusy(false);
         else if (isPre && IsMine)
-            myLane.preStaged = false;
+            myLane.SetPreStaged(false);
         else if (!isFinish && IsMine)
-            myLane.staged = false;
+            myLane.SetStaged(false);
     }
 
     public void OnTriggerStay(Collider other)
@@ -38,15 +38,16 @@ public sealed class PreStageTrigger : Component, ITriggerStay
         DragLaneManager lane = myLane;
         bool fresh = lane.raceTimer < 1 || !lane.raceOn;
         if (isBusy)
-            lane.busy = true;
+            lane.SetBusy(true);
         else if (isFinish)
             Arrive(other);
         else if (!isPre)
         {
-            lane.staged |= fresh && IsMine;
+            if (fresh && IsMine)
+                lane.SetStaged(true);
             // A vehicle that was placed right on the start line never passed the beam before it, so it is registered here.
             if (lane.staged && lane.sender == null)
-                lane.sender = other.Body.Living()?.Get<VehicleInfo>();
+                lane.TakeIn(other.Body.Living()?.Get<VehicleInfo>());
         }
         else if (fresh || !lane.busy && !lane.staged)
             Enter(other);
@@ -54,13 +55,8 @@ public sealed class PreStageTrigger : Component, ITriggerStay
 
     void Enter(Collider rim)
     {
-        myLane.preStaged = true;
-        if (rim.Body is not { } body || body == null)
-            return;
-        if (MultiplayerManager.InRoom && body.Get<NetworkView>() is { } view)
-            myLane.myLane = view.IsMine;
-        if (body.Get<VehicleInfo>() is { } vehicle)
-            myLane.sender = vehicle;
+        myLane.SetPreStaged(true);
+        myLane.TakeIn(rim.Body.Living()?.Get<VehicleInfo>());
     }
 
     void Arrive(Collider rim)
@@ -71,6 +67,6 @@ public sealed class PreStageTrigger : Component, ITriggerStay
                 && myLane.sender != null
                 && rim.Body.Living()?.Get<VehicleInfo>() == myLane.sender;
         if (counts)
-            myLane.raceOn = false;
+            myLane.EndRun();
     }
 }

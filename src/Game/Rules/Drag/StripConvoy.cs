@@ -49,8 +49,7 @@ sealed class StripConvoy : Component
             while (!VehicleFactory.IsRead(build))
                 yield return null;
             spawner.Object.LocalPosition = new Vector3(0, 0.3f, -place * Between);
-            spawner.presetToSpawn = build;
-            spawner.SpawnFollower(goal);
+            spawner.SpawnFollower(build, goal);
             yield return null;
         }
         row = spawner;

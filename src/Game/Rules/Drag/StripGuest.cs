@@ -23,11 +23,10 @@ sealed class StripGuest : Component
         while (PlayerVehicle.Object == null || !VehicleFactory.IsRead(build))
             yield return null;
         DummySpawner spawner = level.Object.GetOrAdd<DummySpawner>();
-        spawner.presetToSpawn = build;
         // The spawner places vehicles at the level's start point, which is moved here for a moment.
         (Vector3 place, Quaternion turn) = (level.Position, level.Object.Rotation);
         level.Object.SetPose(Position, Object.Rotation);
-        spawner.SpawnFromPreset();
+        spawner.SpawnFromPreset(build);
         level.Object.SetPose(place, turn);
         if (spawner.dummies[^1].dummyVehicleInfo.Living() is not { } guest)
             yield break;

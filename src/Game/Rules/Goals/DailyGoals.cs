@@ -171,9 +171,7 @@ public sealed class DailyGoals
     /// <summary>Chooses three to five goals for today.</summary>
     void DrawGoals(Chance luck)
     {
-        SavedGoals fresh = new() { goalsExpiryTime = DateTime.Today };
-        Progress.BeginDay(counted = fresh);
-        doneBefore.Clear();
+        List<GameGoal> goals = [];
         List<GoalTypes> drawn = [];
         for (int turn = 0; turn < 5; turn++)
         {
@@ -187,7 +185,7 @@ public sealed class DailyGoals
                 ? luck.Range(1f, PlayerMaxEngineLevel / 5 + 1)
                 : luck.Range(0.3f, 0.75f);
             int typical = typicalAmounts[(int)type];
-            fresh.goals.Add(
+            goals.Add(
                 new GameGoal
                 {
                     goalType = type,
@@ -200,6 +198,10 @@ public sealed class DailyGoals
                 }
             );
         }
+
+        counted = new SavedGoals { goals = goals, goalsExpiryTime = DateTime.Today };
+        Progress.BeginDay(counted);
+        doneBefore.Clear();
 
         // Rounds an amount to two digits, which are easier to read: 22,565 becomes 23,000.
         static int Round(int amount)

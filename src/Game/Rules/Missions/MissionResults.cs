@@ -141,7 +141,9 @@ public sealed class MissionResults(Mission mission)
                 && LevelList.Current.Number <= MissionSelectionManager.Levels
             )
             {
-                AuxCell.CrawlRoutes(GameStateManager.loadedLevelS).Of(NativeManager.playerData3)++;
+                int scene = GameStateManager.loadedLevelS;
+                PlayerData3 save = NativeManager.playerData3;
+                save.KeepCrawls(scene, AuxCell.CrawlRoutes(scene).Of(save) + 1);
                 mission.missionSelectionManager.Living()?.RefreshCompletions();
                 opened = mission.missionSelectionManager.Living()?.JustOpened() ?? "";
             }
@@ -268,7 +270,7 @@ public sealed class MissionResults(Mission mission)
             Report($"Earned {bonus.Gold} gold and {bonus.RareParts} rp for mission");
         if (Session.Current.ftueActive)
         {
-            WaitingReward.Points = result.Points;
+            WaitingReward.Keep(result.Points);
             Report($"{(Kind.HasRivals ? "misRew ftue/daily Q:" : "misRewQ:")}{result.Points}");
         }
         else

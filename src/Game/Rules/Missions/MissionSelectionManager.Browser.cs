@@ -55,8 +55,8 @@ public partial class MissionSelectionManager
         )
         {
             int done = OffersOf(level, MissionKind.Crawl).Count(static entry => entry.Offer.IsDone);
-            AuxCell.CrawlRoutes(level + 2).Of(NativeManager.playerData3) = completedCrawls[level] =
-                Math.Max(completedCrawls[level], done);
+            completedCrawls[level] = Math.Max(completedCrawls[level], done);
+            NativeManager.playerData3.KeepCrawls(level + 2, completedCrawls[level]);
         }
         NativeManager.SaveData(false, false);
     }

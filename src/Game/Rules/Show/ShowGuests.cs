@@ -110,10 +110,9 @@ static class ShowGuests
         Chance chance = new(seed);
         float mood = liking + chance.Range(-0.5f, 0.5f);
         for (int voter = chance.Range(14, 48); voter > 0; voter--)
-            entry.Stars[$"guest {voter}"] = Math.Clamp(
-                Maths.Round(mood + chance.Range(-1.5f, 1.5f)),
-                1,
-                5
+            entry.Rate(
+                $"guest {voter}",
+                Math.Clamp(Maths.Round(mood + chance.Range(-1.5f, 1.5f)), 1, 5)
             );
     }
 }

@@ -51,7 +51,7 @@ public sealed partial class SpecialMission : Mission
 
     bool hasSpecialVehicle => specialVehiclePreset != "";
 
-    internal ref int Stage => ref SpecialMissionManager.StageOf(thisSpecialMissionTrack);
+    internal int Stage => SpecialMissionManager.StageOf(thisSpecialMissionTrack);
 
     /// <summary>
     /// Reads a line of the level file with a setting that only special missions have; false if the line isn't valid.
@@ -189,7 +189,7 @@ public sealed partial class SpecialMission : Mission
                 );
             Results.KeepRecords(timel, previousBest);
             Results.CountCompletion(Results.Standing);
-            Stage = thisSpecialMissionCompletionToSet;
+            SpecialMissionManager.Reach(thisSpecialMissionTrack, thisSpecialMissionCompletionToSet);
         });
         if (thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps)
             BackendLogin.Instance.Rewards.StartSpecialMissionComplete(finalizerId);

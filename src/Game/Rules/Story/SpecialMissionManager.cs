@@ -17,8 +17,12 @@ public static class SpecialMissionManager
     }
 
     /// <summary>The stage that the player has reached in a series of special missions, from 0 to 10.</summary>
-    public static ref int StageOf(int track) =>
-        ref AuxCell.SpecialTrack(track).Of(NativeManager.playerData3);
+    public static int StageOf(int track) =>
+        AuxCell.SpecialTrack(track).Of(NativeManager.playerData3);
+
+    /// <summary>Stores the stage that the player has reached in a series of special missions.</summary>
+    public static void Reach(int track, int stage) =>
+        AuxCell.SpecialTrack(track).Of(NativeManager.playerData3) = stage;
 
     /// <summary>Loads a build that comes with the special missions.</summary>
     public static VehiclePreset? ReadBuild(string name)
@@ -54,7 +58,7 @@ public static class SpecialMissionManager
             for (int item = 0; item < owned.Length; item++)
                 if (owned[item])
                     stage = Math.Max(stage, SpecialMissionsInfo.StageOf(item));
-            StageOf(track) = stage;
+            Reach(track, stage);
             if (stage > before && stage is >= 2 and <= 9)
                 AddProject(track);
         }
@@ -92,7 +96,7 @@ public static class SpecialMissionManager
     /// <summary>Opens a mission that the player has paid for, and saves that.</summary>
     internal static void Open(SpecialMission mission)
     {
-        mission.Stage = mission.thisSpecialMissionId + 1;
+        Reach(mission.thisSpecialMissionTrack, mission.thisSpecialMissionId + 1);
         NativeManager.SaveData(false, false);
     }
 }

@@ -154,15 +154,15 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
     void ConvertStarterPack(IReadOnlyList<InventoryItem> items)
     {
         Log.Detail($"checking starters");
-        Take("starter_small", AuxCell.SmallStarterPack, ref needConversionSmall);
-        Take("starter_large", AuxCell.LargeStarterPack, ref needConversionLarge);
+        Take("starter_small", ref needConversionSmall);
+        Take("starter_large", ref needConversionLarge);
         NativeManager.RefreshMultipliers(false);
 
-        void Take(string id, AuxCell cell, ref bool needsConversion)
+        void Take(string id, ref bool needsConversion)
         {
             if (!Has(id))
                 return;
-            cell.Of(NativeManager.playerData3) = 1;
+            NativeManager.playerData3.NoteStarterPack(id);
             needsConversion |= !Has(id + "_g");
         }
 

@@ -149,7 +149,7 @@ public abstract record Goods
                     $"Special{Track}FinalUnlock"
                 );
                 GarageManager.Instance.CompleteProjectVehicle(Track, true);
-                SpecialMissionManager.StageOf(Track) = GarageManager.ProjectSteps;
+                SpecialMissionManager.Reach(Track, GarageManager.ProjectSteps);
             }
             GarageManager.Instance.AddCustomVehicleToGarage(New);
             GarageManager.Instance.Select(0);
@@ -171,7 +171,7 @@ public abstract record Goods
         {
             GarageManager garage = GarageManager.Instance;
             garage.CompleteProjectVehicle(Track, Better == null);
-            SpecialMissionManager.StageOf(Track) = GarageManager.ProjectSteps;
+            SpecialMissionManager.Reach(Track, GarageManager.ProjectSteps);
             if (Better != null)
                 garage.AddCustomVehicleToGarage(Better);
         }
@@ -199,10 +199,7 @@ public abstract record Goods
             bought.has25x |= Item == "mult25";
             bought.has50x |= Item == "mult50";
             bought.has75x |= Item == "mult75";
-            if (Item == "starter_small")
-                AuxCell.SmallStarterPack.Of(NativeManager.playerData3) = 1;
-            if (Item == "starter_large")
-                AuxCell.LargeStarterPack.Of(NativeManager.playerData3) = 1;
+            NativeManager.playerData3.NoteStarterPack(Item);
             Banner.Instance.DisableAds();
             NativeManager.RefreshMultipliers(false);
             if (Points > 0)

@@ -97,7 +97,7 @@ public static class Purchase
     public static void Sell(VehiclePreset build, int price) =>
         NativeManager.SaveTogether(() =>
         {
-            if (GarageManager.Instance.garageData.ownedVehicles!.Remove(build))
+            if (GarageManager.Instance.garageData.Remove(build))
                 MoneyManager.Instance!.SubtractMoney(-price, "Vehicle", build.vehicleName);
         });
 

@@ -14,6 +14,11 @@ public partial class VehiclePreset
     public void RaiseSuspension(int needed) =>
         suspensionUpgradeLevel = Math.Max(suspensionUpgradeLevel, needed);
 
+    /// <summary>Sets a control of the tuning screen.</summary>
+    /// <param name="isAux">Whether the value is in <see cref="auxValues"/> instead of <see cref="setupValues"/>.</param>
+    public void Tune(bool isAux, int index, int value) =>
+        (isAux ? auxValues : setupValues)[index] = value;
+
     /// <summary>Gives the usual fuel mixture to a build from before it could be chosen.</summary>
     internal void FillFuelMixture()
     {

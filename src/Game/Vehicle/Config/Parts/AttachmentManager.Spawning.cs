@@ -180,7 +180,7 @@ public partial class AttachmentManager
         // A part can consist of several pieces, which can break off one by one.
         foreach (Attachment piece in made.GetAllInChildren<Attachment>(true))
         {
-            (piece.vehicleInfo, piece.myCategory) = (vehicleInfo, part.myCategory);
+            piece.SetUp(piece.thisAttachmentInfo, part.myCategory, vehicleInfo, null);
             StartRoutine(AttachmentInitWaiter(piece));
         }
         return part;

@@ -3,8 +3,12 @@ namespace Vostrane.Game;
 /// <summary>Air intake of the engine: under water it fills, in the air it clears again.</summary>
 public class AirIntake : Component
 {
-    /// <summary>How much air gets in: 1 when dry, 0.2 when flooded. Each step in water lowers it by 0.02.</summary>
-    public float efficiency = 1;
+    /// <summary>How much air gets in: 1 when dry, 0.2 when flooded.</summary>
+    public float efficiency { get; private set; } = 1;
+
+    /// <summary>Lets in some water, in each step in which the intake is below the surface.</summary>
+    public void Flood() => efficiency -= 0.02f;
+
     int frames;
 
     /// <summary>Adds an air intake to an object, with a sensor that detects water.</summary>

@@ -86,7 +86,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             return;
         }
         if (other.Object.Get<AirIntake>() is { } intake)
-            intake.efficiency -= 0.02f;
+            intake.Flood();
         if (other.Object.Get<ISubmersible>() is { } camera)
             camera.cameraUnderwater = true;
         if (

@@ -39,10 +39,10 @@ public sealed class FlexTester : BaseComponent
     /// <summary>True until the plates have found the wheels' contact points.</summary>
     bool waitingForContact;
     public bool jumping { get; private set; }
-    public bool slowMode;
+    bool slowMode;
 
     /// <summary>Strength of the shaking, 0 (off) to 5.</summary>
-    public int shakeMode;
+    public int shakeMode { get; private set; }
     int shakeFrames;
     int framesSinceJump;
 
@@ -204,9 +204,13 @@ public sealed class FlexTester : BaseComponent
         }
     }
 
+    /// <summary>Stops shaking the vehicle, and chooses whether the lift plates move slowly.</summary>
+    public void Calm(bool slow) => (slowMode, shakeMode) = (slow, 0);
+
     /// <summary>Starts shaking the vehicle, or shakes it harder if it is already shaking; the sixth call stops it.</summary>
     public void Shake()
     {
+        slowMode = false;
         if (++shakeMode < ShakeModes)
             return;
         shakeMode = shakeFrames = 0;

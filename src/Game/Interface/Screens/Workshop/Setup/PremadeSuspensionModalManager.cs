@@ -32,18 +32,8 @@ sealed class PremadeSuspensionModalManager : BaseComponent
     static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
 
     /// <summary>The setups that the player has saved for the vehicle's model.</summary>
-    static List<SuspensionPrebuilt> Own
-    {
-        get
-        {
-            GarageManager garage = GarageManager.Instance;
-            int models = DefaultAttachmentData.defaultRim.Length;
-            CustomSuspensionPresetContainer?[] all = garage
-                .garageData
-                .customSuspensionContainers ??= new CustomSuspensionPresetContainer?[models];
-            return (all[Build.modelId] ??= new()).customSuspensions ??= [];
-        }
-    }
+    static List<SuspensionPrebuilt> Own =>
+        GarageManager.Instance.garageData.OwnSetups(Build.modelId);
 
     protected override void OnEnabled()
     {

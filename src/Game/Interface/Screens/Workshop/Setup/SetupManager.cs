@@ -13,13 +13,12 @@ sealed partial class SetupManager : Screen
     /// <param name="Lowers">Whether the value is stored negated, so that the slider's left end means less.</param>
     readonly record struct Place(bool IsAux, int Index, int Neutral = 0, bool Lowers = false)
     {
-        public ref int In(VehiclePreset build) =>
-            ref (IsAux ? build.auxValues : build.setupValues)[Index];
+        public int In(VehiclePreset build) => (IsAux ? build.auxValues : build.setupValues)[Index];
 
         public int PositionIn(VehiclePreset build) => Lowers ? -In(build) : In(build);
 
         public void SetPosition(VehiclePreset build, int position) =>
-            In(build) = Lowers ? -position : position;
+            build.Tune(IsAux, Index, Lowers ? -position : position);
     }
 
     /// <summary>
@@ -104,7 +103,8 @@ sealed partial class SetupManager : Screen
     void Bind(int place, Toggle toggle)
     {
         toggles[place] = toggle;
-        toggle.Changed += on => togglePlaces[place].In(Build) = on ? 1 : 0;
+        toggle.Changed += on =>
+            Build.Tune(togglePlaces[place].IsAux, togglePlaces[place].Index, on ? 1 : 0);
     }
 
     protected override void Open()
@@ -176,7 +176,7 @@ sealed partial class SetupManager : Screen
         cachedValues.CopyTo(build.setupValues, 0);
         foreach (Place place in sliderPlaces.Concat(togglePlaces))
             if (place.IsAux)
-                place.In(build) = cachedAuxValues[place.Index];
+                build.Tune(true, place.Index, cachedAuxValues[place.Index]);
         ShowValues();
         carUpgrader.Living()?.Refresh();
     }

@@ -85,7 +85,7 @@ sealed partial class SuspensionMenu
         bool again = flexMode >= flexSteps.Length;
         if (again)
             flexMode = 0;
-        (tester.slowMode, tester.shakeMode) = (!again, 0);
+        tester.Calm(slow: !again);
         (float one, float other) = flexSteps[flexMode++];
         SetLift(0, one);
         SetLift(3, one);
@@ -106,7 +106,6 @@ sealed partial class SuspensionMenu
         flexMode = 0;
         if (Tester is not { } tester)
             return;
-        tester.slowMode = false;
         tester.Shake();
     }
 
@@ -114,6 +113,6 @@ sealed partial class SuspensionMenu
     {
         flexMode = 0;
         if (Tester is { } tester)
-            (tester.slowMode, tester.shakeMode) = (false, 0);
+            tester.Calm(slow: false);
     }
 }
