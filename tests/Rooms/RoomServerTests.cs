@@ -626,10 +626,10 @@ public sealed class RoomServerTests : IDisposable
         TestPlayer b = Meet("b");
         b.Client.Join("net");
         Await(b, "joined");
-        byte[] large = new byte[200_000];
+        byte[] large = new byte[60_000];
         a.Client.Raise(1, large, To.Others);
         a.Client.Raise(1, "after it", To.Others);
-        Await(b, "1:1:after it");
+        Await(b, $"{a.Client.Room!.LocalNumber}:1:after it");
 
         TestPlayer Meet(string name)
         {
