@@ -89,7 +89,7 @@ sealed class Shopper(Ledger ledger)
         Frames.Until(static () => !Ui.darkening);
     }
 
-    /// <summary>Buys the dearest stock truck that costs at least so many points and can be paid.</summary>
+    /// <summary>Buys the dearest stock truck that is worth at least so many points and can be paid, in points or in gold.</summary>
     void BuyTruck(int atLeast)
     {
         Ui.Dealership.SetupVehicleShop(0);
@@ -99,25 +99,31 @@ sealed class Shopper(Ledger ledger)
         [
             .. Enumerable
                 .Range(0, yard.Stocks.Count)
-                .Where(i => PriceOf(i) >= atLeast && PriceOf(i) <= Wallet.score)
+                .Where(i => PriceOf(i) >= atLeast && CurrencyFor(PriceOf(i)) != null)
                 .OrderByDescending(PriceOf),
         ];
         foreach (int place in wanted)
         {
             Ui.Dealership.SelectSpecificShopVehicle(place);
             Frames.Until(static () => !Ui.darkening);
-            if (!Ui.Dealership.IsBuyable(Currency.Points))
+            int price = PriceOf(place);
+            if (CurrencyFor(price) is not { } paid || !Ui.Dealership.IsBuyable(paid))
                 continue;
             int count = Owned.Count;
+            int gold = paid == Currency.Gold ? Ui.Dealership.Offer!.Gold : 0;
             Trade(() =>
             {
-                Ui.Dealership.AttemptBuyCar();
+                if (gold > 0)
+                    Ui.Dealership.AttemptBuyCarGold();
+                else
+                    Ui.Dealership.AttemptBuyCar();
                 Agree();
                 Frames.Until(() => Owned.Count > count && !Ui.darkening && Ui.Yard!.initialized);
+                Settle();
             });
-            ledger.Note($"truck {Owned[0].vehicleName} for {PriceOf(place)}", 0);
+            string asked = gold > 0 ? $"{gold} gold" : $"{price}";
+            ledger.Note($"truck {Owned[0].vehicleName} for {asked}", gold);
             trucks++;
-            Frames.Run(1);
             // It is asked for a name.
             if (Ui.IsModalShown(ModalsEnum.SmallYesNoModalWithInputField))
                 Ui.ScreenOf<SmallYesNoModal>(ModalsEnum.SmallYesNoModalWithInputField)
@@ -130,6 +136,11 @@ sealed class Shopper(Ledger ledger)
 
         int PriceOf(int place) =>
             VehiclePriceSerializer.Instance.GetVehiclePrice(yard.Stocks[place].stockId, 0);
+
+        static Currency? CurrencyFor(int price) =>
+            price <= Wallet.score ? Currency.Points
+            : MoneyManager.ConvertPtsToGoldForBuy(price, false) <= Wallet.Gold ? Currency.Gold
+            : null;
     }
 
     void SellCheapest()

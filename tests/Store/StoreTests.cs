@@ -58,7 +58,7 @@ public sealed class StoreTests : GameFixture
         Store.PurchaseInApp(Item("new_gold_small"));
         Wait(8);
         Assert.Equal((25_000 * now, 100 * now), (Points - points, Gold() - gold));
-        Assert.False(Ui.IsHeld);
+        Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.Blocker));
         // What the store still owes comes with the next start, and what came stays.
         StartAgain("test");
         int all = manner == "refusing" ? 0 : 1;
@@ -78,7 +78,11 @@ public sealed class StoreTests : GameFixture
         Store.RestorePurchases();
         Wait(1);
         Assert.Equal(points, Points);
-        Assert.True(Store.Purchases.HasTrouble && Store.Restores.HasTrouble && !Ui.IsHeld);
+        Assert.True(
+            Store.Purchases.HasTrouble
+                && Store.Restores.HasTrouble
+                && !Ui.IsModalShown(UIManager.ModalsEnum.Blocker)
+        );
         Assert.Contains(Store.Purchases.Lines, static line => line.Contains("25k_coins"));
         StartAgain("test");
         Assert.Equal(points + 25_000, Points);

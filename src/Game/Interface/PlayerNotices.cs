@@ -82,6 +82,8 @@ sealed class PlayerNotices(UIManager ui) : INotices
 
     public void Block(bool on) => ui.HoldScreen(on);
 
+    public void Await(bool on) => ui.ShowOrHideModal((int)ModalsEnum.Blocker, on);
+
     public void Cover(bool on) => ui.ShowMenuEnum(on ? MenusEnum.LoadingPanel : MenusEnum.InGameUI);
 
     public void InTheDark(Action<Action> work, Action after) =>

@@ -48,6 +48,9 @@ public interface INotices
     /// <summary>Blocks all input, or allows it again.</summary>
     void Block(bool on);
 
+    /// <summary>Shows that the game waits for an answer, such as the store's, and blocks all input meanwhile.</summary>
+    void Await(bool on);
+
     /// <summary>Covers the level with the loading screen while it is being changed (true), or shows it again (false).</summary>
     void Cover(bool on);
 

@@ -99,7 +99,8 @@ public partial class MenuGarageCarSpawner
         if (ShopCar == null || shopPosition == null)
             yield break;
         Place(ShopCar!, shopPosition!, 0);
-        SetCameraPositionInstant(ShopCar!);
+        // The camera keeps its place, so that vehicles can be compared from any side.
+        SetCameraPosition(ShopCar!);
     }
 
     /// <summary>

@@ -90,7 +90,7 @@ public sealed class StoreService : Component, IStoreListener
             Tell("PurchaseFailed");
             return;
         }
-        Notices.Current?.Block(true);
+        Notices.Current?.Await(true);
         store.Buy(product.Id);
     }
 
@@ -139,7 +139,7 @@ public sealed class StoreService : Component, IStoreListener
 
     public void OnPurchaseFailed(string productId, string failureReason)
     {
-        Notices.Current?.Block(false);
+        Notices.Current?.Await(false);
         Purchases.Note($"Failed: {productId}, {failureReason}");
         LogEvent(
             eventType.InAppErr,
@@ -191,7 +191,7 @@ public sealed class StoreService : Component, IStoreListener
         }
         store.Complete(transaction);
         busy.Remove(transaction.Id);
-        Notices.Current?.Block(false);
+        Notices.Current?.Await(false);
         if (answer == Purchase.Answer.Repeated)
             return;
         LogEvent(eventType.BuyInApp, $"Unlocking product {item.Id}");
@@ -220,7 +220,7 @@ public sealed class StoreService : Component, IStoreListener
     void Fail(StoreTransaction transaction, string why)
     {
         busy.Remove(transaction.Id);
-        Notices.Current?.Block(false);
+        Notices.Current?.Await(false);
         Purchases.Fail(why);
         Notices.Current?.Refresh();
         Analytics.ErrorEvent($"{why}: {transaction.ProductId} {transaction.Id}");
@@ -237,18 +237,18 @@ public sealed class StoreService : Component, IStoreListener
         }
         LogEvent(eventType.Data, "PressedRestore");
         Restores.Note("Restoring purchases");
-        Notices.Current?.Block(true);
+        Notices.Current?.Await(true);
         Account.Client.Ask(
             static player => player.Inventory(),
             inventory =>
             {
                 ContinueRestore(inventory);
-                Notices.Current?.Block(false);
+                Notices.Current?.Await(false);
                 Tell("PurchasesRestored");
             },
             error =>
             {
-                Notices.Current?.Block(false);
+                Notices.Current?.Await(false);
                 BackendClient.OnErrorShared(error);
                 Restores.Fail(error.Report);
                 Notices.Current?.Refresh();
