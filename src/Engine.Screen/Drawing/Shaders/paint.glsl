@@ -10,7 +10,7 @@ vec2 grainOf(vec3 p)
 float lacquer(float rise)
 {
     float r2 = rise * rise;
-    return 0.06 + 0.20 * r2 + 0.70 * r2 * r2 * rise;
+    return 0.05 + 0.12 * r2 + 0.80 * r2 * r2 * rise;
 }
 
 // Steps from dry to dripping, kept as whole numbers before the amount of dirt.

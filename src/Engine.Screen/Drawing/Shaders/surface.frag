@@ -234,7 +234,7 @@ void main()
     vec3 direct = uSun.rgb * (facing * sun);
 #if defined(MERGED) && !defined(SEETHROUGH)
     // Drivers mostly see the shaded back of their vehicle: light ground all around brightens it.
-    ambient *= 1.3;
+    ambient *= 1.45;
 #endif
     vec3 lamps = glowThere * (hidden * (0.75 + 0.25 * n.y)) + lampLight(vPlace, n);
     vec3 body = base.rgb * (1.0 - metal);
