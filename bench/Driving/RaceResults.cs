@@ -15,8 +15,7 @@ static class RaceResults
     const float Line = 14;
     const float Away = 40;
 
-    /// <summary>How many results differed from what was seen on the way.</summary>
-    public static int Wrong { get; private set; }
+    static int wrong;
     static RunResult? result;
 
     static RaceResults()
@@ -39,9 +38,9 @@ static class RaceResults
             );
         for (int i = 0; i < derbies; i++)
             Derby(missions, Pick(static m => m.Kind == MissionKind.Derby));
-        Console.WriteLine(Wrong == 0 ? "All as they should be" : $"{Wrong} WRONG");
+        Console.WriteLine(wrong == 0 ? "All as they should be" : $"{wrong} WRONG");
         Window.Close();
-        return Wrong == 0 ? 0 : 1;
+        return wrong == 0 ? 0 : 1;
 
         Mission Pick(Func<Mission, bool> kind)
         {
@@ -133,7 +132,7 @@ static class RaceResults
     {
         int paid = MoneyManager.Instance!.score - before;
         bool fine = result is { } got && got.Place == place && paid == points;
-        Wrong += fine ? 0 : 1;
+        wrong += fine ? 0 : 1;
         Console.WriteLine(
             $"{run}: place {result?.Place} (seen {place}), paid {paid} (due {points}), {result?.Bonus.Gold} gold{(fine ? "" : "  WRONG")}"
         );
@@ -218,7 +217,7 @@ static class RaceResults
             before
         );
         foreach (Fighter fighter in fighters)
-            Wrong += fighter.Judge() ? 0 : 1;
+            wrong += fighter.Judge() ? 0 : 1;
         End(missions, derby, player);
     }
 

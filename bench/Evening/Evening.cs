@@ -71,7 +71,7 @@ static class Evening
             shopper.Spend();
         }
         PrintFigures();
-        int faults = ledger.Faults + shopper.Judge() + RaceResults.Wrong;
+        int faults = ledger.Faults + shopper.Judge();
         Console.WriteLine(
             $"{ledger.Seconds / 3600:0.0} hours in {watch.Elapsed.TotalMinutes:0} minutes, {faults} faults"
         );
