@@ -1,25 +1,22 @@
-#ifdef FOLIAGE
-// Light changes little across a leaf and is worked out for its corners; only on large ones edges of shadows are seen.
-#if !defined(PICTURED) && (defined(SOFT) || !defined(STANDING))
-#define EDGED
+// What stands right before the eye would hide the road, and what stands farther on the vehicle: it thins out.
+#if defined(SCATTERED) && !defined(SOFTWARE)
+#define BY_TREE // On cards a tree does so as a whole with its trunk, or half a crown would hang in the air.
 #endif
+#if defined(FOLIAGE) || defined(BY_TREE)
 #ifdef CORNERS
 out vec4 vVeil;          // from the eye, in sizes of what must be seen; w: the part of the way there
 flat out vec2 vVeilSize; // its size in metres, and its distance in sizes, squared
-out vec4 vLight; // w: the share of lamps in it
-#ifdef EDGED
-out vec4 vDirect; // light of the sun if nothing stands before it; w: how much of it gets below trees
+#ifdef BY_TREE
+out float vTree; // the share that is left of its tree
 #endif
 #else
 in vec4 vVeil;
 flat in vec2 vVeilSize;
-in vec4 vLight;
-#ifdef EDGED
-in vec4 vDirect;
+#ifdef BY_TREE
+in float vTree;
 #endif
 #endif
 
-// What stands right before the eye would hide the road, and what stands farther on the vehicle: it thins out.
 #ifdef CORNERS
 void findVeil(vec3 p)
 {
@@ -31,7 +28,25 @@ void findVeil(vec3 p)
     if (uHigh.w > 0.0)
         vVeil = vec4(1000.0, 1000.0, 1000.0, -1.0);
     vVeilSize = vec2(size, dot(way, way) / (size * size));
+#ifdef BY_TREE
+    vTree = 1.1;
+#endif
 }
+
+#ifdef BY_TREE
+// foot: where it stands; height: of a point above that.
+void findVeil(vec3 p, vec3 foot, float height)
+{
+    findVeil(p);
+    vec2 off = foot.xz - uEye.xz;
+    vec2 way = uSubject.xz - uEye.xz;
+    float part = dot(off, way) / dot(way, way);
+    float aside = distance(off, clamp(part, 0.0, 1.0) * way);
+    float stays = 0.15 + smoothstep(1.2, 3.6, aside) + smoothstep(0.85, 1.05, part);
+    if (uSubject.w > 0.0 && uHigh.w == 0.0)
+        vTree = mix(1.1, stays, smoothstep(0.7, 2.5, height));
+}
+#endif
 #else
 // In alpha, where no glow is this weak: it tells the full picture of a veil that single pixels don't show.
 const float VEIL = 2.0 / 255.0;
@@ -44,7 +59,10 @@ float staysHere()
     // Grass below the eye hides nothing.
     float stays = sqrt(off + 16.0 * vVeil.y * vVeil.y) * vVeilSize.x / 4.5;
     float aside = off / (part * part) - vVeilSize.y;
-    stays = part > 0.0 && part < 0.9 ? min(stays, 0.1 + 1.1 * aside) : stays;
+    stays = part > 0.0 && part < 0.9 ? min(stays, 0.1 + 0.7 * aside) : stays;
+#ifdef BY_TREE
+    stays = min(stays, vTree);
+#endif
     return stays - 0.075;
 }
 
@@ -55,6 +73,24 @@ bool isThinned(vec2 pixel)
     float turn = abs(odd.x - odd.y) * 0.5 + odd.y * 0.25;
     return 1.0 - turn > staysHere();
 }
+#endif
+#endif
+
+#ifdef FOLIAGE
+// Light changes little across a leaf and is worked out for its corners; only on large ones edges of shadows are seen.
+#if !defined(PICTURED) && (defined(SOFT) || !defined(STANDING))
+#define EDGED
+#endif
+#ifdef CORNERS
+out vec4 vLight; // w: the share of lamps in it
+#ifdef EDGED
+out vec4 vDirect; // light of the sun if nothing stands before it; w: how much of it gets below trees
+#endif
+#else
+in vec4 vLight;
+#ifdef EDGED
+in vec4 vDirect;
+#endif
 #endif
 
 #ifdef CORNERS

@@ -161,12 +161,15 @@ void main()
 #ifdef FOLIAGE
     // Leaves let light through to those behind them: only what stands farther off throws its shadow on them.
     findShadows(vPlace + uToSun.xyz * (0.9 + 0.2 * vOwnPlace.y), outwards);
-#ifndef FACING
+#if !defined(FACING) && !defined(BY_TREE)
     findVeil(vPlace);
 #endif
     lightLeaves(vPlace, outwards, vOwnPlace.y, aColour.r, vSunny);
 #else
     findShadows(vPlace, outwards);
+#endif
+#ifdef BY_TREE
+    findVeil(vPlace, aPiece.xyz, vOwnPlace.y);
 #endif
 #ifdef MARK
     // There is much of it, and all of it is about as dark: its light is worked out here. It is that of the ground, but for the

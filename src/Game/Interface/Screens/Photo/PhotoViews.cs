@@ -207,11 +207,11 @@ sealed class PhotoViews
         return faults + 0.45f * MathF.Abs(MathF.Abs(between) - BestLight);
     }
 
-    /// <summary>The part of the vehicle that lies in the shade of land, rocks or buildings, 0 to 1.</summary>
-    public float Shaded => HiddenPart(vehicle.Size.Middle + 150 * Maths.Normal(Sky.ToSun));
+    /// <summary>The part of the vehicle that lies in the shade of rocks, trees or buildings, 0 to 1.</summary>
+    public float Shaded => HiddenCorners(vehicle.Size.Middle + 60 * Maths.Normal(Sky.ToSun));
 
-    /// <summary>The part of the vehicle that something hides, 0 to 1.</summary>
-    float HiddenPart(Vector3 eye)
+    /// <summary>The part of the vehicle's corners that something hides, 0 to 1.</summary>
+    float HiddenCorners(Vector3 eye)
     {
         Vector3 half = 0.42f * vehicle.Size.Dimensions;
         int hidden = 0;
@@ -225,6 +225,13 @@ sealed class PhotoViews
             if (IsBlocked(vehicle.Size.Middle + Vector3.Transform(off, vehicle.Rotation), eye))
                 hidden++;
         }
+        return hidden / 8f;
+    }
+
+    /// <summary>The part of the vehicle that something hides, 0 to 1.</summary>
+    float HiddenPart(Vector3 eye)
+    {
+        Vector3 half = 0.42f * vehicle.Size.Dimensions;
         // A thin tree trunk can hide the vehicle's middle without hiding a corner, so points along its length are tested,
         // too.
         const int Slices = 12;
@@ -235,7 +242,7 @@ sealed class PhotoViews
             if (IsBlocked(vehicle.Size.Middle + Vector3.Transform(off, vehicle.Rotation), eye))
                 crossed++;
         }
-        return MathF.Max(hidden / 8f, crossed / (Slices + 1f));
+        return MathF.Max(HiddenCorners(eye), crossed / (Slices + 1f));
     }
 
     bool IsBlocked(Vector3 from, Vector3 to)
