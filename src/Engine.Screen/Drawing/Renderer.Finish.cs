@@ -66,7 +66,7 @@ public static unsafe partial class Renderer
                 new Vector3(corner.R, corner.G, corner.B),
                 PostEffects.Brightness,
                 PostEffects.RadialBlur,
-                0.38f - 0.3f * MathF.Min(values.Bounce.W, 1),
+                0.32f - 0.24f * MathF.Min(values.Bounce.W, 1),
                 threshold
             ),
             view,

@@ -66,11 +66,12 @@ vec3 straight(ivec2 p, vec3 here, vec3 north, vec3 south, vec3 east, vec3 west, 
 #endif
 
 #ifndef MOVED
-// Film shows shade deeper and light brighter than they are, so that things stand out from each other.
+// Film shows shade deeper than it is, and light a little brighter, so that things stand out from each other.
 vec3 filmed(vec3 c)
 {
     c = clamp(c, 0.0, 1.0);
-    return mix(c, c * c * (3.0 - 2.0 * c), hTexel.z);
+    vec3 side = 2.0 * c - 1.0;
+    return c + c * (1.0 - c) * (min(side, 0.0) + 0.3 * max(side, 0.0)) * hTexel.z;
 }
 #endif
 

@@ -10,7 +10,7 @@ sealed class PhotoViews
     /// Directions from which a photo may show the vehicle, in degrees clockwise from its nose, with penalty points for the
     /// less attractive ones. If the camera stands on the vehicle's right, the vehicle drives into the picture from the left.
     /// </summary>
-    static readonly (float Around, float Worse)[] sides = [(36, 0), (72, 8), (16, 14), (132, 36)];
+    static readonly (float Around, float Worse)[] sides = [(36, 0), (72, 8), (16, 14), (132, 60)];
 
     /// <summary>
     /// Penalty points for a camera on the vehicle's left, because the vehicle then drives towards the panel with the sliders.

@@ -42,7 +42,7 @@ public sealed class WheelEffects(Wheel wheel)
     static readonly float[] dustiness = [0.5f, 0.15f, 0.7f, 0.62f, 0, 0.2f, 0.08f, 0.45f, 0.3f];
 
     /// <summary>Factor on the dust's thickness: a processor draws thin dust only, as it looks better on few particles.</summary>
-    readonly float density = Renderer.DrawsByProcessor ? 1 : 1.5f;
+    readonly float density = Renderer.DrawsByProcessor ? 1 : 1.35f;
 
     public void SetUpEffects()
     {
@@ -393,11 +393,7 @@ public sealed class WheelEffects(Wheel wheel)
                         * (0.9f + 0.1f * smokeMultiplier)
                         * Chance.Effects.Range(1.4f, 2.4f),
                     Color
-                        .Lerp(
-                            lastColor * Chance.Effects.Range(1.2f, 1.45f),
-                            aloft,
-                            asphalt ? 0 : 0.35f
-                        )
+                        .Lerp(lastColor * Chance.Effects.Range(1, 1.3f), aloft, asphalt ? 0 : 0.2f)
                         .WithAlpha(
                             MathF.Min(dustiness[(int)wheel.surfaceType] * density, 0.95f)
                                 * thick
