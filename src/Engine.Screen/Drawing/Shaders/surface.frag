@@ -287,7 +287,13 @@ void main()
     reflected = vec3(lacquer(rise) * smooth_);
     c *= base.a;
 #endif
-    c += reflected * (around * ambient + lamps * 0.3) + tint * direct * peak;
+    float shine = ambient;
+#ifdef CUBE
+    // The bowl behind a bulb gathers light, however deep it lies.
+    float bowl = metal * smoothstep(0.30, 0.10, surface.y);
+    shine *= mix(1.0, 1.0 / max(hidden, 0.2), 0.8 * bowl);
+#endif
+    c += reflected * (around * shine + lamps * 0.3) + tint * direct * peak;
 #ifdef CUBE
     // What mirrors nothing has no lacquer.
     if (coat > 0.0)
