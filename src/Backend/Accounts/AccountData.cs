@@ -140,6 +140,20 @@ public sealed class AccountData
             Balances = new(rules.Welcome),
         };
 
+    /// <summary>
+    /// Resets what the player has earned and bought, because he starts anew. The statistics of offences that count towards a
+    /// ban stay, and so does today's earned gold, so that the daily limit still holds.
+    /// </summary>
+    internal void Empty(ServiceRules rules, DateTime now)
+    {
+        AccountData fresh = New(rules, now);
+        (Balances, Items, Files) = (fresh.Balances, fresh.Items, fresh.Files);
+        Statistics = Statistics
+            .Where(figure => rules.Offences.Values.Contains(figure.Key))
+            .ToDictionary();
+        (Objects, Given, GiftNumber) = (fresh.Objects, fresh.Given, 0);
+    }
+
     /// <summary>Records a login. Returns the account's data with the time of the previous login.</summary>
     public LoginResult LogIn(string country, DateTime now)
     {

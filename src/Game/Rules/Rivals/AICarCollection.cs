@@ -201,7 +201,7 @@ public partial class AICarCollection : BaseComponent
         Drivetrain d = driver.Get<Drivetrain>()!;
         driver.Get<Setup>()!.needToLoad = true;
         upgrader.aiEngineUpgradeLevel = Near(-1, 1);
-        d.Engine.LimitRival(d.Engine.SpeedLimitOf(upgrader.aiEngineUpgradeLevel) - 5);
+        d.Engine.LimitRival(CarEngine.SpeedLimitOf(upgrader.aiEngineUpgradeLevel) - 5);
         upgrader.aiSuspensionUpgradeLevel = Near(-2, 2);
         upgrader.aiWheelUpgradeLevel = Near(-1, 2);
 

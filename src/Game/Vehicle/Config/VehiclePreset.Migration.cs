@@ -306,8 +306,8 @@ public partial class VehiclePreset
             Grow(ref ownedDuallyRims, 100);
         }
         foreach (WrapLayerInfo? layer in wrapLayers ?? [])
-            if (layer != null && string.IsNullOrEmpty(layer.layerGuid))
-                layer.layerGuid = Guid.NewGuid().ToString();
+            layer?.FillMissing();
+        hasPenetrationAndNormalFront = true;
         ref int limit = ref auxValues[AuxIndex.WrapLayerLimit];
         if (limit == 0)
             limit = Math.Max(6, wrapLayers?.Count ?? 0);
@@ -468,15 +468,6 @@ public partial class VehiclePreset
     {
         savedHits ??= new(25);
         savedWheelHealth ??= PerWheelHealthContainer.Intact(8);
-        if (hasPenetrationAndNormalFront)
-            return;
-        foreach (WrapLayerInfo? layer in wrapLayers ?? [])
-            if (layer is { hasPenetrationAndNormalFront: false })
-            {
-                layer.penetrationDepth = layer.normalFrontMult = 1;
-                layer.hasPenetrationAndNormalFront = true;
-            }
-        hasPenetrationAndNormalFront = true;
     }
 
     static void Grow(ref bool[] array, int length)

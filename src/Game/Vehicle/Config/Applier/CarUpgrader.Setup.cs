@@ -49,7 +49,7 @@ public partial class CarUpgrader
         Drivetrain d = cDrivetrain!;
         d.Engine.ResetRPM();
         if (aiCar)
-            d.Engine.LimitRival(d.Engine.SpeedLimitOf((int)EngUpgradeLevel) - 5);
+            d.Engine.LimitRival(CarEngine.SpeedLimitOf((int)EngUpgradeLevel) - 5);
         else
             d.Engine.SetEngineUpgradeLevel();
         foreach (Wheel wheel in cAxles.allWheels)

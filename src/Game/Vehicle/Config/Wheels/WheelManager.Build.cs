@@ -126,13 +126,7 @@ public partial class WheelManager
         foreach (GameObject mount in side.Mounts)
         {
             bool left = side == set.Left;
-            float outwards = rim < xOffsets.Length ? xOffsets[rim] : 0;
-            GameObject wheel = Hang(
-                model,
-                mount,
-                new Vector3(outwards, 0, 0),
-                ModelTurn(side, left)
-            );
+            GameObject wheel = Hang(model, mount, Vector3.Zero, ModelTurn(side, left));
             if (own == 0)
             {
                 own = RadiusOf(wheel);
@@ -189,9 +183,8 @@ public partial class WheelManager
         GameObject mount
     )
     {
-        float outwards = parts.Rim < xOffsets.Length ? xOffsets[parts.Rim] : 0;
         Vector3 turn = ModelTurn(side, left);
-        GameObject rim = Hang(rimModel, mount, new Vector3(outwards, 0, 0), turn);
+        GameObject rim = Hang(rimModel, mount, Vector3.Zero, turn);
         side.Rims.Add(rim);
         side.Tires.Add(Hang(WheelCatalogue.Tyre(parts.Tire), mount, rim.LocalPosition, turn));
         GameObject bead = Hang(WheelCatalogue.Beadlock(parts.Bead), mount, rim.LocalPosition, turn);

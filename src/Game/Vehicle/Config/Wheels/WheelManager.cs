@@ -22,8 +22,6 @@ public partial class WheelManager : Component
     Vector3 LeftWheelModelRotation = new(0, -90, 0);
     Vector3 RightWheelModelRotation = new(0, 90, 0);
 
-    /// <summary>Distance in metres by which a rim is moved outwards from its mount, by rim id.</summary>
-    float[] xOffsets = [];
     VehicleInfo? vehicleInfo;
 
     /// <summary>The tyre that every build owns.</summary>

@@ -45,8 +45,6 @@ public sealed partial class CarEngine
     /// </param>
     public void SetUp(FuelTank[] tanks, float fastInLastGear)
     {
-        for (int i = 0; i < speedLimits.Length; i++)
-            speedLimits[i] = SpeedLimitOf(i);
         fuelTanks = tanks;
         RPMAtSpeedInLastGear = fastInLastGear;
         secondsToCover100Km = 100 / Spec.fuelConsumptionSpeed * 3600;

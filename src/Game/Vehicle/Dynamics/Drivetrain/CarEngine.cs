@@ -30,11 +30,6 @@ public sealed partial class CarEngine
     public DefaultAttachmentData.ForcedInductionTypes myInduction => Spec.myInduction;
     public bool electric => Spec.electric;
 
-    /// <summary>
-    /// Speed limit of the vehicle in km/h, by the engine's upgrade level. <see cref="SetUp"/> replaces these first values by
-    /// higher ones.
-    /// </summary>
-    readonly float[] speedLimits = [35, 55, 75, 90, 90, 90, 90, 90];
     public int engineUpgradeLevel { get; private set; }
 
     float maxPowerEngineTorque;
@@ -118,17 +113,9 @@ public sealed partial class CarEngine
         LimitRival(SpeedLimit - 5);
     }
 
-    /// <summary>Speed limit in km/h for a given engine level.</summary>
-    public float SpeedLimitOf(int level)
-    {
-        level = Math.Clamp(level, 0, speedLimits.Length - 1);
-        return MathF.Max(speedLimits[level], 125 + 10 * level);
-    }
+    /// <summary>Speed limit in km/h for an upgrade level of the engine, 0 to 7.</summary>
+    public static float SpeedLimitOf(int level) => 125 + 10 * Math.Clamp(level, 0, 7);
 
-    /// <summary>
-    /// Speed limit of the vehicle in km/h at the engine's present upgrade level. Levels beyond the list count as its last
-    /// one.
-    /// </summary>
-    public float SpeedLimit =>
-        speedLimits[Math.Clamp(engineUpgradeLevel, 0, speedLimits.Length - 1)];
+    /// <summary>Speed limit of the vehicle in km/h at the engine's present upgrade level.</summary>
+    public float SpeedLimit => SpeedLimitOf(engineUpgradeLevel);
 }

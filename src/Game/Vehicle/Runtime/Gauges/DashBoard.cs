@@ -13,9 +13,6 @@ public class DashBoard : Component
     float oldSpeed;
     int niceSpeed;
 
-    /// <summary>Letters for the gear range, such as "D" or "L", as they were last shown on the dashboard.</summary>
-    string rangeString = "";
-
     protected override void OnFirstFrame()
     {
         if (GameStateManager.loadedLevelNameS == "menu")
@@ -60,16 +57,14 @@ public class DashBoard : Component
             return selector && d.Gearbox.autoGear == Gearbox.AutoGears.P ? "P" : "N";
         if (!d.Gearbox.automatic)
         {
-            rangeString =
-                low ? "L"
-                : d.Gearbox.isCvt ? "D"
-                : "H";
-            return d.Gearbox.isCvt ? rangeString : (low ? L_Gears : H_Gears)[Math.Min(forward, 12)];
+            if (d.Gearbox.isCvt)
+                return low ? "L" : "D";
+            return (low ? L_Gears : H_Gears)[Math.Min(forward, 12)];
         }
         if (selector && d.Gearbox.autoGear == Gearbox.AutoGears.One)
             return low ? "L1" : "D1";
         if (selector && d.Gearbox.autoGear == Gearbox.AutoGears.Two)
             return low ? "L2" : "D2";
-        return rangeString = low ? "DL" : "D";
+        return low ? "DL" : "D";
     }
 }

@@ -11,12 +11,6 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>Greatest number of wrap layers that are drawn, also for builds from other players.</summary>
     const int MostLayers = 54;
 
-    /// <summary>
-    /// Unit in metres for how deep a wrap layer reaches into the body. A layer's depth value of 1 stands for 25 of these
-    /// units, which is 1 m.
-    /// </summary>
-    const float DepthUnit = 0.04f;
-
     /// <summary>Number of wrap layers applied per frame on another player's vehicle.</summary>
     const int LayersPerFrame = 15;
 
@@ -269,7 +263,7 @@ public sealed class VehicleWrapper : BaseComponent
             Size = new Vector3(
                 layer.flip ? -layer.localScale.x : layer.localScale.x,
                 layer.localScale.y,
-                layer.penetrationDepth * 25 * DepthUnit
+                layer.penetrationDepth
             ),
             Tint = layer.color.ToColor(),
             Hardness = layer.penetrationDepth > 0.99f ? 5 : 25,

@@ -61,8 +61,7 @@ public partial class WrapLayerInfo
     /// <summary>Creates a layer with an image from the catalogue of wraps.</summary>
     public WrapLayerInfo(int wrapCategory, int wrapId)
     {
-        (this.wrapCategory, this.wrapId) = (wrapCategory, wrapId);
-        spritePath = WrapResourcePathContainer.All.GetPath(wrapCategory, wrapId);
+        ShowPicture(wrapCategory, wrapId);
         localScale = new(1, 1, 1);
         localRotation = new(0, 0, 0, 1);
         text = "";
@@ -81,6 +80,60 @@ public partial class WrapLayerInfo
         copy.lastValues = null;
         copy.textLayer = false;
         return copy;
+    }
+
+    /// <summary>Copies the layer as a new one, which has to be paid for.</summary>
+    public WrapLayerInfo CopyAsNew()
+    {
+        WrapLayerInfo copy = Clone();
+        copy.layerGuid = Guid.NewGuid().ToString();
+        return copy;
+    }
+
+    /// <summary>Fills what layers from older builds lack.</summary>
+    internal void FillMissing()
+    {
+        if (string.IsNullOrEmpty(layerGuid))
+            layerGuid = Guid.NewGuid().ToString();
+        if (hasPenetrationAndNormalFront)
+            return;
+        penetrationDepth = normalFrontMult = 1;
+        hasPenetrationAndNormalFront = true;
+    }
+
+    /// <summary>Chooses the layer's picture, or the font of its text, from the catalogue of wraps.</summary>
+    public void ShowPicture(int category, int id)
+    {
+        (wrapCategory, wrapId) = (category, id);
+        spritePath = WrapResourcePathContainer.All.GetPath(category, id);
+    }
+
+    public void Write(string line) => text = line;
+
+    public void Tint(Color colour) => color = new(colour);
+
+    /// <summary>Puts the layer on a place of the body.</summary>
+    public void Place(Vector3 position, Quaternion turn, Vector3 scale) =>
+        (localPosition, localRotation, localScale) = (position, turn, scale);
+
+    public void Resize(Vector3 scale) => localScale = scale;
+
+    /// <summary>Sets how deep the layer reaches into the body, in metres.</summary>
+    public void ReachIn(float depth) => penetrationDepth = depth;
+
+    /// <summary>Sets how strongly the layer covers what faces it, from 0 to 1.</summary>
+    public void Cover(float strength) => normalFrontMult = strength;
+
+    /// <summary>Remembers from where the player looked at the layer, to show it to him in the same way later.</summary>
+    public void RememberView(
+        Vector3 pivot,
+        float xRot,
+        float yRot,
+        MainMenuCameraController.CameraOrthoMode mode
+    )
+    {
+        pivotPosition = pivot;
+        (camXRot, camYRot, OrthoMode) = (xRot, yRot, mode);
     }
 
     public void RecordLastValues() => lastValues = Clone();

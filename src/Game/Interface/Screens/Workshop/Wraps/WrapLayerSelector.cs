@@ -128,9 +128,7 @@ public sealed class WrapLayerSelector : BaseComponent
     {
         if (currentLayerSet.Count >= maxLayers)
             return;
-        WrapLayerInfo copy = currentLayerSet[id].Clone();
-        copy.layerGuid = Guid.NewGuid().ToString();
-        currentLayerSet.Insert(id + 1, copy);
+        currentLayerSet.Insert(id + 1, currentLayerSet[id].CopyAsNew());
         ActivateLayer(id + 1);
         wrapManager.ApplyLayer();
         PopulateLayers();

@@ -119,7 +119,7 @@ public sealed partial class WrapManager
     /// </summary>
     void Record(WrapLayerInfo layer)
     {
-        SetPRS(layer, PRSInput!.LocalPosition, PRSInput.LocalRotation, PRSInput.LocalScale);
+        layer.Place(PRSInput!.LocalPosition, PRSInput.LocalRotation, PRSInput.LocalScale);
         if (!gizmoLocked)
             RecordView(layer);
     }
@@ -128,13 +128,13 @@ public sealed partial class WrapManager
     {
         if (UIManager.GetInstance() is not { } ui || mmcc == null)
             return;
-        layer.pivotPosition = PRSInput!.LocalPosition;
-        (layer.camXRot, layer.camYRot) = (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation);
-        layer.OrthoMode = mmcc!.cameraOrthoMode;
+        layer.RememberView(
+            PRSInput!.LocalPosition,
+            ui.Viewpoint.camXrotation,
+            ui.Viewpoint.camYrotation,
+            mmcc!.cameraOrthoMode
+        );
     }
-
-    static void SetPRS(WrapLayerInfo layer, Vector3 position, Quaternion turn, Vector3 scale) =>
-        (layer.localPosition, layer.localRotation, layer.localScale) = (position, turn, scale);
 
     /// <summary>Applies what the handles have changed to the selected layer.</summary>
     void RefreshCurrentLayer() => Change(Record);

@@ -162,9 +162,9 @@ public sealed partial class WrapManager : BaseComponent
         relay.ShowPrice();
     }
 
-    void SetPenetration(float value) => Change(layer => layer.penetrationDepth = value);
+    void SetPenetration(float value) => Change(layer => layer.ReachIn(value));
 
-    void SetNormalMult(float value) => Change(layer => layer.normalFrontMult = value);
+    void SetNormalMult(float value) => Change(layer => layer.Cover(value));
 
     void SetMirror(bool b)
     {
@@ -183,7 +183,7 @@ public sealed partial class WrapManager : BaseComponent
 
     void SetBackface(bool b) => Change(layer => layer.backface = b);
 
-    public void SetColor(Color colour) => Change(layer => layer.color = new(colour));
+    public void SetColor(Color colour) => Change(layer => layer.Tint(colour));
 
     /// <summary>Sets the picture of the selected layer to the one that was clicked; without any layer, adds the first one.</summary>
     public void ButtonSetSprite(int cat, int id)
@@ -219,7 +219,7 @@ public sealed partial class WrapManager : BaseComponent
         untouched = null;
         SetSprite(cat, id);
         if (cat != WrapLayerInfo.TextCategory)
-            Change(static layer => layer.text = "");
+            Change(static layer => layer.Write(""));
         wrapLayerSelector.PopulateLayers();
     }
 
@@ -231,13 +231,12 @@ public sealed partial class WrapManager : BaseComponent
             {
                 float size = UsualSize(cat);
                 PRSInput!.LocalScale = new Vector3(size, size, 1);
-                layer.localScale = PRSInput.LocalScale;
+                layer.Resize(PRSInput.LocalScale);
                 ComeNear(layer);
             }
-            (layer.wrapCategory, layer.wrapId) = (cat, id);
+            layer.ShowPicture(cat, id);
             layer.mirrorFlip = layer.mirror && IsRead(cat);
             MirrorFlipToggle.SetSilently(layer.mirrorFlip);
-            layer.spritePath = WrapResourcePathContainer.All.GetPath(cat, id);
         });
 
     /// <summary>Asks for the text of a layer. An empty text is ignored, because it would make the layer invisible.</summary>
@@ -263,7 +262,7 @@ public sealed partial class WrapManager : BaseComponent
 
     void SetWrapText(string text)
     {
-        Change(layer => layer.text = text.Replace("\\n", "\n"));
+        Change(layer => layer.Write(text.Replace("\\n", "\n")));
         wrapLayerSelector.PopulateLayers();
     }
 }
