@@ -70,7 +70,7 @@ static class Landscapes
             if (words.Any(Landscape.All.Contains) && !words.Contains(name))
                 continue;
             LevelFile level = new TerrainGenerator(new Landscape(name), seed).Generate(name);
-            LevelList.Chosen = new PlayersLevel(LevelId.Draft, level);
+            LevelList.Choose(new PlayersLevel(LevelId.Draft, level));
             ProvingGround.Open(LevelList.EditorTrial);
             Console.WriteLine($"{name} {seed}");
             RoadTrials.DriveAll(TestTruck, TestSpeed);

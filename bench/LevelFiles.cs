@@ -104,7 +104,7 @@ static class LevelFiles
 
     static void Drive(LevelFile level)
     {
-        LevelList.Chosen = new PlayersLevel(LevelId.Draft, level);
+        LevelList.Choose(new PlayersLevel(LevelId.Draft, level));
         ProvingGround.Open(LevelList.EditorTrial);
         for (int i = 0; i < Frames; i++)
             Loop.RunFrame(ProvingGround.Frame);

@@ -81,7 +81,7 @@ static class LevelViews
         string landscape = level.TrimEnd("0123456789".ToCharArray());
         int seed = int.TryParse(level[landscape.Length..], out int named) ? named : 1;
         LevelFile made = new TerrainGenerator(new Landscape(landscape), seed).Generate(level);
-        LevelList.Chosen = new PlayersLevel(LevelId.Draft, made);
+        LevelList.Choose(new PlayersLevel(LevelId.Draft, made));
         return LevelList.EditorTrial;
     }
 

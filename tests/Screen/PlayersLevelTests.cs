@@ -88,6 +88,6 @@ public sealed class PlayersLevelTests : GameFixture
         HearAccount();
         Assert.Equal((2f, 1), (found.Rating, found.Votes));
         Assert.Equal(2, LevelRatings.Of(found.Id));
-        LevelList.Chosen = null;
+        LevelList.Choose(null);
     }
 }

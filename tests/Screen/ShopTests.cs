@@ -95,7 +95,7 @@ public sealed class ShopTests : YardFixture
         Enter(list);
         for (int i = 0; i < yard.CountOfShown; i++)
         {
-            yard.shopCarIndex = i;
+            yard.SelectInShop(i);
             yard.SpawnShopCarStock(list == ShopMode.Stock ? yard.Stocks[i].stockId : i, 0);
             PrebuiltVehicleInfo offer = yard.ListOf(list)[i];
             if (yard.PriceOf(offer, BuildOf(offer)) is var (amount, currency))

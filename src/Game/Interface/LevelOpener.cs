@@ -86,7 +86,7 @@ public sealed class LevelOpener(UIManager ui)
             (failed ?? (() => ui.ShowSmallInfoModalWithGetText("CM_LevelBroken")))();
             yield break;
         }
-        LevelList.Chosen = new PlayersLevel(id, level);
+        LevelList.Choose(new PlayersLevel(id, level));
         ready();
     }
 }

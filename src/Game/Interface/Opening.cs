@@ -297,7 +297,8 @@ public sealed class Opening(UIManager ui)
             !ui.isMenu && !IsPlaced && VehicleSpawner.Current is { vehicleFailed: false } spawner
         )
         {
-            spawner.vehicleFailed = Now() > last;
+            if (Now() > last)
+                spawner.GiveUp();
             yield return null;
         }
         // The vehicle was put down a little above the ground: wait until it rests on its springs.

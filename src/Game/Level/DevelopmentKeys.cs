@@ -95,13 +95,7 @@ public class DevelopmentKeys : Component
         Quaternion turned = PlayerVehicle.Object!.Rotation;
         int model = (Spawner.index + step + models) % models;
         GameObject.Destroy(PlayerVehicle.Object);
-        Spawner.cars[slot] = Spawner.SpawnNewVehicleNoStrings(
-            new VehiclePreset(model),
-            place,
-            turned,
-            false
-        );
-        PlayerVehicle.Select(Spawner.cars[slot]);
+        PlayerVehicle.Select(Spawner.Replace(slot, new VehiclePreset(model), place, turned));
         if (PlayerVehicle.Object == null)
             return;
         Spawner.EnableObject(PlayerVehicle.Object!);

@@ -25,7 +25,20 @@ public partial class VehicleSpawner : Component
     Vector3 startpos;
 
     /// <summary>True if the player's vehicle couldn't be created, so that the level can't be driven.</summary>
-    public bool vehicleFailed;
+    public bool vehicleFailed { get; private set; }
+
+    /// <summary>Counts the player's vehicle as failed, because it takes too long to create.</summary>
+    public void GiveUp() => vehicleFailed = true;
+
+    /// <summary>Takes a vehicle out of those that the player can change to, because it is about to be removed.</summary>
+    public void Forget(GameObject vehicle) => SelectableVehicles.Remove(vehicle);
+
+    /// <summary>Empties the list of the yard's vehicles, after they have been removed.</summary>
+    public void ForgetYard() => cars.Clear();
+
+    /// <summary>Creates a vehicle in place of the one in a slot of the yard.</summary>
+    public GameObject? Replace(int slot, VehiclePreset build, Vector3 place, Quaternion turn) =>
+        cars[slot] = SpawnNewVehicleNoStrings(build, place, turn, false);
 
     public GameObject? SpawnNewVehicleNoStrings(
         VehiclePreset build,
@@ -249,8 +262,7 @@ public partial class VehicleSpawner : Component
             if (other!.Get<MobileCarController>() is { } controller)
                 controller.Activate(other == vehicle);
             VehicleInfo info = other.Get<VehicleInfo>()!;
-            info.active = other == vehicle;
-            info.EnableDriver(other == vehicle);
+            info.Choose(other == vehicle);
         }
         PlayerVehicle.Views?.Follow(vehicle);
         Replacing?.Invoke(false);

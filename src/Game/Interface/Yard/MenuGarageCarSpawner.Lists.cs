@@ -91,9 +91,8 @@ public partial class MenuGarageCarSpawner
     {
         for (int track = 0; track < ProjectModels.Length; track++)
         {
-            PrebuiltVehicleInfo offer = Stocks[^(ProjectModels.Length - track)];
-            offer.buyableCash = offer.buyableGold =
-                SpecialMissionManager.StageOf(track) >= GarageManager.ProjectSteps;
+            bool isRestored = SpecialMissionManager.StageOf(track) >= GarageManager.ProjectSteps;
+            Stocks[^(ProjectModels.Length - track)].Offer(isRestored);
         }
     }
 

@@ -19,7 +19,11 @@ public partial class MenuGarageCarSpawner
     public GameObject? ShopCar { get; private set; }
 
     /// <summary>Index of the vehicle on show in its list, and of its body variant.</summary>
-    public int shopCarIndex;
+    public int shopCarIndex { get; private set; }
+
+    /// <summary>Selects a vehicle of the list on show, which appears with the next one that is created.</summary>
+    public void SelectInShop(int index) => shopCarIndex = index;
+
     public int shopVariantIndex { get; private set; }
 
     /// <summary>The number of vehicles in the list on show.</summary>

@@ -19,7 +19,15 @@ public partial class MenuGarageCarSpawner
     /// Index of the selected restoration project in <see cref="projectCars"/>. That list holds the projects' vehicles, and
     /// null where one couldn't be loaded.
     /// </summary>
-    public int activeProjectCar;
+    public int activeProjectCar { get; private set; }
+
+    /// <summary>Selects the next or previous restoration project.</summary>
+    public void CycleProject(bool forwards)
+    {
+        int count = projectCars.Count;
+        activeProjectCar = (activeProjectCar + (forwards ? 1 : count - 1)) % count;
+    }
+
     public List<GameObject?> projectCars { get; private set; } = [];
 
     public GameObject? DailyCar { get; private set; }

@@ -338,7 +338,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
     IEnumerator DestroyWaiter(bool reInit)
     {
         yield return Wait.Seconds(0.05f);
-        VehicleSpawner.Current!.cars.Clear();
+        VehicleSpawner.Current!.ForgetYard();
         projectCars.Clear();
         portraits.Clear();
         initialized = taking = false;

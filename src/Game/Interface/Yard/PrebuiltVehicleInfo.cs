@@ -11,12 +11,15 @@ public class PrebuiltVehicleInfo
     public TextAsset? preset;
 
     // Whether it is sold for points. The next values are the same for gold and for rare parts.
-    public bool buyableCash = true;
-    public bool buyableGold = true;
+    public bool buyableCash { get; private set; } = true;
+    public bool buyableGold { get; private set; } = true;
     public bool buyableRp;
 
     /// <summary>Whether the vehicle is marked as new, and therefore takes part in sales.</summary>
     public bool isNew;
+
+    /// <summary>Opens or closes the sale for points and for gold.</summary>
+    public void Offer(bool isOpen) => buyableCash = buyableGold = isOpen;
 
     public PrebuiltVehicleInfo(
         TextAsset preset,

@@ -46,7 +46,7 @@ public sealed class LevelDraft
     /// <summary>
     /// Selects this level as the one that is shown when the editor's scene, or that of a test drive, is loaded next.
     /// </summary>
-    public void Choose() => LevelList.Chosen = new PlayersLevel(LevelId.Draft, Level);
+    public void Choose() => LevelList.Choose(new PlayersLevel(LevelId.Draft, Level));
 
     /// <summary>Closes the level, and discards its undo history and its autosave.</summary>
     public void Close()

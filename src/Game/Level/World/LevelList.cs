@@ -32,8 +32,11 @@ public static class LevelList
     public static IReadOnlyList<LevelTraits> Levels { get; } =
     [.. all.OfType<LevelTraits>().Where(static l => l is { IsBuilt: true, Number: > 0 })];
 
-    /// <summary>The player-made level to edit or drive in. Set it before loading the scene.</summary>
-    public static PlayersLevel? Chosen { get; set; }
+    /// <summary>The player-made level to edit or drive in.</summary>
+    public static PlayersLevel? Chosen { get; private set; }
+
+    /// <summary>Chooses the player-made level that the next scene shows.</summary>
+    public static void Choose(PlayersLevel? level) => Chosen = level;
 
     /// <summary>Settings of the loaded level.</summary>
     public static LevelTraits Current => Of(GameStateManager.loadedLevelS);

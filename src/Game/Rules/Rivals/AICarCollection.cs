@@ -234,7 +234,7 @@ public partial class AICarCollection : BaseComponent
             bool isPlayer = activeMission is { Kind.HasWay: false } && i == randomPlayerPos;
             if (isPlayer)
                 continue;
-            VehicleSpawner.Current!.SelectableVehicles.Remove(cars[i]!);
+            VehicleSpawner.Current!.Forget(cars[i]!);
             GameObject.Destroy(cars[i]);
         }
         bool any = cars.Count > 0;

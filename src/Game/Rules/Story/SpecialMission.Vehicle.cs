@@ -59,8 +59,7 @@ public sealed partial class SpecialMission
         VehicleInfo info = specialVehicle!.Get<VehicleInfo>()!;
         if (specialVehicle.Get<MobileCarController>() is { } hands)
             hands.Activate(false);
-        info.active = false;
-        info.EnableDriver(false);
+        info.Choose(false);
         while (specialVehicle != null && info.spawning)
             yield return null;
         if (specialVehicle != null && PlayerVehicle.Object != specialVehicle)
@@ -128,7 +127,7 @@ public sealed partial class SpecialMission
     {
         if (specialVehicle == null)
             return;
-        VehicleSpawner.Current!.SelectableVehicles.Remove(specialVehicle!);
+        VehicleSpawner.Current!.Forget(specialVehicle!);
         GameObject.Destroy(specialVehicle);
         specialVehicle = null;
     }

@@ -31,6 +31,13 @@ public partial class VehicleInfo
 
     public void ResetCameraToCarPosIfMine() => ResetCameraIfMine(Object.Rotation, Position);
 
+    /// <summary>Notes whether the vehicle is the one that the player drives; only that one has a driver.</summary>
+    public void Choose(bool isDriven)
+    {
+        active = isDriven;
+        EnableDriver(isDriven);
+    }
+
     public void EnableDriver(bool enab)
     {
         if (!hasDriver)

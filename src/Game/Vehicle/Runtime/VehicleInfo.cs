@@ -55,7 +55,7 @@ public partial class VehicleInfo : Component
     /// <summary>True if the engine is as loud inside as outside, because there are no side windows.</summary>
     public bool hasNoisyInterior { get; private set; }
     bool inited;
-    public bool active = true;
+    public bool active { get; private set; } = true;
     public bool winchedOrWinching;
     public bool beingWinched;
     public bool winchingSomeone;

@@ -68,7 +68,7 @@ public sealed partial class Dealership
             );
         else if (owned.Count == 1)
         {
-            yard.shopCarIndex = 0;
+            yard.SelectInShop(0);
             ShowroomSetFirst();
         }
         else

@@ -79,7 +79,7 @@ public sealed partial class Dealership
             ui.HideModalEnum(ModalsEnum.HighlightBlocker);
             yield return ui.FadeIn(0.2f);
             ui.Viewpoint.Face(ShopYaw, ShopPitch);
-            yard.shopCarIndex = 0;
+            yard.SelectInShop(0);
             bool stock = yard.currentMode == ShopMode.Stock;
             yield return WaitForSpawn(
                 yard.SpawnShopCarStock(stock ? yard.Stocks[0].stockId : 0, 0)

@@ -101,9 +101,9 @@ sealed class ProjectVehiclePanel : Screen
 
     public void CycleCar(bool forwards)
     {
-        if (Ui.Yard is not { projectCars.Count: > 0 and int count } yard)
+        if (Ui.Yard is not { projectCars.Count: > 0 } yard)
             return;
-        yard.activeProjectCar = (yard.activeProjectCar + (forwards ? 1 : count - 1)) % count;
+        yard.CycleProject(forwards);
         PrepProjectVehicleMenu();
     }
 

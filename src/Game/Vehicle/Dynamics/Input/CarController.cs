@@ -89,6 +89,9 @@ public abstract partial class CarController : Component
         steering = steerInput = 0;
     }
 
+    /// <summary>Finds the vehicle before the rest of it is complete.</summary>
+    protected void FindVehicle() => (vehicleInfo, body) = (Get<VehicleInfo>(), Get<RigidBody>());
+
     public void Init()
     {
         UpdateWheels();

@@ -91,8 +91,7 @@ public partial class MobileCarController : CarController
     {
         StartRoutine(WatchForGamepads());
         isMenu = GameStateManager.loadedLevelS == LevelList.Menu;
-        vehicleInfo = Get<VehicleInfo>();
-        body = Get<RigidBody>();
+        FindVehicle();
         if (body != null)
         {
             defaultAngularDrag = body!.AngularDrag;
