@@ -22,11 +22,27 @@ public partial class WaterDetectorWheel : Component
     /// <summary>Whether the sensor belongs to a wheel; others only watch for water.</summary>
     public bool IsAtWheel => ParentWheel != null;
     Action<bool>? tell;
-    public bool inWater;
-    public bool inDeepMud;
+    public bool inWater { get; private set; }
+    public bool inDeepMud { get; private set; }
     int frames;
     Wheel ParentWheel = null!;
-    public float waterLevel;
+    public float waterLevel { get; private set; }
+
+    /// <summary>
+    /// Notes that the wheel is in water or mud with this surface. The mud flag stays set, because a wheel can be in a puddle
+    /// and in the mud below it at the same time.
+    /// </summary>
+    public void Enter(float surface, bool isMud)
+    {
+        (inWater, waterLevel) = (true, surface);
+        inDeepMud |= isMud;
+    }
+
+    public void Leave(bool isMud)
+    {
+        inWater = false;
+        inDeepMud &= !isMud;
+    }
 
     /// <summary>Depth of the wheel's lowest point under water, in wheel diameters.</summary>
     public float wheelSubmersion { get; private set; }

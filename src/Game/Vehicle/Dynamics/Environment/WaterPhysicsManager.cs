@@ -67,9 +67,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     {
         if (other.Object.Get<WaterDetectorWheel>() is { } detector)
         {
-            // Keep the mud flag set, because a wheel can be in a puddle and in the mud below it at the same time.
-            detector.inDeepMud |= isMud;
-            (detector.inWater, detector.waterLevel) = (true, Position.Y);
+            detector.Enter(Position.Y, isMud);
             if (!detector.IsAtWheel)
                 return;
             if (!isMud)
@@ -145,7 +143,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     public void OnTriggerExit(Collider other)
     {
         if (other.Object.Get<WaterDetectorWheel>() is { } detector)
-            (detector.inWater, detector.inDeepMud) = (false, detector.inDeepMud && !isMud);
+            detector.Leave(isMud);
         else if (other.Object.Get<ISubmersible>() is { } camera)
             camera.cameraUnderwater = false;
     }
