@@ -91,6 +91,9 @@ public sealed class AccountData
         GiftNumber++;
     }
 
+    /// <summary>Forgets the last delivery, because the player starts anew.</summary>
+    internal void ForgetDelivery() => (Given, GiftNumber) = ([], 0);
+
     /// <summary>
     /// Gifts and messages for the player's next visit, such as QueuedPoints or QueuedMessage. The server's
     /// administrator adds them.
@@ -139,20 +142,6 @@ public sealed class AccountData
             LastLogin = now,
             Balances = new(rules.Welcome),
         };
-
-    /// <summary>
-    /// Resets what the player has earned and bought, because he starts anew. The statistics of offences that count towards a
-    /// ban stay, and so does today's earned gold, so that the daily limit still holds.
-    /// </summary>
-    internal void Empty(ServiceRules rules, DateTime now)
-    {
-        AccountData fresh = New(rules, now);
-        (Balances, Items, Files) = (fresh.Balances, fresh.Items, fresh.Files);
-        Statistics = Statistics
-            .Where(figure => rules.Offences.Values.Contains(figure.Key))
-            .ToDictionary();
-        (Objects, Given, GiftNumber) = (fresh.Objects, fresh.Given, 0);
-    }
 
     /// <summary>Records a login. Returns the account's data with the time of the previous login.</summary>
     public LoginResult LogIn(string country, DateTime now)

@@ -22,7 +22,15 @@ public sealed partial class PlayerAccount(AccountData data, IAccountHost host) :
     {
         await DeleteFiles();
         await host.Boards.Remove(data);
-        data.Empty(Rules, Now);
+        AccountData fresh = AccountData.New(Rules, Now);
+        (data.Balances, data.Items, data.Files) = (fresh.Balances, fresh.Items, fresh.Files);
+        // Starting anew deletes the statistics, except for offences that count towards a ban. Today's earned gold isn't reset
+        // either, so that the daily limit still holds.
+        data.Statistics = data
+            .Statistics.Where(figure => Rules.Offences.Values.Contains(figure.Key))
+            .ToDictionary();
+        data.Objects = fresh.Objects;
+        data.ForgetDelivery();
         Changed();
         await host.Store();
         return true;
