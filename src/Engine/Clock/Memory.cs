@@ -14,22 +14,6 @@ public static partial class Memory
     /// </summary>
     public static event Action? Returning;
 
-    /// <summary>Size in bytes from which the C library returns a freed block to the system at once.</summary>
-    const int LargeBlock = 128 * 1024;
-
-    /// <summary>
-    /// Makes the C library on Linux return every large block when it is freed. By default it raises its limit for large
-    /// blocks with each one freed, up to 32 MB, so memory needed for loading a level stays reserved. Call this before much
-    /// memory is allocated.
-    /// </summary>
-    public static void ReturnLargeBlocks() => AskLibrary(static () => Set(BlockSize, LargeBlock));
-
-    /// <summary>
-    /// Number of an option of the C library's function mallopt: the size from which memory blocks are returned to the system
-    /// when they are freed.
-    /// </summary>
-    const int BlockSize = -3;
-
     /// <summary>
     /// Empties caches and collects all garbage. This takes a tenth of a second, so call it only where a pause isn't noticed,
     /// such as during loading.
@@ -54,25 +38,20 @@ public static partial class Memory
     }
 
     /// <summary>Returns freed memory to the system, which the C library on Linux otherwise keeps for later.</summary>
-    static void Trim() => AskLibrary(static () => Trim(0));
-
-    static void AskLibrary(Func<int> call)
+    static void Trim()
     {
         if (!OperatingSystem.IsLinux())
             return;
         try
         {
-            call();
+            Trim(0);
         }
         catch (Exception e) when (e is EntryPointNotFoundException or DllNotFoundException)
         {
-            // Other C libraries, such as musl, lack the functions malloc_trim and mallopt; there is nothing to do then.
+            // Other C libraries, such as musl, lack the function malloc_trim; there is nothing to do then.
         }
     }
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int Trim(nuint kept);
-
-    [LibraryImport("libc", EntryPoint = "mallopt")]
-    private static partial int Set(int option, int value);
 }

@@ -271,7 +271,7 @@ float sunThrough(vec2 land)
     float direct = lit * land.x;
 #ifdef ON_GROUND
     // Small things throw shadows into the nearest pictures only. Farther on the ground's own light holds them.
-    direct = min(direct, mix(land.x, land.y, smoothstep(0.75, 0.95, max(inside.z, inside.w))));
+    direct = min(direct, mix(land.x, land.y, clamp(max(inside.z, inside.w) * 5.0 - 3.75, 0.0, 1.0)));
 #endif
     return mix(direct, land.y, smoothstep(0.8, 0.97, inFar));
 }

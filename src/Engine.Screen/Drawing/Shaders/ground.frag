@@ -148,6 +148,10 @@ void main()
     float weight = max(max(most.x, most.y), max(most.z, most.w));
     vec4 colour = vec4(0.0);
     vec3 top = vec3(0.0); // the layer that shows most: number, tiles in a metre, strength
+#ifdef STEEP
+    // The copy of the layers' pictures that has a single pixel, their mean colour.
+    int smallest = int(log2(float(textureSize(uLayerPictures, 0).x)) + 0.5);
+#endif
     do
     {
         vec4 heaviest = vec4(equal(weights, vec4(weight)));
@@ -169,7 +173,7 @@ void main()
         upright = mix(upright, textureGrad(uLayerPictures, vec3(turnedAt * size, layer), turnedX * size, turnedY * size), turnedShare);
 #endif
         // Joints of the rock are no lines of ink.
-        vec3 plain = textureLod(uLayerPictures, vec3(0.5, 0.5, layer), 12.0).rgb;
+        vec3 plain = texelFetch(uLayerPictures, ivec3(0, 0, layer), smallest).rgb;
         float shade = dot(upright.rgb, upright.rgb) / dot(plain, plain);
         upright.rgb *= shade < 1.0 ? sqrt((0.6 + 0.4 * shade) / max(shade, 0.02)) : 1.0;
         picture = mix(picture, upright, wallShare);
@@ -229,9 +233,11 @@ void main()
     // Large patches of drier and lusher ground, so that no tile repeats to the eye.
     float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
     base *= 1.0 + (0.76 * shape.a - 0.38) * (1.0 - min(wall * 1.8, 0.8));
+#if defined(STEEP) || !defined(RELIEF)
     // No lawn grows on a wall: there it slid off the earth.
-    float bare = smoothstep(0.37, 0.52, wall) * clamp((base.g - base.r) * 40.0 + 1.0, 0.0, 1.0) * clamp((base.g - base.b) * 30.0, 0.0, 1.0);
+    float bare = clamp(wall * 6.7 - 2.5, 0.0, 1.0) * clamp((base.g - base.r) * 40.0 + 1.0, 0.0, 1.0) * clamp((base.g - base.b) * 30.0, 0.0, 1.0);
     base = mix(base, vec3(0.19, 0.135, 0.085) * (0.45 + 7.0 * base.g), 0.85 * bare);
+#endif
 #ifndef RELIEF
     // From far, rock shows its beds, and the picture of its layer in large on the walls; loose ground only its unevenness.
     float steep = smoothstep(0.10, 0.30, wall) * max(plain.a, smoothstep(0.35, 0.50, wall));

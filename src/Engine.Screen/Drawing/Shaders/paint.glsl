@@ -17,9 +17,13 @@ float lacquer(float rise)
 const float MOST_WET = 16.0;
 
 // How wet a place on a vehicle is that has waded: its roof hardly, and in streaks above the waterline.
-float wetAt(vec3 p, float soil)
+// Its edge follows the dirt's grain where the processor draws: there each look-up counts, and most vehicles are dry.
+float wetAt(vec3 p, float soil, float grain)
 {
-    float line = 1.1 + 0.8 * (texture(uNoise, vec2(grainOf(p).x * 1.3, p.y * 0.15)).r - 0.5);
+#ifndef SOFTWARE
+    grain = texture(uNoise, vec2(grainOf(p).x * 1.3, p.y * 0.15)).r;
+#endif
+    float line = 1.1 + 0.8 * (grain - 0.5);
     return floor(soil) / MOST_WET * (1.0 - 0.8 * smoothstep(line - 0.3, line + 0.3, p.y));
 }
 

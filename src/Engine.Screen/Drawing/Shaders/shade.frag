@@ -1,14 +1,11 @@
 // The light that a thing keeps from the ground below it.
-const int MOST_TYRES = 8;
-
 in vec3 vPlace;
 in float vClear;
+flat in vec4 vFoot;
+flat in vec3 vAxle;
 uniform vec4 uMiddle; // of the thing's underside; w: half its width
 uniform vec4 uAhead;  // its way ahead on the ground; w: half its length
 uniform float uStrength;
-uniform int uTyres;
-uniform vec4 uFeet[MOST_TYRES];  // lowest point of each tyre, and its radius
-uniform vec4 uAxles[MOST_TYRES]; // xy: its axle's way on the ground; z: half its width
 out vec4 oColour;
 
 void main()
@@ -20,14 +17,11 @@ void main()
     float edge = clamp(1.0 - length(beyond * vec2(1.25, 0.8 / (0.38 * uAhead.w + 0.5))), 0.0, 1.0);
     float gap = max(uMiddle.y - vPlace.y, 0.0);
     float lit = 1.0 - uStrength * edge * edge * (3.0 - 2.0 * edge) / (1.0 + gap * gap * 2.5);
-    for (int i = 0; i < uTyres; i++)
-    {
-        way = vPlace.xz - uFeet[i].xz;
-        float aside = max(abs(dot(way, uAxles[i].xy)) - uAxles[i].z, 0.0);
-        float along = dot(way, vec2(-uAxles[i].y, uAxles[i].x));
-        // Air between the ground and the tyre, which bends away from it.
-        float air = max(uFeet[i].y - vPlace.y, 0.0) + along * along * 0.5 / uFeet[i].w;
-        lit *= 1.0 - 0.88 * exp2(-air * 11.0 - aside * 8.0);
-    }
+    way = vPlace.xz - vFoot.xz;
+    float aside = max(abs(dot(way, vAxle.xy)) - vAxle.z, 0.0);
+    float along = dot(way, vec2(-vAxle.y, vAxle.x));
+    // Air between the ground and the tyre, which bends away from it.
+    float air = max(vFoot.y - vPlace.y, 0.0) + along * along * 0.5 / vFoot.w;
+    lit *= 1.0 - 0.88 * exp2(-air * 11.0 - aside * 8.0);
     oColour = vec4(vec3(0.0), (1.0 - lit) * vClear);
 }

@@ -206,7 +206,7 @@ void main()
     // Wipers and wind keep panes clearer than paint.
     dirt.xy *= vec2(0.35, 0.8);
 #endif
-    float wet = wetAt(vOwnPlace, soil.a);
+    float wet = wetAt(vOwnPlace, soil.a, dirt.z);
     float cover = 1.0 - (1.0 - dirt.x) * (1.0 - dirt.y);
     base.rgb = mix(base.rgb, soil.rgb * mix(1.15, 0.45 + 0.6 * dirt.z, dirt.y), cover);
     // Thick mud is still wet in its hollows.
