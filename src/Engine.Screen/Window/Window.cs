@@ -88,6 +88,7 @@ public static unsafe class Window
             throw new InvalidOperationException("The window is open already");
         if (offscreen)
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
+        Memory.ReturnLargeBlocks();
         StrongCard.Ask();
         // This makes some drivers do their part of a frame on a thread of their own, while the game goes on. The next line
         // keeps them from printing a message about it.

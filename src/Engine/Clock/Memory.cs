@@ -14,6 +14,32 @@ public static partial class Memory
     /// </summary>
     public static event Action? Returning;
 
+    /// <summary>Size in bytes from which the C library returns a freed block to the system at once.</summary>
+    const int LargeBlock = 128 * 1024;
+
+    /// <summary>
+    /// Makes the C library on Linux return every large block when it is freed. By default it raises its limit for large
+    /// blocks with each one freed, up to 32 MB, so memory needed for loading a level stays reserved. Call this before much
+    /// memory is allocated.
+    /// </summary>
+    public static void ReturnLargeBlocks() =>
+        AskLibrary(static () => Set(BlockSize, LargeBlock) & Set(KeptSize, Kept));
+
+    /// <summary>
+    /// Free memory in bytes that the C library keeps for small blocks. A frame drawn by the processor needs some 30 MB of them.
+    /// With a fixed limit for large blocks the library would keep only 128 KB, and fetch the rest anew for each frame.
+    /// </summary>
+    const int Kept = 64 << 20;
+
+    /// <summary>Number of mallopt's option for <see cref="Kept"/>.</summary>
+    const int KeptSize = -1;
+
+    /// <summary>
+    /// Number of an option of the C library's function mallopt: the size from which memory blocks are returned to the system
+    /// when they are freed.
+    /// </summary>
+    const int BlockSize = -3;
+
     /// <summary>
     /// Empties caches and collects all garbage. This takes a tenth of a second, so call it only where a pause isn't noticed,
     /// such as during loading.
@@ -38,20 +64,25 @@ public static partial class Memory
     }
 
     /// <summary>Returns freed memory to the system, which the C library on Linux otherwise keeps for later.</summary>
-    static void Trim()
+    static void Trim() => AskLibrary(static () => Trim(0));
+
+    static void AskLibrary(Func<int> call)
     {
         if (!OperatingSystem.IsLinux())
             return;
         try
         {
-            Trim(0);
+            call();
         }
         catch (Exception e) when (e is EntryPointNotFoundException or DllNotFoundException)
         {
-            // Other C libraries, such as musl, lack the function malloc_trim; there is nothing to do then.
+            // Other C libraries, such as musl, lack the functions malloc_trim and mallopt; there is nothing to do then.
         }
     }
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int Trim(nuint kept);
+
+    [LibraryImport("libc", EntryPoint = "mallopt")]
+    private static partial int Set(int option, int value);
 }
