@@ -228,7 +228,7 @@ def mammoth():
     # A wide flat front: lamps behind bars in square niches, slots between them.
     face, surface = nose(car, (.50, .86, 1.10), [(.78, .985, .135, .115)], .70, bars=None, frame=None, deep=.07)
     face += bars(surface, .50, .86, 1.10, 'slats', 4, 'Paintable', .45, .004, .05)
-    face += place_lamps(round_lamp(.088, bezel='black1s'), surface, .80, .985, -.035) + place_lamps(only(1, lambda: sum((rod((x, -.13, 0), (x, .13, 0), .008, 6, material='black1s') for x in (-.07, .03, .11)), Shape())), surface, .78, .985, .012)
+    face += place_lamps(round_lamp(.088, .032, bezel='black1s'), surface, .80, .985, -.035) + place_lamps(only(1, lambda: sum((rod((x, -.13, 0), (x, .13, 0), .008, 6, material='black1s') for x in (-.07, .03, .11)), Shape())), surface, .78, .985, .012)
     face += place_lamps(square_lamp(.11, .05, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn'), surface, .86, .80)
     lid = car.hood_panel() + vents(car.hood_top, -.46, .46, 1.62, 12, .34) + both(only(1, lambda: block((.045, .05, .05), (.62, car.hood[0] + .045, 2.02), .01, 'black1s')))
     body += face
