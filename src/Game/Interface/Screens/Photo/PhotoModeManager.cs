@@ -125,7 +125,7 @@ sealed class PhotoModeManager(UIManager ui)
     PhotoViews? views;
 
     /// <summary>How much longer a photo is exposed if the vehicle stands in the shade, as a photographer would do.</summary>
-    const float ShadeGain = 0.35f;
+    const float ShadeGain = 0.2f;
 
     /// <summary>Shows the vehicle from the best side that wasn't shown since the photo mode was opened.</summary>
     public void ShowNextView()

@@ -126,7 +126,7 @@ sealed class PhotoViews
             level == null
                 ? float.MinValue
                 : level!.File.WaterAt(at.X, at.Z) ?? level.File.HeightAt(at.X, at.Z);
-        float eye = MathF.Max(middle.Y + 0.2f * size.Y, ground + 0.75f) + lift;
+        float eye = MathF.Max(middle.Y + 0.2f * size.Y, ground + 1.1f) + lift;
         // Half of the height in metres that the picture shows at the vehicle's distance. It limits how far the camera aims
         // past the vehicle.
         float half = slope * distance;
