@@ -101,7 +101,9 @@ sealed class StuckHint
     {
         left -= Clock.Delta;
         tipped = vehicle.Object.Up.Y < Upright ? tipped + Clock.Delta : 0;
-        if (tipped > Rolling)
+        if (PlayerVehicle.Driver is { waitToStart: true })
+            stuck = 0; // Players press the throttle before a start already.
+        else if (tipped > Rolling)
             (trouble, left, stuck) = (Trouble.Tipped, Relief, 0);
         else if (Vector3.Distance(vehicle.Position, from) > Rocking)
             (from, stuck, left) = (vehicle.Position, 0, MathF.Min(left, Relief));
