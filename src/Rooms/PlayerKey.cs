@@ -62,7 +62,10 @@ public sealed class PlayerKey
     internal static string? Identify(byte[] publicKey, byte[] challenge, byte[] signature) =>
         Identify(Rooms, challenge, publicKey, signature);
 
-    /// <summary>The id of the player who has signed something for a purpose; null if the signature doesn't match the key.</summary>
+    /// <summary>
+    /// Checks who signed the content: returns the id of the key's owner, or null if the signature doesn't match. The
+    /// purpose is signed too, so that a signature made for one thing isn't valid for another.
+    /// </summary>
     public static string? Identify(
         string purpose,
         byte[] content,

@@ -224,7 +224,9 @@ sealed class FaceSieve
         public readonly Vector2 Size;
         public readonly float Side;
 
-        /// <summary>Tolerance in samples for the positions of corners.</summary>
+        /// <summary>
+        /// How far a triangle's corners may lie from their true positions on the screen, in samples of a pixel.
+        /// </summary>
         public readonly float Apart;
 
         /// <summary>

@@ -455,8 +455,9 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     ];
 
     /// <summary>
-    /// Switches the textures of the whole level to simple reading, without mipmaps and mirroring. These aren't needed near
-    /// the camera, and a software renderer saves a tenth of the work on the ground.
+    /// Chooses how shaders sample the textures that span the whole level: plainly, without mipmaps and mirrored
+    /// edges, or fully. Ground near the camera looks the same either way, and a software renderer draws it a tenth
+    /// faster with plain sampling.
     /// </summary>
     void ReadPlainly(bool plainly)
     {

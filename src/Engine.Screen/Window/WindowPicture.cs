@@ -178,8 +178,8 @@ static unsafe class WindowPicture
     /// <summary>Computes a frame's full-size scene and puts it below the interface that is drawn into the window.</summary>
     public static void Gather(GatheredFrame frame, FullPixels before, FullPixels now, int x, int y)
     {
-        // In a window that is only a few pixels wide, nothing could be seen anyway. Without memory shared with the driver,
-        // the game can't read the scene; from the next frame on, the driver does this work instead.
+        // A window that is only a few pixels wide shows nothing anyway. Without memory shared with the graphics driver, the
+        // game can't read the scene's pixels; from the next frame on, the graphics driver enlarges the scene instead.
         if (now.Width < Gathering.Lanes || !SharedMemory.IsOffered)
             return;
         gathering = gatherings[current];

@@ -25,7 +25,10 @@ public sealed class Opening(UIManager ui)
     /// <summary>Whether the player returns from the day's event, whose menu then has to be prepared.</summary>
     bool queueSetupDailyPostRace;
 
-    /// <summary>Whether the interface has been started in a scene before; only then may screens be used.</summary>
+    /// <summary>
+    /// Whether the interface has finished starting, in the first scene after the game's start. Only then may screens
+    /// be used.
+    /// </summary>
     public bool lateStartFinished { get; private set; }
 
     public void OnSceneLoaded(Scene scene)

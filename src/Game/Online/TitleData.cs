@@ -16,7 +16,9 @@ public sealed class TitleData(BackendClient client)
     public int latestVersionAndroid { get; private set; }
     public int latestVersionIOS { get; private set; }
 
-    /// <summary>This game's version as a number, to compare with the newest one; 0 until the service has told that.</summary>
+    /// <summary>
+    /// This game's version as a number; 0 until the service has told the newest version, with which it is compared.
+    /// </summary>
     public int currentBuild { get; private set; }
 
     /// <summary>Whether a newer version of the game is available.</summary>

@@ -8,8 +8,9 @@ namespace Vostrane.Game;
 static class Approach
 {
     /// <summary>
-    /// Number of seconds before a vehicle reaches an obstacle at which the obstacle is warned. <see cref="Margin"/> is added
-    /// in metres around the vehicle's body, for its bumpers and wheels.
+    /// An obstacle is told of a vehicle this many seconds before the vehicle reaches it, so that it can
+    /// prepare for the blow. <see cref="Margin"/> is added in metres around the vehicle's body, for its bumpers and
+    /// wheels.
     /// </summary>
     const float Ahead = 0.06f;
     const float Margin = 0.7f;

@@ -61,7 +61,7 @@ static class MissionLooks
             if (field is not null)
                 return field;
             const int rows = 64;
-            // No mipmaps, because they would mix top and bottom, and the wall would be as strong at the top as at the ground.
+            // No mipmaps, because they would mix top and bottom, and the wall of light wouldn't fade towards its top.
             field =
                 new ImageTexture(1, rows) { Repeat = false, Mipmaps = false };
             for (int row = 0; row < rows; row++)

@@ -61,8 +61,8 @@ public partial class Drivetrain : IObserved
         float driveline = Math.Clamp(stream.Receive(0f), -Fastest, Fastest);
         Differentials.Follow(driveline, stream.Receive(Differentials.rwdOn));
         dirtAmount = Math.Clamp(stream.Receive(dirtAmount), 0, 100);
-        // Only use how much faster a wheel turns than it would roll. Its full speed arrives late and would make the wheel
-        // slide or spin.
+        // Of the wheel speeds that the other game sends, only the slip is used: how much faster each wheel turns than it
+        // would roll. The full speed is out of date on arrival and would make the wheel slide or spin here.
         float speed = vehicleInfo!.smoother.Living()?.OwnersSpeed ?? signedVelo;
         for (int i = 0; i < axles!.allWheels.Length; i++)
         {

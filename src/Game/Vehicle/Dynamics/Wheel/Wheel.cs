@@ -54,7 +54,10 @@ public partial class Wheel : Component, IMassAffector
 
     public void Wear(TireReference? tyre) => tireRef = tyre;
 
-    /// <summary>Physics time from which the brake has a collider. Before that, soft mud would push it out of the ground.</summary>
+    /// <summary>
+    /// Physics time from which the brake has a collider: shortly after the wheel has left soft mud, which would push a solid
+    /// brake upwards.
+    /// </summary>
     double brakeSolidFrom;
 
     public WheelPos wheelPos;

@@ -41,7 +41,7 @@ public sealed class VehicleVoice
 
     public Vector2 Pair(string key, Vector2 fallback) => Find(key).Pair(key, fallback);
 
-    /// <summary>Cylinder layout for an uneven idle; null if the engine idles evenly.</summary>
+    /// <summary>The camshaft's rhythm for an engine that idles unevenly; null if it idles evenly.</summary>
     public EngineLopeProfile? Cam =>
         Enum.TryParse(Find("cam").Text("cam"), out EngineLopeProfile cam) ? cam : null;
 
