@@ -48,9 +48,12 @@ static class PriceList
     /// <summary>Where the next tier of upgrades begins.</summary>
     static readonly int[] tiers = [20000, 33000, 60000, 100000, int.MaxValue];
 
-    /// <summary>Steps to engine levels 1 to 7, and to those of suspension, wheels and winch up to 10, on the cheapest vehicles.</summary>
-    static readonly int[] engine = [0, 900, 1800, 3200, 5200, 8000, 11500, 16000];
-    static readonly int[] others = [0, 400, 700, 1100, 1600, 2200, 2900, 3700, 4600, 5600, 7000];
+    /// <summary>
+    /// Prices of the steps to engine levels 1 to 7, and to those of suspension, wheels and winch up to 10, on the cheapest
+    /// vehicles. A step for less than 1,880 points costs only one gold, as gold prices are rounded to fives.
+    /// </summary>
+    static readonly int[] engine = [0, 1900, 3200, 5400, 8600, 13000, 18500, 26000];
+    static readonly int[] others = [0, 500, 900, 1900, 2500, 3200, 4000, 5000, 6200, 7600, 9500];
     static readonly float[] tierFactors = [1, 1.35f, 1.8f, 2.4f, 3.2f];
 
     public static int Run()
