@@ -14,8 +14,11 @@ public static partial class Memory
     /// </summary>
     public static event Action? Returning;
 
-    /// <summary>Size in bytes from which the C library returns a freed block to the system at once.</summary>
-    const int LargeBlock = 128 * 1024;
+    /// <summary>
+    /// Size in bytes from which the C library returns a freed block to the system at once. Loading uses many blocks of this
+    /// size; a smaller limit would also return what the graphics driver needs again for each frame.
+    /// </summary>
+    const int LargeBlock = 1 << 20;
 
     /// <summary>
     /// Makes the C library on Linux return every large block when it is freed. By default it raises its limit for large
