@@ -118,6 +118,31 @@ public sealed class LevelEditorTests : GameFixture
     }
 
     [Fact]
+    public void ARoadForksFromAnotherAndJoinsItAgain()
+    {
+        Vector2 middle = new Vector2(Window.Size.Width, Window.Size.Height) / 2;
+        (Vector2 left, Vector2 right) = (
+            middle - new Vector2(300, 0),
+            middle + new Vector2(300, 0)
+        );
+        // The generated roads would be in the way of the clicks.
+        draft.Level.Roads.Clear();
+        Hands.Press(Key.Digit7);
+        Stroke(left);
+        Stroke(middle);
+        Stroke(right);
+        Assert.Single(draft.Level.Roads);
+        Stroke(middle);
+        Stroke(middle + new Vector2(150, 120));
+        Stroke(right);
+        Assert.Equal(2, draft.Level.Roads.Count);
+        List<Vector3> first = draft.Level.Roads[0].Points;
+        List<Vector3> second = draft.Level.Roads[1].Points;
+        Assert.Contains(second[0], first);
+        Assert.Contains(second[^1], first);
+    }
+
+    [Fact]
     public void AFrameChoosesSeveralThingsThatAreRemovedTogether()
     {
         Vector2 middle = new Vector2(Window.Size.Width, Window.Size.Height) / 2;

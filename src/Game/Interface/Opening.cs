@@ -209,6 +209,11 @@ public sealed class Opening(UIManager ui)
         if (LevelInfo.Current is { File.Problems.Count: > 0 })
             ui.QueueSmallInfoModalWithGetText("LevelDamaged");
         ui.TellQueued();
+        if (ui.isMenu && LevelDraft.TakeClosing())
+        {
+            ui.ShowMenuEnum(UIManager.MenusEnum.LevelSelectionMenu);
+            ui.ShowModalEnum(UIManager.ModalsEnum.CustomLocalLevelSelection);
+        }
         if (ui.isMenu && !Session.Current.ftueActive && NativeManager.Instance.TakeLongAbsence())
             ui.StartRoutine(WelcomeBack(bound));
         ui.StartDelayedAction(SettlingTime, Engine.Memory.Return);

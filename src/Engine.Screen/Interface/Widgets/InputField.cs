@@ -104,6 +104,8 @@ public sealed class InputField : Selectable
     {
         if (marked)
             Unmark();
+        if (Input.Held(Key.LeftControl) && Input.Pressed(Key.A))
+            marked = content != "";
         if (Input.Typed != "")
             Insert(Input.Typed);
         if (Input.PressedOrRepeated(Key.Backspace) && caret > 0)
@@ -132,7 +134,7 @@ public sealed class InputField : Selectable
             End();
             Confirmed?.Invoke();
         }
-        else if (Input.Pressed(Key.Tab))
+        else if (Input.Pressed(Key.Tab) || Input.MousePressed(1))
             End();
     }
 

@@ -17,6 +17,9 @@ public sealed class EditorCamera : Component
     const float Slowest = 14;
     const float Faster = 4;
 
+    /// <summary>Height above the ground in metres up to which the camera gets faster.</summary>
+    const float Highest = 200;
+
     /// <summary>Least height of the camera above ground and water, and how far it can leave the level's border, in metres.</summary>
     const float LeastHeight = 1.2f;
     const float Beyond = 150;
@@ -43,10 +46,13 @@ public sealed class EditorCamera : Component
         Quaternion rotation = Angles.ToRotation(Math.Clamp(pitch, -89, 89), yaw, 0);
 
         float above = Object.Position.Y - level.HeightAt(Object.Position.X, Object.Position.Z);
-        float most = Slowest + 0.7f * MathF.Max(above, 0);
+        float most = Slowest + 0.5f * Math.Clamp(above, 0, Highest);
         if (Input.Held(Key.LeftShift))
             most *= Faster;
-        Vector3 wanted = Vector3.Transform(Way(), rotation) * most;
+        // Up and down don't follow the view, so that the camera also rises while it looks at the ground.
+        Vector3 way = Way();
+        Vector3 wanted =
+            (Vector3.Transform(way with { Y = 0 }, rotation) + new Vector3(0, way.Y, 0)) * most;
         speed += (wanted - speed) * (1 - MathF.Exp(-Ease * Clock.RealDelta));
         Vector3 place = Object.Position + speed * Clock.RealDelta;
         place.X = Math.Clamp(place.X, -Beyond, level.Size + Beyond);
@@ -58,6 +64,30 @@ public sealed class EditorCamera : Component
     }
 
     protected override void OnDisabled() => Window.HoldsMouse = false;
+
+    /// <summary>How far from a place, and how high above it, the camera stands when it is sent there, in metres.</summary>
+    const float Aside = 45;
+    const float Above = 28;
+
+    /// <summary>Moves the camera so that it looks at a place, from the side on which it stands now.</summary>
+    public void LookAt(float x, float z)
+    {
+        LevelFile level = LevelInfo.Current!.File;
+        Vector3 ahead = Vector3.Transform(
+            Vector3.UnitZ,
+            Angles.ToRotation(0, Object.EulerAngles.Y, 0)
+        );
+        Vector3 place = new Vector3(x, 0, z) - Aside * ahead;
+        float ground = MathF.Max(level.HeightAt(x, z), SurfaceAt(level, place));
+        Object.SetPose(
+            place with
+            {
+                Y = ground + Above,
+            },
+            Angles.ToRotation(MathF.Atan2(Above, Aside) / Angles.ToRadians, Object.EulerAngles.Y, 0)
+        );
+        speed = Vector3.Zero;
+    }
 
     /// <summary>Height of the ground below a position, or of the water that covers it.</summary>
     static float SurfaceAt(LevelFile level, Vector3 place)

@@ -7,12 +7,29 @@ namespace Vostrane.Game;
 sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture)
 {
     /// <summary>
-    /// The newly calculated level, and the areas where its heights and ground layers differ from the displayed terrain.
+    /// The newly calculated level with its map, and the areas where its heights and ground layers differ from the displayed
+    /// terrain.
     /// </summary>
-    sealed record Result(LevelFile Level, GridArea Heights, GridArea Surfaces);
+    sealed record Result(LevelFile Level, GridArea Heights, GridArea Surfaces, ImageTexture Map);
 
     readonly LevelFile shown = info.File;
     Task<Result>? finishing;
+
+    /// <summary>Width and height in pixels of the editor's map.</summary>
+    const int MapSide = 320;
+
+    readonly Task<ImageTexture> firstMap = MapOf(info.File.CopyOnSameGround());
+
+    static Task<ImageTexture> MapOf(LevelFile level) =>
+        Task.Run(() => LevelMap.Draw(level, MapSide));
+
+    /// <summary>The level as a map, drawn anew after each change; null until the first one is ready.</summary>
+    public ImageTexture? Map
+    {
+        get => field ?? (firstMap.IsCompletedSuccessfully ? firstMap.Result : null);
+        private set;
+    }
+
     bool isStale;
 
     /// <summary>Requests a new calculation of the level in the background after a change.</summary>
@@ -85,7 +102,12 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
         finishing = Task.Run(() =>
         {
             LevelLand.Finish(copy.WithOwnGround());
-            return new Result(copy, HeightsApart(copy), SurfacesApart(copy));
+            return new Result(
+                copy,
+                HeightsApart(copy),
+                SurfacesApart(copy),
+                LevelMap.Draw(copy, MapSide)
+            );
         });
     }
 
@@ -112,7 +134,7 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
 
     void Show(Result result)
     {
-        (LevelFile fresh, GridArea heights, GridArea surfaces) = result;
+        (LevelFile fresh, GridArea heights, GridArea surfaces, Map) = result;
         for (int z = heights.Z0; z <= heights.Z1; z++)
         for (int x = heights.X0; x <= heights.X1; x++)
         {

@@ -43,6 +43,12 @@ public sealed class LevelEditor : Component
         }
     } = null!;
 
+    /// <summary>The level as a map with all changes; null until it is drawn.</summary>
+    public ImageTexture? Map => view.Map;
+
+    /// <summary>Whether the mouse points at land beyond the level's border, which only repeats the level.</summary>
+    public bool IsBeyond { get; private set; }
+
     /// <summary>Raised after a change of tool or options, and after each edit, undo or redo.</summary>
     public event Action? Changed;
 
@@ -127,7 +133,9 @@ public sealed class LevelEditor : Component
             Draft.Autosave();
         }
         bool isFree = isPressed || !Engine.Interface.IsAt(Pointer);
-        if (!isFree || Input.MouseHeld(1) || FindSpot() is not { } spot)
+        Spot? pointed = isFree && !Input.MouseHeld(1) ? FindSpot() : null;
+        IsBeyond = pointed is { } far && !IsInside(far.Ground);
+        if (pointed is not { } spot || IsBeyond && !isPressed)
         {
             if (isPressed)
                 Release();
@@ -287,6 +295,9 @@ public sealed class LevelEditor : Component
         view.Renew();
         Changed?.Invoke();
     }
+
+    bool IsInside(Vector3 place) =>
+        MathF.Min(place.X, place.Z) >= 0 && MathF.Max(place.X, place.Z) <= Draft.Level.Size;
 
     /// <summary>The ground that the mouse points at; null if it points at the sky.</summary>
     static Spot? FindSpot()

@@ -42,6 +42,15 @@ public sealed class RoadTool(LevelEditor editor) : ITool
     int overRoad = -1;
     int over = -1;
 
+    /// <summary>
+    /// A point that was clicked on an existing road, from which the next click begins a new road. Null if the next click
+    /// extends the road that is being edited.
+    /// </summary>
+    Vector3? fork;
+
+    /// <summary>Whether the last click extended the road that is being edited. A click on another road then joins the two.</summary>
+    bool isExtending;
+
     public string Name => "EditorRoad";
     public string Icon => "road";
 
@@ -65,8 +74,10 @@ public sealed class RoadTool(LevelEditor editor) : ITool
                 () => Look,
                 value => Become(type, value)
             ),
-            ToolOption.Button("EditorNewRoad", () => (road, point) = (-1, -1)),
+            ToolOption.Button("EditorNewRoad", BeginAnew),
         ];
+
+    void BeginAnew() => (road, point, fork, isExtending) = (-1, -1, null, false);
 
     /// <summary>Sets the type and appearance of new roads, and changes those of the road that is being edited.</summary>
     void Become(RoadNodeType newType, int newLook)
@@ -88,7 +99,13 @@ public sealed class RoadTool(LevelEditor editor) : ITool
             if (far < nearest)
                 (overRoad, over, nearest) = (i, k, far);
         }
-        Mark(spot.Ground, overRoad >= 0 ? overRoad : road, over);
+        if (overRoad < 0 && fork is { } start)
+        {
+            editor.Marks.ShowLine([start, spot.Ground]);
+            editor.Marks.ShowChosen(spot.Ground, 1.5f);
+        }
+        else
+            Mark(spot.Ground, overRoad >= 0 ? overRoad : road, over);
     }
 
     static bool Has(List<LevelRoad> roads, int road, int point) =>
@@ -116,20 +133,33 @@ public sealed class RoadTool(LevelEditor editor) : ITool
         Hover(spot);
         if (Has(Roads, overRoad, over))
         {
-            (road, point) = (overRoad, over);
+            if (isExtending && overRoad != road && road >= 0 && road < Roads.Count)
+            {
+                Extend(Roads[overRoad].Points[over]);
+                BeginAnew();
+                return;
+            }
+            (road, point, isExtending) = (overRoad, over, false);
             (type, Look) = (Roads[road].Type, Roads[road].Look);
+            fork = point < Roads[road].Points.Count - 1 ? Roads[road].Points[point] : null;
             return;
         }
-        if (road < 0 || road >= Roads.Count)
+        if (fork is not null || road < 0 || road >= Roads.Count)
         {
             road = Roads.Count;
-            Roads.Add(new LevelRoad(type, Look, []));
+            Roads.Add(new LevelRoad(type, Look, fork is { } start ? [start] : []));
         }
+        Extend(OnLand(spot.Ground));
+        (point, fork, isExtending) = (Roads[road].Points.Count - 1, null, true);
+    }
+
+    /// <summary>Leads the road that is being edited on to a place.</summary>
+    void Extend(Vector3 place)
+    {
         List<Vector3> points = [.. Roads[road].Points];
         if (points.Count > 0)
-            points.AddRange(Between(points[^1], spot.Ground));
-        points.Add(OnLand(spot.Ground));
-        point = points.Count - 1;
+            points.AddRange(Between(points[^1], place));
+        points.Add(place);
         Change(points);
     }
 
@@ -155,6 +185,8 @@ public sealed class RoadTool(LevelEditor editor) : ITool
             List<Vector3> points = [.. Roads[road].Points];
             points[point] = OnLand(spot.Ground) + new Vector3(0, above, 0);
             Change(points);
+            if (fork is not null)
+                fork = points[point];
         }
         Mark(spot.Ground, road, point);
     }
@@ -207,7 +239,7 @@ public sealed class RoadTool(LevelEditor editor) : ITool
                     Roads.RemoveAt(road);
             }
         );
-        (point, overRoad, over) = (-1, -1, -1);
+        (point, overRoad, over, fork) = (-1, -1, -1, null);
     }
 
     public void Leave()

@@ -25,6 +25,12 @@ sealed class EditorScreen : Screen
     readonly GameObject leaving;
     readonly ToolPanel panel;
 
+    /// <summary>The whole level with the camera's position, in the lower right corner. A click on it takes the camera there.</summary>
+    readonly MapView map;
+
+    /// <summary>Width and height of the map in canvas units.</summary>
+    const float MapSide = 236;
+
     public EditorScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
@@ -49,7 +55,7 @@ sealed class EditorScreen : Screen
         {
             Button button = bar.Object.AddButton(
                 "",
-                () => editor!.Tool = tool,
+                () => Take(tool),
                 ButtonKind.Normal,
                 tool.Icon
             );
@@ -63,6 +69,14 @@ sealed class EditorScreen : Screen
         options.Get<Column>()!.Gap = 10;
         panel = new ToolPanel(options);
         environment = new EditorSliderLoader(root, editor);
+
+        GameObject corner = new("Map", root);
+        corner.Add<RectArea>().Pin(1, 1, MapSide, MapSide, -18, -18);
+        map = corner.Add<MapView>();
+        map.Span = 0;
+        PlaceField places = corner.Add<PlaceField>();
+        (places.Reach, places.Explanation) = (false, T("EditorMap"));
+        places.Chosen += FlyTo;
 
         steps = root.AddText("", TextStyle.Small, Tone.Quiet);
         (steps.Wrap, steps.StandsOut) = (true, true);
@@ -78,6 +92,33 @@ sealed class EditorScreen : Screen
             (made.Hint, made.Explanation) = (key, T(what));
             return made;
         }
+    }
+
+    /// <summary>Selects a tool, and shows its options in place of the panel for sun, sky and fog.</summary>
+    void Take(ITool tool)
+    {
+        if (environment.IsOpen)
+            ToggleEnvironment();
+        editor!.Tool = tool;
+    }
+
+    /// <summary>Moves the camera to a place on the map, given as fractions of the level's width and length.</summary>
+    static void FlyTo(Vector2 part)
+    {
+        if (LevelEditor.Current is not { } editor)
+            return;
+        Vector2 place = part * editor.Draft.Level.Size;
+        Camera.Main?.Get<EditorCamera>()?.LookAt(place.X, place.Y);
+    }
+
+    void ShowMap()
+    {
+        map.Object.Active = !environment.IsOpen;
+        if (editor == null || Camera.Main is not { } camera)
+            return;
+        (map.Map, map.Size) = (editor!.Map, editor.Draft.Level.Size);
+        map.Place = new Vector2(camera.Position.X, camera.Position.Z);
+        map.Heading = camera.Object.EulerAngles.Y;
     }
 
     /// <summary>Adds the dialog that appears when the player is about to leave with unsaved work.</summary>
@@ -139,6 +180,7 @@ sealed class EditorScreen : Screen
     {
         panel.ShowPictures();
         ShowHint();
+        ShowMap();
         Engine.Interface.ServesScene = editor != null && !IsAsking;
         if (editor == null || Input.IsTyping || IsAsking)
             return;
@@ -150,7 +192,7 @@ sealed class EditorScreen : Screen
         }
         for (int i = 0; i < tools.Count; i++)
             if (Input.Pressed(Key.Digit1 + i))
-                editor!.Tool = editor.Tools[i];
+                Take(editor!.Tools[i]);
         if (Input.Pressed(Key.Digit0))
             ToggleEnvironment();
         if (Input.Pressed(Key.Delete))
@@ -172,7 +214,10 @@ sealed class EditorScreen : Screen
         if (Input.PadWasLast)
             hint.Content = (what == "" ? "" : $"A: {what}\n") + $"{T(name)}:  {T("EditorPadHint")}";
         else
-            hint.Content = what != "" ? what : $"{T(name)}:  {T(name + "Hint")}";
+            hint.Content =
+                what != "" ? what
+                : editor.IsBeyond ? T("LandEnds")
+                : $"{T(name)}:  {T(name + "Hint")}";
     }
 
     /// <summary>Whether a question or message covers the editor.</summary>
@@ -252,7 +297,9 @@ sealed class EditorScreen : Screen
 
     void AskToLeave()
     {
-        if (editor == null || editor!.Draft.History.IsSaved)
+        if (environment.IsOpen && Input.Pressed(Key.Escape))
+            ToggleEnvironment();
+        else if (editor == null || editor!.Draft.History.IsSaved)
             Leave();
         else
             leaving.Active = true;
