@@ -77,7 +77,6 @@ public sealed class MapView : Widget
             r,
             HashCode.Combine(turn, way, Map is null, HashOfSigns())
         );
-        PaintFinds(painter, r);
         // The player's own mark is cached separately: its shape takes longer to draw than everything else, and it never
         // changes.
         Vector2 half = new(18);
@@ -86,6 +85,8 @@ public sealed class MapView : Widget
             new Rect(r.Centre.X - half.X, r.Centre.Y - half.Y, 2 * half.X, 2 * half.Y),
             0
         );
+        // A small circle would be lost below the player's mark as soon as he comes near.
+        PaintFinds(painter, r);
         PaintOthers(painter, r);
     }
 
@@ -201,13 +202,13 @@ public sealed class MapView : Widget
         if (Map is { } map)
             painter.Cover(map, inner, Look.Corner - Rim, SKColors.White);
         PaintWay(painter, On, 4);
-        foreach ((Vector2 place, float size, Color colour) in Finds)
-            painter.Circle(On(place), MathF.Max(5, size * inner.Width / Size), Look.Of(colour));
         foreach (MapSign sign in Signs)
             PaintSign(painter, On(sign.Place), sign, sign.IsSought ? 14 : 11);
         foreach (Vector2 place in Others)
             PaintOther(painter, On(place), 6);
         painter.Arrow(On(Place), 15, Heading, Look.Accent);
+        foreach ((Vector2 place, float size, Color colour) in Finds)
+            painter.Circle(On(place), MathF.Max(5, size * inner.Width / Size), Look.Of(colour));
 
         Vector2 On(Vector2 place)
         {

@@ -85,7 +85,9 @@ sealed class ControlsScreen : Screen
         foreach ((KeyField field, InputAction action) in fields)
         {
             field.Cap = KeyGuide.CapOf(action);
-            field.Object.Active = !isFirst || KeyGuide.First.Contains(action);
+            // Without a button on the gamepad, an action is found in the pause menu.
+            bool isUsed = !Input.PadWasLast || KeyGuide.PadOf(action) != "";
+            field.Object.Active = !isFirst || isUsed && KeyGuide.First.Contains(action);
         }
     }
 }

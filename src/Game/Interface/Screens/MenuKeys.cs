@@ -9,7 +9,7 @@ static class MenuKeys
     /// Adds hints to the foot of a menu that say what the keys do: Enter selects and, if <c>back</c> is true, Escape goes
     /// back. <c>steps</c> is the id of a text for the keys that switch pages or vehicles; empty for none.
     /// </summary>
-    public static void AddMenuKeys(this GameObject root, bool back = true, string steps = "")
+    public static KeyHints AddMenuKeys(this GameObject root, bool back = true, string steps = "")
     {
         KeyHints hints = root.AddKeyHints();
         if (steps != "")
@@ -17,5 +17,6 @@ static class MenuKeys
         hints.Add("Enter", "A", T("KeySelect"));
         if (back)
             hints.Add("Esc", "B", T("KeyBack"));
+        return hints;
     }
 }

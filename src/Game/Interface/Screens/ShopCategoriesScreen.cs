@@ -26,7 +26,8 @@ sealed class ShopCategoriesScreen : Screen
         ]);
         stock = large.Object.Children[0];
         root.AddBalances(ui);
-        root.AddMenuKeys();
+        // A newcomer can't go back before he has a vehicle.
+        ui.Lesson.DisableInFtue.Add(root.AddMenuKeys().Object);
 
         void Add(Row row, params ReadOnlySpan<ShopMode> modes)
         {

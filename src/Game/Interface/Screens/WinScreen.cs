@@ -276,7 +276,7 @@ sealed class WinScreen : Screen
         newRecord.Active = result.IsRecord;
         Award(1, inTime);
         Award(2, result.IsRecord);
-        timeBonus.Content = Amounts.Points(result.TimeBonus);
+        timeBonus.Content = $"{Labels.Grouped(result.Reward)} + {Amounts.Points(result.TimeBonus)}";
         timeBonus.Tone = result.TimeBonus < 1 ? Tone.Bad : Tone.Good;
         runBonus.Show(result.Bonus);
         runTotal.Content = PointsLine(result.Points);
