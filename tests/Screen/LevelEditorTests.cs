@@ -70,6 +70,9 @@ public sealed class LevelEditorTests : GameFixture
         Until(() => LevelEditor.Current != null && Ui.Opening.firstMenuShown);
         Assert.True(draft.History.CanUndo);
         Assert.Same(draft, LevelEditor.Current!.Draft);
+
+        Hands.Press(Key.Escape);
+        Until(() => Ui.isMenu && Ui.IsModalShown(UIManager.ModalsEnum.CustomLocalLevelSelection));
     }
 
     /// <summary>Presses the mouse at the first place and lets it go at the last.</summary>

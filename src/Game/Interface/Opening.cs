@@ -196,6 +196,8 @@ public sealed class Opening(UIManager ui)
                 yield return null;
             ui.ShowMenuEnum(FirstMenu);
             firstMenuShown = true;
+            if (GameStateManager.fromMapEditor)
+                ui.ShowInfo(Labels.T("EditorTrial"));
         }
         // Waits until the yard has shown its first menu, which opens once the vehicles are there.
         while (!firstMenuShown)
@@ -209,8 +211,9 @@ public sealed class Opening(UIManager ui)
         if (LevelInfo.Current is { File.Problems.Count: > 0 })
             ui.QueueSmallInfoModalWithGetText("LevelDamaged");
         ui.TellQueued();
-        if (ui.isMenu && LevelDraft.TakeClosing())
+        if (ui.isMenu && Session.Current.postEditor)
         {
+            Session.Current.LeaveEditor(false);
             ui.ShowMenuEnum(UIManager.MenusEnum.LevelSelectionMenu);
             ui.ShowModalEnum(UIManager.ModalsEnum.CustomLocalLevelSelection);
         }

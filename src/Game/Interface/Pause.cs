@@ -22,6 +22,11 @@ public sealed class Pause(UIManager ui)
             ui.ShowPhotoMode();
             return;
         }
+        if (GameStateManager.fromMapEditor && Input.Pressed(Key.F5))
+        {
+            BackToEditor();
+            return;
+        }
         if (!Keys.Pause.Pressed && !Input.Pressed(PadButton.Start))
             return;
         // While the player aims a winch, the pause key only ends the aiming. The next press opens the pause menu.

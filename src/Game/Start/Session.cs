@@ -46,6 +46,9 @@ public sealed class Session
     /// <summary>True if the player returns to the menu from the daily event, so that the menu opens the event's page.</summary>
     public bool postDailyRace { get; private set; }
 
+    /// <summary>True if the player returns to the menu from the level editor. The menu then opens the list of his levels.</summary>
+    public bool postEditor { get; private set; }
+
     /// <summary>True while a mission is running; no other mission can start then.</summary>
     public bool missionRuns;
 
@@ -63,6 +66,8 @@ public sealed class Session
 
     /// <summary>Lets the menu open as usual, after it has shown the page of the day's event.</summary>
     public void LeaveDailyPage() => postDailyRace = false;
+
+    public void LeaveEditor(bool leaves) => postEditor = leaves;
 
     /// <summary>Begins the tutorial for a newcomer.</summary>
     public void InitFtue()

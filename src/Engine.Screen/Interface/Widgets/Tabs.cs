@@ -62,9 +62,11 @@ public sealed class Tabs : Selectable, IStepped
 
     internal override bool Steer(int x, int y)
     {
-        if (x != 0 && value + x >= 0 && value + x < Names.Count)
-            Step(x);
-        return x != 0;
+        // Beyond the last tab the arrow keys lead on to the control beside the tabs.
+        if (x == 0 || value + x < 0 || value + x >= Names.Count)
+            return false;
+        Step(x);
+        return true;
     }
 
     static float WidthOf(string name) => Shaper.Shape(name, Fonts.SemiBold, FontSize).Width;

@@ -48,20 +48,9 @@ public sealed class LevelDraft
     /// </summary>
     public void Choose() => LevelList.Choose(new PlayersLevel(LevelId.Draft, Level));
 
-    static bool wasClosed;
-
-    /// <summary>Whether the player has left the editor since the last call. The yard then opens his list of levels again.</summary>
-    public static bool TakeClosing()
-    {
-        bool result = wasClosed;
-        wasClosed = false;
-        return result;
-    }
-
     /// <summary>Closes the level, and discards its undo history and its autosave.</summary>
     public void Close()
     {
-        wasClosed = true;
         DropAutosave();
         if (Current == this)
             Current = null;

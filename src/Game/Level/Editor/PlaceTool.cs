@@ -17,11 +17,21 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
     GameObject? ghost;
     string ghostOf = "";
 
-    /// <summary>Position of the last object placed in the current row.</summary>
+    /// <summary>Position of the last object placed in the current row, and the number of objects in that row.</summary>
     Vector3 last;
+    int inRow;
+
+    /// <summary>
+    /// Objects smaller than Small metres, such as lanterns, stand SmallApart metres apart in a row. Larger ones, such as
+    /// fences and walls, join.
+    /// </summary>
+    const float Small = 1.5f;
+    const float SmallApart = 6;
 
     public string Name => "EditorPlace";
     public string Icon => "garage";
+
+    List<LevelPlace> Places => editor.Draft.Level.Places;
 
     IReadOnlyList<string> Models => ThingCatalogue.Groups[group].Models;
     string Model => Models[Math.Min(model, Models.Count - 1)];
@@ -68,6 +78,7 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
     public void Press(Spot spot)
     {
         Leave();
+        inRow = 0;
         Place(Above(spot.Ground), heading);
     }
 
@@ -75,7 +86,8 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
     {
         Vector3 size = ThingCatalogue.SizeOf(Model).Size * scale;
         Vector2 way = new(spot.Ground.X - last.X, spot.Ground.Z - last.Z);
-        float apart = MathF.Max(MathF.Max(size.X, size.Z), 0.5f);
+        float length = MathF.Max(size.X, size.Z);
+        float apart = length < Small ? SmallApart : length;
         if (way.Length() < apart)
             return;
         // Turns objects so that their longer side lies along the row.
@@ -83,7 +95,11 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
         way *= apart / way.Length();
         Vector3 next = last + new Vector3(way.X, 0, way.Y);
         next.Y = editor.Ground.HeightAt(next.X, next.Z);
-        Place(Above(next), (along + 360) % 360);
+        along = (along + 360) % 360;
+        // The first object of a row was placed before its direction was known.
+        if (inRow == 1)
+            Places[^1] = Places[^1] with { Heading = along };
+        Place(Above(next), along);
     }
 
     /// <summary>Height in metres of a jetty's or bridge's deck above the water.</summary>
@@ -116,7 +132,8 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
                 radius * 1.6f,
                 (_, _, height, share) => height + (place.Y - height) * share
             );
-        editor.Draft.Level.Places.Add(new LevelPlace(Model, place, turned, scale, []));
+        inRow++;
+        Places.Add(new LevelPlace(Model, place, turned, scale, []));
         editor.ShowThings();
     }
 

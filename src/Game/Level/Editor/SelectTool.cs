@@ -23,6 +23,12 @@ public sealed class SelectTool(LevelEditor editor) : ITool
     Vector3? corner;
     Vector3 other;
 
+    /// <summary>
+    /// Water or mud on which the mouse was pressed. A click selects it, but dragging draws a rectangle there, as on other
+    /// ground; otherwise a whole lake would move by accident.
+    /// </summary>
+    LevelItem? area;
+
     public string Name => "EditorSelect";
     public string Icon => "hand";
     public IReadOnlyList<ToolOption> Options => [];
@@ -55,7 +61,8 @@ public sealed class SelectTool(LevelEditor editor) : ITool
         corner = null;
         hold = spot.Ground;
         LevelItem? under = At(spot);
-        if (under is null)
+        area = under is { Entry: not LevelPlace } && !chosen.Contains(under) ? under : null;
+        if (under is null || area is not null)
             corner = other = spot.Ground;
         if (!Adds && (under is null || !chosen.Contains(under)))
             chosen.Clear();
@@ -69,6 +76,12 @@ public sealed class SelectTool(LevelEditor editor) : ITool
         if (corner is { } first)
         {
             other = spot.Ground;
+            if (area is not null && Vector3.Distance(first, other) > 1)
+            {
+                chosen.Remove(area);
+                area = null;
+                Mark();
+            }
             Vector3 aside = Right * Vector3.Dot(other - first, Right);
             editor.Marks.ShowLine([first, first + aside, other, other - aside, first]);
             return;

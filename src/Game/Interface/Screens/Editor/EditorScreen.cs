@@ -108,7 +108,8 @@ sealed class EditorScreen : Screen
         if (LevelEditor.Current is not { } editor)
             return;
         Vector2 place = part * editor.Draft.Level.Size;
-        Camera.Main?.Get<EditorCamera>()?.LookAt(place.X, place.Y);
+        if (Camera.Main is { } camera && camera.Get<EditorCamera>() is { } flight)
+            flight.LookAt(place.X, place.Y);
     }
 
     void ShowMap()
@@ -314,6 +315,7 @@ sealed class EditorScreen : Screen
     void Leave()
     {
         editor.Living()?.Draft.Close();
+        Session.Current.LeaveEditor(true);
         Ui.Travel.GoToMainMenu();
     }
 }

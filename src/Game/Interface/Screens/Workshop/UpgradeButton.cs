@@ -53,13 +53,9 @@ public sealed class UpgradeButton : BaseComponent
         upgradeLevelText.Content = T("LevelOf", offer.Level, offer.Highest);
         levelBar.Value = offer.Highest == 0 ? 1 : (float)offer.Level / offer.Highest;
         pointPriceText.Object.Active = !offer.IsHighest;
-        // In the tutorial a new player gets his first winch upgrade for free.
-        bool isLesson =
-            upgradeID == UpgradeOffer.Winch
-            && Session.Current is { ftueActive: true, ftueStage: 3 };
         string gold = Amounts.Amount(offer.Gold, Currency.Gold);
         pointPriceText.Content =
-            Banner.Instance.freeUpgradeMode || isLesson ? T("Free")
+            offer.IsGift ? T("Free")
             : offer.IsRare ? T("PriceOr", gold, Amounts.Amount(offer.RareParts, Currency.RareParts))
             : T("PriceOr", Amounts.Amount(offer.Points, Currency.Points), gold);
     }

@@ -90,7 +90,8 @@ sealed class UpgradeConfirmModal : Screen
             upgradeType,
             [offer.IsRare ? 0 : offer.Points, offer.Gold, offer.IsRare ? offer.RareParts : 0],
             UpgradeOffer.ForAll(build, upgradeType).Gold,
-            offer.Highest
+            offer.Highest,
+            offer.IsGift
         );
     }
 
@@ -99,9 +100,9 @@ sealed class UpgradeConfirmModal : Screen
     /// <param name="wanted">Price of the next level in each currency; 0 if it isn't sold for that currency.</param>
     /// <param name="goldForAll">Price of all remaining levels together, in gold.</param>
     /// <param name="maxLevel">The upgrade's highest level.</param>
-    void Show(int upgradeType, int[] wanted, int goldForAll, int maxLevel)
+    /// <param name="isFree">Whether the next level is a gift.</param>
+    void Show(int upgradeType, int[] wanted, int goldForAll, int maxLevel, bool isFree)
     {
-        bool isFree = Session.Current.ftueActive || Banner.Instance.freeUpgradeMode;
         for (int i = 0; i < BuyButtons.Length; i++)
         {
             BuyButtons[i].Object.Active = isFree ? i == 0 : wanted[i] != 0;
@@ -153,7 +154,7 @@ sealed class UpgradeConfirmModal : Screen
 
     public override IEnumerable<string> Looks()
     {
-        Show(1, [450_000, 600, 100], 2665, 5);
+        Show(1, [450_000, 600, 100], 2665, 5, false);
         yield return "";
     }
 }

@@ -1,7 +1,13 @@
 namespace Vostrane.Game;
 
 /// <summary>The price of a vehicle's next upgrade level. The best levels aren't sold for points.</summary>
-sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare) : Offer(Points)
+/// <param name="Level">The vehicle's present level.</param>
+/// <param name="Highest">The highest level that there is.</param>
+/// <param name="Points">The price in points.</param>
+/// <param name="IsRare">Whether the next level is sold for gold or rare parts only.</param>
+/// <param name="IsGift">Whether the player pays nothing for the next level.</param>
+sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare, bool IsGift)
+    : Offer(Points)
 {
     // Ids of a vehicle's four upgrades: engine, suspension, wheels and winch.
     public const int Engine = 0;
@@ -20,9 +26,15 @@ sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare) : Of
             level,
             highest,
             isFree ? 0 : Banner.Instance.UpgradeSale.Lower(PriceOf(build, upgrade, level + 1)),
-            level < highest && IsSoldRarely(build.modelId, upgrade, level)
+            level < highest && IsSoldRarely(build.modelId, upgrade, level),
+            IsGiven(upgrade)
         );
     }
+
+    /// <summary>Whether an upgrade is a gift now. The tutorial gives one level of the winch, and nothing else.</summary>
+    static bool IsGiven(int upgrade) =>
+        Banner.Instance.freeUpgradeMode
+        || upgrade == Winch && Session.Current is { ftueActive: true, ftueStage: 3 };
 
     /// <summary>The price of all remaining levels at once; no sale makes them cheaper.</summary>
     public static UpgradeOffer ForAll(VehiclePreset build, int upgrade)
@@ -36,12 +48,9 @@ sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare) : Of
         };
     }
 
-    /// <summary>The price to be paid now. Points prices are 0 during the tutorial and when the next upgrade is a gift.</summary>
+    /// <summary>The price to be paid now; a gift costs no points.</summary>
     public override int PriceIn(Currency currency) =>
-        currency == Currency.Points
-        && (Session.Current.ftueActive || Banner.Instance.freeUpgradeMode)
-            ? 0
-            : base.PriceIn(currency);
+        currency == Currency.Points && IsGift ? 0 : base.PriceIn(currency);
 
     static int PriceOf(VehiclePreset build, int upgrade, int level) =>
         VehiclePriceSerializer.Instance.GetUpgradePrice(build.modelId, upgrade, level);
