@@ -35,7 +35,7 @@ public sealed class StartTool(LevelEditor editor) : ITool
     Vector3 place;
     float heading;
 
-    public string Name => "EditorStart";
+    public string Name => "EditorStarts";
     public string Icon => "flag";
 
     public IReadOnlyList<ToolOption> Options =>

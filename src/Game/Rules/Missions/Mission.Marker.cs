@@ -16,8 +16,14 @@ public partial class Mission : ITriggerStay
     /// <summary>True while the player's vehicle is outside the mission's marker; determined anew in each physics step.</summary>
     bool isEmpty;
 
-    /// <summary>Whether the panel that offers the mission is open.</summary>
+    /// <summary>Whether the panel that offers the mission is open, and the game time at which it opened.</summary>
     bool isShown;
+    double shownAt;
+
+    /// <summary>
+    /// A player who leaves the marker within this many seconds has driven through it, and is told that he has to stop there.
+    /// </summary>
+    const double Passing = 3;
     MeshRenderer? haloRenderer;
     Color defColor;
 
@@ -60,7 +66,7 @@ public partial class Mission : ITriggerStay
         if (Notices.Current is not { IsAtTheWheel: true, IsAsked: false })
             return;
         mControl.Choose(this);
-        isShown = true;
+        (isShown, shownAt) = (true, Clock.Time);
         if (interactable)
             Offer();
     }
@@ -78,8 +84,14 @@ public partial class Mission : ITriggerStay
         // Hides the sign while the panel is open: both say the same, and the sign would cover the view from so near.
         if (isShown)
             MissionTextScript.Living()?.ShowHide(false);
-        if (isEmpty || Notices.Current is not { IsAtTheWheel: true })
+        if (Notices.Current is not { IsAtTheWheel: true } notices)
             CloseOffer();
+        else if (isEmpty)
+        {
+            if (isShown && interactable && Clock.Time < shownAt + Passing)
+                notices.TellInPassing(Labels.T("MissionStop"));
+            CloseOffer();
+        }
     }
 
     /// <summary>Closes the mission's panel when another mission starts. Otherwise it would stay open until that one ends.</summary>
