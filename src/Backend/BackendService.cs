@@ -26,8 +26,8 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     PlayerAccount? open;
 
     /// <summary>
-    /// Whether any account has changes that aren't saved yet. Changes of the account that is logged in are only noted here
-    /// just before saving.
+    /// Whether accounts have changed since they were last saved. The account that is logged in records its own changes; <see
+    /// cref="SettleOpen"/> notes them here before saving.
     /// </summary>
     bool isChanged;
 
@@ -174,8 +174,8 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     }
 
     /// <summary>
-    /// Carries the open account's changed flag over to the service's own. Called before saving, and before another account
-    /// logs in.
+    /// If the account that is logged in has unsaved changes, notes this in <see cref="isChanged"/>. Called before saving, and
+    /// before another account logs in.
     /// </summary>
     void SettleOpen()
     {

@@ -47,7 +47,10 @@ public interface IAccount
     /// </summary>
     Task<int> UpdateStatistics(IReadOnlyDictionary<string, int> values);
 
-    /// <summary>A statistic's value, or null if the player has none; daily ones are gone on the next day.</summary>
+    /// <summary>
+    /// The value of one of the player's statistics. Null if he has none of this name, or if it is reset each day and hasn't
+    /// changed today.
+    /// </summary>
     Task<int?> Statistic(string name);
 
     /// <summary>Part of the leaderboard for a statistic; the highest value comes first.</summary>

@@ -27,7 +27,8 @@ public interface IAccountHost
     void AllowCharge();
 
     /// <summary>
-    /// Whether the game is believed when it says that a store has taken real money. A server must ask the store itself.
+    /// Whether the account accepts the game's word that the player has paid real money in a store. A server doesn't, and must
+    /// ask the store itself.
     /// </summary>
     bool TrustsStore => false;
 

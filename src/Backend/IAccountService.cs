@@ -9,7 +9,8 @@ public interface IAccountService : IDisposable
     Task<OpenAccount> LogIn(string device, string country);
 
     /// <summary>
-    /// Fraction of the file being sent or fetched that has been transferred, from 0 to 1. Inside the game nothing needs to be.
+    /// Progress of the file that is being sent or fetched, from 0 to 1. Always 1 for the service inside the game, which
+    /// transfers nothing.
     /// </summary>
     float Transferred => 1;
 

@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>Data of the account that has logged in. A time is null if the service doesn't know it.</summary>
+/// <summary>Data of the account that has logged in. LastLogin and Created are null if the service doesn't know them.</summary>
 public sealed record LoginResult(
     string EntityId,
     string EntityType,

@@ -7,7 +7,10 @@ sealed class Guest(Link link, Rights rights)
     public readonly Rights Rights = rights;
     public readonly byte[] Challenge = PlayerKey.NewChallenge();
 
-    /// <summary>Rate limit for all messages. A client that exceeds it is no game, and loses its connection.</summary>
+    /// <summary>
+    /// Rate limit for messages of any kind: 6000 at once, and 1500 a second on average. The game never sends so many, so a
+    /// client that exceeds the limit is disconnected.
+    /// </summary>
     public readonly Allowance Messages = new(6000, 1500);
     public readonly Allowance Bytes = new(4 << 20, 600_000);
 

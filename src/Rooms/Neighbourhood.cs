@@ -18,7 +18,10 @@ public sealed class Neighbourhood : IDisposable
 
     readonly Socket socket;
 
-    /// <summary>Random number of this machine's server.</summary>
+    /// <summary>
+    /// Random number of this machine's server. If several servers start in a network at the same moment, the one with the
+    /// lowest number remains.
+    /// </summary>
     public long Lot { get; } = Random.Shared.NextInt64();
 
     Neighbourhood(Socket socket) => this.socket = socket;

@@ -6,7 +6,7 @@ namespace Vostrane.Rooms;
 /// </summary>
 enum Op : byte
 {
-    // First part of the list: messages from a player to the server.
+    // The values from here on are messages from a player to the server.
 
     /// <summary>Logs the player in. Values: version, public key, signed challenge, nickname, region.</summary>
     Hello,
@@ -57,7 +57,7 @@ enum Op : byte
     /// <summary>Mutes or unmutes another player's chat for this one. Values: his number, and whether he is muted.</summary>
     Mute,
 
-    // Second part of the list: messages from the server to a player.
+    // The values from here on are messages from the server to a player.
 
     /// <summary>First message of every connection. Value: random bytes that the client must sign.</summary>
     Challenge,
@@ -66,8 +66,8 @@ enum Op : byte
     Welcome,
 
     /// <summary>
-    /// Answers a ping. Values: the player's clock, the server's clock, the numbers of rooms, of players and of players in
-    /// rooms, and how many of his room messages have arrived.
+    /// Answers a ping. Values: the player's clock as sent with the ping, the server's clock, the numbers of rooms, of players
+    /// and of players in rooms, and how many messages for his room the server has received from this player.
     /// </summary>
     Pong,
 

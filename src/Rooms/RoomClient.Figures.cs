@@ -4,8 +4,8 @@ namespace Vostrane.Rooms;
 public sealed partial class RoomClient
 {
     /// <summary>
-    /// Tolerance in seconds for setting the shared clock: if a ping takes this much longer than the quickest one, its answer
-    /// is too inaccurate and isn't used.
+    /// Number of seconds by which a ping may take longer than the quickest one and still be used to set the shared clock. The
+    /// answers to slower pings are too inaccurate.
     /// </summary>
     const double Jitter = 0.002;
 
@@ -31,8 +31,8 @@ public sealed partial class RoomClient
         Ping = (int)Math.Round(taken * 1000);
         if (taken > quickest + Jitter)
         {
-            // A ping that took so long isn't used to set the clock. The time of the quickest ping is raised a little, in case
-            // the connection has become slower for good.
+            // This ping took too long to set the clock by its answer. The limit for the next pings is raised a little,
+            // because the connection may have become slower for good.
             quickest += Jitter / 10;
             return;
         }

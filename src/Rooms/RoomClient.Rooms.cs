@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// Rooms as the game uses them: joining, leaving, sending events and receiving them. All of it runs on the game's
+/// Methods with which the game joins and leaves rooms, and sends and receives events in them. All of this runs on the game's
 /// thread.
 /// </summary>
 public sealed partial class RoomClient
@@ -282,8 +282,8 @@ public sealed partial class RoomClient
     }
 
     /// <summary>
-    /// After a broken connection, brings the room up to date with its state on the server, <c>now</c>, and tells the game
-    /// what has changed.
+    /// After a broken connection, updates the game's copy of the room to the state that the server has just sent
+    /// (<c>now</c>), and tells the game what has changed.
     /// </summary>
     void Resume(RoomState room, RoomState now)
     {

@@ -65,7 +65,10 @@ public sealed partial class RoomClient : IDisposable
     bool isLooking;
     long lostAt;
 
-    /// <summary>The machine to which a server has sent this player; empty for any.</summary>
+    /// <summary>
+    /// Address of the machine that has the player's room, as a server has named it; empty if the player may connect to any
+    /// machine.
+    /// </summary>
     string machine = "";
 
     /// <summary>The player's unanswered request to join a room. If the connection breaks, it is sent again.</summary>
@@ -153,8 +156,8 @@ public sealed partial class RoomClient : IDisposable
     int Patience => Room?.Options.PlayerTtl ?? 3000;
 
     /// <summary>
-    /// Looks for a server and connects to it. <c>mine</c> is the number of the connection (session) for which the search
-    /// began; if another one has begun meanwhile, the new connection is closed.
+    /// Looks for a server and connects to it. <c>mine</c> is the value that <c>session</c> had when the search began. If it
+    /// has changed by the end, another connection was begun meanwhile, and this one is closed.
     /// </summary>
     async Task Find(int mine)
     {
@@ -292,8 +295,8 @@ public sealed partial class RoomClient : IDisposable
                     break;
             }
         }
-        // The player's room is on another machine. Closing this connection makes the client connect to that machine. This
-        // must wait until here, where the lock is released.
+        // The player's room is on another machine. Closing this connection makes the client connect to that machine. Closing
+        // it runs further code of the client, so the lock must be released before.
         if (isElsewhere)
             from.Close();
     }

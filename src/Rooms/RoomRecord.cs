@@ -1,9 +1,10 @@
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// A room's options and players, signed by its server. If the server disappears, players bring the record to the next one,
-/// and the signature proves that nobody has changed it. Of several records the one signed last counts (SignedAt, in seconds
-/// since 1970): a count of changes could be raised in an earlier room with the same name.
+/// A room's options and players, signed by its server. If the server disappears, players bring this record to the next one,
+/// and the signature proves that nobody has changed it. If the players bring different records, the one signed last is used
+/// (SignedAt, in seconds since 1970). The version number alone couldn't decide this, because an earlier room with the same
+/// name may have reached a higher one.
 /// </summary>
 sealed record RoomRecord(
     RoomOptions Options,
@@ -16,7 +17,10 @@ sealed record RoomRecord(
 {
     const string Purpose = "Vostrane room record";
 
-    /// <summary>The record as a property of the room: the server's public key, the content and its signature.</summary>
+    /// <summary>
+    /// Signs the record, and returns it in the form in which it is stored as a property of the room: the server's public key,
+    /// the record's content and the signature.
+    /// </summary>
     public object?[] Seal(PlayerKey server)
     {
         byte[] content = Packer.Pack(

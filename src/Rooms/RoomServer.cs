@@ -51,7 +51,10 @@ public sealed partial class RoomServer : IDisposable
     static readonly TimeSpan returning = TimeSpan.FromSeconds(10);
     readonly DateTimeOffset started;
 
-    /// <summary>The highest player number; no room ever has as many players.</summary>
+    /// <summary>
+    /// Highest player number that is accepted in a room's record. Players are numbered in the order in which they join, and
+    /// no real room gets that far.
+    /// </summary>
     const int HighestNumber = 1_000_000;
 
     /// <summary>Lock for the lists of guests and rooms. It must be taken before a room's own lock, never after it.</summary>
@@ -178,8 +181,8 @@ public sealed partial class RoomServer : IDisposable
         link.Closed = () =>
         {
             lost.Enqueue(guest);
-            // Lost connections can't be removed while this thread holds the lock of the server or of the player's room. They
-            // are then removed later.
+            // Players whose connection has ended can't be removed while this thread holds the lock of the server or of the
+            // player's room. In that case they stay in the queue of lost connections, and are removed a little later.
             if (!gate.IsHeldByCurrentThread && guest.Room is not { IsSpeaking: true })
                 LetGo();
         };
@@ -322,7 +325,7 @@ public sealed partial class RoomServer : IDisposable
             }
             else
             {
-                // Checking a signature takes long, so nobody else waits for it.
+                // The signature is checked before the lock is taken: this takes long, and would hold up all other players.
                 string? id = guest.IsKnown ? null : Identify(guest, said);
                 lock (gate)
                     // A last message may arrive after its connection has ended. If it let the player join a room, he would
@@ -512,7 +515,8 @@ public sealed partial class RoomServer : IDisposable
             return;
         }
         ServerRoom room = new(options, key, time) { RebuiltUntil = started + returning };
-        // Players of an earlier room with this name may still return with their old numbers, which nobody else may have.
+        // Players of an earlier room with this name may still return with their old numbers. New players must not get the
+        // same ones, so their numbers start at a high random value.
         if (time.GetUtcNow() < room.RebuiltUntil)
             room.LastNumber = Random.Shared.Next(HighestNumber / 100, HighestNumber / 10);
         properties.Remove(ServerRoom.PlacesKey);

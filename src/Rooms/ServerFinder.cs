@@ -60,7 +60,7 @@ public sealed class ServerFinder(string address, int port = RoomServer.DefaultPo
         }
     }
 
-    /// <summary>Stops this game's own server if no other game needs it.</summary>
+    /// <summary>Stops the server that runs inside this game, unless a player is connected to it.</summary>
     public void Rest()
     {
         if (own is { IsEmpty: true })

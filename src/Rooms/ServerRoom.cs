@@ -80,7 +80,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         public readonly Allowance Events = new(200, 60);
         public readonly Allowance EventBytes = new(256 * 1024, 40_000);
 
-        /// <summary>The number of messages that the player has sent to the room.</summary>
+        /// <summary>
+        /// How many messages for the room the server has received from this player. After a broken connection, his game sends
+        /// those again that are missing.
+        /// </summary>
         public int Said;
 
         /// <summary>Numbers of the players whose chat messages this player doesn't want to receive.</summary>
@@ -99,7 +102,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     public bool IsBanned(string userId) => banned.Contains(userId);
 
     /// <summary>
-    /// When the record was signed from which this room was restored, and its version; zero for a room created here.
+    /// If this room was restored from a record: when that record was signed, and its version. Both are zero for a room that
+    /// was created here.
     /// </summary>
     (double, int) rebuiltFrom;
 
@@ -265,7 +269,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
                 continue;
             else if (Seats.Exists(s => s.Player.Number == seat.Player.Number))
             {
-                // He came with an older record, in which another player's number was his.
+                // This player had returned with an older record. In the newer one, his number belongs to somebody else, so he
+                // is disconnected.
                 (guest.Room, guest.Seat) = (null, null);
                 guest.Link.Close();
             }
@@ -352,7 +357,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         }
         if (!IsInUse)
             EmptySince = now;
-        // The new master must know of his role before he hears who left.
+        // If the room's master has left, another player takes over this role. He must know that before he hears who left.
         ChooseMaster();
         if (!forGood)
         {

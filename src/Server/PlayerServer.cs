@@ -114,7 +114,8 @@ public sealed class PlayerServer : IAsyncDisposable
             gatewayPort,
             listenOnAnyHostAddress: true
         );
-        // A machine that is gone is noticed within three seconds.
+        // The machines of a cluster test each other all the time. One that misses three tests of a second each counts as
+        // gone.
         silo.Configure<ClusterMembershipOptions>(static members =>
             (
                 members.ProbeTimeout,

@@ -25,7 +25,10 @@ public sealed class Errand(Options options)
     /// </summary>
     double Time { get; set; }
 
-    /// <summary>Seconds that are drawn before a screenshot, so that reflections and similar effects are up to date.</summary>
+    /// <summary>
+    /// Before a screenshot, frames are drawn for this many seconds, so that reflections and similar effects are up to date in
+    /// it.
+    /// </summary>
     const double Prelude = 0.5;
 
     /// <summary>Whether this frame must be drawn: without a display, only the frames around screenshots are.</summary>
@@ -188,7 +191,10 @@ public sealed class Errand(Options options)
     /// <summary>Time at which the vehicle appeared; -1 before that.</summary>
     double cameAt = -1;
 
-    /// <summary>Whether the time for the start options can begin: the vehicle stands ready to drive, or the menu is shown.</summary>
+    /// <summary>
+    /// Whether the game is ready: the vehicle can be driven, or the menu is shown. The times in the start options count from
+    /// this moment.
+    /// </summary>
     bool IsReady()
     {
         if (options.Level is null)
@@ -320,7 +326,8 @@ public sealed class Errand(Options options)
             return;
         if (options.Screens is { } screens)
         {
-            // After this time, the menu has created the images of the player's vehicles.
+            // The review of all screens begins only after 1.5 seconds, when the menu has created the images of the player's
+            // vehicles.
             if (Time >= 1.5f)
                 Review(screens);
             return;

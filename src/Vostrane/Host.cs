@@ -47,7 +47,8 @@ public sealed class Host(Options options)
         int result = 1;
         try
         {
-            // When sound is recorded, it is mixed frame by frame; a sound device would consume part of it.
+            // No sound device is opened while sound is recorded to a file: the device would consume part of the sound, which
+            // would be missing in the file.
             if (options.SoundFile is null)
                 Sound.Open();
             ImageTexture.Install();

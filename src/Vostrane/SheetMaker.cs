@@ -14,7 +14,10 @@ public sealed class SheetMaker : Component
         ("rear", 148, 0.98f, 0.3f),
     ];
 
-    /// <summary>Sides from which each part is shown.</summary>
+    /// <summary>
+    /// Views in which each part is shown: a name, and the direction from the vehicle to the camera in degrees (0 is in front
+    /// of it).
+    /// </summary>
     static readonly (string Name, float Heading)[] partSides = [("front", 35), ("rear", 215)];
 
     /// <summary>An example colour for each kind of paint. The colour's alpha is its gloss, which selects the kind.</summary>
@@ -234,7 +237,8 @@ public sealed class SheetMaker : Component
         camera.Object.LookAt(at);
         camera.FieldOfView = view;
         IsShooting = true;
-        // Waits for the reflections on water and paint, which are drawn one side at a time.
+        // Waits for 20 frames, until the reflections on water and paint are complete: their images for the different
+        // directions are drawn one after the other.
         for (int i = 0; i < 20; i++)
             yield return null;
         yield return Wait.EndOfFrame;

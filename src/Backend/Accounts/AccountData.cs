@@ -52,8 +52,8 @@ public sealed class AccountData
     public DateTime LastLogin { get; set; }
 
     /// <summary>
-    /// Ids of the game installations that log in to this account when it is stored in the game itself. On a server <see
-    /// cref="Machines"/> takes their place.
+    /// Ids of the game installations that may log in to this account. Only the service inside the game uses them; a server
+    /// uses <see cref="Machines"/> instead.
     /// </summary>
     public List<string> Devices { get; set; } = [];
 
@@ -81,7 +81,7 @@ public sealed class AccountData
             Queue[name] = value;
     }
 
-    /// <summary>Replaces the waiting gifts by those of another copy of the account.</summary>
+    /// <summary>Takes over the waiting gifts from another stored copy of this account, such as one that was edited by hand.</summary>
     internal void TakeGiftsOf(AccountData other) => Queue = other.Queue;
 
     /// <summary>Moves the waiting gifts to a new numbered delivery.</summary>

@@ -17,7 +17,7 @@ public sealed partial class PlayerAccount
     const int MostFiles = 50;
     const int LargestObject = 64 << 10;
 
-    /// <summary>Files of the upload in progress, by name; null until a file's content has arrived.</summary>
+    /// <summary>The files of the current upload: each name with the received contents, or null if they haven't arrived yet.</summary>
     readonly Dictionary<string, byte[]?> open = [];
 
     /// <summary>Deletes the player's files for good.</summary>

@@ -6,7 +6,10 @@ namespace Vostrane.Backend;
 /// </summary>
 public sealed partial class PlayerAccount
 {
-    /// <summary>The number of paid orders that are remembered: far more than a game can have open.</summary>
+    /// <summary>
+    /// How many paid orders are remembered, to recognise repeated requests. A game never waits for the answers to so many
+    /// orders at once.
+    /// </summary>
     const int OrdersKept = 100;
 
     public Task<bool> HasPaid(string order) => Task.FromResult(data.PaidOrders.Contains(order));

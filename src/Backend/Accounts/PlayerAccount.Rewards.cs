@@ -54,8 +54,8 @@ public sealed partial class PlayerAccount
     }
 
     /// <summary>
-    /// Pays for ten votes in the weekly vehicle show. The account can't see the votes; it only limits how much it pays in a
-    /// day.
+    /// Gives the player gold for ten votes in the weekly vehicle show. The account doesn't know whether he has cast them;
+    /// only the limits on how fast and how much he can earn prevent misuse.
     /// </summary>
     JsonObject RewardRatings()
     {
@@ -81,8 +81,8 @@ public sealed partial class PlayerAccount
     }
 
     /// <summary>
-    /// The fraction of a crate's money that is paid out: all of it for a day's first crates, then a tenth less for each, down
-    /// to a tenth. So missions stay the best way to earn money.
+    /// Counts a crate that the player opens, and returns the fraction of its money that he gets. The first crates of a day
+    /// pay everything, and each further one a tenth less, down to a tenth. So missions stay the best way to earn money.
     /// </summary>
     float ShareOfNextCrate()
     {

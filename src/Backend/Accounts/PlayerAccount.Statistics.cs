@@ -6,7 +6,8 @@ namespace Vostrane.Backend;
 public sealed partial class PlayerAccount
 {
     /// <summary>
-    /// The most statistics that a player can have. Each one's name can have up to <see cref="LongestFigure"/> characters.
+    /// The greatest number of statistics that a player can have. <see cref="LongestFigure"/> is the greatest length of their
+    /// names, in characters.
     /// </summary>
     const int MostFigures = 500;
     const int LongestFigure = 60;

@@ -11,7 +11,7 @@ public sealed class ServiceRules
     /// <summary>A crate's contents: the least and the greatest number of points, of gold and of rare parts.</summary>
     public sealed record Crate((int Least, int Most) Points, (int, int) Gold, (int, int) Parts)
     {
-        /// <summary>How many different items the crate contains.</summary>
+        /// <summary>The least and the greatest number of different items in the crate.</summary>
         public (int Least, int Most) Kinds { get; init; }
     }
 

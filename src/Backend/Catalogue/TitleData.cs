@@ -3,8 +3,9 @@ using System.Globalization;
 namespace Vostrane.Backend;
 
 /// <summary>
-/// Prices, dates and limits that the service tells every player. Sections such as [title data Saturday Sunday] or
-/// [title data 12-20 to 01-08] hold on these days only (UTC), and replace values of the sections before them.
+/// Prices, dates and limits that the service sends to every game, read from sections of a text file. A section such as [title
+/// data Saturday Sunday] or [title data 12-20 to 01-08] only applies on these days (UTC), and then replaces values of the
+/// sections before it.
 /// </summary>
 sealed class TitleData
 {

@@ -41,10 +41,7 @@ public interface IPlayerItems
     /// <summary>Reports an offensive item to the server's administrator. Returns how many players have reported it.</summary>
     Task<int> Report(string id, string reason);
 
-    /// <summary>
-    /// Ids of the items that the player keeps: favourites, and winners of the vehicle show that the player has bought a copy
-    /// of.
-    /// </summary>
+    /// <summary>Ids of the player's favourite items, and of the winning show vehicles that he has bought a copy of.</summary>
     Task<IReadOnlyList<string>> Kept();
 
     /// <summary>Adds an item to the player's favourites, or removes it. Returns whether it is one now.</summary>

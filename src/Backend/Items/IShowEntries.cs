@@ -9,6 +9,9 @@ public interface IShowEntries
     /// </summary>
     Task Prepare(string player, string id, ItemDraft draft);
 
-    /// <summary>Makes a prepared entry visible to everybody. The player's earlier entries are removed, except for winners.</summary>
+    /// <summary>
+    /// Makes a prepared entry visible to all players. Removes the player's earlier entries, except for those that have won a
+    /// show.
+    /// </summary>
     Task Show(string player, string id);
 }

@@ -16,6 +16,9 @@ public sealed record ItemDraft(string Kind)
     public IReadOnlyDictionary<string, byte[]> Files { get; init; } =
         new Dictionary<string, byte[]>();
 
-    /// <summary>Publishes the item for all players. Leaving it false doesn't take back an item that is already published.</summary>
+    /// <summary>
+    /// Whether to publish the item for all players. If false, a new item stays a draft, but an item that is already published
+    /// stays public.
+    /// </summary>
     public bool IsPublished { get; init; }
 }

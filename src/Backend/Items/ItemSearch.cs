@@ -1,6 +1,9 @@
 namespace Vostrane.Backend;
 
-/// <summary>Search among published items, and the order of its results. An empty condition lets everything through.</summary>
+/// <summary>
+/// A search among published items: the conditions that they must meet, and the order of the results. Conditions left empty
+/// are ignored.
+/// </summary>
 public sealed record ItemSearch(string Kind)
 {
     /// <summary>Sorting by the number of five-star votes, then by the average vote.</summary>

@@ -15,8 +15,8 @@ public sealed record DragRun(string Strip, int Milliseconds, int Speed, bool IsS
     public const float Step = 0.5f;
 
     /// <summary>
-    /// The greatest acceleration that a vehicle can have, in metres per second squared. A speed may also be wrong by <see
-    /// cref="Inexact"/> metres per second, because it is measured with errors.
+    /// The greatest believable acceleration of a vehicle, in metres per second squared. <see cref="Inexact"/> is the
+    /// measuring error that is allowed for speeds, in metres per second.
     /// </summary>
     const float MostGain = 20;
     const float Inexact = 6;
@@ -54,7 +54,8 @@ public sealed record DragRun(string Strip, int Milliseconds, int Speed, bool IsS
     {
         DragStrip strip = DragStrip.Of(Strip);
         float seconds = Milliseconds / 1000f;
-        // The number of recorded distances may be off by one, as the last one may be just before or after the finish.
+        // The game records the distance at fixed intervals, so the run's time tells how many distances there must be. One
+        // more or less is allowed, as the last may be recorded just before or after the finish.
         if (
             strip.Metres == 0
             || seconds < strip.Least

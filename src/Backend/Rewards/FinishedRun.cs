@@ -21,7 +21,10 @@ public sealed record FinishedRun(RunKind Kind, int Reward)
     /// <summary>Rivals that the player destroyed.</summary>
     public int Kills { get; init; }
 
-    /// <summary>Whether the player's vehicle was hardly better equipped than those of his rivals.</summary>
+    /// <summary>
+    /// Whether the player's engine was at most one upgrade level above the level of his rivals. Otherwise a win brings no
+    /// rare parts.
+    /// </summary>
     public bool IsFair { get; init; }
 
     /// <summary>Whether the whole run was driven with realistic damage.</summary>

@@ -28,8 +28,8 @@ public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
     {
         if (run.Seconds > run.Target)
             return (0, 0);
-        // Quick means beating the target in the same proportion as the target beats the limit: 64 s for a target of 80 and a
-        // limit of 100.
+        // A quick run takes at most target * target / limit seconds: 64 s for a target time of 80 s and a time limit of 100
+        // s.
         bool isQuick = (long)run.Seconds * run.Limit <= (long)run.Target * run.Target;
         return (Math.Clamp(run.Reward / 600, 1, Most), isQuick ? 1 : 0);
     }

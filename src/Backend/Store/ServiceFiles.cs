@@ -78,7 +78,8 @@ sealed class ServiceFiles(string? folder, Action<string> complain) : IFileStore
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                // The file stays in memory and is written with the next one.
+                // Give up for now. The file stays in the list of unwritten ones, and is tried again when the next file is
+                // stored.
                 complain($"The account can't be kept in {PathOf(name)}: {e.Message}");
                 lock (gate)
                     work = Task.CompletedTask;

@@ -26,6 +26,9 @@ public sealed record LoginRequest(
 /// <summary>The answer to a successful login. Its ticket is sent with every later call.</summary>
 public sealed record LoginAnswer(string Ticket, LoginResult Who)
 {
-    /// <summary>Name of the HTTP header that lists all servers of a cluster, the answering one first.</summary>
+    /// <summary>
+    /// Name of the HTTP header in which a server lists all servers of its cluster, itself first. "Machines" are servers here,
+    /// not players' computers.
+    /// </summary>
     public const string MachinesHeader = "Machines";
 }

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>An object's position and its three axes: faster than a quaternion where many boxes are rotated.</summary>
+/// <summary>
+/// An object's position and the directions of its three axes. With these, converting many points and directions between the
+/// object and the world is faster than with a quaternion.
+/// </summary>
 readonly struct Axes(Quaternion rotation, Vector3 origin)
 {
     public readonly Vector3 X = Vector3.Transform(Vector3.UnitX, rotation);

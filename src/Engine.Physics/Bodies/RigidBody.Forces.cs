@@ -132,8 +132,8 @@ public sealed partial class RigidBody
         AddTorque(Vector3.Transform(torque, Rotation), kind);
 
     /// <summary>
-    /// The movement of a fast body within a physics step. The space along it is tested too, so that the body doesn't pass
-    /// through anything.
+    /// How far a fast body moves in one physics step; zero for bodies that aren't <see cref="Continuous"/>. The simulation
+    /// also tests the space along this way, so that the body doesn't pass through thin objects.
     /// </summary>
     internal Vector3 Ahead =>
         Continuous && !kinematic && raw is not null ? Velocity * Clock.FixedStep : default;

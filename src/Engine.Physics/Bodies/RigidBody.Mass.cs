@@ -14,13 +14,16 @@ public sealed partial class RigidBody
     bool inertiaIsSet;
 
     /// <summary>
-    /// Whether the body waits for its mass, centre of mass and inertia to be passed to the simulation again, before the next
-    /// physics step.
+    /// Whether the body's mass, centre of mass or inertia may have changed. The new values are passed to the simulation
+    /// before the next physics step.
     /// </summary>
     [NotCopied]
     internal bool isStale;
 
-    /// <summary>Moments of inertia for a mass of one kilogram, spread evenly over the colliders.</summary>
+    /// <summary>
+    /// The moments of inertia that the body would have with a mass of one kilogram, spread evenly over its colliders. The
+    /// actual ones are these times its mass.
+    /// </summary>
     [NotCopied]
     Vector3 inertiaOfOne = Vector3.One;
 

@@ -15,8 +15,9 @@ public sealed partial class RigidBody
     Quaternion rotation,
         lastRotation;
 
-    // These two show whether game code has moved the object. askedPosition is what physics last wrote to it; shownPosition is
-    // what the object then returned, which can differ by rounding. If it returns anything else later, it was moved.
+    // These positions serve to detect that game code has moved the object. askedPosition is the one that physics last gave
+    // it; shownPosition is what the object then returned, which can differ by rounding. If the object later returns another
+    // position, game code has moved it.
     [NotCopied]
     Vector3 askedPosition,
         shownPosition;
@@ -49,8 +50,8 @@ public sealed partial class RigidBody
     [NotCopied]
     internal int depth;
 
-    // Position, rotation and centre of mass as physics has them. Unlike the public properties, these don't first apply what
-    // game code has changed, so they can be read while that is being done.
+    // Position, rotation and centre of mass in the simulation. The public properties first apply changes that game code has
+    // made to the object. These don't, so they can be read while such changes are being applied.
     internal Vector3 OriginNow => position;
     internal Quaternion RotationNow => rotation;
     internal Vector3 CentreNow => centreOfMass;
@@ -103,8 +104,8 @@ public sealed partial class RigidBody
         Simulation.OrderChanged();
         Vector3 p = owner.Position;
         Quaternion r = owner.Rotation;
-        // Compare with the pose last shown, not with that of the physics: between physics steps the object shows a blended
-        // pose.
+        // Game code has moved the object if its pose isn't the one that physics last gave it. The simulation's own pose
+        // doesn't tell, because between physics steps the object shows a blended one.
         bool moved = p != shownPosition;
         bool turned = r != shownRotation;
         if (moved || turned)

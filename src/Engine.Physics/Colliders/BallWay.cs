@@ -71,8 +71,9 @@ readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
             }
             JVector before = off;
             bool isOpen = corners.AddVertex(toCorner, out off);
-            // Stop if the vector from the shape to the sphere's centre no longer gets shorter, or if the solver reports that
-            // its corner points enclose the centre: it wrongly does so if all four lie on one side.
+            // Stop if the vector from the shape to the sphere's centre no longer gets shorter. Also stop if the solver
+            // reports that its points on the shape enclose the sphere's centre: it wrongly does so if all four lie on one
+            // side.
             if (isOpen && (i == 0 || off.LengthSquared() < square))
                 continue;
             off = before;

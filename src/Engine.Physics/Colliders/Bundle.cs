@@ -28,8 +28,8 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
     public Vector3 Reach => box.Size / 2;
 
     /// <summary>
-    /// The part of the bundle that is being tested, or was just hit by a ray. The physics library knows only one shape per
-    /// body, so the bundle acts as this part.
+    /// The part that is being tested, or was just hit by a ray. The physics library knows only one shape for each body, so
+    /// the bundle takes on the form of one part after the other.
     /// </summary>
     public Part? Shown { get; set; }
 

@@ -31,7 +31,10 @@ public abstract class Collider : Component
     [NotCopied]
     internal Part? part;
 
-    /// <summary>The collider's own entry in the broad phase; null if it belongs to a body.</summary>
+    /// <summary>
+    /// For a collider without a body: its own bundle, by which the physics library finds it near other objects. Null if the
+    /// collider belongs to a body.
+    /// </summary>
     [NotCopied]
     Bundle? alone;
 
@@ -62,8 +65,8 @@ public abstract class Collider : Component
     Vector3 placedScale;
 
     /// <summary>
-    /// Value of <see cref="GameObject.moves"/> when the collider's body was last searched. If it has risen since, the
-    /// collider may now belong to another body.
+    /// The value of <see cref="GameObject.moves"/> when this collider last looked for the body that it belongs to. If it has
+    /// risen since, objects have got other parents, and the collider must look again.
     /// </summary>
     [NotCopied]
     int placedAfter;
@@ -128,8 +131,8 @@ public abstract class Collider : Component
     private protected abstract Bounds LocalBounds { get; }
 
     /// <summary>
-    /// Makes the convex shape for an object with a given scale. Also returns the shape's position and rotation relative to
-    /// the object, without its scale.
+    /// Makes the convex shape for an object with a given scale. Also returns the shape's centre and rotation relative to the
+    /// object. The centre is in metres, so the scale is already applied to it.
     /// </summary>
     private protected virtual (
         RigidBodyShape Shape,
@@ -231,8 +234,8 @@ public abstract class Collider : Component
 
     private protected virtual void PlaceShape(Vector3 position, Quaternion rotation, Vector3 scale)
     {
-        // Trees and stones come in all sizes. If the scale is the same along all axes, they can share one shape that was made
-        // in advance.
+        // If the scale is the same along all axes, the shape is made for a scale of 1 and then resized. So trees and stones
+        // of all sizes can use shapes that were made in advance.
         bool fits = !isTrigger && scale.X > 0 && scale == new Vector3(scale.X);
         if (!Make(fits ? Vector3.One : scale))
             return;
@@ -262,7 +265,7 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>Makes the shape in advance, for a template whose copies will be placed without a body.</summary>
+    /// <summary>Makes the shape of a collider that isn't running yet, so that switching it on later takes less time.</summary>
     public void MakeReady()
     {
         if (!running)

@@ -5,7 +5,9 @@ public sealed class PhysicsMaterial : Asset
 {
     public static readonly PhysicsMaterial Default = new() { Name = "Default" };
 
-    /// <summary>Friction coefficient, used for objects at rest as well as sliding ones.</summary>
+    /// <summary>
+    /// Friction coefficient of the surface. It also applies to objects at rest, as there is no separate one for them.
+    /// </summary>
     public float DynamicFriction { get; set; } = 0.6f;
 
     /// <summary>How much an object bounces back: 0 not at all, 1 with its full speed.</summary>

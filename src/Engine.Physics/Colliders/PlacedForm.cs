@@ -7,8 +7,8 @@ using Jitter2.LinearMath;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A convex shape with its scale, rotation and position. It is a struct, so that the compiler makes faster code for
-/// contacts.
+/// A convex shape together with its scale, rotation and position, for contact tests. A struct and not a class, because the
+/// compiler makes faster code for it.
 /// </summary>
 readonly struct PlacedForm(RigidBodyShape form, Vector3 position, Quaternion rotation, float size)
     : ISupportMappable

@@ -31,8 +31,8 @@ public sealed partial class TerrainCollider
         int z = Math.Clamp((int)(at.Z / cell.Y), 0, Side - 2);
         int stepX = direction.X > 0 ? 1 : -1;
         int stepZ = direction.Z > 0 ? 1 : -1;
-        // Distances along the ray: nextX and nextZ are where it reaches the next border between cells in x and in z. From one
-        // such border to the following one it is acrossX or acrossZ.
+        // nextX is the distance along the ray to the next border between cells in x, and acrossX the distance from one such
+        // border to the following one. nextZ and acrossZ are the same for z.
         bool alongX = MathF.Abs(direction.X) > 1e-9f;
         bool alongZ = MathF.Abs(direction.Z) > 1e-9f;
         float nextX = alongX
@@ -160,8 +160,8 @@ public sealed partial class TerrainCollider
             float reach = radius * radius - asideZ * asideZ;
             for (int some = x0; some <= x1; some += AtOnce)
             {
-                // Find the cells whose ground is high enough to touch the sphere. Because the sphere is round, its underside
-                // is higher above cells that lie farther to the side of its path.
+                // Find the cells whose ground is high enough to touch the sphere. The sphere is lowest directly below its
+                // path and curves upwards to both sides, so cells farther aside must be higher to touch it.
                 Vector256<float> asideX = Aside(PlacesFrom(some) * cell.X, cell.X, lowX, highX);
                 Vector256<float> under = Vector256.Create(reach) - asideX * asideX;
                 Vector256<float> gap =

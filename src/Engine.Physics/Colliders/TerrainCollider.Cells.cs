@@ -14,8 +14,8 @@ public sealed partial class TerrainCollider
     }
 
     /// <summary>
-    /// Number of columns, and of rows, that fit into the cell cache; must be a power of two. A cell replaces one that lies
-    /// exactly this many columns or rows away.
+    /// The cache has room for this many columns and rows of cells; must be a power of two. Cells that lie exactly this far
+    /// apart use the same entry, so storing one removes the other.
     /// </summary>
     const int Remembered = 128;
 

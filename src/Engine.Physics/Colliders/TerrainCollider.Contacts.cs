@@ -86,8 +86,8 @@ public sealed partial class TerrainCollider
     }
 
     /// <summary>
-    /// Whether the ground reaches into the bounding box of a part; if so, the part's contacts with the ground are created
-    /// too. If the part is null, only tests the box around all parts of the body.
+    /// Whether the ground reaches into the bounding box of a part. If so, also creates the contacts between the part and the
+    /// ground. If the part is null, only tests the box around all parts of the body, and creates no contacts.
     /// </summary>
     bool Touches(Bundle bundle, Part? part, in Axes axes, in JQuaternion turned, in JVector at)
     {
@@ -153,8 +153,8 @@ public sealed partial class TerrainCollider
             if (depth <= 0)
                 continue;
             CollisionManifold manifold = default;
-            // A contact beyond the triangle's edges is ignored: past a crest, its plane would lift things that stand on
-            // the other side.
+            // Ignore contacts beyond the triangle's edges. Behind a crest the ground falls away, but the triangle's plane
+            // goes on, and would lift objects that stand there.
             if (facet.Holds(deepest, up))
                 manifold.BuildManifold(
                     facet,
@@ -230,8 +230,9 @@ public sealed partial class TerrainCollider
     const float Fall = 0.002f;
 
     /// <summary>
-    /// Whether the deepest point of a part lies beyond one of the triangle's edges, and the ground drops there. If not, only
-    /// the part's corners are tested against this triangle, because the neighbouring triangle makes the other contacts.
+    /// Whether the deepest point of a part lies beyond an edge of the triangle, at a place where the ground falls away, as
+    /// behind a crest. Otherwise the neighbouring triangle makes that contact, and only the part's corners are tested against
+    /// this one.
     /// </summary>
     bool FallsAway(in Facet facet, in JVector up, in JVector deepest) =>
         FallsAway(facet.A, facet.B, up, deepest)

@@ -11,7 +11,7 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed partial class TerrainCollider : Collider
 {
-    /// <summary>Depth in metres below the ground down to which objects are still pushed up again.</summary>
+    /// <summary>Objects that got below the ground are pushed up again, unless they are deeper than this many metres.</summary>
     const float Thickness = 50;
 
     /// <summary>The distance between neighbouring heights along x and z, in metres.</summary>

@@ -17,8 +17,8 @@ readonly struct Underside
 
     readonly float lowest;
 
-    // The box's underside is treated as a sloping plane. This is its height above the grid's first cell; it rises by "east"
-    // from cell to cell along x, and by "north" along z.
+    // The box's underside, treated as a sloping plane. "first" is its height above the first cell of the grid. From one cell
+    // to the next it rises by "east" along x, and by "north" along z.
     readonly float first;
     readonly float east;
     readonly float north;

@@ -120,8 +120,8 @@ public sealed class WheelCollider : Component
     }
 
     /// <summary>
-    /// The effective mass in kilograms that the tyre's force has to move in a direction. It is less than the mass on the
-    /// wheel, because the force also turns the body.
+    /// The mass in kilograms that the tyre's force has to move in a direction. It is less than the mass that rests on the
+    /// wheel, because the force also turns the vehicle, which therefore gives way more easily.
     /// </summary>
     /// <param name="load">The suspension's force on the wheel, in newtons.</param>
     /// <param name="way">The direction of the force.</param>

@@ -7,12 +7,14 @@ namespace Vostrane.Engine;
 struct AskedTriggers
 {
     /// <summary>
-    /// The simulation's counter of trigger changes at the time of the search. If the counter has another value now, the
-    /// result is out of date; 0 means that it can't be reused.
+    /// The value that the simulation's counter of trigger changes had at the time of the search. If the counter has changed
+    /// since, the body must be tested again. 0 means that it must be tested again in any case.
     /// </summary>
     public int Known;
 
-    /// <summary>The last physics step in which the body slept and the result was reused instead of searching again.</summary>
+    /// <summary>
+    /// The last physics step in which the body wasn't tested again, because it slept and was still in the same triggers.
+    /// </summary>
     public int RestedAt;
 
     /// <summary>The body's bounding box at the time of the test.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Solid objects last found around a body.</summary>
+/// <summary>The solid objects that were last found near a body, as a section of a list that all bodies share.</summary>
 struct Neighbourhood
 {
     public int Arrangement;

@@ -80,7 +80,8 @@ public static class Physics
         Simulation.IgnorePair(a, b, on);
 
     /// <summary>
-    /// Lets two bodies pass through each other. Ray and sphere casts that ignore one of them also ignore the other.
+    /// Lets two bodies pass through each other, like IgnorePair, but also affects ray and sphere casts: those that ignore one
+    /// body ignore the other too. So the wheels of one vehicle don't stand on the other.
     /// </summary>
     public static void PassThrough(RigidBody a, RigidBody b, bool on) =>
         Simulation.PassThrough(a, b, on);

@@ -63,8 +63,7 @@ static partial class Simulation
     }
 
     /// <summary>
-    /// Whether there is a gap between the two rotated boxes that doesn't close in this step. This quick test avoids most of
-    /// the exact ones.
+    /// Whether two rotated boxes are apart, and stay so during this step. This quick test avoids most of the exact ones.
     /// </summary>
     static bool AreApart(in Axes a, Part p, in Axes b, Part q, Vector3 closing)
     {
@@ -158,8 +157,9 @@ static partial class Simulation
         );
         World.GetOrCreateArbiter(p.Id, q.Id, a.RigidBody, b.RigidBody, out Arbiter arbiter);
         Touch(arbiter, p.Owner, q.Owner);
-        // Objects that will only collide later in this step are still apart now. Their contact points are moved back to where
-        // they are now, so that the solver lets them close the gap but no more.
+        // If the objects only collide later in this step, their contact points were found at the place where they will
+        // collide. Move the points back to where the objects are now, so that the solver lets the objects close the gap but
+        // go no further.
         for (int i = 0; i < manifold.Count; i++)
             World.RegisterContact(
                 arbiter,

@@ -144,8 +144,8 @@ static partial class Simulation
                 Tell(pair, pair.IsTold ? Meeting.ContactStay : Meeting.ContactBegin);
                 pair.IsTold = true;
             }
-            // The contact only ends after several steps without force, as a rocking object may lift off for a moment.
-            // Contacts of sleeping bodies aren't calculated, so these don't end.
+            // Objects count as touching until several steps have passed without force between them, as a rocking object may
+            // lift off for a moment. Sleeping objects go on touching, because their contacts aren't calculated.
             else if (!exists || pair.Step < Clock.Step - 2 && !(Rests(pair.A) && Rests(pair.B)))
             {
                 pair.Count = 0;

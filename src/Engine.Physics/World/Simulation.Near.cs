@@ -9,8 +9,8 @@ namespace Vostrane.Engine;
 static partial class Simulation
 {
     /// <summary>
-    /// Solid objects are searched as far around a body as it moves in this many seconds, but at least <see
-    /// cref="Surroundings"/> metres around it.
+    /// How far around a body solid objects are searched: as far as it moves in this many seconds, but at least <see
+    /// cref="Surroundings"/> metres.
     /// </summary>
     const float Foresight = 0.15f;
     const float Surroundings = 1.2f;
@@ -22,8 +22,8 @@ static partial class Simulation
     const float Play = 0.4f;
 
     /// <summary>
-    /// Rises with each physics step, and when a solid object is added or jumps. Stored search results of an earlier value are
-    /// out of date.
+    /// A counter that rises with each physics step, and when a solid object is added or jumps. Search results are stored with
+    /// its value, and are out of date once it has risen.
     /// </summary>
     static int arrangement = 1;
 

@@ -31,8 +31,8 @@ static partial class Simulation
     const float Gone = 1;
 
     /// <summary>
-    /// Triggers near the body that is being tested, with their poses, and whether each of them certainly contains the whole
-    /// body.
+    /// The triggers near the body that is being tested, with their poses. HoldsAll means that the trigger certainly contains
+    /// the whole body, so that the body's parts needn't be tested.
     /// </summary>
     static readonly List<(
         Part Part,
@@ -87,8 +87,8 @@ static partial class Simulation
     }
 
     /// <summary>
-    /// Finds the triggers around every body. Searching for bodies around each trigger instead would test every stone on the
-    /// bottom of a lake.
+    /// Finds the triggers that each body is in. Searching for the bodies in each trigger instead would take longer: a lake is
+    /// a trigger too, and contains every stone on its bottom.
     /// </summary>
     static void AskTriggers()
     {

@@ -17,8 +17,8 @@ static class CardOutline
     const float Around = 2;
 
     /// <summary>
-    /// The empty space on each side of a card is cut off along a straight line. To find the best one, this many lines that
-    /// lean left are tried, as many that lean right, and an upright one.
+    /// The empty space on each side of a card is cut off along a straight line. This many lines that lean to the left are
+    /// tried, as many that lean to the right, and an upright one. The line that cuts off most is used.
     /// </summary>
     const int Slants = 48;
 

@@ -24,7 +24,7 @@ public sealed class Cloth : Component
     const float Thread = 0.02f;
 
     /// <summary>
-    /// How strongly wind that blows against the cloth's surface takes it along, for each metre that the air moves past it.
+    /// How quickly the cloth takes on the speed of wind that blows against its surface, for each metre of air that passes.
     /// <see cref="Friction"/> is the same for the wind's drag along the surface.
     /// </summary>
     const float Pressure = 4;
@@ -39,7 +39,10 @@ public sealed class Cloth : Component
     const float RippleStrength = 1.2f;
     const float RippleSpeed = 3.2f;
 
-    /// <summary>How strongly a vertex with a blue value of 0.5 springs back, per second squared.</summary>
+    /// <summary>
+    /// How strongly a vertex with a blue value of 0.5 is pulled back to its place: its acceleration in metres per second
+    /// squared, for each metre that it is away.
+    /// </summary>
     const float Spring = 400;
 
     /// <summary>Length in metres over which a rod stays nearly straight.</summary>
@@ -63,8 +66,9 @@ public sealed class Cloth : Component
     readonly record struct Link(int A, int B, float Length, float GiveA, float GiveB);
 
     /// <summary>
-    /// Fraction of a length error that the links against bending and shearing correct in one round. Links along the threads
-    /// correct all of it, as cloth hardly stretches there.
+    /// How firmly the cloth resists bending and shearing. Links between its points keep their distance; those against bending
+    /// and shearing correct only this fraction of an error at a time. Links along the threads correct all of it, as cloth
+    /// hardly stretches there.
     /// </summary>
     const float Soft = 0.03f;
 

@@ -14,8 +14,8 @@ static class CompiledScenes
         $"{ShaderProgram.SumOfSources():x} {Gpu.Gl.GetStringS(StringName.Version)}";
 
     /// <summary>
-    /// The shaders of a scene's first frames, or null if it was never drawn. Empty if the list can't be stored, as the
-    /// driver has no cache then either.
+    /// Names of the shaders that the scene's first frames use; null if the scene hasn't been drawn on this machine yet. If
+    /// the cache folder can't be written, the list is empty, because the driver can't store compiled shaders there either.
     /// </summary>
     public static IReadOnlyList<string>? ProgramsOf(string scene)
     {

@@ -22,8 +22,9 @@ public readonly record struct Decal(Texture Picture)
     public float Hardness { get; init; } = 5;
 
     /// <summary>
-    /// How far a surface may be turned away from the decal and still show it: fully if the cosine of the angle between them
-    /// is at least 1 / (4 * Front). <see cref="Back"/> is the same for surfaces that face away; at 0 these show nothing.
+    /// How far a surface may be turned away from the decal and still show it fully: the cosine of the angle must be at least
+    /// 1 / (4 * Front), so larger values allow larger angles. <see cref="Back"/> is the same for surfaces that face away; at
+    /// 0 these don't show the decal.
     /// </summary>
     public float Front { get; init; } = 1.25f;
     public float Back { get; init; }

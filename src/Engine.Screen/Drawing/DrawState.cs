@@ -82,7 +82,10 @@ sealed unsafe class DrawState
     /// </summary>
     public Lock Turn { get; }
 
-    /// <summary>A text that is equal for draw calls which need the same compiled code.</summary>
+    /// <summary>
+    /// Identifies the code that the driver compiles for the draw call. Draw calls with equal keys share that code, so only
+    /// one of them must be prepared.
+    /// </summary>
     public string Key { get; }
 
     /// <summary>Reads the OpenGL state for the draw call that comes next; null if there is nothing to compile for it.</summary>

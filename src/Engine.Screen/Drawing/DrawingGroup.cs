@@ -13,8 +13,8 @@ public sealed class DrawingGroup : Component
     const float StraightBehind = 0.93f;
 
     /// <summary>
-    /// The camera counts as very close to a vehicle if an object of one metre, at the vehicle's place, would fill more than
-    /// this fraction of half the image's height.
+    /// The camera counts as very close to a vehicle if one metre at the vehicle's distance covers more than this fraction of
+    /// half the image's height.
     /// </summary>
     const float MetreRightBefore = 0.32f;
 
@@ -99,7 +99,9 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     bool isBuilt;
 
-    /// <summary>Whether the last frame drew all opaque parts. Parts whose shader isn't compiled yet are left out.</summary>
+    /// <summary>
+    /// Whether the last frame showed all opaque parts of the object. A part is left out while its shader isn't compiled yet.
+    /// </summary>
     [NotCopied]
     bool isWhole;
 
@@ -355,7 +357,8 @@ public sealed class DrawingGroup : Component
             if (group.viewedIn == views - 1 && place != group.placeBefore && size > TooSmall)
             {
                 Bounds box = group.OwnBox();
-                // Leave out the ground between the wheels, because it doesn't move with the vehicle.
+                // Raise the bottom of the vehicle's box a little, so that it contains no ground: the ground doesn't move with
+                // the vehicle.
                 box.Min = box.Min with
                 {
                     Y = box.Min.Y + 0.1f,

@@ -34,7 +34,8 @@ public sealed record Exposure(
         Span<Vector4> boxes = stackalloc Vector4[9];
         Span<Vector4> ways = stackalloc Vector4[3];
         Vector2 band = new(float.MaxValue, 0);
-        // An unused box contains no point: each coordinate in it is always 2, outside the range from -1 to 1.
+        // First fill all boxes with values for an unused one, which contains no point: each coordinate in it is always 2,
+        // outside the range from -1 to 1.
         boxes.Fill(new Vector4(0, 0, 0, 2));
         for (int i = 0; i < Math.Min(Vehicles.Count, ways.Length); i++)
         {
@@ -44,7 +45,8 @@ public sealed record Exposure(
             boxes[3 * i + 2] = new Vector4(box.M13, box.M23, box.M33, box.M43);
             Matrix4x4.Invert(box, out Matrix4x4 fromBox);
             float reach = MathF.Abs(fromBox.M13) + MathF.Abs(fromBox.M23) + MathF.Abs(fromBox.M33);
-            // Extend the range of distances that the vehicle covers by half a metre, because its wheels stick out of its box.
+            // The wheels stick out of the vehicle's box, so assume that the vehicle reaches half a metre farther towards the
+            // camera and away from it.
             reach += 0.5f;
             band = new Vector2(
                 MathF.Min(band.X, fromBox.M43 - reach),

@@ -225,13 +225,15 @@ sealed class FaceSieve
         public readonly float Side;
 
         /// <summary>
-        /// How far a triangle's corners may lie from their true positions on the screen, in samples of a pixel.
+        /// How far a triangle's corners may be from their calculated positions in the image, in pixels, whatever their
+        /// distance from the camera.
         /// </summary>
         public readonly float Apart;
 
         /// <summary>
-        /// Additional tolerance in pixels for the position of a corner one metre from the camera; it shrinks with distance.
-        /// It includes <see cref="NearError"/>, the error caused by storing positions as whole numbers.
+        /// Additional tolerance in pixels for corners near the camera. This is the value at a distance of one metre; it
+        /// shrinks with distance. A part of it, <see cref="NearError"/>, is the error caused by storing positions as whole
+        /// numbers.
         /// </summary>
         public readonly float NearApart;
         public readonly float NearError;
@@ -243,8 +245,8 @@ sealed class FaceSieve
             Start = m.X * middle.X + m.Y * middle.Y + m.Z * middle.Z + m.W;
             (Wind, Size, Side) = (sight.Wind, sight.Size, sight.Side);
             Apart = Rounding + sight.Apart;
-            // The greatest distance on the screen by which rounding can move a corner. It is greatest at the image's edges,
-            // so these are calculated.
+            // Calculate by how many pixels rounding can move a corner at most. The error is greatest at the edges of the
+            // image, so it is calculated there.
             Vector4 end = new(Size, 0, 0);
             Vector4 most = Vector4.Max(
                 Vector4.Abs(m.X) + Vector4.Abs(m.Y) + Vector4.Abs(m.Z),

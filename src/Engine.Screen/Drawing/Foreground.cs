@@ -15,8 +15,8 @@ namespace Vostrane.Engine;
 sealed unsafe class Foreground
 {
     /// <summary>
-    /// Width and height of a cell in samples. Smaller cells would hide hardly any more objects, and searching them takes far
-    /// longer.
+    /// Width and height of a cell in pixels of the drawn frame. With smaller cells hardly any more objects would be
+    /// recognised as hidden, but testing them would take far longer.
     /// </summary>
     const int Side = 4;
 
@@ -39,16 +39,16 @@ sealed unsafe class Foreground
     int looks;
 
     /// <summary>
-    /// Converts positions in the world to cells of this buffer. For each metre of height the result changes by <see
-    /// cref="upwards"/>. An object one metre wide, seen from one metre away, covers <see cref="perMetre"/> cells.
+    /// Converts positions in the world to cells of this buffer. <see cref="upwards"/> is the change of the result for each
+    /// metre of height. <see cref="perMetre"/> is how many cells an object one metre wide covers if it is one metre away.
     /// </summary>
     Matrix4x4 toCells;
     Vector4 upwards;
     float perMetre;
 
     /// <summary>
-    /// An upright object looks taller if the camera is tilted or looks down on it, because its width then adds to its height.
-    /// Each end reaches farther by half the object's width there, multiplied by this.
+    /// How much an object's width adds to its height in the image, because the camera is tilted or looks up or down. The
+    /// object's upper and lower end each extend by half its width there, times this factor.
     /// </summary>
     float lean;
 
@@ -98,8 +98,8 @@ sealed unsafe class Foreground
         Vector2 part = new(2f / columns, 2f / rows);
         Vector4 step = new Vector4(m.M11, m.M12, m.M13, m.M14) * part.X;
         Vector4 deep = new Vector4(m.M31, m.M32, m.M33, m.M34) * (2 * SampleRow.DepthPart);
-        // How much a point's coordinate w, by which the others are divided for perspective, changes with each step of the
-        // point's stored depth.
+        // How much a point's coordinate w changes with each unit of its stored depth. (The point's other coordinates are
+        // divided by w for perspective.)
         float shareStep = fromThen.M34 * 2 * SampleRow.DepthPart;
         float shareStart = fromThen.M44 - fromThen.M34;
         int* across = stackalloc int[Floats.Count];
@@ -181,8 +181,8 @@ sealed unsafe class Foreground
     }
 
     /// <summary>
-    /// Fills narrow gaps with the farthest depth beside them. Wider ones stay open, as objects that were hidden before
-    /// may be visible there.
+    /// Fills narrow gaps in the buffer, which are cells without a known depth, with the farthest depth beside them. Wider
+    /// gaps stay empty, as objects that were hidden before may be visible there.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Close()
@@ -262,7 +262,10 @@ sealed unsafe class Foreground
         return isInside;
     }
 
-    /// <summary>Whether any of the cells is open up to this distance, so that an object there would be visible.</summary>
+    /// <summary>
+    /// Whether an object at the distance "far" would be visible in any of these cells: one whose depth is at least as far, or
+    /// unknown.
+    /// </summary>
     bool IsOpen(int first, int count, float far)
     {
         ref float cell = ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(cells), first);

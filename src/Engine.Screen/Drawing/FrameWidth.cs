@@ -52,7 +52,8 @@ sealed class FrameWidth(float least, float[] parts)
         MathF.Max(sharp * parts[step], MathF.Min(sharp * parts[0], least));
 
     /// <summary>
-    /// The present width as a fraction of the usual one. Shaders use it to keep textures as sharp as at the usual width.
+    /// The present width as a fraction of the usual one, which is the first in the list. Shaders use it to keep textures as
+    /// sharp as at the usual width.
     /// </summary>
     public float Part => parts[step] / parts[0];
 

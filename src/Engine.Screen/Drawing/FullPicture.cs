@@ -57,7 +57,10 @@ sealed class FullPicture
     /// </summary>
     public int Parity => Number & 1;
 
-    /// <summary>Whether the last frame may still need this render target.</summary>
+    /// <summary>
+    /// Whether the render target holds the last frame, which may still be read. The next frame must then be drawn into
+    /// another one.
+    /// </summary>
     public bool Needs(SceneTarget scene) =>
         WindowPicture.CanGather && frames[1 - Parity].Scene == scene;
 
@@ -97,7 +100,10 @@ sealed class FullPicture
     public Vector2 Shift =>
         new(Part(Number % Round + 1, 2) - 0.5f, Part(Number % Round + 1, 3) - 0.5f);
 
-    /// <summary>A sequence of numbers from 0 to 1, each placed in the widest gap between the previous ones.</summary>
+    /// <summary>
+    /// Returns a number from 0 to 1 for each index. The numbers are spread evenly, however many of them are used (a Halton
+    /// sequence). "steps" is the base of the sequence; each base gives different numbers.
+    /// </summary>
     static float Part(int index, int steps)
     {
         float part = 0;
@@ -113,8 +119,8 @@ sealed class FullPicture
     public void Forget() => knowsLast = false;
 
     /// <summary>
-    /// Combines a newly drawn frame with earlier ones to a full image, and draws it into the window with its corner at x and
-    /// y. "seen" is the same scene with depth of field, "glow" the light around its bright areas.
+    /// Combines a newly drawn frame ("scene") with earlier ones to a full image, and draws that into the window with its
+    /// corner at x and y. "seen" is the new frame with depth of field, "glow" the light around its bright areas.
     /// </summary>
     public void Add(
         SceneTarget scene,

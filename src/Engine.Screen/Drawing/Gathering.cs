@@ -40,8 +40,8 @@ sealed unsafe class Gathering
     FullPixels now = null!;
 
     /// <summary>
-    /// The window's texture, which already shows the user interface. The scene is drawn into it with its corner at the
-    /// position <see cref="corner"/>.
+    /// The window's texture, into which the finished image is written. It already contains the user interface, which stays on
+    /// top of the scene. The image's corner lies at the position <see cref="corner"/>.
     /// </summary>
     DrawnTexture window = null!;
     (int X, int Y) corner;
@@ -132,7 +132,10 @@ sealed unsafe class Gathering
         FindColours(y, height, row);
     }
 
-    /// <summary>Converts the pixels of one image row to their positions in another view or an earlier frame.</summary>
+    /// <summary>
+    /// Finds where the points seen in one row of the frame lie in another space: in the last frame, or in the box of a moving
+    /// object. The matrix leads there from the point's place and depth in this frame.
+    /// </summary>
     readonly struct Line(Matrix4x4 m, Vector2 shift, float height)
     {
         readonly Vector4 start = Vector4.Transform(
@@ -304,7 +307,10 @@ sealed unsafe class Gathering
     static Floats Hurries(Floats wayX, Floats wayY) =>
         Vector256.MinNative((wayX * wayX + wayY * wayY) * 0.5f, Floats.One);
 
-    /// <summary>Colour grading of a pixel: contrast, brightness, saturation, and the tint of the corners.</summary>
+    /// <summary>
+    /// Colour grading for eight pixels. The values are factors and offsets for their colours: contrast ("share") and
+    /// brightness ("more"), then saturation ("colourful" and "grey"), and the tint of the image's corners.
+    /// </summary>
     readonly struct Change(Rgb share, Rgb more, Floats colourful, Floats grey, Rgb tint)
     {
         [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -315,7 +321,8 @@ sealed unsafe class Gathering
         }
     }
 
-    // This is a separate method, because in a longer one the compiler runs out of processor registers.
+    // This isn't a part of FindColours, its only caller: in so long a method the compiler would run out of processor
+    // registers.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     Change ChangeOf(int x, int y, float height, SampleRow row)
     {
@@ -612,7 +619,8 @@ sealed unsafe class Gathering
                 );
                 gathered = Vector256.ConditionalSelect(isKnown, gathered, Floats.Zero);
 
-                // Pixels that are new or move are mixed from all samples around them, others from the nearest sample.
+                // How new a pixel is: 1 if nothing is known about it from earlier frames, 0 once two samples are gathered.
+                // New or moving pixels get a mixture of all samples around them, others only the nearest sample.
                 Floats isNew = Floats.One - Vector256.MinNative(gathered * 0.5f, Floats.One);
                 Floats near =
                     nearby * Vector256.Load(tell + x) + Vector256.Create(0.02f) + moves * 0.4f;

@@ -138,7 +138,7 @@ static unsafe class Gpu
                     Gl.DeleteRenderbuffer(old.Name);
                     break;
                 case Kind.Memory:
-                    // Waits for earlier frames, which may still be drawing.
+                    // Earlier frames may still be using this memory. Wait until they are drawn before it is freed.
                     Gl.Finish();
                     SharedMemory.Delete(old.Name);
                     break;
@@ -187,7 +187,10 @@ static unsafe class Gpu
             Gl.Viewport(0, 0, (uint)width, (uint)height);
     }
 
-    /// <summary>Starts counting render passes anew. Called when the driver has finished all frames but the last one.</summary>
+    /// <summary>
+    /// Starts to count the render passes of a new frame. Called when the driver has finished all frames but the last one,
+    /// whose passes are kept in <see cref="passesBefore"/>.
+    /// </summary>
     public static void HasCaughtUp() => (passes, passesBefore) = (0, passes);
 
     public static void Switch(EnableCap what, bool on)

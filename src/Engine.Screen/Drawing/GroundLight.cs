@@ -41,8 +41,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     const float FloodEdge = 26;
 
     /// <summary>
-    /// In levels with floodlights, the sky seems brighter inside the lit areas, because of the floodlights' glow. This is the
-    /// light from the sky outside these areas, as a fraction of that inside.
+    /// By night, the glow of floodlights brightens the sky over the areas that they light. This is how much light the sky
+    /// gives elsewhere, as a fraction of that inside these areas.
     /// </summary>
     const float WithoutGlow = 0.3f;
 
@@ -139,8 +139,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
             return;
         Vector3 box = mesh.Bounds.Size;
         float scale = Side / ground.Size;
-        // A tree's crown takes some light from a wide area. Its trunk takes nearly all from a narrow ring, and so does a
-        // stone.
+        // Objects higher than 3 m count as trees. A tree's crown takes some light from a wide area, and its trunk nearly all
+        // light from a narrow ring. A stone only does the latter.
         bool isTree = box.Y > 3;
         // Only grass and flowers bend in the wind. They darken the ground less, because they let light through and disappear
         // at a distance where a dark spot below them would still be seen.
@@ -431,8 +431,9 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     readonly float[] sunny = new float[SquareSide * SquareSide];
 
     /// <summary>
-    /// Reads a part of the light map back from the graphics card and calculates its average sunlight. Done once for each
-    /// position of the sun, because only then are the shadows included.
+    /// Calculates how much sunlight reaches each square of a part of the light map, so that the frame's brightness can adapt
+    /// to the shade. Reads the part back from the graphics card first, as only there the shadows of objects are included.
+    /// Done once for each position of the sun.
     /// </summary>
     void Measure(Part part)
     {
@@ -464,8 +465,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         Part part = new(left, top, side, new byte[side * side * 4]);
         for (int z = 0; z < side; z++)
         {
-            // The grid for hills has half the resolution, so each texel is blended from the nearest grid point and its
-            // neighbours.
+            // Along each axis, two texels of the light map share one point of the grid with the hills' shadows. Each texel is
+            // therefore blended from the nearest grid point and those beside it.
             int row = Math.Min((top + z) / 2, LandSide - 1);
             int other = Math.Clamp(row + ((top + z) % 2 == 0 ? -1 : 1), 0, LandSide - 1);
             for (int x = 0; x < side; x++)

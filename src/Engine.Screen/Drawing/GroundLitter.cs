@@ -137,8 +137,8 @@ sealed class GroundLitter(TerrainRenderer ground)
     const float LitterSinks = 0.12f;
 
     /// <summary>
-    /// Each stone, twig or leaf has a rank from 0 to 1, and is visible if its rank is below a limit that falls with distance.
-    /// Pieces whose rank is less than this below the limit have partly sunk into the ground.
+    /// Stones, twigs and leaves sink into the ground before they disappear. Each has a rank from 0 to 1, and disappears when
+    /// a limit that falls with distance reaches this rank. It begins to sink when the limit is less than this above the rank.
     /// </summary>
     const float LitterFades = 1 / 8f;
 
@@ -188,8 +188,8 @@ sealed class GroundLitter(TerrainRenderer ground)
     /// <summary>Sends only the visible triangles of all pieces, because most triangles are smaller than a pixel.</summary>
     static void PickLitter(View view, float reach)
     {
-        // 0.3 is a tolerance in pixels: the shader calculates less precisely how deep pieces sink into the ground, so their
-        // positions differ slightly.
+        // The last value is a tolerance in pixels for the test of which triangles are visible. It is needed because the
+        // shader calculates less precisely how deep pieces sink into the ground, which shifts them a little.
         FaceSieve.Sight sight = new(view.ToMiddles, view.Size, 1, 0.3f);
         int room = 0;
         foreach (LitterBed bed in litterInSight)
@@ -200,7 +200,8 @@ sealed class GroundLitter(TerrainRenderer ground)
         {
             bed.PickedFirst = total;
             int shown = CountShown(bed, view, reach);
-            // Number of successive pieces that lie fully above the ground. They are tested together, which is quicker.
+            // Number of successive pieces that haven't begun to sink into the ground. Their triangles are tested together,
+            // which is quicker than piece by piece.
             int whole = 0;
             for (int i = 0; i <= shown; i++)
             {

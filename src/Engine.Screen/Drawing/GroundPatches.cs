@@ -19,8 +19,9 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     const float FinestReach = 30;
 
     /// <summary>
-    /// For each size of patches, the distance in metres up to which it is drawn. It doubles from size to size, as
-    /// neighbouring sizes blend into each other, but triples once, so that distant ridges keep their edges.
+    /// For each size of patches, the distance in metres up to which it is drawn. Each distance is twice the one before,
+    /// because neighbouring sizes blend into each other. Only one is three times as long, so that distant ridges keep their
+    /// edges.
     /// </summary>
     readonly float[] reaches = new float[16];
 
@@ -48,8 +49,9 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     ];
 
     /// <summary>
-    /// The options of <see cref="switches"/> in four variants: for ground that is coloured as it is drawn, with up to four
-    /// ground layers and with more, and then the same for deferred ground.
+    /// The sets of symbols in <see cref="switches"/>, in four variants. The first two are for ground that is coloured as it
+    /// is drawn, the other two for deferred ground. The first variant of each pair is for up to four ground layers, the
+    /// second for more.
     /// </summary>
     static readonly string[][] allSwitches =
     [
@@ -296,8 +298,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         Vector3 nearest = Vector3.Clamp(view.Eye, box.Min, box.Max);
         float flat = new Vector2(nearest.X - view.Eye.X, nearest.Z - view.Eye.Z).Length();
         float distance = MathF.Sqrt(flat * flat + height * height);
-        // Whether this square is drawn as a quarter of the larger square around it. That one was only divided because another
-        // quarter is near the camera; this quarter is far enough away to keep its coarser cells.
+        // Whether this square keeps the coarse cells of the larger square around it, of which it is a quarter. The larger one
+        // was only divided because another quarter is near the camera, while this one is far enough away.
         bool quarter = level < squares.Length - 1 && distance >= reaches[level];
         if (!quarter && level > 0 && distance < reaches[level - 1])
         {
@@ -455,9 +457,9 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     ];
 
     /// <summary>
-    /// Chooses how shaders sample the textures that span the whole level: plainly, without mipmaps and mirrored
-    /// edges, or fully. Ground near the camera looks the same either way, and a software renderer draws it a tenth
-    /// faster with plain sampling.
+    /// Sets how shaders sample the textures that span the whole level. Plain sampling has no mipmaps, and doesn't mirror the
+    /// textures beyond their edges. Near the camera this makes no visible difference, and a software renderer draws the
+    /// ground a tenth faster.
     /// </summary>
     void ReadPlainly(bool plainly)
     {

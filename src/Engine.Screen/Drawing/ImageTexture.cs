@@ -95,7 +95,10 @@ public sealed class ImageTexture : Texture
     /// <summary>Whether pixels that are more than half transparent are not drawn at all (alpha test).</summary>
     internal bool CutOut { get; set; }
 
-    /// <summary>Whether the texture covers a model's surface. False for icons and the like.</summary>
+    /// <summary>
+    /// Whether a material uses the texture for the surface of a model, and not the interface for an icon or the like. A
+    /// software renderer halves such a texture if it is large.
+    /// </summary>
     internal bool IsWorn { get; set; }
 
     /// <summary>Rises with each change of the pixels, so that the copy on the graphics card can be updated.</summary>
@@ -228,7 +231,8 @@ public sealed class ImageTexture : Texture
         fixed (byte* p = pixels)
         {
             using SKPixmap map = new(new(width, height, SKColorType.Rgba8888, alpha), (nint)p);
-            // Weak compression: half the time for a tenth more bytes.
+            // Compress only weakly, at level 3: stronger compression would take twice as long and save just a tenth of the
+            // bytes.
             return map.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 3))
                 ?? throw new InvalidOperationException(
                     $"A picture of {width} x {height} can't be encoded"

@@ -11,8 +11,9 @@ sealed unsafe class LampShadow
     const int Side = 1024;
 
     /// <summary>
-    /// Tangent of half the angle that the shadow map covers, as seen from the lamps. Near and Far are the distances in metres
-    /// between which objects cast shadows. The shader file frame.glsl repeats all three values.
+    /// Width of the view from the lamps that the shadow map covers: the tangent of half its angle. Near and Far are the
+    /// distances in metres between which objects cast shadows. If any of the three changes, it must be changed in the shader
+    /// file frame.glsl too.
     /// </summary>
     const float Slope = 1.1f;
     const float Near = 0.8f;

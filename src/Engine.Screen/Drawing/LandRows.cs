@@ -36,8 +36,8 @@ readonly struct LandRows
     }
 
     /// <summary>
-    /// Index of the height exactly at a point, by the point's number ("place") in the row. The ground may have several
-    /// heights from one point to the next.
+    /// Finds a point's own height among all heights that were read for the row, which may be several for each point. Returns
+    /// its index; "place" is the point's number in the row.
     /// </summary>
     public int IndexOf(int place) => place * Math.Max(cells, 1) + cells / 2;
 

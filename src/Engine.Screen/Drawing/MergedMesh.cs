@@ -53,8 +53,8 @@ sealed unsafe class MergedMesh
         public bool NeedsAll;
 
         /// <summary>
-        /// The surface's <see cref="SurfaceLook.Plainness"/> when the parts were last sorted: parts with the same number can
-        /// share a draw call. 0 if the surface has textures; then it can't.
+        /// Parts with the same number have no textures and can share a draw call; 0 for a part with textures. This is the
+        /// surface's <see cref="SurfaceLook.Plainness"/> at the time when the parts were last sorted.
         /// </summary>
         public int Plain;
         public bool Seen;
@@ -68,7 +68,10 @@ sealed unsafe class MergedMesh
         int plain
     )
     {
-        /// <summary>Above 0 if the parts in this group have no textures, and take their colours from the table of parts.</summary>
+        /// <summary>
+        /// The <see cref="SurfaceLook.Plainness"/> of all parts in this group. If it is above 0, they have no textures, and
+        /// take their colours from the table of parts.
+        /// </summary>
         public readonly int Plain = plain;
 
         public readonly Material? Material = material;
@@ -546,7 +549,7 @@ sealed unsafe class MergedMesh
     /// </param>
     public bool Draw(View view, bool seeThrough, bool lit, bool patient, in Matrix4x4 toAxles)
     {
-        // Window panes may appear a frame late.
+        // While new objects may appear late, window panes are skipped until their shader is compiled.
         patient |= seeThrough && Renderer.NewThingsCanWait;
         bool complete = true;
         bool bound = false;

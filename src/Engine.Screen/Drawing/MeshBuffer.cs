@@ -149,8 +149,8 @@ sealed unsafe class MeshBuffer
     }
 
     /// <summary>
-    /// Sends the vertices to the graphics card. With "fresh" the triangles of all mesh parts are sent too; without it, only
-    /// if there are any and their number has changed.
+    /// Sends the vertices to the graphics card. With "fresh", the triangles of all mesh parts are always sent too. Without it
+    /// they are only sent if their number has changed, and the old ones stay if "parts" contains none.
     /// </summary>
     public void Fill(ReadOnlySpan<Vertex> from, int[][] parts, bool fresh)
     {
@@ -264,8 +264,8 @@ sealed unsafe class MeshBuffer
 
     public void DrawPicked(int first, int count)
     {
-        // Return before a vertex array is created: as long as no indices were sent, it would be created without an index
-        // buffer, and stay so.
+        // Without visible triangles there may be no index buffer yet. A vertex array created now would never get one, so
+        // return before that.
         if (count == 0)
             return;
         if (pickedArray == 0)

@@ -44,7 +44,9 @@ sealed class MeshPool
         public (int First, int Count)[] Parts = [];
     }
 
-    /// <summary>Number of vertices (eight megabytes) up to which the pool also keeps meshes that are out of view.</summary>
+    /// <summary>
+    /// Up to this number of vertices, the pool also keeps meshes that are out of view. So many vertices take eight megabytes.
+    /// </summary>
     const int Few = 1 << 18;
 
     /// <summary>
@@ -105,7 +107,7 @@ sealed class MeshPool
         if (!copies.TryGetValue(owner, out Copy? copy))
         {
             copies[owner] = copy = new Copy { Row = usedRows++ };
-            // The table on the graphics card may not have this row yet.
+            // This row is new, so the table must be sent to the graphics card again.
             isTableSent = false;
             if (usedRows > rows.Length)
                 Array.Resize(ref rows, rows.Length * 2);

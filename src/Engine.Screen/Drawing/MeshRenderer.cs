@@ -273,8 +273,8 @@ public sealed class MeshRenderer : Component
     }
 
     /// <summary>
-    /// When near objects last left the mesh visible, in the count of <see cref="Foreground"/>. For some frames after that,
-    /// the mesh counts as visible without another test.
+    /// The frame, as counted by <see cref="Foreground"/>, in which a test last found that no near object hides the mesh. For
+    /// some frames after that, the mesh counts as visible without another test.
     /// </summary>
     [NotCopied]
     int seenIn;

@@ -17,9 +17,9 @@ sealed class MeshThinner
     const float MostTinted = 0.12f;
 
     /// <summary>
-    /// Triangles longer than this many times the tolerance are simplified more carefully, as each dent shows on a broad shiny
-    /// panel. The longer they are, the less the normals may change, down to the fraction <see cref="Broadest"/> of the usual
-    /// limit.
+    /// Each dent shows on a broad shiny panel, so the normals of large triangles may change less than those of small ones.
+    /// This applies to triangles longer than the tolerance times this number. The longer they are, the lower the limit, down
+    /// to the fraction <see cref="Broadest"/> of the usual one.
     /// </summary>
     const float Broad = 8;
     const float Broadest = 0.05f;
@@ -39,8 +39,8 @@ sealed class MeshThinner
     readonly bool[] isKept;
 
     /// <summary>
-    /// For each position, one of its vertices. The next array says whether the position was on an open edge when it was
-    /// removed.
+    /// For each position, the index of one vertex that lies there. The array isOnEdge says for each position whether it was
+    /// on an open edge when it was removed.
     /// </summary>
     readonly int[] placeOf;
     readonly bool[] isOnEdge;
@@ -203,8 +203,8 @@ sealed class MeshThinner
     }
 
     /// <summary>
-    /// Whether this triangle is on the side of a tyre's middle tread blocks that faces away from the tyre's centre plane.
-    /// Such triangles are kept, because they stop light from shining through between the blocks.
+    /// Whether this triangle belongs to the outer side of a tread block near the middle of a tyre: the side towards the
+    /// tyre's nearer shoulder. Such triangles are kept, because they stop light from shining through between the blocks.
     /// </summary>
     bool IsMiddleEnd(int corner)
     {
@@ -340,7 +340,8 @@ sealed class MeshThinner
             if (!lost.Contains(vertex))
                 lost.Add(vertex);
         }
-        // Positions on an open edge may only be merged along that edge, so that it keeps its line.
+        // Positions on an open edge may only be merged along that edge, so that it keeps its line. Neighbours along an open
+        // edge share one triangle, all others two.
         if (fan.Count == 0 || shared != (edges.Count == 0 ? 2 : 1))
             return float.PositiveInfinity;
         foreach (int triangle in fan)

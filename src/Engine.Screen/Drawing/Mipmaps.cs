@@ -14,8 +14,8 @@ static unsafe class Mipmaps
     const uint Half = 0x00020002;
 
     /// <summary>
-    /// Working memory for mipmaps. The buffer "Decided" is for cut-out textures, in which every pixel is made either opaque
-    /// or transparent.
+    /// Working memory for calculating mipmaps. "Copies" holds the smaller images. "Decided" holds cut-out textures, in which
+    /// every pixel was made either opaque or transparent, and enlarged images.
     /// </summary>
     /// <param name="isOwn">Whether the memory belongs to a background thread.</param>
     sealed class Room(bool isOwn)

@@ -5,7 +5,10 @@ namespace Vostrane.Engine;
 /// <summary>Finds the point of a triangle that is nearest to a given point.</summary>
 static class NearestShares
 {
-    /// <summary>Weights of a triangle's three corners that give the point of the triangle nearest to p.</summary>
+    /// <summary>
+    /// Finds the point of the triangle a, b, c that is nearest to p. Returns it as the weights of the three corners, which
+    /// add up to 1 (barycentric coordinates).
+    /// </summary>
     public static Vector3 Of(Vector3 p, Vector3 a, Vector3 b, Vector3 c)
     {
         Vector3 ab = b - a;

@@ -47,7 +47,10 @@ public sealed unsafe class PaintSkin : IDisposable
     /// <summary>Number of texels for each metre of painted surface.</summary>
     float density = 1;
 
-    /// <summary>Fraction of the paint texture that the vehicle uses.</summary>
+    /// <summary>
+    /// Fraction of the paint texture that shows parts of the vehicle; the rest is empty. Needed to calculate which fraction
+    /// of the paint is covered by decals.
+    /// </summary>
     float used = 1;
 
     /// <summary>Prepares the data for a paint texture with this width and height in texels.</summary>
@@ -361,8 +364,8 @@ public sealed unsafe class PaintSkin : IDisposable
             / (density * MathF.Max(MathF.Abs(decal.Size.X), MathF.Abs(decal.Size.Y)));
         Vector3 way = Vector3.Transform(Vector3.UnitZ, decal.Rotation);
         program.Set("uPlace", toSlide);
-        // With isQuick a whole mipmap level is used: blending two takes twice as long, and the difference isn't visible in
-        // motion.
+        // The mipmap level of the decal's image that is read. With isQuick it is rounded to a whole level, because blending
+        // two levels takes twice as long, and the difference isn't visible in motion.
         float copy = MathF.Max(0, MathF.Log2(shrink));
         program.Set("uAcross", new Vector4(way, isQuick ? MathF.Round(copy) : copy));
         program.Set("uTint", new Vector4(decal.Tint.R, decal.Tint.G, decal.Tint.B, decal.Tint.A));
@@ -405,7 +408,8 @@ public sealed unsafe class PaintSkin : IDisposable
         if (!ToSlide(decal, out Matrix4x4 toSlide))
             return [];
         float cell = (float)side / Cells;
-        // Add a margin, because a cell also covers paint beside its stored position.
+        // Search one and a half cells beyond the decal's edges: each cell of the coarse map stores a single position on the
+        // vehicle, but also covers the paint around it.
         float around = 1.5f * cell / density;
         Vector3 reach =
             new Vector3(Fills(decal.Picture) / 2, 1)

@@ -15,7 +15,10 @@ sealed unsafe class PieceBuffer
         public Vector3 Place;
         public float Scale;
 
-        /// <summary>Cosine and sine of the heading, multiplied by the width of this copy relative to its mesh.</summary>
+        /// <summary>
+        /// Cosine and sine of the angle by which this copy is turned around its upright axis. Both are multiplied by the
+        /// copy's width relative to its mesh.
+        /// </summary>
         public Vector2 Turn;
 
         /// <summary>Colour of this copy, packed into one number by <see cref="Pack"/>.</summary>
@@ -144,7 +147,10 @@ sealed unsafe class PieceBuffer
     /// </summary>
     const int Many = 200;
 
-    /// <summary>The first OpenGL version (4.2) that can draw a single chosen copy of an instanced mesh.</summary>
+    /// <summary>
+    /// OpenGL 4.2, written as in <see cref="Gpu.Version"/>: the first version that can draw a single chosen copy of an
+    /// instanced mesh.
+    /// </summary>
     const int SinglePieces = 42;
 
     /// <summary>
@@ -168,8 +174,8 @@ sealed unsafe class PieceBuffer
             new Vector4(Sky.Wind.X, 0, Sky.Wind.Y, 0) * (gust * piece.Scale),
             toMiddles
         );
-        // Leaves also tremble, each in its own way. Calculate by how many pixels at most, so that no triangle is left out
-        // that this movement could bring into view.
+        // Leaves also tremble in the wind, each in its own way. The next lines calculate by how many pixels at most, so that
+        // no triangle is left out that this movement could bring into view.
         Matrix4x4 m = toMiddles;
         float ahead = Vector4.Transform(new Vector4(place, 1), m).W - radius * piece.Scale;
         float samples =

@@ -30,8 +30,8 @@ sealed unsafe class Rehearsal
     readonly GL real = Gpu.Gl;
 
     /// <summary>
-    /// Replacement for the OpenGL functions that only records draw calls. It is made anew for each window, because the
-    /// addresses of the driver's functions may change.
+    /// Stands in for the driver's OpenGL functions while a scene is recorded: draw calls are noted instead of carried out. It
+    /// is made anew for each window, because the addresses of the driver's functions may change.
     /// </summary>
     readonly GL paper = GL.GetApi(CallOnPaper);
 
@@ -129,7 +129,8 @@ sealed unsafe class Rehearsal
             Gpu.Gl = real;
             writing = null;
         }
-        // Uploads must be complete before another thread uses them.
+        // Wait until the driver has received all textures and buffers that were sent during the recording, because the helper
+        // threads use them next.
         real.Finish();
         shared.ExitWriteLock();
     }

@@ -40,8 +40,8 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
     }
 
     /// <summary>
-    /// The texture's second OpenGL name, for reading it back or making its mipmaps. Only if it is used under this name does
-    /// the driver first finish all earlier drawing into the texture.
+    /// OpenGL name for reading the texture back and for making its mipmaps. If the texture is read under this name, the
+    /// driver first finishes all earlier drawing into it. Under the name that shaders use it may not.
     /// </summary>
     internal uint Complete
     {

@@ -95,8 +95,9 @@ public static unsafe partial class Renderer
     }
 
     /// <summary>
-    /// Maps world positions to the texture of the ground's heights: x and z to the place in it, y to the value stored there.
-    /// The ground counts as a little higher than it is, or its depth in the frame would often lie above it.
+    /// Returns a matrix for comparing world positions with the texture of the ground's heights. X and Z of the result are the
+    /// place in the texture, and Y is the height in the texture's own scale. The ground counts as 5 cm higher than it is,
+    /// because imprecise depths would often put its own pixels above it.
     /// </summary>
     static Matrix4x4 ToHeights()
     {

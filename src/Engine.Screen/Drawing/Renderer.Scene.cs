@@ -139,7 +139,7 @@ public static unsafe partial class Renderer
             Scatter.DrawNear(view);
         }
         Mark("nature");
-        // The driver begins to draw what it has so far, while the game prepares the rest.
+        // Let the driver begin with what was drawn so far, while the game prepares the rest of the frame.
         Gpu.Gl.Flush();
         ground?.Draw(view, target);
         if (main && (view.LayerMask & 1u << Layers.Default) != 0)
@@ -235,8 +235,8 @@ public static unsafe partial class Renderer
         Vector3 toSun = sun is null ? Maths.Normal(Sky.ToSun) : -sun.Object.Forward;
         Vector3 shine = sun is null ? Sky.SunColour : Linear(sun.Colour) * sun.Intensity;
         values.Eye = new Vector4(view.Eye, Seconds);
-        // ToSun.W is the strength of the sun's reflections. It falls to 0 by moonlight, because the moon's reflection, spread
-        // over a whole windscreen, would look like daylight.
+        // ToSun.W is the strength with which surfaces reflect the disc of the sun or moon. By moonlight it falls to 0,
+        // because the reflection would spread over a whole windscreen and look like daylight.
         values.ToSun = new Vector4(toSun, 24 * (1 - Sky.Stars * Sky.Unlit));
         // Brightens the scene in the dark, as eyes adapt, though never to full sight.
         float bright = Vector3.Dot(shine + Sky.Zenith + Sky.Horizon, new Vector3(0.33f));
@@ -270,7 +270,8 @@ public static unsafe partial class Renderer
             Sky.FogStart,
             Sky.FogOn && Sky.FogEnd > Sky.FogStart ? 1 / (Sky.FogEnd - Sky.FogStart) : 0
         );
-        // At full strength, moonlight scattered in the air would turn land and sky into one grey.
+        // The fraction of the sunlight or moonlight that haze in the air scatters. It is reduced for moonlight, which would
+        // otherwise turn land and sky into one grey.
         float inAir =
             Sky.Unlit
             * (Sky.Stars > 0 ? MoonInAir : MathF.Min(1, SunInAir / MathF.Max(shine.Y, 0.1f)));
@@ -294,8 +295,8 @@ public static unsafe partial class Renderer
     }
 
     /// <summary>
-    /// Brightness of sunlight above which haze scatters no more of it. A low sun is made brighter than this, so that it still
-    /// lights the ground, but the haze shouldn't get brighter too.
+    /// The greatest brightness of sunlight in haze. A low sun is made brighter than this so that it still lights the ground,
+    /// but the haze shouldn't get brighter too.
     /// </summary>
     const float SunInAir = 1.5f;
 

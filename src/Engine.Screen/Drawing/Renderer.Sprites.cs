@@ -121,7 +121,7 @@ public static unsafe partial class Renderer
         {
             if (program.IsWarm || !NewThingsCanWait || !MayMake())
                 return;
-            // An invisible sprite makes the driver compile the shader before the first visible one needs it.
+            // No glare is in sight yet. Draw an invisible one, so that the driver compiles the shader before it is needed.
             sprites.Add(new SpriteBuffer.Sprite { Place = view.Eye + view.Ahead });
         }
         if (!program.Use())

@@ -31,8 +31,8 @@ public static unsafe partial class Renderer
     public static bool SoftShadows { get; set; } = true;
 
     /// <summary>
-    /// Height of the floor on which a vehicle stands in a building. The shade below the vehicle is drawn there if the camera
-    /// shows no terrain.
+    /// World height of the floor in a building such as a garage. The soft shadow below a vehicle is drawn at this height if
+    /// the camera shows no terrain.
     /// </summary>
     public static float Floor { get; set; }
 
@@ -48,8 +48,8 @@ public static unsafe partial class Renderer
     public static float DetailBias { get; set; } = 1;
 
     /// <summary>
-    /// Factor on the apparent size of vehicles, and other objects drawn as one, when their level of detail is chosen: higher
-    /// values show more detail.
+    /// Factor on the apparent size of vehicles when their level of detail is chosen: higher values show more detail. It also
+    /// applies to other objects whose parts are drawn together, as a <see cref="DrawingGroup"/>.
     /// </summary>
     public static float GroupDetailBias { get; set; } = 1;
 
@@ -186,9 +186,9 @@ public static unsafe partial class Renderer
             order.Add(camera);
         order.Sort(static (a, b) => a.Order.CompareTo(b.Order));
         WindowPicture.Use();
-        // Whether the window can be cleared as late as just before the interface is drawn. That is possible if the scene is
-        // put below the interface at the very end, and nothing else is drawn into the window before. It saves a render pass,
-        // after each of which the driver's threads wait for each other.
+        // Whether the window can be cleared late, just before the interface is drawn. This saves a render pass, and after
+        // each pass the driver's threads have to wait for each other. It is possible if nothing else is drawn into the window
+        // first, and the scene is added below the interface at the end.
         bool clearsLate = WindowPicture.CanGather && !SceneIsCovered && !order.Exists(isBesideMain);
         bool isCovered =
             !WindowPicture.CanGather

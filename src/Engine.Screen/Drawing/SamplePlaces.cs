@@ -4,8 +4,9 @@ namespace Vostrane.Engine;
 sealed class SamplePlaces
 {
     /// <summary>
-    /// For each column or row of the full-size image, the frame's last column or row before it. <see cref="Part"/> is how
-    /// much of the frame's following one is blended in, 0 to 1; it changes more steeply than linearly, to keep edges sharp.
+    /// The frame may have fewer columns and rows than the full-size image. For each of the image's, this is the index of the
+    /// frame's column or row just before it. <see cref="Part"/> is how much of the frame's next one is blended in, from 0 to
+    /// 1; it changes more steeply than linearly, to keep edges sharp.
     /// </summary>
     public int[] First { get; private set; } = [];
     public float[] Part { get; private set; } = [];

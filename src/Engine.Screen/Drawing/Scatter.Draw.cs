@@ -93,7 +93,8 @@ public sealed partial class Scatter
     const int ManyCorners = 36;
 
     /// <summary>
-    /// Far copies whose mesh has too many vertices to be combined. They are drawn together with the first distance band.
+    /// Far copies whose mesh has too many vertices for a combined mesh of all copies. They are drawn by instancing instead,
+    /// up to the distance from which <see cref="speck"/> is used.
     /// </summary>
     [NotCopied]
     readonly PieceBuffer placed = new();
@@ -106,9 +107,9 @@ public sealed partial class Scatter
     Mesh? speck;
 
     /// <summary>
-    /// If the middle mesh has more than this many times the vertices of the far mesh (a flat cut-out, as for people), copies
-    /// change to the far mesh very near the camera. The distance of each copy is then checked, not that of a whole square of
-    /// ground.
+    /// Some models, such as people, become flat cut-outs very near the camera. For these, the distance of each copy is
+    /// checked, not that of a whole square of ground. A model is treated so if its middle mesh has more than this many times
+    /// the vertices of its far mesh.
     /// </summary>
     const int ManyTimes = 100;
 
@@ -137,7 +138,7 @@ public sealed partial class Scatter
     [NotCopied]
     int[] seenIn = [];
 
-    /// <summary>For each copy, by its number before sorting, its index in the sorted array.</summary>
+    /// <summary>The index of each copy in the sorted array, by its index in the original list.</summary>
     [NotCopied]
     int[] places = [];
 
@@ -312,8 +313,9 @@ public sealed partial class Scatter
         float slope = view.Slope > 0 ? view.Slope : 1;
         float unit = radius / slope * Renderer.DetailBias;
         float least = Distance > 0 ? Distance : unit / LeastSize;
-        // The layer's drawing distance is there to save triangles. It doesn't apply to far trees: each is just a flat image
-        // with hardly any triangles, and without them far hills would look bald.
+        // Distance up to which copies with many triangles are drawn: the layer's drawing distance limits it. Far trees are
+        // drawn beyond that, because each is just a flat image with hardly any triangles, and without them far hills would
+        // look bald.
         float detailed = MathF.Min(least, view.Distances[Object.Layer]);
         if (radius < 2 || FarMesh is not { Count: < 20 })
             least = detailed;
@@ -431,8 +433,9 @@ public sealed partial class Scatter
         {
             ref Piece piece = ref sorted[i];
             float far = Vector3.Distance(piece.Place, view.Eye);
-            // Thins out woods by the same formula as the shader. The margin is needed because the shader knows the ranks (the
-            // order in which trees disappear) with less precision.
+            // The fraction of a wood's trees that are still drawn at this distance, by the same formula as in the shader. The
+            // comparison below has a margin, because the shader knows the trees' ranks (the order in which they disappear)
+            // with less precision.
             float all = ranks[i] > 0 ? MathF.Min(FullWood / far, 1) : 1;
             if (piece.Scale == 0 || far > most || all * 1.125f < ranks[i] - 0.01f)
                 continue;
@@ -502,8 +505,8 @@ public sealed partial class Scatter
             if (!scatter.isSeen || scatter.Mesh is null || scatter.pieces.Length == 0)
                 continue;
             scatter.Arrange();
-            // A level of detail that was visible in the last frame probably is again, so it is prepared now. Others must
-            // first be sent to the graphics card.
+            // Only prepare the levels of detail that were visible in the last frame: they probably are again. The meshes of
+            // others may not be on the graphics card yet.
             for (int detail = 0; detail < 3; detail++)
             {
                 if (scatter.isSiftable[detail] = scatter.seen[detail].Count > 0)

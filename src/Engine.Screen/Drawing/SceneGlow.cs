@@ -16,8 +16,8 @@ sealed unsafe class SceneGlow
     public const int Side = 8;
 
     /// <summary>
-    /// The blur's weights for pixels at each distance, from 0 to 7. They are uneven because they copy the shader blur.frag,
-    /// which reads between pixels.
+    /// The blur's weights: how much a pixel adds to the blurred one, by its distance of 0 to 7 pixels. They fall unevenly, so
+    /// that the result is the same as that of the shader blur.frag, which reads between pixels.
     /// </summary>
     static readonly float[] tells = [0.2f, 0.11f, 0.13f, 0.041f, 0.069f, 0, 0.009f, 0.041f];
 

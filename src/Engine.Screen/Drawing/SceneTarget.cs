@@ -25,7 +25,10 @@ sealed unsafe class SceneTarget : IDisposable
     public DrawnTexture Colours => picture;
     public DrawnTexture? Depths => depth;
 
-    /// <summary>Whether shaders may read this target's colours and depths while more is being drawn into it.</summary>
+    /// <summary>
+    /// Whether shaders may read this target's colours and depths while more is being drawn into it. This is only possible if
+    /// both textures have a second OpenGL name for reading.
+    /// </summary>
     public bool CanBeReadMeanwhile =>
         picture.CanBeReadMeanwhile && depth?.CanBeReadMeanwhile == true;
 
@@ -43,7 +46,10 @@ sealed unsafe class SceneTarget : IDisposable
     public bool Fits(int width, int height) =>
         Width == width && Height == height && life == Gpu.Life;
 
-    /// <summary>Creates a target whose pixels hold four unsigned integers instead of a colour.</summary>
+    /// <summary>
+    /// Creates a target whose pixels hold four unsigned integers instead of a colour. A shader can pack several values of a
+    /// pixel into them.
+    /// </summary>
     public static SceneTarget OfNumbers(int width, int height) =>
         new(width, height, false, SizedInternalFormat.Rgba32ui);
 
@@ -97,7 +103,10 @@ sealed unsafe class SceneTarget : IDisposable
         depth?.Dispose();
     }
 
-    /// <summary>Attaches the colours of another target of the same size as a second colour buffer, so that one pass fills both.</summary>
+    /// <summary>
+    /// Makes shaders write into two targets in one pass: this one gets their first output, and the other one their second.
+    /// Both must have the same size.
+    /// </summary>
     public void Pair(SceneTarget other)
     {
         Gpu.Aim(Frame);

@@ -18,7 +18,7 @@ sealed unsafe class ShaderProgram
     {
         public readonly Lazy<ShaderProgram> Program = new(() => new ShaderProgram(source));
 
-        /// <summary>Task that ends when the program is compiled and known to all of the driver's contexts.</summary>
+        /// <summary>Task that ends when the program is compiled and can be used in the OpenGL contexts of all threads.</summary>
         public Task Making = Task.CompletedTask;
     }
 

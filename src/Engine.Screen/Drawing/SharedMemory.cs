@@ -83,9 +83,8 @@ static unsafe partial class SharedMemory
     }
 
     /// <summary>
-    /// Tests all kinds of textures that the game keeps in shared memory: what is drawn through a texture's OpenGL name for
-    /// drawing must be visible through its name for reading, and in the memory itself. If it isn't, shared memory is turned
-    /// off.
+    /// Tests whether shared memory works for each kind of texture that the game keeps in it: both shaders and the game itself
+    /// must see what the driver has drawn into the texture. If they don't, shared memory is turned off.
     /// </summary>
     public static void Try()
     {
@@ -185,7 +184,7 @@ static unsafe partial class SharedMemory
         ((long*)contents)[-1] = Head;
         uint name;
         ((delegate* unmanaged<int, uint*, void>)calls[0])(1, &name);
-        // The driver owns the file handle from now on.
+        // This hands the shared memory's file handle over to the driver, so the game must not close it.
         ((delegate* unmanaged<uint, ulong, uint, int, void>)calls[1])(
             name,
             (ulong)whole,

@@ -30,8 +30,8 @@ sealed class SideWork(Action work) : IThreadPoolWorkItem
     }
 
     /// <summary>
-    /// Called by the thread pool: does the work unless the caller has already done it. If the call comes so late that the
-    /// next frame's work is waiting, it does that.
+    /// Called by the thread pool: does the work unless the caller has already done it. A call may come so late that this
+    /// object already holds the next frame's work; then it does that.
     /// </summary>
     void IThreadPoolWorkItem.Execute() => TryDo();
 

@@ -50,8 +50,8 @@ public static class Sky
     public static float Aurora { get; set; }
 
     /// <summary>
-    /// Factor on the light of the sun or moon in haze, and on ground outside the areas that floodlights light. 1 in levels
-    /// without floodlights.
+    /// In levels with floodlights: the brightness of sunlight or moonlight on ground that they don't light, and in haze, as a
+    /// fraction of that on ground that they light. 1 in levels without floodlights.
     /// </summary>
     public static float Unlit { get; set; } = 1;
 

@@ -112,7 +112,8 @@ static unsafe class SlantingEdges
         Numbers jump
     )
     {
-        // All values are read before any is compared, which takes less time than a condition after each.
+        // Read the brightness at all three distances before comparing any: this takes less time than to check after each
+        // whether the edge has ended.
         Numbers two = along + along;
         Numbers at = Numbers.Indices + along;
         Numbers near = Between(from, at, across) - edge;

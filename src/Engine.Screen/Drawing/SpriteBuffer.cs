@@ -14,7 +14,10 @@ sealed unsafe class SpriteBuffer
         public float Size;
         public Vector4 Colour;
 
-        /// <summary>The direction and length by which the sprite is stretched.</summary>
+        /// <summary>
+        /// For a particle: the direction and the length in metres by which its image is stretched. For a lamp's glare: the
+        /// direction of its beam. Zero if there is neither.
+        /// </summary>
         public Vector3 Way;
         public float Angle;
     }

@@ -16,7 +16,8 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
     const float WidestCard = 32;
 
     /// <summary>
-    /// The greatest height in metres above a copy's foot that vertices can store. Lamps light everything above it alike.
+    /// Vertices store their height above the copy's foot, up to this many metres, for the light of lamps. Higher parts are
+    /// lit as if they were at this height.
     /// </summary>
     const float Highest = 32;
 

@@ -4,8 +4,9 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The sun's shadow maps: up to three, each covering a wider area, in the layers of one texture. The nearest one also exists
-/// without moving objects, so that only the areas around these are redrawn.
+/// The sun's shadow maps: up to three, each covering a wider area, in the layers of one texture. Of the nearest one there is
+/// also a copy without moving objects. When these move, their old shadows are replaced from the copy, so that the rest
+/// needn't be drawn again.
 /// </summary>
 sealed unsafe class SunShadow
 {
@@ -261,8 +262,8 @@ sealed unsafe class SunShadow
     }
 
     /// <summary>
-    /// Value that the shader gets for a missing shadow map: scale 0 (X) and offset 2 (Y and Z) put every position outside the
-    /// map.
+    /// Tells the shader that a shadow map is missing. The shader multiplies each position by X and adds Y and Z to find its
+    /// place in the map; with these values, every position lies outside.
     /// </summary>
     public static Vector4 Outside => new(0, 2, 2, 0);
 

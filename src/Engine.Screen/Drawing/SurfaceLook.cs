@@ -46,7 +46,10 @@ sealed class SurfaceLook
     public Vector4 Dirt { get; }
     public Vector4 PictureST { get; }
 
-    /// <summary>A sort key that brings draw calls with the same state together.</summary>
+    /// <summary>
+    /// Draw calls are sorted by this number: first by the kind of surface (such as solid or transparent), then by shader,
+    /// then by material. So the driver seldom has to change its state.
+    /// </summary>
     public int Key { get; }
 
     static readonly Material missing = new("Missing") { Colour = new Color(0.6f, 0.6f, 0.6f) };
@@ -118,7 +121,7 @@ sealed class SurfaceLook
                 colour.W = 1;
                 break;
             case "Chrome":
-                // Chrome with a low reflectivity still shows some of its paint.
+                // How much of the surface shows pure chrome. At lower values, more of the paint's colour remains visible.
                 float purity = Get("_Reflectivity", Vector4.One).X;
                 rough = 0.05f + 0.3f * Get("_MipLevel", default).X / MostBlur;
                 metal = 1;
@@ -138,7 +141,8 @@ sealed class SurfaceLook
                 seeThrough = true;
                 break;
             case "Light":
-                // Glowing surfaces, such as beams of light, are drawn together with the transparent ones.
+                // Glowing surfaces, such as beams of light, don't hide what is behind them. They are therefore drawn together
+                // with the transparent ones.
                 seeThrough = true;
                 break;
         }

@@ -27,8 +27,8 @@ static class Surroundings
     public static CubeTexture? Cube => life == Gpu.Life && whole ? cube : null;
 
     /// <summary>
-    /// The cube map for materials with reflections, or a black one until it is drawn. If none were bound at first, a software
-    /// renderer would compile their shaders twice.
+    /// The cube map for materials with reflections. Until it is drawn, a software renderer gets a black one: it would
+    /// otherwise compile the materials' shaders once without a cube map, and again as soon as there is one.
     /// </summary>
     public static CubeTexture? CubeToBind => Cube ?? (Gpu.IsSoftware ? nothing : null);
 

@@ -60,7 +60,10 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     uint layerPictures;
 
-    /// <summary>The mipmap bias with which the ground's textures are sampled; lower values are sharper.</summary>
+    /// <summary>
+    /// The mipmap bias with which the ground's textures were last set up; lower values are sharper. It has to change when
+    /// frames are drawn at another width.
+    /// </summary>
     float grainBias;
 
     [NotCopied]
@@ -74,8 +77,9 @@ public sealed unsafe partial class TerrainRenderer
     internal readonly Vector3[] Averages = new Vector3[8];
 
     /// <summary>
-    /// Values for the stone of which most cliffs consist. XYZ is 1 divided by its average colour: multiplied with it, the
-    /// stone's texture keeps its pattern but loses its colour. W is the index of the stone's ground layer.
+    /// Values for drawing cliffs, for the kind of stone of which most of them consist. XYZ is 1 divided by the stone's
+    /// average colour: the shader multiplies the stone's texture by it to keep the pattern without the colour. W is the index
+    /// of the stone's ground layer.
     /// </summary>
     internal Vector4 Wall { get; private set; }
 
@@ -118,7 +122,8 @@ public sealed unsafe partial class TerrainRenderer
         (x, z) = (Math.Max(x, 0), Math.Max(z, 0));
         if (right <= x || top <= z)
             return;
-        // Wheels dig along a line, so a newly changed area mostly touches an earlier one and is merged with it.
+        // Merge the changed area with an earlier one nearby, so that the list stays short. There mostly is one, because
+        // wheels dig along a line.
         for (int i = 0; i < areas.Count; i++)
         {
             Area old = areas[i];
@@ -346,8 +351,8 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>
-    /// Repeats a ground texture as its mirror image beyond the land's border. For a software renderer, which reads plain
-    /// textures faster, the shaders do this instead.
+    /// Sets what shaders read from a ground texture beyond the land's border: its own mirror image. A software renderer reads
+    /// textures faster without this setting, so its shaders mirror the coordinates themselves.
     /// </summary>
     internal static void Mirror(TextureTarget target)
     {
@@ -538,7 +543,8 @@ public sealed unsafe partial class TerrainRenderer
             if (ShapeStep > 1)
                 Mipmaps.Halve(scratch, width, length, scratch);
             (width, length) = (width / ShapeStep, length / ShapeStep);
-            // The last column and row of heights have no pixels of their own, so there may be nothing to send.
+            // The shape texture has no pixels for the last column and row of heights. If only these have changed, there is
+            // nothing to send.
             if (width > 0 && length > 0)
                 shapePicture!.Change(x / ShapeStep, z / ShapeStep, width, length, p, width);
         }
@@ -757,8 +763,8 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>
-    /// Calculates the ground's colours as seen from far away: the layers' average colours in sRGB, and the fraction of stone
-    /// and ice.
+    /// Calculates the ground's colours as seen from far away, four bytes for each cell. The first three are the average
+    /// colour of its layers in sRGB, and the fourth is the fraction that consists of stone or ice.
     /// </summary>
     void BaseColours(int x, int z, int count, Span<byte> into)
     {

@@ -56,8 +56,8 @@ sealed class View
 
     /// <summary>
     /// Passes the camera's directions to a shader: uAhead points to the frame's centre, uRight and uUp lead from there to its
-    /// right and upper edge. uAhead.W is for drawing the sun: the direction to the sun, multiplied by it, ends in the plane
-    /// one metre ahead of the camera. It is 0 if the sun isn't ahead.
+    /// right and upper edge. uAhead.W is needed to find the sun in the frame: the direction to the sun, multiplied by it,
+    /// leads to the sun's place in a plane one metre ahead of the camera. It is 0 if the sun isn't ahead.
     /// </summary>
     public void TellWays(ShaderProgram program, Vector3 toSun = default)
     {
@@ -75,7 +75,7 @@ sealed class View
     public void Look(Camera camera, float aspect)
     {
         (IsMain, LayerMask) = (camera == Camera.Main, camera.LayerMask);
-        // Graphics cards can draw full models up to a greater distance.
+        // With a graphics card, objects need only 60 % of the usual apparent size to be drawn in more detail.
         Coarseness = Gpu.IsSoftware ? 1 : 0.6f;
         (Background, BackgroundColour) = (camera.Background, camera.BackgroundColour);
         halfHeight = camera.OrthographicSize;
@@ -117,7 +117,10 @@ sealed class View
         SetPicture(Turn(eye, right, up, ahead) * shape);
     }
 
-    /// <summary>Maps the world to the camera's axes: right, up and ahead.</summary>
+    /// <summary>
+    /// Returns the matrix that converts a world position to one relative to the camera: metres to the right, upwards and
+    /// ahead.
+    /// </summary>
     internal static Matrix4x4 Turn(Vector3 eye, Vector3 right, Vector3 up, Vector3 ahead) =>
         new(
             right.X,

@@ -36,8 +36,8 @@ public sealed class WaterSurface : Component
     const int LevelBits = 16;
 
     /// <summary>
-    /// A tile of water is drawn undivided if its distance is more than this many times half its diagonal: the fog is then
-    /// nearly the same all over the tile.
+    /// Near tiles of water are divided into smaller ones, because fog is calculated only at their corners. A tile stays whole
+    /// if its distance is more than this many times half its diagonal: the fog is then nearly the same all over it.
     /// </summary>
     const float FarAway = 7;
 
@@ -68,9 +68,11 @@ public sealed class WaterSurface : Component
     public const int MostRows = 24;
 
     /// <summary>
-    /// Data for each row of points across a river. <c>banks</c>: x and z of both banks. <c>flow</c>: the water's height, x
-    /// and z of its current, metres from the source. <c>rows</c>: amount of white water; 1 if a waterfall follows; position
-    /// in a waterfall from its top (0) to its foot (1); nearness to the waterfall's upper edge.
+    /// Data for the water shader, one vector for each row of points across a river. <c>banks</c>: X and Y are the position of
+    /// one bank along x and z, Z and W that of the other. <c>flow</c>: X is the water's height, Y and Z its current along x
+    /// and z, W the distance from the source in metres. <c>rows</c>: X is the amount of white water, Y is 1 if a waterfall
+    /// follows, Z is the position in a waterfall from its top (0) to its foot (1), W is the nearness to the waterfall's upper
+    /// edge.
     /// </summary>
     Vector4[] banks = [],
         flow = [],
@@ -82,7 +84,7 @@ public sealed class WaterSurface : Component
     /// </summary>
     const float Pool = 36;
 
-    /// <summary>Distance in metres over which rough water calms down.</summary>
+    /// <summary>Distance in metres that a river flows after a rough stretch until its white water has disappeared.</summary>
     const float Calming = 16;
 
     /// <summary>Distance in metres before a waterfall at which the water begins to tip.</summary>
@@ -167,8 +169,8 @@ public sealed class WaterSurface : Component
     static readonly List<WaterSurface> seen = [];
 
     /// <summary>
-    /// The vertices of the visible squares are drawn in runs. <c>starts</c> holds the first vertex of each run, <c>counts</c>
-    /// how many vertices it has, and <c>corners</c> is their number in all runs together.
+    /// The vertices to draw for the visible squares of this water, as runs. This list holds the first vertex of each run, and
+    /// <c>counts</c> the number of its vertices. <c>corners</c> is the total number of vertices.
     /// </summary>
     [NotCopied]
     readonly List<int> starts = [];
@@ -188,8 +190,8 @@ public sealed class WaterSurface : Component
     static SceneTarget? mirror;
 
     /// <summary>
-    /// Position in the last frame of the vehicle that the camera follows; null if there is none. The next value is its speed
-    /// along x and z, in metres a second.
+    /// Where the vehicle that the camera follows was in the last frame; null if there is none. Its speed along x and z in
+    /// metres a second, subjectPace, is calculated from this, for the waves that it makes in water.
     /// </summary>
     static Vector3? subjectWas;
     static Vector2 subjectPace;
@@ -381,8 +383,8 @@ public sealed class WaterSurface : Component
     static Vector2 texel;
 
     /// <summary>
-    /// Flags for optional features of the water shader: flowing water, leaves, a mirror image, waterfalls, and finer steps in
-    /// the search for mirrored points, for still images.
+    /// Flags for optional features of the water shader: flowing water (Running), floating leaves (Leafy), a mirror image
+    /// (Mirroring), waterfalls (Leaping), and a more exact mirror image for high-quality screenshots (Still).
     /// </summary>
     const int Running = 1,
         Leafy = 2,

@@ -13,8 +13,8 @@ sealed unsafe class WorkRoom<T>
     int size;
 
     /// <summary>
-    /// Creates empty working memory. On the main thread it is freed after loading and the first frames, which need far more
-    /// than driving.
+    /// Creates empty working memory. Unless it belongs to another thread, it is freed whenever the game cleans up memory:
+    /// after loading and after the first frames, which need far more than driving.
     /// </summary>
     /// <param name="isOwn">Whether the memory belongs to another thread, which frees it itself.</param>
     public WorkRoom(bool isOwn = false)

@@ -176,8 +176,8 @@ public static partial class Input
                 }
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                // Fingers are reported as touches. The mouse events that the window library makes from them would count
-                // twice.
+                // Ignore mouse events that the window library makes from touches: the fingers are already reported as
+                // touches, and would count twice.
                 if (Window.HoldsMouse)
                     MouseDelta += new Vector2(e.motion.xrel, e.motion.yrel) * density;
                 else if (e.motion.which != SDL_TOUCH_MOUSEID)

@@ -1,6 +1,9 @@
 namespace Vostrane.Engine;
 
-/// <summary>An action of the player, with the keys that trigger it. Input scripts use its name too.</summary>
+/// <summary>
+/// Something that the player can do, such as braking, with the keys that trigger it. Input scripts (files that are played
+/// back as if a player drove) refer to it by its name.
+/// </summary>
 public sealed class InputAction
 {
     static readonly Dictionary<string, InputAction> byName = [];

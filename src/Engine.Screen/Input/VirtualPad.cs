@@ -35,7 +35,7 @@ public sealed unsafe class VirtualPad : IDisposable
         device = SDL_OpenJoystick(id);
         if (device == null)
             throw new IOException($"There can be no gamepad: {SDL_GetError()}");
-        // Triggers rest at the lower end of their axes.
+        // Release both triggers. Their rest position is the lower end of the axis, not its middle as for sticks.
         Move(PadAxis.LeftTrigger, 0);
         Move(PadAxis.RightTrigger, 0);
     }

@@ -5,7 +5,10 @@ namespace Vostrane.Engine;
 
 public static partial class Interface
 {
-    /// <summary>The scale below which texts that were shrunk to fit are hard to read.</summary>
+    /// <summary>
+    /// Texts that are too wide are shrunk to fit. The layout check reports those that are shrunk to less than this fraction
+    /// of their size, as they are hard to read.
+    /// </summary>
     const float LeastShrink = 0.72f;
 
     /// <summary>

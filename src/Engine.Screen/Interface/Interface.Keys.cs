@@ -23,7 +23,7 @@ public static partial class Interface
     public static Selectable? Pointed => hovered.Living() ?? Focused.Living();
 
     /// <summary>
-    /// Whether keys belong to the interface, so that the game should ignore them: the screen has controls that keys can
+    /// Whether the game should ignore the keyboard, because the interface needs it: the screen has controls that keys can
     /// reach, or a control has already used this frame's keys.
     /// </summary>
     public static bool TakesKeys => TookKeys || Reachable().Count > 0;
@@ -177,8 +177,8 @@ public static partial class Interface
             int step = Input.Held(Key.LeftShift) || Input.Held(Key.RightShift) ? -1 : 1;
             SetFocus(all[(all.IndexOf(Focused) + step + all.Count) % all.Count]);
         }
-        // In a strip of images, the left and right keys choose an image. If there is no control below the strip, the down key
-        // therefore leads to the one at its right.
+        // In a strip of images, the left and right keys choose an image and can't leave the strip. If there is no control
+        // below it, the down key therefore leads to the one on the strip's right.
         else if (
             !Focused.Steer(x, y)
             && (

@@ -80,9 +80,9 @@ public static partial class Interface
     }
 
     /// <summary>
-    /// Whether a click was meant for the previous screen: it is the second half of a double click whose first half has
-    /// changed the screen. Such a click is ignored, as it would press whatever lies there now, except for a back button,
-    /// which is often pressed twice on purpose.
+    /// Whether to ignore a click because it was meant for the previous screen: it is the second half of a double click, and
+    /// the first half has changed what lies there. Clicks on a back button always count, as players often click it twice on
+    /// purpose.
     /// </summary>
     static bool IsMeantForLast(Vector2 pixel) =>
         clicked.Target is { } last
@@ -137,7 +137,8 @@ public static partial class Interface
 
     static void Continue(Press press, Touch touch)
     {
-        // Controls may have been destroyed under the finger.
+        // A control may have been destroyed while the finger was on it. The operator == treats destroyed objects as null, but
+        // the pattern checks below don't, so replace them by null.
         Selectable? target = press.Target == null ? null : press.Target;
         ScrollView? scroll = press.Scroll == null ? null : press.Scroll;
         if (

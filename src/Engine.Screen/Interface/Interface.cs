@@ -124,7 +124,8 @@ public static partial class Interface
             target.Translate(pivot.X, pivot.Y);
             if (painter.Sums)
                 painter.Mix(HashCode.Combine(o.LocalRotation, o.LocalScale));
-            // Positive angles turn objects counter-clockwise, but the canvas, whose y runs down, clockwise.
+            // The sign changes because positive angles turn objects counter-clockwise, but the painting library's canvas
+            // clockwise.
             target.RotateDegrees(-o.LocalEulerAngles.Z);
             target.Scale(o.LocalScale.X, o.LocalScale.Y);
             target.Translate(-pivot.X, -pivot.Y);

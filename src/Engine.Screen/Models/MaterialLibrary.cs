@@ -44,8 +44,8 @@ public static class MaterialLibrary
             material.SetFloat("_Cutout", cutout);
         if (section.Number("dirt") is > 0 and float dirt)
         {
-            // The wheels throw up the dirt, so the shader needs two values: the amount of dirt (_Dirtiness), and the distance
-            // in metres from the vehicle's middle to its axles (_Axles).
+            // Wheels throw up dirt, so a vehicle is dirtiest near its axles. The shader needs the amount of dirt
+            // (_Dirtiness), and the distance in metres from the vehicle's middle to its axles (_Axles).
             material.SetFloat("_Dirtiness", dirt);
             material.SetFloat("_Axles", section.Number("axles"));
         }

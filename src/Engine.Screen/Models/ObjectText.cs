@@ -48,7 +48,10 @@ public static class ObjectText
             Log.Warning(problem);
     }
 
-    /// <summary>Sets one value, such as "layer" or "RigidBody.mass". Returns an error message, or null.</summary>
+    /// <summary>
+    /// Sets one value of the object <c>target</c>, such as "layer" or "RigidBody.mass". If the value is the path of another
+    /// object, that object is searched for below <c>root</c>. Returns an error message, or null if it worked.
+    /// </summary>
     public static string? Set(GameObject root, GameObject target, string key, string value)
     {
         switch (key)

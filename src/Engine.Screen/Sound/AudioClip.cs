@@ -23,7 +23,10 @@ public sealed class AudioClip : Asset
     /// </summary>
     const int Page = 65307;
 
-    /// <summary>Clips with up to this many samples stay in memory once played: crash sounds must not come late.</summary>
+    /// <summary>
+    /// Clips with at most this many samples are never freed once they are decoded. Short sounds, such as those of a crash,
+    /// can then always start without a delay.
+    /// </summary>
     const int Few = 1 << 16;
 
     /// <summary>Large clips from files that were played: their samples are freed when no source plays them any more.</summary>

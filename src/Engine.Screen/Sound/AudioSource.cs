@@ -106,7 +106,10 @@ public sealed class AudioSource : Component
         kept = place;
     }
 
-    /// <summary>Plays another sound over what is running; several may overlap.</summary>
+    /// <summary>
+    /// Plays a clip in addition to the source's own <see cref="Clip"/>, which goes on. Several such clips can play at the
+    /// same time.
+    /// </summary>
     public void PlayOnce(AudioClip? clip, float volume = 1)
     {
         if (clip is not null && IsActiveAndEnabled)

@@ -7,15 +7,15 @@ namespace Vostrane.Engine;
 sealed class Echo
 {
     /// <summary>
-    /// Volume of the echo, as a fraction of the original sound. The next value is the fraction of the echo that is reflected
-    /// once more.
+    /// Volume of the echo, as a fraction of the original sound's volume. <see cref="Again"/> is the fraction of each echo
+    /// that is reflected once more.
     /// </summary>
     const float Share = 0.16f;
     const float Again = 0.56f;
 
     /// <summary>
-    /// Low-pass filter that makes each reflection of the echo duller: how much of each new sample it mixes into its output;
-    /// lower values sound duller. <see cref="Deep"/> belongs to the filter that removes low tones: higher values remove more.
+    /// Strength of the low-pass filter that removes high tones from each reflection: the lower this value, from 0 to 1, the
+    /// duller the echo. <see cref="Deep"/> is for the filter that removes low tones: the higher, the more it removes.
     /// </summary>
     const float Dull = 0.35f;
     const float Deep = 0.025f;
@@ -46,7 +46,9 @@ sealed class Echo
         dull = deep = default;
     }
 
-    /// <summary>Adds the echo to stereo samples, which must contain only sounds that should have one.</summary>
+    /// <summary>
+    /// Adds the echo to a block of stereo samples. Sounds without an echo, such as music, must be mixed in only afterwards.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void AddTo(Span<float> stereo)
     {

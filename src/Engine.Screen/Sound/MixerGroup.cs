@@ -13,8 +13,8 @@ sealed class MixerGroup(string name)
     public float Volume { get; set; }
 
     /// <summary>
-    /// Settings of the previous mixer snapshot: the change of the volume in decibels, and the low-pass filter's cutoff in
-    /// hertz. When another snapshot takes over, they change gradually to those in <see cref="To"/>.
+    /// The volume change in decibels and the low-pass filter's cutoff in hertz that the previous mixer snapshot gave this
+    /// group. <see cref="To"/> has those of the present snapshot.
     /// </summary>
     public (float Volume, float Cutoff) From = (0, OpenCutoff);
     public (float Volume, float Cutoff) To = (0, OpenCutoff);

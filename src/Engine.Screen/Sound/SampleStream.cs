@@ -6,8 +6,8 @@ namespace Vostrane.Engine;
 sealed class SampleStream
 {
     /// <summary>
-    /// The number of samples of each channel that are kept in memory, a power of two. The next value is how many are decoded
-    /// at once.
+    /// How many of the latest decoded samples are kept in memory for each channel; must be a power of two. <see cref="Step"/>
+    /// is the number of samples decoded at a time.
     /// </summary>
     const int Kept = 4096;
     const int Step = 512;
@@ -61,8 +61,8 @@ sealed class SampleStream
     }
 
     /// <summary>
-    /// How many samples ago this position in the clip was decoded. If it lies after the latest decoded one, that was in the
-    /// clip's previous repetition.
+    /// Returns how many samples have been decoded since the one at this position in the clip. A position that the decoder
+    /// hasn't reached yet in this repetition was decoded in the previous one.
     /// </summary>
     int Back(int frame)
     {

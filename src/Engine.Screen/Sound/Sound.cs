@@ -16,8 +16,8 @@ public static partial class Sound
     const float Silence = 0.0008f;
 
     /// <summary>
-    /// The mixer's slots for sounds. There are half as many more as sounds can play at once, because a sound that was stopped
-    /// keeps its slot while it fades out.
+    /// The mixer's slots, each of which plays one sound. There are 1.5 times as many as <see cref="Voices"/>, because a
+    /// stopped sound keeps its slot until it has faded out.
     /// </summary>
     static readonly Voice[] voices =
     [
@@ -29,8 +29,8 @@ public static partial class Sound
     static bool started;
 
     /// <summary>
-    /// The number of game frames since <see cref="Mix"/> was last called. After <see cref="SilentAfter"/> such frames, as
-    /// without a sound device, no volumes are calculated, and only the playback positions advance.
+    /// The number of game frames since sound was last mixed. If it exceeds <see cref="SilentAfter"/>, nobody is listening,
+    /// for example because there is no sound device. The game then no longer calculates volumes.
     /// </summary>
     static int unmixed;
     const int SilentAfter = 120;

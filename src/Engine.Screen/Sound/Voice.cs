@@ -47,7 +47,7 @@ sealed class Voice
     public float RightGoal;
 
     /// <summary>
-    /// Low-pass filter: the fraction of each new sample that it takes over, from 0 to 1. At 1 the sound stays as it is.
+    /// How much of the high tones the low-pass filter lets through: at 1 the sound is unchanged, and near 0 it is very dull.
     /// </summary>
     public float Openness = 1;
 

@@ -4,8 +4,8 @@ using SDL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Threads for a software renderer that combine the drawn frames into an image at the window's full size. They notice when a
-/// frame is complete, and work on it while the game and the driver are at the next one.
+/// Threads that enlarge the drawn scene to the window's full size when there is no graphics card. They begin as soon as the
+/// driver has completed a frame, while the game already prepares the next one.
 /// </summary>
 static unsafe class PictureThreads
 {
@@ -68,8 +68,8 @@ static unsafe class PictureThreads
     }
 
     /// <summary>
-    /// Waits until a frame is drawn. It first sleeps for a part of the usual time, as frames hardly ever take less than half
-    /// as long as the last one.
+    /// Waits until the driver has drawn a frame. As frames take similar times, it first sleeps for 60 % of <c>usual</c>, the
+    /// time in milliseconds that the last frame took, and then checks often.
     /// </summary>
     static void Await(DrawnTexture mark, byte number, ref double usual)
     {

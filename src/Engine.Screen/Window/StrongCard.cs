@@ -85,7 +85,10 @@ static class StrongCard
         }
     }
 
-    /// <summary>Writes the same entry for the game as the system's graphics settings do. It takes effect at the next start.</summary>
+    /// <summary>
+    /// Writes the entry in the Windows registry that makes the system give the game the stronger graphics card. The system's
+    /// own graphics settings write the same entry. It takes effect at the next start.
+    /// </summary>
     [System.Runtime.Versioning.SupportedOSPlatform("windows")]
     static void AskWindows(string program)
     {

@@ -116,8 +116,8 @@ static unsafe partial class WaylandWindow
         if (Marshal.PtrToStringUTF8((nint)what) != "wl_shm")
             return;
         nint kind = Interface("wl_shm_interface");
-        // Bind the interface for shared memory. This request needs the interface's name, too: "kind" points to the
-        // interface's description, which begins with a pointer to that name.
+        // Requests access to the compositor's shared memory. One argument is the name of the Wayland interface as text: the
+        // interface's description, "kind", begins with a pointer to it.
         memory = Send(registry, Bind, kind, 1, 0, (nint)name, *(nint*)kind, 1, 0);
     }
 

@@ -30,7 +30,10 @@ public static unsafe class Window
     /// <summary>The window's width and height in pixels; a default size as long as there is no window.</summary>
     public static (int Width, int Height) Size { get; private set; } = usual;
 
-    /// <summary>The window's size while it is neither maximised nor full screen, in the system's units.</summary>
+    /// <summary>
+    /// The window's size while it is neither maximised nor full screen. It is in the units that the system uses for windows,
+    /// which can be larger than pixels on a high-resolution screen.
+    /// </summary>
     public static (int Width, int Height) Frame { get; private set; } = usual;
 
     /// <summary>Raised when the player presses Alt and Enter to switch between full screen and window.</summary>
@@ -94,9 +97,8 @@ public static unsafe class Window
         // keeps them from printing a message about it.
         SDL_setenv_unsafe("mesa_glthread", "true", 0);
         SDL_setenv_unsafe("MESA_DEBUG", "silent", 0);
-        // A software renderer's threads all wait for the slowest one at the end of each frame. With one thread for each core,
-        // some would always be held up by the game and the driver, which need a quarter of the cores: fewer threads are a
-        // tenth faster.
+        // Without a graphics card, the driver draws with several threads, and each frame waits for the slowest. So a quarter
+        // of the processor's cores is left to the game and the rest of the driver, which makes frames a tenth faster.
         int cores = Environment.ProcessorCount;
         SDL_setenv_unsafe("LP_NUM_THREADS", $"{cores - cores / 4}", 0);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))

@@ -32,7 +32,8 @@ static unsafe class WindowPicture
     static byte number;
 
     /// <summary>
-    /// Computes this frame's scene at the window's full size, on the processor; the result is put below the interface.
+    /// The work of enlarging the present frame's scene to the window's full size, done by the processor; null if the frame
+    /// has none.
     /// </summary>
     static Gathering? gathering;
     static readonly Gathering[] gatherings = [new(), new()];
@@ -120,8 +121,8 @@ static unsafe class WindowPicture
         );
 
     /// <summary>
-    /// Lets the driver show frames in the window again. Called when the memory that it shared with the game can't be used any
-    /// more.
+    /// Stops showing frames by the game's own code, and leaves that to the graphics driver again. Called when the game can no
+    /// longer read the driver's memory.
     /// </summary>
     static void StepAside()
     {
@@ -175,11 +176,16 @@ static unsafe class WindowPicture
         Attach(Frame, picture);
     }
 
-    /// <summary>Computes a frame's full-size scene and puts it below the interface that is drawn into the window.</summary>
+    /// <summary>Enlarges a frame's scene to the window's full size, and puts it below the user interface.</summary>
+    /// <param name="frame">The drawn frame, which is smaller than the window.</param>
+    /// <param name="before">The previous frame's full-size image, whose details are used again.</param>
+    /// <param name="now">Receives the new full-size image.</param>
+    /// <param name="x">Horizontal position of the scene's corner in the window, in pixels.</param>
+    /// <param name="y">Vertical position of that corner.</param>
     public static void Gather(GatheredFrame frame, FullPixels before, FullPixels now, int x, int y)
     {
-        // A window that is only a few pixels wide shows nothing anyway. Without memory shared with the graphics driver, the
-        // game can't read the scene's pixels; from the next frame on, the graphics driver enlarges the scene instead.
+        // Skip this for a window only a few pixels wide, and if the game can't read the graphics driver's memory. In the
+        // second case the driver itself enlarges the scene from the next frame on.
         if (now.Width < Gathering.Lanes || !SharedMemory.IsOffered)
             return;
         gathering = gatherings[current];

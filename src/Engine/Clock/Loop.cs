@@ -85,8 +85,8 @@ public static class Loop
     public static event Action<float>? Simulate;
 
     /// <summary>
-    /// Raised before the components' OnPhysicsStep. Physics bodies then move their objects to where the simulation has them,
-    /// as frames show slightly different positions.
+    /// Raised before the components' OnPhysicsStep. Objects with physics bodies are then put where the simulation has them,
+    /// because frames show them at slightly different, blended positions.
     /// </summary>
     public static event Action? BeforeStep;
 
@@ -100,8 +100,8 @@ public static class Loop
     public static event Action? Draw;
 
     /// <summary>
-    /// How far the displayed image lies between the previous frame (0) and the latest one (1), on screens that refresh more
-    /// often than the game makes frames; otherwise null.
+    /// For screens that refresh more often than the game makes frames: the moment that the image shows, from 0 (the previous
+    /// frame) to 1 (the latest one). Otherwise null.
     /// </summary>
     public static float? PicturePart { get; set; }
 
@@ -121,8 +121,11 @@ public static class Loop
     /// <summary>Ends the game after this frame.</summary>
     public static void Quit() => Quitting = true;
 
-    /// <summary>Runs a frame: as many physics steps as fit into its duration, then everything else that a frame does.</summary>
-    /// <param name="realSeconds">The time since the last frame.</param>
+    /// <summary>
+    /// Runs one frame of the game: first as many physics steps as fit into the time since the last frame, then the frame
+    /// methods of all components.
+    /// </summary>
+    /// <param name="realSeconds">The real time since the last frame, in seconds.</param>
     /// <param name="leastGameSeconds">
     /// If not 0, the frame counts as that much game time, however long it really took. The loading screen uses this.
     /// </param>

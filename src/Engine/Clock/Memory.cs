@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 /// <summary>Returns unused memory to the operating system, above all what was only needed to load a level.</summary>
 public static partial class Memory
 {
-    /// <summary>Raised between levels: caches drop what the next level may not need.</summary>
+    /// <summary>Raised between levels. Listeners then empty caches whose contents the next level may not need.</summary>
     public static event Action? Freeing;
 
     /// <summary>
@@ -29,8 +29,8 @@ public static partial class Memory
         AskLibrary(static () => Set(BlockSize, LargeBlock) & Set(KeptSize, Kept));
 
     /// <summary>
-    /// Free memory in bytes that the C library keeps for small blocks. A frame drawn by the processor needs some 30 MB of them.
-    /// With a fixed limit for large blocks the library would keep only 128 KB, and fetch the rest anew for each frame.
+    /// How much freed memory the C library keeps for reuse, in bytes. A frame drawn by the processor needs about 30 MB of it.
+    /// Without this setting the library would keep only 128 KB, and ask the system for the rest in each frame.
     /// </summary>
     const int Kept = 64 << 20;
 

@@ -15,7 +15,7 @@ public sealed class PicturePace
     /// </summary>
     const double Late = 2 * Frame;
 
-    /// <summary>Time of the last game frame but one, in seconds. The last one's time is <see cref="last"/>.</summary>
+    /// <summary>Times of the last two game frames, in seconds: this is the earlier one, <see cref="last"/> the later.</summary>
     double before;
     double last;
 

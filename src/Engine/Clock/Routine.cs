@@ -13,7 +13,10 @@ public sealed class Routine
     internal int sinceFrame;
     internal bool inside;
 
-    /// <summary>The inner routine that this one has yielded and waits for; it ends together with this one.</summary>
+    /// <summary>
+    /// Another routine that this one has yielded, and whose end it waits for. If this routine is stopped, the other one is
+    /// too.
+    /// </summary>
     internal Routine? part;
 
     internal Routine(Component? owner, IEnumerator steps, string? name)

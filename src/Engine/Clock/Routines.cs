@@ -120,8 +120,8 @@ static class Routines
 
     /// <summary>Continues the routines whose wait is over.</summary>
     /// <param name="point">
-    /// The point in the frame that has been reached, such as its end; null for the usual one, after the components' frame
-    /// methods.
+    /// The point in the frame that has been reached, such as its end. Null means after the components' frame methods, where
+    /// most routines continue.
     /// </param>
     public static void Run(Wait.Kind? point)
     {

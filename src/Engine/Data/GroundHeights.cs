@@ -8,7 +8,10 @@ namespace Vostrane.Engine;
 /// <summary>A square grid of ground heights in metres, row by row from z = 0; x runs fastest.</summary>
 public sealed class GroundHeights
 {
-    /// <summary>Number of grid cells that SIMD code handles at once.</summary>
+    /// <summary>
+    /// The number of neighbouring cells that methods such as <see cref="TopsFrom"/> handle in one call, with vector
+    /// instructions.
+    /// </summary>
     public const int AtOnce = 8;
 
     readonly float[] heights;

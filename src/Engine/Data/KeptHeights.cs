@@ -9,8 +9,8 @@ public sealed class KeptHeights(GroundHeights heights)
     const int Square = 64;
 
     /// <summary>
-    /// Number of memory blocks kept in reserve. The first change in a square of the ground takes one to store the square's
-    /// old heights, without having to allocate memory.
+    /// How many empty memory blocks are kept in reserve. When a square of the ground changes for the first time, one of them
+    /// stores its old heights, so that no memory must be allocated while driving.
     /// </summary>
     const int Ready = 4;
 

@@ -34,8 +34,9 @@ public sealed class Mesh : Asset
     }
 
     /// <summary>
-    /// A colour for each vertex, red in the lowest byte. Red holds how open the vertex is to the sky, green its dirt, blue
-    /// how far the wind moves it; alpha is free. Empty means white.
+    /// Four values for each vertex, stored as a colour with red in the lowest byte. Red is how much of the sky's light
+    /// reaches the vertex, green how dirty it is, and blue how far the wind moves it. Alpha has no fixed meaning. An empty
+    /// array means white.
     /// </summary>
     public uint[] Colours
     {
@@ -62,8 +63,8 @@ public sealed class Mesh : Asset
     internal MeshArrays Arrays => atHand ??= source!();
 
     /// <summary>
-    /// The mesh's arrays, fetched to change them. From then on they stay in memory, because the file doesn't contain the
-    /// change.
+    /// The mesh's arrays, for code that changes them. From then on they are never dropped from memory, because reading the
+    /// file again would undo the change.
     /// </summary>
     MeshArrays Own
     {
@@ -78,7 +79,10 @@ public sealed class Mesh : Asset
     /// <summary>Sets the function that loads the vertices and triangles again after they were dropped from memory.</summary>
     internal void ComesFrom(Func<MeshArrays> source) => this.source = source;
 
-    /// <summary>Drops the arrays from memory until they are next needed, if they can be read again.</summary>
+    /// <summary>
+    /// Drops the arrays from memory to save space. They are read from their file again when needed; arrays that don't come
+    /// from a file are kept.
+    /// </summary>
     internal void LetGo()
     {
         if (source is null)

@@ -27,7 +27,10 @@ public sealed class ByteWriter
 
     public void WriteBytes(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Take(bytes.Length));
 
-    /// <summary>Writes a string as UTF-8, preceded by its length in groups of seven bits.</summary>
+    /// <summary>
+    /// Writes a string as UTF-8, after its length in bytes. Each byte of the length holds seven bits, the lowest first; its
+    /// top bit is set if another one follows.
+    /// </summary>
     public void Write(string text)
     {
         int count = Encoding.UTF8.GetByteCount(text);

@@ -25,7 +25,7 @@ public sealed record GroundLayer
     /// </summary>
     public float Deform { get; init; }
 
-    /// <summary>The depth in metres of the firm ground below, where wheels stop sinking.</summary>
+    /// <summary>The greatest depth in metres to which wheels sink into this layer. Below that the ground is firm.</summary>
     public float Rut { get; init; } = 0.6f;
 
     /// <summary>Colour of the dust, spray or snow that wheels throw up.</summary>

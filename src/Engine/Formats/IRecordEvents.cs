@@ -1,6 +1,9 @@
 namespace Vostrane.Engine;
 
-/// <summary>Callbacks for a stored object: before it is written to a file, and after it has been read.</summary>
+/// <summary>
+/// For objects that must do something when they are saved or loaded: called before the object is written to a file, and after
+/// it has been read.
+/// </summary>
 public interface IRecordEvents
 {
     void OnSerializing();

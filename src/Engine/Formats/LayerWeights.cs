@@ -17,8 +17,8 @@ public sealed class LayerWeights
     const int Spare = 256;
 
     /// <summary>
-    /// Number of the stored block that stands for all cells without this layer (weight 0). Cells covered by this layer alone
-    /// (weight 255) share the block <see cref="All"/>.
+    /// Number of the stored block that all cells without this layer share (weight 0). <see cref="All"/> is the one for cells
+    /// that only this layer covers (weight 255).
     /// </summary>
     const int None = 0;
     const int All = 1;
@@ -73,8 +73,11 @@ public sealed class LayerWeights
         }
     }
 
-    /// <summary>Gives a block of cells its own copy of the weights that it shares with others, so that they can be changed.</summary>
-    /// <param name="stretch">The index of the block that is about to change.</param>
+    /// <summary>
+    /// Gives a block of cells its own copy of its weights, because several blocks may share the same ones. Call this before
+    /// changing them.
+    /// </summary>
+    /// <param name="stretch">The index of the block of cells.</param>
     void Separate(int stretch)
     {
         if (count * Stretch == kept.Length)

@@ -241,8 +241,8 @@ public sealed class LevelFile
                     $"{data.Length} bytes don't hold {side} x {side} heights"
                 );
 
-            // Each height is stored as the difference to its left neighbour or, in the first column, to the row before. All
-            // low bytes come first, then all high bytes.
+            // Each height is stored as its difference from the one on its left; the first height of a row, as its difference
+            // from the first one of the row before. All low bytes come first, then all high bytes.
             var low = data.Slice(12, count);
             var high = data.Slice(12 + count, count);
             var heights = new GroundHeights(side);

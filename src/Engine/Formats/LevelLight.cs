@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Sun or moon, sky and fog of a level at one time of day; by default a plain fine day. Colours are linear, 1 is a white sheet in
-/// full sun.
+/// Sun or moon, sky and fog of a level at one time of day. The default is a fine day. Colours are linear; 1 is the brightness
+/// of white paper in full sunlight.
 /// </summary>
 public sealed record LevelLight
 {
@@ -58,7 +58,10 @@ public sealed record LevelLight
     /// <summary>Brightness of northern lights, 0..1.</summary>
     public float Aurora { get; init; }
 
-    /// <summary>Light outside the floodlit areas, as a fraction of the light inside them. 1 in levels without floodlights.</summary>
+    /// <summary>
+    /// Brightness of the direct light outside the areas lit by floodlights, as a fraction of its brightness inside them. 1 in
+    /// levels without floodlights.
+    /// </summary>
     public float Unlit { get; init; } = 1;
 
     /// <summary>

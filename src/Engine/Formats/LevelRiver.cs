@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A point of a river: the middle of its surface, and the width that the water can reach there.</summary>
+/// <summary>A point of a river: the middle of the water's surface, and the greatest width of the water there in metres.</summary>
 public readonly record struct RiverPoint(Vector3 Position, float Width);
 
 /// <summary>A river that runs through its points. The steeper it falls, the faster it flows.</summary>

@@ -25,8 +25,8 @@ public sealed class ModelFile
     const int Largest = 32 << 20;
 
     /// <summary>
-    /// Size in bytes of the largest model whose meshes may be dropped from memory. Reading larger ones again would delay a
-    /// frame.
+    /// Models with at least this many bytes of binary data keep their meshes in memory. Smaller ones may drop them, because
+    /// they can be read again without delaying a frame.
     /// </summary>
     const int Short = 1 << 20;
 
@@ -46,8 +46,8 @@ public sealed class ModelFile
     static ModelFile()
     {
         Memory.Freeing += static () => rooms = MakeRooms();
-        // After loading, a level's first frames read some meshes again, which fills the pool with new buffers. Replace the
-        // pool once more to free them.
+        // The first frames of a level read some meshes again, which fills the pool with new buffers. Replacing the pool frees
+        // them.
         Memory.Returning += static () => rooms = MakeRooms();
     }
 
@@ -284,7 +284,7 @@ public sealed class ModelFile
                     values[i] = parts[i] / (float)ushort.MaxValue;
                 break;
             case Kind.Short:
-                // Each vector of three is padded to a multiple of four bytes, so every fourth value is skipped.
+                // Each vector has three values, followed by one of padding that is skipped.
                 ReadOnlySpan<short> turns = MemoryMarshal.Cast<byte, short>(stored);
                 for (int from = 0, to = 0; from < turns.Length; from += 4, to += 3)
                 for (int i = 0; i < 3; i++)

@@ -17,7 +17,8 @@ public sealed class PackedLevel(string name, byte[] package) : ILevelSource
 
     public ReadOnlyMemory<byte>? Read(string part, int usualSize)
     {
-        // Heights and ground layers are large and read only once, so they are dropped from memory afterwards.
+        // Heights and ground layers are large and read only once, so a part is removed from memory when it is read. Only text
+        // files are put back.
         if (!parts.Remove(part, out byte[]? content))
             return null;
         if (!part.EndsWith(".txt", StringComparison.Ordinal))

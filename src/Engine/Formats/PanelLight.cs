@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Evens out the normals of painted panels. Their vertices lie a hand's breadth apart: where a panel bends faster than that,
-/// reflections of sky and trees would show as smears.
+/// Smooths the normals of the vehicle panels that players can paint. Their vertices are about ten centimetres apart, too far
+/// for strongly curved places: reflections of sky and trees would look smeared there.
 /// </summary>
 static class PanelLight
 {

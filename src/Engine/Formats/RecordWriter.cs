@@ -211,7 +211,10 @@ public sealed class RecordWriter
         output.Write(0);
     }
 
-    /// <summary>A stand-in for the default comparer's type, which isn't public in the class library.</summary>
+    /// <summary>
+    /// An empty type that stands for the default comparer in the list of types already written. The comparer's real type
+    /// isn't public in the class library.
+    /// </summary>
     sealed class GenericComparer<T>;
 
     /// <summary>Writes the start of an object. True if its members must be described, because it is the first of its type.</summary>

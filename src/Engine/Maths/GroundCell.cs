@@ -14,8 +14,9 @@ public static class GroundCell
     public static bool IsCutAcross(int column, int row) => ((column + row) & 1) == 1;
 
     /// <summary>
-    /// Whether a point (u along x, v along z) lies in the second of the cell's two triangles. The dividing diagonal is u = v
-    /// or u + v = 1; the second triangle is where u or the sum is larger.
+    /// Whether a point lies in the second of the cell's two triangles. Its place in the cell is u along x and v along z, each
+    /// from 0 to 1. The second triangle is where u is greater than v or, in cells divided along the other diagonal, where u +
+    /// v is greater than 1.
     /// </summary>
     public static bool IsFar(int column, int row, float u, float v) =>
         IsCutAcross(column, row) ? u > v : u + v > 1;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Small formulas used everywhere, in 32-bit arithmetic.</summary>
+/// <summary>Basic formulas for float values and vectors, such as blending, rounding and smoothing.</summary>
 public static class Maths
 {
     public static float Clamp01(float v) =>

@@ -41,8 +41,8 @@ public abstract class Component : EngineObject
             if (enabled == value)
                 return;
             enabled = value;
-            // A component that isn't attached to an object yet has no owner. The new value is stored, and is used when the
-            // component is attached.
+            // A component that isn't attached to an object yet has no owner. Its setting is only stored, and takes effect
+            // when it is attached.
             if (owner is not null)
                 Loop.Refresh(this);
         }

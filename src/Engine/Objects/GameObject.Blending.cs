@@ -5,7 +5,8 @@ namespace Vostrane.Engine;
 public sealed partial class GameObject
 {
     /// <summary>
-    /// Distance in metres: an object that moves farther within one frame has jumped, and isn't shown at places in between.
+    /// An object that moves farther than this within one frame, in metres, has jumped. Images drawn between two frames don't
+    /// show it on the way.
     /// </summary>
     const float Jump = 5;
 
@@ -22,8 +23,8 @@ public sealed partial class GameObject
     static readonly List<Motion> motions = [];
 
     /// <summary>
-    /// Whether old poses are kept, to draw images between two frames on screens that refresh more often than the game makes
-    /// frames.
+    /// Whether the poses that objects had at the start of the frame are remembered. They are needed to draw images between
+    /// two frames, on screens that refresh more often than the game makes frames.
     /// </summary>
     static bool keepsPoses;
 

@@ -3,12 +3,15 @@ namespace Vostrane.Engine;
 public sealed partial class GameObject
 {
     /// <summary>
-    /// Objects that game code has moved and that have physics bodies or colliders on or below them. Physics then moves these
-    /// too, and empties the list.
+    /// Objects that game code has moved, if they or objects below them have physics bodies or colliders. Physics then moves
+    /// these bodies and colliders along, and empties the list.
     /// </summary>
     internal static readonly List<GameObject> written = [];
 
-    /// <summary>Rises whenever an object gets another parent, so that cached searches among parents are repeated.</summary>
+    /// <summary>
+    /// Counts how often an object has got another parent. Results of searches among parents are stored with this number, and
+    /// are out of date once it has risen.
+    /// </summary>
     internal static int moves;
 
     /// <summary>Whether the object is in <see cref="written"/>, the list of objects that game code has moved.</summary>

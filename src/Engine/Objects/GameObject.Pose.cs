@@ -12,14 +12,14 @@ public sealed partial class GameObject
     Freshness fresh = new() { IsStale = true };
 
     /// <summary>
-    /// Tells whether the object's cached pose in the world is still valid, and which of its children have a valid one. Kept
-    /// together in memory, because moving an object checks this for hundreds of objects below it.
+    /// Whether the object's cached pose in the world is still valid, and the list of its children for which that is so. These
+    /// fields lie together in memory, because moving an object reads them for hundreds of objects below it.
     /// </summary>
     struct Freshness
     {
         /// <summary>
-        /// The first of the children whose cached world pose is valid. Each of them refers to the next one by <see
-        /// cref="Sibling"/>. When this object moves, only these children must be marked as out of date.
+        /// The first child whose cached world pose is valid; the child's own <see cref="Sibling"/> is the next one, and so
+        /// on. When this object moves, only the children in this list must be marked as out of date.
         /// </summary>
         public GameObject? Child;
         public GameObject? Sibling;

@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Which of the methods OnFrame, OnAfterFrame, OnPhysicsStep and OnQuit a type of component overrides, so that the others
-/// needn't be called. Also holds the type's order number. Determined once per type.
+/// Which of the methods OnFrame, OnAfterFrame, OnPhysicsStep and OnQuit a type of component overrides, so that only these are
+/// called. Order is the type's place in the order of calls: lower numbers run first. Determined once per type.
 /// </summary>
 sealed class Moments
 {

@@ -17,8 +17,8 @@ public sealed class Scene(string name, int buildIndex)
     public IReadOnlyList<GameObject> Roots => roots;
 
     /// <summary>
-    /// Whether the scene keeps its objects alive. False for templates, which live only as long as something refers to
-    /// them.
+    /// Whether the scene itself refers to its objects, and so keeps them in memory. False for the scene of templates: a
+    /// template is freed when nothing else refers to it.
     /// </summary>
     internal bool KeepsRoots { get; init; } = true;
 

@@ -6,7 +6,9 @@ public partial class GarageManager
     /// <summary>The number of missions that a player must finish to complete a restoration project.</summary>
     public const int ProjectSteps = 10;
 
-    /// <summary>Percentage by which the sale price of a finished project is lower, as it was earned, not bought.</summary>
+    /// <summary>
+    /// Percentage taken off the sale price of a vehicle that the player got by restoring it, because he didn't pay for it.
+    /// </summary>
     const int ProjectSaleCut = 60;
 
     public void AddProjectVehicleToGarage(VehiclePreset veh, string finalizerId, int projectId)

@@ -5,7 +5,10 @@ namespace Vostrane.Game;
 /// <summary>Adds vehicles to the garage, and gives information about those in it.</summary>
 public partial class GarageManager
 {
-    /// <summary>Models that fill the yard when the game runs without a save or for development, one of each kind.</summary>
+    /// <summary>
+    /// Model numbers of the vehicles that fill the yard when the game runs without a save or for development. They include
+    /// every kind of vehicle, such as trucks and buggies.
+    /// </summary>
     static readonly int[] tryOutModels = [5, 0, 1, 7, 11, 15, 16, 18, 19, 24, 25, 30];
 
     int OwnedCount => garageData.ownedVehicles?.Count ?? 0;
@@ -102,7 +105,10 @@ public partial class GarageManager
         Grown?.Invoke();
     }
 
-    /// <summary>Mean health of the springs, dampers and hubs at all wheels of a vehicle, 0 to 1.</summary>
+    /// <summary>
+    /// Returns the mean health, 0 to 1, of the springs, dampers and hubs at all wheels of an owned vehicle. <c>carid</c> is
+    /// its index in the garage.
+    /// </summary>
     float GetWheelHitpoints(int carid)
     {
         float sum = 0;

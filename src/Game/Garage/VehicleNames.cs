@@ -2,7 +2,7 @@ using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
 
 namespace Vostrane.Game;
 
-/// <summary>Vehicle names as the screen shows them.</summary>
+/// <summary>Returns the names of vehicles and of their body variants, as the player sees them.</summary>
 static class VehicleNames
 {
     /// <summary>The name that the owner gave the vehicle, or else its model's.</summary>

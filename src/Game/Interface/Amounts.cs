@@ -17,7 +17,7 @@ static class Amounts
             _ => CurrencySprites.rareParts,
         };
 
-    /// <summary>Writes a price: "Free" for a gift.</summary>
+    /// <summary>Returns the text for a price: the amount with its currency's icon, or "Free" if it is 0.</summary>
     public static string Price(int amount, Currency currency) =>
         amount == 0 ? T("Free") : Amount(amount, currency);
 

@@ -2,7 +2,10 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Prepares each menu when it opens, and shows the messages that belong to it.</summary>
+/// <summary>
+/// Does what has to be done before a menu opens, such as updating the player's balances, and shows the warnings and
+/// explanations that belong to that menu.
+/// </summary>
 public sealed class MenuPreparations(UIManager ui)
 {
     /// <summary>Memory in megabytes that a yard full of vehicles needs.</summary>

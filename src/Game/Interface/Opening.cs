@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Connects the interface to each scene that loads, and opens that scene's first menu.</summary>
+/// <summary>Runs at the start of each scene: prepares the user interface for it, and opens the scene's first menu.</summary>
 public sealed class Opening(UIManager ui)
 {
     /// <summary>Whether no scene has been loaded yet.</summary>
@@ -249,7 +249,10 @@ public sealed class Opening(UIManager ui)
         }
     }
 
-    /// <summary>Synchronises the player's account with this machine once he is logged in.</summary>
+    /// <summary>
+    /// Once the player is logged in, fetches gifts and other changes to his account from the server, and sends it his present
+    /// statistics.
+    /// </summary>
     IEnumerator GreetAccount(Scene? bound)
     {
         Log.Detail($"Waiting for login for other checks");
@@ -290,7 +293,7 @@ public sealed class Opening(UIManager ui)
         ui.Travel.GoToMainMenu();
     }
 
-    /// <summary>Whether the player's vehicle is complete and stands at its start.</summary>
+    /// <summary>Whether the player's vehicle has finished loading and was put down in the level.</summary>
     static bool IsPlaced => PlayerVehicle.Current is { spawning: false };
 
     /// <summary>
@@ -298,7 +301,10 @@ public sealed class Opening(UIManager ui)
     /// </summary>
     const int LongestRest = 90;
 
-    /// <summary>Keeps the loading screen until the player's vehicle is ready. If that takes too long, it counts as failed.</summary>
+    /// <summary>
+    /// Keeps the loading screen until the player's vehicle is ready to drive. After too long a wait, gives up loading the
+    /// vehicle.
+    /// </summary>
     IEnumerator WaitForVehicle()
     {
         const double patience = 30;

@@ -13,8 +13,8 @@ public sealed class StorePrompts(UIManager ui)
     const string NextKind = "adModalType";
 
     /// <summary>
-    /// Decides which store offer is shown if one is due. The visits to the main menu are counted in cycles of this length:
-    /// the first visit of a cycle is for starter packs, the others are for today's offers.
+    /// Number of visits to the main menu after which the kinds of store offer repeat: starter packs have one turn, today's
+    /// offers the others. Visits without an offer count, too.
     /// </summary>
     const int Kinds = 3;
 

@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Loads levels, and leads back to the yard.</summary>
+/// <summary>Loads levels, and returns from them to the main menu.</summary>
 public sealed class Travel(UIManager ui)
 {
     /// <summary>Loads a level by its number.</summary>
@@ -41,7 +41,8 @@ public sealed class Travel(UIManager ui)
     public void GoToMainMenu() => GoToMainMenu(false);
 
     /// <summary>
-    /// Returns to the yard. If <c>withWait</c>, waits for a frame between removing the vehicle and unloading the level.
+    /// Removes the vehicle, unloads the level and returns to the main menu. If <c>withWait</c> is true, waits for a frame
+    /// after the first step.
     /// </summary>
     public void GoToMainMenu(bool withWait) => ui.StartRoutine(DoGoToMainMenu(withWait));
 

@@ -21,7 +21,8 @@ public partial class UIManager
             ui.ShowModalEnum(ModalsEnum.InfoBlocker);
     }
 
-    /// <summary>Shows how much of a file has been transferred. The text's id stands for sending or fetching it.</summary>
+    /// <summary>Shows how many percent of a file have been sent or received.</summary>
+    /// <param name="id">Id of the text around the number, which says whether the file is being sent or received.</param>
     /// <param name="share">The transferred fraction, from 0 to 1.</param>
     public static void ShowProgress(string id, float share) =>
         ShowInfoBlocker(Labels.T(id, $"{share * 100:##0}"));

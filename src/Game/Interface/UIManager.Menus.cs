@@ -10,8 +10,8 @@ public partial class UIManager
     public int lastMenu { get; private set; } = -1;
 
     /// <summary>
-    /// The menu to which the workshop and the list of missions return in a level. Only <see cref="SetLastMenu"/> changes it,
-    /// whereas <see cref="lastMenu"/> changes with each menu that opens.
+    /// The menu that <see cref="ShowLastMenu"/> opens, for example when the player leaves the workshop during a level. Only
+    /// <see cref="SetLastMenu"/> changes it, whereas <see cref="lastMenu"/> changes with each menu that opens.
     /// </summary>
     int manualLastMenu;
 

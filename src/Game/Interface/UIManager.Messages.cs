@@ -52,7 +52,10 @@ public partial class UIManager
         ScreenOf<MessageScreen>(ModalsEnum.LargeInfoModal).Rolls = true;
     }
 
-    /// <summary>Shows a line of text that disappears by itself.</summary>
+    /// <summary>
+    /// Shows a line of text that disappears by itself: at the bottom of the screen if <c>atFoot</c> is true, otherwise in its
+    /// upper part.
+    /// </summary>
     public void ShowInfo(string text, bool atFoot = false)
     {
         ShowModalEnum(ModalsEnum.SmallInfoText);
@@ -60,7 +63,8 @@ public partial class UIManager
     }
 
     /// <summary>
-    /// Asks a question with two buttons. deed is the text id that labels the first button; by default they are Yes and No.
+    /// Asks the player a question with two buttons. deed is the text id of the first button's label; without it, the buttons
+    /// read "Yes" and "No".
     /// </summary>
     public void ShowSmallYesNoModal(
         string text,
@@ -125,7 +129,10 @@ public partial class UIManager
             ?.ShowSmallYesNoModalWithTextField(text, out field, onYes, onNo, fieldText, validation);
     }
 
-    /// <summary>Shows a message by the guide. Its only button closes it and then runs the given action.</summary>
+    /// <summary>
+    /// Shows a message from the guide who leads new players through the game. Its only button closes it and then runs the
+    /// given action. If <c>ofWinch</c> is true, the message has a picture of a winch.
+    /// </summary>
     public void ShowCharacterMessage(
         string title,
         string message,

@@ -27,7 +27,8 @@ public partial class UIManager : BaseComponent
     /// <summary>True in automatic test runs, in which no player is there to answer questions or read the tutorial.</summary>
     public static bool isUnattended;
 
-    // Each of these controllers handles one part of the interface, such as pausing or the camera. It is created on first use.
+    // Each of the following objects controls one part of the interface, such as pausing or the camera. They are created when
+    // they are first used.
     public Opening Opening => field ??= new(this);
     public Pause Pause => field ??= new(this);
     public Travel Travel => field ??= new(this);

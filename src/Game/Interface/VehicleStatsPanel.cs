@@ -18,6 +18,7 @@ public sealed class VehicleStatsPanel
     readonly Slider levelBar;
     readonly Text[] parts;
 
+    /// <summary>Adds the bars and texts for a vehicle's statistics. They stay empty until a vehicle is shown.</summary>
     /// <param name="parent">The panel or list that the statistics are added to.</param>
     /// <param name="wide">Whether the bars are arranged in two columns.</param>
     public VehicleStatsPanel(GameObject parent, bool wide = false)

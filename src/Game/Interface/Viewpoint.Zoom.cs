@@ -4,7 +4,10 @@ namespace Vostrane.Game;
 
 public sealed partial class Viewpoint(UIManager ui)
 {
-    /// <summary>How much one step of the mouse wheel zooms: the argument for <see cref="ZoomCamera"/>.</summary>
+    /// <summary>
+    /// Converts steps of the mouse wheel to the zoom change that <see cref="ZoomCamera"/> expects. One step moves the menu's
+    /// camera by 0.3 metres.
+    /// </summary>
     internal const float WheelZoom = 6;
 
     /// <summary>

@@ -56,10 +56,13 @@ public sealed partial class Viewpoint
         staticFrames = 0;
     }
 
-    /// <summary>Called for drags on the touch area behind all screens: turns the camera, or handles a tap or pinch.</summary>
-    /// <param name="axisX">Degrees to turn sideways.</param>
-    /// <param name="axisY">Degrees to tilt.</param>
-    /// <param name="phase">The touch's phase.</param>
+    /// <summary>
+    /// Called when the player touches the free area behind a screen's controls: turns the camera for a drag, zooms for a
+    /// pinch, and selects what was tapped.
+    /// </summary>
+    /// <param name="axisX">Degrees by which to turn the camera sideways.</param>
+    /// <param name="axisY">Degrees by which to tilt the camera.</param>
+    /// <param name="phase">Whether the touch has just begun, moved or ended.</param>
     public void DragProcess(float axisX, float axisY, TouchPhase phase)
     {
         if (Input.Touches.Count == 2 && phase is TouchPhase.Began or TouchPhase.Moved)
@@ -212,8 +215,8 @@ public sealed partial class Viewpoint
     }
 
     /// <summary>
-    /// Number of frames without camera input from the player after which the view turns forwards again, if the vehicle is
-    /// faster than <see cref="Driving"/> metres per second.
+    /// If the player hasn't moved the camera for this many frames, the view turns forwards again. It does so only while the
+    /// vehicle is faster than <see cref="Driving"/> metres per second.
     /// </summary>
     const int LookTime = 90;
     const float Driving = 3;

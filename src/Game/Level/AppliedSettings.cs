@@ -99,7 +99,8 @@ public static class AppliedSettings
     static readonly float[] cardScales = [0.6f, 0.75f, 0.9f, 1];
 
     /// <summary>
-    /// Fraction of the window's width and height at which the main processor draws the scene if there is no graphics card.
+    /// Returns the resolution of the scene on computers without a graphics card, as a fraction of the window's width and
+    /// height. level is the sharpness that the player has chosen, from 0 to 3; nativeWidth is the window's width in pixels.
     /// </summary>
     internal static float RenderScale(int level, int nativeWidth)
     {

@@ -13,9 +13,8 @@ public static class ShaderWarmUp
     const string Attempted = "attemptedWarmup";
     const string Succeeded = "warmupSuccess";
 
-    /// <summary>
-    /// Begins to compile the shaders while the yard or a level loads, unless an earlier attempt crashed the graphics driver.
-    /// </summary>
+    /// <summary>Begins to compile the shaders while a scene loads, unless an earlier attempt crashed the graphics driver.</summary>
+    /// <param name="isYard">True for the yard, which is the scene behind the menu; false for a level.</param>
     public static void Begin(bool isYard = false)
     {
         if (Preferences.Has(Attempted) && !Preferences.Has(Succeeded))

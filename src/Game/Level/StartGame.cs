@@ -1,7 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Starts a level: sets the start point, day or night, and the vehicle. This component is on the object tagged "CarCol".
+/// Starts a level: sets the start point, day or night, and the vehicle. The component's object has the tag "CarCol", by which
+/// other code finds it.
 /// </summary>
 [Order(-1500)]
 public partial class StartGame : Component

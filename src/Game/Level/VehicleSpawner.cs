@@ -13,13 +13,19 @@ public partial class VehicleSpawner : Component
         private set;
     }
 
-    /// <summary>Vehicle (model, parts and colours) that the start options choose instead of the player's own.</summary>
+    /// <summary>
+    /// Vehicle (model, parts and colours) to drive in the next level instead of the player's own; null if none was chosen.
+    /// The game's start options can set it.
+    /// </summary>
     public static VehiclePreset? presetForNextLevel;
 
     /// <summary>Model id of the vehicle that the player chose last.</summary>
     public int index { get; private set; }
 
-    /// <summary>Vehicles in the yard by slot; null where a vehicle couldn't be created.</summary>
+    /// <summary>
+    /// Vehicles that stand in the yard, which is the scene behind the menu. The index is the number of the parking space; the
+    /// entry is null if the vehicle couldn't be created.
+    /// </summary>
     public List<GameObject?> cars { get; private set; } = [];
     public List<GameObject> SelectableVehicles { get; private set; } = [];
     Vector3 startpos;
@@ -33,10 +39,15 @@ public partial class VehicleSpawner : Component
     /// <summary>Takes a vehicle out of those that the player can change to, because it is about to be removed.</summary>
     public void Forget(GameObject vehicle) => SelectableVehicles.Remove(vehicle);
 
-    /// <summary>Empties the list of the yard's vehicles, after they have been removed.</summary>
+    /// <summary>
+    /// Empties the list of vehicles that stand in the scene behind the menu (the yard), after they have been removed from it.
+    /// </summary>
     public void ForgetYard() => cars.Clear();
 
-    /// <summary>Creates a vehicle in place of the one in a slot of the yard.</summary>
+    /// <summary>
+    /// Replaces the vehicle on a parking space in the yard, which is the scene behind the menu. <c>slot</c> is the number of
+    /// the space.
+    /// </summary>
     public GameObject? Replace(int slot, VehiclePreset build, Vector3 place, Quaternion turn) =>
         cars[slot] = SpawnNewVehicleNoStrings(build, place, turn, false);
 
@@ -54,7 +65,10 @@ public partial class VehicleSpawner : Component
         return vehicle;
     }
 
-    /// <summary>Creates a vehicle for a slot in the yard, and adds it to the list of the yard's vehicles.</summary>
+    /// <summary>
+    /// Creates a vehicle on a parking space in the yard, which is the scene behind the menu, and adds it to the list of
+    /// vehicles there.
+    /// </summary>
     public GameObject? SpawnNewVehicleInGarage(
         VehiclePreset build,
         Vector3 position,
@@ -190,7 +204,10 @@ public partial class VehicleSpawner : Component
         vehicle.Get<CarDynamics>()!.SetController("axis");
     }
 
-    /// <summary>Makes the vehicle in a slot of the yard the player's current one.</summary>
+    /// <summary>
+    /// Lets the player use the vehicle on this parking space in the yard, which is the scene behind the menu, instead of his
+    /// present one.
+    /// </summary>
     public GameObject? ChangeCarWithoutReload(int slot)
     {
         PlayerVehicle.Select((uint)slot < (uint)cars.Count ? cars[slot] : null);

@@ -33,8 +33,8 @@ public sealed class Bans(MultiplayerManager rooms)
     public bool GhostMode => ghostMode;
 
     /// <summary>
-    /// Whether the player is banned from all rooms. The setter can only impose a ban; only an answer from the account service
-    /// lifts it.
+    /// Whether the player is banned from all rooms. Setting this to false has no effect: only an answer from the account
+    /// service lifts the ban.
     /// </summary>
     public bool FullBan
     {

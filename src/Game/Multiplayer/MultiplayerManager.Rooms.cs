@@ -21,7 +21,7 @@ public partial class MultiplayerManager
     /// <summary>Number of players in the rooms of each level. Level 1 is at index 0.</summary>
     public int[]? playerCountsInMaps { get; private set; }
 
-    /// <summary>Crates that the player has opened since the game began.</summary>
+    /// <summary>Ids of the crates that the player has opened since the program was started; null if there are none.</summary>
     List<int>? lastCrateUids;
 
     /// <summary>True if players have joined or left since the list of players was last shown.</summary>

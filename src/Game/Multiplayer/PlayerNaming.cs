@@ -10,7 +10,10 @@ public sealed class PlayerNaming(MultiplayerManager rooms)
 
     public string myName = RoomWords.SanitizeString(Preferences.GetText("mpName", UnnamedPlayer));
 
-    /// <summary>Whether the account service has set the player's name, and until when (UTC).</summary>
+    /// <summary>
+    /// Whether the account service has chosen the player's name. He has to keep that name until <see
+    /// cref="forcedNameEndUtc"/>.
+    /// </summary>
     bool forcedNickname;
     DateTime forcedNameEndUtc;
 

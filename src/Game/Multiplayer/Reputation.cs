@@ -8,13 +8,16 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
 {
-    /// <summary>Seconds of game time within which several collisions count as one, and the same for several mutes.</summary>
+    /// <summary>
+    /// Seconds of game time within which several collisions count as one. <see cref="MutePause"/> is the same for several
+    /// players who mute this one.
+    /// </summary>
     const float SlamPause = 1;
     const float MutePause = 1.5f;
 
     /// <summary>
-    /// Greatest number of mutes that count until the game ends. Far more bad actions lead to a ban, so others can't get an
-    /// honest player banned by muting him again and again.
+    /// How many times it can count against the player that others mute him, until the game is closed. A ban takes far more
+    /// offences than that, so others can't get an honest player banned by muting him again and again.
     /// </summary>
     const int MostMutes = 8;
     int mutes;
@@ -71,7 +74,10 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
             result[name] is JsonValue v && v.TryGetValue(out string? text) ? text : null;
     }
 
-    /// <summary>Counts that the player has rammed another one. Derby zones and private rooms don't count.</summary>
+    /// <summary>
+    /// Adds one to the number of times that the player has rammed others. Collisions in derby zones and private rooms don't
+    /// count.
+    /// </summary>
     public void LogSlammedIntoSomeone()
     {
         if (!CountsHere || Clock.Time <= lastSlamTime + SlamPause)

@@ -42,7 +42,9 @@ public sealed class RoomChat(MultiplayerManager rooms)
 
     const string NewLine = "<br>";
 
-    /// <summary>The beginning of a line up to its author's name; empty for lines without an author.</summary>
+    /// <summary>
+    /// The part of a chat line that ends with its author's name, to tell whose line it is. Empty for lines without an author.
+    /// </summary>
     static string SpeakerOf(string line) => line[..Math.Max(line.IndexOf("</b>"), 0)];
 
     string sentChatLog = "";

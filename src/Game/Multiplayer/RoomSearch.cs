@@ -16,8 +16,8 @@ public sealed class RoomSearch(MultiplayerManager rooms)
     /// <summary>Index of the entry for player-made levels on the screen for private rooms.</summary>
     public const int CustomMapEntry = 9;
 
-    // Keys under which the server stores a room's properties: its level, whether it is night there, the id of a player-made
-    // level, and whether the room is private.
+    // Keys under which the server stores a room's properties. MapKey: its level. NightKey: whether it is night there.
+    // CustomMapKey: the id of a player-made level. PrivateKey: whether the room is private.
     public const string MapKey = "C0";
     public const string NightKey = "C1";
     internal const string CustomMapKey = "C2";
@@ -26,15 +26,15 @@ public sealed class RoomSearch(MultiplayerManager rooms)
     /// <summary>Name of the room that the player last asked for.</summary>
     public string lastRoom { get; private set; } = "";
 
-    // The room that the player is looking for: its level, its name, the id of a player-made level, and whether any level will
-    // do.
+    // The room that the player is looking for. preselectedMap: number of its level. preselectedName: its name.
+    // preselectedCustomId: id of a player-made level. anyMap: whether any level will do.
     internal int preselectedMap;
     public string preselectedName { get; internal set; } = "";
     string preselectedCustomId = "";
     internal bool anyMap;
 
-    // Settings for a room that is created if none was found: whether it is night there, whether it is private, and how many
-    // players can join.
+    // Settings for the room that is created if none was found. wantNight: whether it is night there. createPrivate: whether
+    // it is private. maxPlayers: how many players can join.
     public bool wantNight;
     public bool createPrivate;
     public int maxPlayers;

@@ -21,8 +21,8 @@ public sealed partial class AccountFiles
     /// <summary>Description of each backup: version, value and number of vehicles.</summary>
     public readonly Dictionary<string, string> BackupInfos = [];
 
-    // The backup that was started in this run of the game: its id (empty if there is none), whether it is queued for upload,
-    // and whether it has been uploaded.
+    // The backup that was started in this run of the game. attemptedBackupId: its id, empty if there is none.
+    // todayBackupQueuedSuccessfully: whether it is queued for upload. todayBackupFinalized: whether it has been uploaded.
     string attemptedBackupId = "";
     bool todayBackupQueuedSuccessfully;
     bool todayBackupFinalized;

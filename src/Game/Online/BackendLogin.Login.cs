@@ -104,7 +104,9 @@ public partial class BackendLogin
         SettingsDataManager.imperialUnits.Suggest(countryCode is "US" or "GB" or "CA");
     }
 
-    /// <summary>Seconds until the login is tried again after the first failure, and the longest pause between two tries.</summary>
+    /// <summary>
+    /// Seconds from the first failed login to the next try. The pauses get longer, up to <see cref="LongestPause"/> seconds.
+    /// </summary>
     const float FirstPause = 10;
     const float LongestPause = 120;
 
@@ -136,7 +138,10 @@ public partial class BackendLogin
     /// </summary>
     public string hello { get; private set; } = "";
 
-    /// <summary>Asks the service for the player's id, and sends it his points for the leaderboard of the richest.</summary>
+    /// <summary>
+    /// Asks the account service for the player's id, and reports the player's points for the leaderboard of the richest
+    /// players.
+    /// </summary>
     internal void StartCloudHelloWorld()
     {
         if (LoggedIn)
@@ -155,7 +160,7 @@ public partial class BackendLogin
             GameEventLogger.eventType.Hello,
             $"{hello} {MultiplayerManager.instance.Naming.myName}"
         );
-        // Counts the vehicles in the save, because the garage hasn't taken them from there yet.
+        // Counts the vehicles in the save for the log entry below, because the garage hasn't loaded them yet.
         int vehicles = NativeManager.garageData.ownedVehicles?.Count ?? 0;
         if (MoneyManager.Instance is { } wallet)
             GameEventLogger.LogEvent(

@@ -41,7 +41,7 @@ public partial class BackendLogin : Component
     /// <summary>Prices, missions, versions and limits that the service tells every player.</summary>
     public TitleData TitleData { get; private set; } = null!;
 
-    /// <summary>The service's date, and the holidays that follow from it.</summary>
+    /// <summary>The date on the account service's clock, and the holidays that fall on it.</summary>
     public Season Season { get; private set; } = null!;
 
     /// <summary>The service's shop, and the player's balances and items.</summary>

@@ -62,7 +62,7 @@ public sealed class GameEventLogger : Component
     const string EventFile = "eventLog.log";
     const string PurchaseFile = "pLog.log";
 
-    // Length in characters from which a log file is shortened, and the number of characters kept from its end.
+    // A log file that is longer than LongFile characters is shortened to its last KeptOfFile characters.
     const int LongFile = 150_000;
     const int KeptOfFile = 99_999;
 

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Vostrane.Game;
 
-/// <summary>Reads values from the results of the service's functions.</summary>
+/// <summary>Reads values from the results of functions that the account service has run.</summary>
 static class ServiceAnswer
 {
     /// <summary>Reads a number from a result and drops its fraction. Returns 0 if there is no such number.</summary>

@@ -8,7 +8,9 @@ public sealed class ShowSchedule
     /// <summary>Phase of the show: 0 accepts entries, 1 is for voting, 2 is the pause until the next show.</summary>
     public int carShowState;
 
-    /// <summary>Greatest number of vehicles in a show, and the price of an entry in gold.</summary>
+    /// <summary>
+    /// Greatest number of vehicles in a show. <see cref="carShowEntryPriceGold"/> is the price in gold for entering one.
+    /// </summary>
     public int carShowMaxParticipants = 200;
     public int carShowEntryPriceGold = 500;
 
@@ -103,7 +105,9 @@ public sealed class ShowSchedule
     /// <summary>The current time (UTC) on the account service's clock, which decides when the truck show's phases begin.</summary>
     internal static DateTime ShowTime => new ServiceClock().GetUtcNow().UtcDateTime;
 
-    /// <summary>Date of the next of these weekdays, which may be today.</summary>
+    /// <summary>
+    /// The next date, today included, that falls on one of these weekdays. 0 stands for Sunday; days begin at midnight UTC.
+    /// </summary>
     public static DateTime GetNextWeekday(List<int> daysOfWeek)
     {
         DateTime today = ShowTime.Date;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Converts colours to texts.</summary>
+/// <summary>The part of this class that writes colours as text, such as #FF8000FF.</summary>
 public partial class NativeManager
 {
     /// <summary>Writes a colour channel, 0 to 1, as two hexadecimal digits.</summary>

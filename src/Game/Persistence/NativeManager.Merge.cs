@@ -3,15 +3,15 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Waits for the local save and the account's copy, uses the newer version of each record, and then tells the game that the
-/// player's data are ready.
+/// The part of this class that loads the player's data when the game starts. It waits for the save on this machine and its
+/// copy in the account, and uses the newer garage and the newer main record of the two.
 /// </summary>
 public partial class NativeManager
 {
     /// <summary>True if the player doesn't want to wait for the account service any longer.</summary>
     bool breakout;
 
-    /// <summary>True if the account's copy isn't used in this run.</summary>
+    /// <summary>True if this run of the game does without the copy of the save that is stored in the player's account.</summary>
     public bool offline { get; private set; }
 
     /// <summary>
@@ -38,8 +38,9 @@ public partial class NativeManager
             double waited = Clock.RealTime - start;
             if (waited > 8 && !told)
             {
-                // Notice returns false if the message that loading takes long can't be shown now. Then it is tried again in
-                // the next frame. It isn't queued, because it would be outdated once the data have arrived.
+                // Notice shows the message that loading takes long. It returns false if there is no screen for it yet, and is
+                // then called again in the next frame. The message isn't queued, because it would be outdated once the data
+                // have arrived.
                 told = Notice?.Invoke("filesLongTime") == true;
                 if (told)
                     Note("waited 6 seconds for files");
@@ -92,7 +93,8 @@ public partial class NativeManager
             string versions =
                 $"backend ver = {main.Version}, local ver = {PlayerData3.Version}, skipLocalData = {skipLocalData}";
             Note($"preferring {(newer ? "backend" : "local pd3")}, {versions}");
-            // Copies written by older versions of the game have no progress. The progress of the other copy is then kept.
+            // Saves written by older versions of the game contain no progress. If the newer save has none, the progress of
+            // the other one is kept.
             PlayerProgress? progress = newer
                 ? main.progress ?? PlayerData3.progress
                 : PlayerData3.progress ?? main.progress;

@@ -103,7 +103,10 @@ public partial class NativeManager : BaseComponent, IBuildStore
     /// <summary>Queues a message to the player, given by its text id, until there is a screen to show it on.</summary>
     static void Tell(string textId) => untold.Enqueue(textId);
 
-    /// <summary>Puts a name in front of those the player has used; the oldest of 30 drops out.</summary>
+    /// <summary>
+    /// Adds a name at the beginning of the list of names that the player has used. The list has room for 30, so the oldest
+    /// one drops out.
+    /// </summary>
     public void AddAlias(string name)
     {
         string?[] aliases = PlayerData3.lastAliases;

@@ -13,8 +13,8 @@ public class PlayerData
     /// <summary>The player's points.</summary>
     public int score;
 
-    // Old fields for each vehicle, by its number: whether the player owned it, and its upgrade levels. Nothing reads them any
-    // more; they only keep the file format unchanged.
+    // OWN_CAR0 and the fields after it: whether the player owned each vehicle, and its upgrade levels, by the vehicle's
+    // number. Nothing reads them any more; they only keep the file format unchanged.
     public int OWN_CAR0;
     public int OWN_CAR1;
     public int OWN_CAR2;

@@ -4,7 +4,8 @@ namespace Vostrane.Game;
 [Serializable]
 public class PlayerData2
 {
-    // Ownership and upgrade levels by vehicle number. They are only kept for the file format; nothing reads them any more.
+    // OWN_CAR13 and the fields after it: whether the player owned each vehicle, and its upgrade levels, by the vehicle's
+    // number. Nothing reads them any more; they only keep the file format unchanged.
     public int OWN_CAR13;
     public int OWN_CAR14;
     public int CAR14Eng_Lvl;
@@ -41,7 +42,7 @@ public class PlayerData2
     public bool[,] ownedAttachments = new bool[30, 80];
     public bool[,] installedAttachments = new bool[30, 80];
 
-    // Whether the player has bought the bonus of 25 %, 50 % or 75 % on all points that he earns.
+    // Bonuses that the player has bought on all points that he earns: 25 % (has25x), 50 % (has50x) and 75 % (has75x).
     public bool has25x;
     public bool has50x;
     public bool has75x;

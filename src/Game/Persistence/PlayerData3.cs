@@ -11,7 +11,10 @@ public class PlayerData3
     public bool[,] ownedRims = new bool[30, 40];
     public bool[,] ownedTires = new bool[30, 40];
 
-    /// <summary>Counters and flags; <see cref="AuxCell"/> names the cells in use.</summary>
+    /// <summary>
+    /// Table of numbers about the player's progress, gifts and purchases. <see cref="AuxCell"/> tells what each cell stands
+    /// for.
+    /// </summary>
     public int[,] auxData = new int[30, 40];
 
     public int[] installedRims = new int[30];
@@ -49,7 +52,7 @@ public class PlayerData3
     /// <summary>Takes over the progress of another copy of the save, which is the newer or the only one.</summary>
     internal void TakeProgress(PlayerProgress? other) => progress = other;
 
-    /// <summary>Fills what a save of an older version lacks.</summary>
+    /// <summary>Creates empty values for fields that don't exist in saves of older versions of the game.</summary>
     internal void FillMissing()
     {
         idHistory ??= [];
@@ -66,7 +69,10 @@ public class PlayerData3
             idHistory.Add(id);
     }
 
-    /// <summary>Notes a starter pack, which raises all that its owner earns; other items of the shop change nothing.</summary>
+    /// <summary>
+    /// Records that the player has bought a starter pack, which raises the points that he earns. Does nothing if <c>item</c>
+    /// is another item of the shop.
+    /// </summary>
     internal void NoteStarterPack(string item)
     {
         if (item == "starter_small")
@@ -75,7 +81,7 @@ public class PlayerData3
             AuxCell.LargeStarterPack.Of(this) = 1;
     }
 
-    /// <summary>Raises the number of completed crawls in a level; it never falls.</summary>
+    /// <summary>Stores how many crawl routes the player has completed in a level, unless the stored number is higher.</summary>
     internal void KeepCrawls(int scene, int completed)
     {
         ref int stored = ref AuxCell.CrawlRoutes(scene).Of(this);

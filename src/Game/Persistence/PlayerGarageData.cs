@@ -33,7 +33,7 @@ public class PlayerGarageData
         set => garageAuxValues[VersionIndex] = value;
     }
 
-    /// <summary>Creates the lists that older saves lack.</summary>
+    /// <summary>Creates the lists of vehicles, projects and suspension setups if the save is so old that it lacks them.</summary>
     internal void FillMissing()
     {
         ownedVehicles ??= [];

@@ -15,7 +15,7 @@ public sealed class Setting<T> : ISetting
 
     public event Action? Changed;
 
-    /// <summary>Default value: holds until the player chooses, and in place of a damaged value.</summary>
+    /// <summary>The value that counts as long as the player hasn't chosen one, or if the stored value is damaged.</summary>
     public T Default { get; private set; }
 
     /// <summary>Changes the default value to one that suits this machine or player better.</summary>

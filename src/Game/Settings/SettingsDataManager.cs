@@ -229,7 +229,8 @@ public partial class SettingsDataManager : BaseComponent
     {
         // Older versions stored any number but 0 for controls on the left side.
         controlInversion.Value = Preferences.GetInt("invertedcontrols") != 0;
-        // Settings that the player's old version didn't have yet start switched off, or at the lowest level.
+        // If the player's old version didn't have one of these settings yet, the setting starts switched off, or at its
+        // lowest level.
         Setting<bool>[] switches = [soundOn, musicOn, hqTerrain, postFxOn, speedFxOn, allow60Fps];
         Array.ForEach(switches, static s => s.Fill(false));
         Setting<int>[] levels = [qualityLevel, resolutionLevel, shadowsLevel];

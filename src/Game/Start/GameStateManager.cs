@@ -25,7 +25,9 @@ public partial class GameStateManager : Component
             Session.Begin();
     }
 
-    /// <summary>Build index of the main scene: 1 is the menu, -1 none.</summary>
+    /// <summary>
+    /// Index of the loaded level or menu in the game's list of scenes: 1 is the menu, -1 means that none is loaded.
+    /// </summary>
     public static int loadedLevelS => GetMainSceneBuildIndex();
 
     public static string loadedLevelNameS => GetMainSceneName();

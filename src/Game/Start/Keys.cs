@@ -25,7 +25,9 @@ public static class Keys
         static Key Read(string name) => Enum.TryParse(name, out Key key) ? key : Key.None;
     }
 
-    /// <summary>Binds another key to an action. The action that had this key takes the old one in exchange.</summary>
+    /// <summary>
+    /// Binds another key to an action. If that was the main key of another action, the two actions swap their keys.
+    /// </summary>
     public static void Choose(InputAction action, Key key)
     {
         Key old = action.Keys[0];

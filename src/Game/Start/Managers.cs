@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Makes the managers that live as long as the game, in the order in which they need each other.</summary>
+/// <summary>
+/// Creates the managers that live as long as the game. The order matters, because some of them need others that must exist
+/// already.
+/// </summary>
 public static class Managers
 {
     public static void Create()

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// What the player can be offered when he reaches certain places in a level: a list of missions, a single run, a race or a
-/// story mission.
+/// What the player can be offered when he reaches certain places in a level: the list of missions, a mission without rivals
+/// (Run), one with rivals (Race), or a story mission.
 /// </summary>
 public enum Invitation
 {
@@ -30,7 +30,7 @@ public interface INotices
     /// <summary>Shows that the player has just received points.</summary>
     void TellPoints(int amount);
 
-    /// <summary>Updates the interface after the player's possessions or their value have changed.</summary>
+    /// <summary>Updates the interface after the player's money, vehicles or parts have changed.</summary>
     void Refresh();
 
     /// <summary>True if the player is driving and no menu is open, so that he can be offered something.</summary>

@@ -11,7 +11,10 @@ public sealed class Session
     /// <summary>Borrowed vehicle for the next drive; null where the player takes his own.</summary>
     public static VehiclePreset? LentBuild => Lender?.Invoke();
 
-    /// <summary>Resets all choices when the game ends, so that another game in the same process begins without them.</summary>
+    /// <summary>
+    /// Begins a new session in which nothing is chosen. Called when the game ends, so that another game in the same process
+    /// doesn't take over the old choices.
+    /// </summary>
     internal static void Begin() => Current = new();
 
     /// <summary>Whether the next level loads at night.</summary>
@@ -24,7 +27,7 @@ public sealed class Session
     public int selectedLevel;
     public int selectedMission;
 
-    /// <summary>Mission type: 0 checkpoints or a crawl, 1 a race, 2 a derby.</summary>
+    /// <summary>Type of the chosen mission: 0 for a run through checkpoints or a crawl, 1 for a race, 2 for a derby.</summary>
     public int selectedMissionType;
 
     /// <summary>
@@ -55,7 +58,10 @@ public sealed class Session
     /// <summary>Whether the player drives freely, without a running mission.</summary>
     public static bool IsFreeRoam() => !Current.missionRuns;
 
-    /// <summary>Chooses night or day for the next drive only; the level that loads resets it.</summary>
+    /// <summary>
+    /// Chooses whether the next drive takes place at night. This counts for one drive only: once the level has loaded, the
+    /// choice is reset to day.
+    /// </summary>
     public void DriveBy(bool night) => this.night = night;
 
     /// <summary>Lends the day's event vehicle to the player for his next drive.</summary>

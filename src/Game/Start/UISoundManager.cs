@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The sounds of the interface, each from a source of its own so that none cuts another off.</summary>
+/// <summary>Plays the sounds of the interface. Each sound has its own audio source, so that none interrupts another.</summary>
 public class UISoundManager : BaseComponent
 {
     /// <summary>The current instance; null if the game runs without an interface.</summary>

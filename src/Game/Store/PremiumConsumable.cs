@@ -14,8 +14,7 @@ public static class PremiumConsumable
         WinchAnchor,
     }
 
-
-    /// <summary>Name of each kind in the account's catalogue.</summary>
+    /// <summary>Name of each kind of consumable in the account's catalogue.</summary>
     public static readonly string[] packageNames =
     [
         "FieldWash",
@@ -39,7 +38,7 @@ public static class PremiumConsumable
         0.07f,
     ];
 
-    /// <summary>Colour of each kind's icon and numbers.</summary>
+    /// <summary>Colour of each kind of consumable, for its icon and numbers.</summary>
     public static readonly Color[] colors =
     [
         Color.Parse("00ff7b"),

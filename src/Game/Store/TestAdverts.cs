@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Stands in for adverts, to try out when they come and what they pay: a line of text for three seconds.</summary>
+/// <summary>Shows a line of text for three seconds in place of each advert, to test when adverts appear and what they pay.</summary>
 public sealed class TestAdverts : Component, IAdverts
 {
     const float Length = 3;

@@ -3,8 +3,8 @@ using Vostrane.Backend;
 namespace Vostrane.Server;
 
 /// <summary>
-/// A leaderboard. It is stored every few seconds, not with each value: values lost in a crash come again from the player's
-/// account when he logs in.
+/// A leaderboard. It is saved every few seconds, not after each change. Values that are lost if the server crashes are added
+/// again when the player logs in, because his account contains them too.
 /// </summary>
 sealed class BoardGrain(
     [PersistentState("board", GrainStore.Name)] IPersistentState<BoardGrain.Data> state,
@@ -56,7 +56,8 @@ sealed class BoardGrain(
     {
         List<Entry> entries = state.State.Entries;
         int before = entries.FindIndex(entry => entry.Account == account);
-        // A player who reports the same value again keeps his place among players with equal values.
+        // Whether the player already had this value. If so, he keeps his place among players with equal values; otherwise he
+        // is placed behind them.
         bool isSame = before >= 0 && entries[before].Value == value;
         if (before >= 0)
             entries.RemoveAt(before);

@@ -1,8 +1,8 @@
 namespace Vostrane.Server;
 
 /// <summary>
-/// Stores for which account a code was made. With the code, a player opens his account on another machine. It is in memory
-/// only: after a crash he asks for another.
+/// Remembers which account a code opens. By entering the code on another machine, a player can use his account there, too.
+/// Codes are kept in memory only: after a crash of the server, he has to request a new one.
 /// </summary>
 sealed class CodeGrain(TimeProvider clock) : Grain, ICodeGrain
 {

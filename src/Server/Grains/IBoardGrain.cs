@@ -14,7 +14,7 @@ public interface IBoardGrain : IGrainWithStringKey
     Task<BoardPlace?> PlaceOf(string account);
 }
 
-/// <summary>An entry of a leaderboard; Position counts from 0.</summary>
+/// <summary>A player's place on a leaderboard: his name, his position, which is 0 for the first, and his value.</summary>
 [GenerateSerializer]
 public readonly record struct BoardPlace(
     [property: Id(0)] string? Name,

@@ -5,8 +5,8 @@ using Vostrane.Backend;
 namespace Vostrane.Server;
 
 /// <summary>
-/// A player's account on the server. It follows the same rules as in the game, and each change is saved before the call is
-/// answered.
+/// A player's account on the server. It follows the same rules as an account that the game keeps itself when it is played
+/// without a server. Each change is saved before the player's game gets its answer.
 /// </summary>
 sealed class PlayerGrain(
     [PersistentState("account", GrainStore.Name)] IPersistentState<AccountData> state,

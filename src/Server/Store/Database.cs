@@ -11,7 +11,8 @@ sealed class Database
     readonly string address;
 
     /// <summary>
-    /// Limits the number of simultaneous queries: only one for SQLite, which allows a single writer and is slow to retry.
+    /// Limits the number of queries that run at the same time. SQLite gets only one: it allows a single writer, and makes a
+    /// second one wait longer than necessary.
     /// </summary>
     readonly SemaphoreSlim turns;
 

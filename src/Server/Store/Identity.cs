@@ -19,7 +19,8 @@ sealed record Identity(X509Certificate2 Certificate, byte[] Secret, PlayerKey Ro
     public static async Task<Identity> Open(Database database)
     {
         Stored made = new(MakeCertificate(), RandomNumberGenerator.GetBytes(32));
-        // Two machines that start at the same moment must end up with the same identity.
+        // If two machines start at the same moment, only the first one's identity is stored: the other's insert does nothing.
+        // Both then use the stored one, which is read below.
         await database.Do(
             "insert into things values('identity', '', 1, @value) on conflict (kind, id) do nothing",
             ("value", JsonSerializer.Serialize(made))

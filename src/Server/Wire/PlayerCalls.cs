@@ -6,7 +6,10 @@ using Vostrane.Rooms;
 
 namespace Vostrane.Server;
 
-/// <summary>HTTP requests from players' games: a login with their key, then calls of their account and shared items.</summary>
+/// <summary>
+/// The HTTP addresses that players' games call: to log in with their key, and then to use the player's account and the items
+/// that players share.
+/// </summary>
 static class PlayerCalls
 {
     /// <summary>Greatest number of new accounts per hour from one address, which a whole household may share.</summary>
@@ -239,8 +242,8 @@ static class PlayerCalls
         );
 
         /// <summary>
-        /// Limits for each address in ten minutes: how many codes it may try, and how often it may sign in with an identity
-        /// provider.
+        /// How often one address may do something in ten minutes: try a code that opens an account (codes), and sign in
+        /// through an external identity provider (signIns).
         /// </summary>
         readonly PartitionedRateLimiter<string> codes = InTenMinutes(5);
         readonly PartitionedRateLimiter<string> signIns = InTenMinutes(30);

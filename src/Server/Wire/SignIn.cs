@@ -59,6 +59,7 @@ sealed class SignIn(ServiceRules rules, TimeProvider clock, Tickets tickets)
     /// <summary>Returns the address of the page on which the player logs in.</summary>
     /// <param name="redirect">Address on the player's own machine where his game waits for the answer.</param>
     /// <param name="challenge">Hash of a secret that only his game knows.</param>
+    /// <param name="state">Text that comes back with the answer, by which the game recognises it as the answer to this login.</param>
     public async Task<string> PageFor(string redirect, string challenge, string state)
     {
         if (!Uri.TryCreate(redirect, UriKind.Absolute, out Uri? back) || !back.IsLoopback)

@@ -49,8 +49,8 @@ public sealed class Canvas : Component
     internal bool IsStale { get; set; } = true;
 
     /// <summary>
-    /// Counter that grows with each new layout. Areas compare it to see whether the size that they have measured is still
-    /// valid.
+    /// Counter that grows with each new layout of this canvas. Each area notes it when it measures its size: if the counter
+    /// has grown since, the area must measure again.
     /// </summary>
     internal int Pass { get; private set; }
 

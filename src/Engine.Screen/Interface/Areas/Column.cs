@@ -30,8 +30,8 @@ public sealed class Column : LayoutGroup
                 grow += kids[i].Grow;
                 soft += kids[i].Wish(width).Y;
             }
-        // If there is too little room, only objects with a Grow above 0 get smaller. If there are none, all objects shrink a
-        // little.
+        // Factor on the height of all objects if there is too little room and none of them is flexible (has a Grow above 0).
+        // If some are flexible, only these get smaller.
         float squeeze =
             left < 0 && grow == 0
                 ? MathF.Max(0.5f, 1 + left / MathF.Max(1, Measure(kids, rect.Width).Y))

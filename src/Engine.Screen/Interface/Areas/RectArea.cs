@@ -43,8 +43,9 @@ public sealed partial class RectArea : Component
     }
 
     /// <summary>
-    /// Position of the pivot relative to the anchor, in canvas units. If <see cref="AnchorMin"/> and <see cref="AnchorMax"/>
-    /// differ, it is relative to a point between them: their middle for a pivot of 0.5, AnchorMin for 0, AnchorMax for 1.
+    /// Position of the pivot in canvas units, relative to the anchor. If <see cref="AnchorMin"/> and <see cref="AnchorMax"/>
+    /// differ, it is relative to a point between them, which lies at the same fraction of the way as the pivot in the area:
+    /// halfway for a pivot of 0.5.
     /// </summary>
     public Vector2 Offset
     {

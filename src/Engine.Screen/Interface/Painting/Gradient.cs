@@ -2,7 +2,10 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A gradient from one colour at a box's top to another at its bottom; made anew only when the box moves.</summary>
+/// <summary>
+/// Makes the paint for filling a box with a colour gradient. It is kept, and only made anew when the box moves or its colours
+/// change.
+/// </summary>
 sealed class Gradient
 {
     readonly SKPaint paint = new() { IsAntialias = true };

@@ -81,8 +81,8 @@ sealed class KeptPicture(Action<Painter> paint) : IDisposable
         paint(painter);
         (painter.Canvas, painter.Alpha) = (before, alpha);
         canvas.Restore();
-        // Paint at once: the library doesn't know that this surface and the image returned below share a texture, and might
-        // show the image before it is painted.
+        // Make the library paint into the texture now. It doesn't know that the image returned below uses the same texture,
+        // and might otherwise show that before anything is painted.
         context.Flush();
         using GRBackendTexture read = Known(texture.Read);
         return SKImage.FromTexture(

@@ -20,7 +20,10 @@ sealed class Painter
     /// <summary>Connection of the canvas to the graphics card; null when painting in memory.</summary>
     public GRContext? Context { get; set; }
 
-    /// <summary>Whether the painter only calculates a checksum of what it would draw, to find changes.</summary>
+    /// <summary>
+    /// Whether the painter is only calculating a checksum of what it is told to draw, without painting anything. The checksum
+    /// shows whether the result has changed.
+    /// </summary>
     bool sums;
     long sum;
 
@@ -241,7 +244,7 @@ sealed class Painter
         float size = pixels / scale;
         if (m.SkewX == 0)
         {
-            // The image is moved to whole pixels, to stay sharp.
+            // Move the icon to whole pixels of the window, so that it stays sharp.
             x = (MathF.Round(x * m.ScaleX + m.TransX) - m.TransX) / m.ScaleX;
             y = (MathF.Round(y * m.ScaleY + m.TransY) - m.TransY) / m.ScaleY;
         }
@@ -398,8 +401,8 @@ sealed class Painter
         );
 
     /// <summary>
-    /// Called when something covers all that was painted before: the list of visible texts (<see cref="Seen"/>), which layout
-    /// checks read, starts anew.
+    /// Empties the list of visible texts (<see cref="Seen"/>) for the layout check. Called when something, such as a dialog's
+    /// dark background, covers all that was painted before.
     /// </summary>
     public void Cover() => Seen?.Clear();
 

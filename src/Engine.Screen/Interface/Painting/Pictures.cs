@@ -49,7 +49,7 @@ static class Pictures
         SKImage image = picture.OwnPixels is { } shared
             ? Share(shared, info)
             : SKImage.FromPixelCopy(info, picture.Contents, info.RowBytes);
-        // Pixels that came from a file are freed once they are on the graphics card.
+        // Tell the texture that its pixels aren't needed any more. If they came from a file, they are dropped from memory.
         picture.Sent();
         known.AddOrUpdate(texture, new Made(image, picture.Version) { Used = Clock.Frame });
         return image;

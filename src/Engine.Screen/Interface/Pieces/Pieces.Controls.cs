@@ -93,8 +93,8 @@ public static partial class Pieces
     }
 
     /// <summary>
-    /// Adds a slider without a label, for a value that may only be set to a part of its scale. <c>range</c> gets the track
-    /// behind the slider, which marks that part.
+    /// Adds a slider without a label, for a value of which only a part of the scale is allowed. <c>range</c> gets the track
+    /// behind the slider, which marks the allowed part.
     /// </summary>
     public static Slider AddRangedSlider(
         this GameObject parent,
@@ -217,7 +217,10 @@ public static partial class Pieces
     /// <summary>Adds a row of images of which one is chosen.</summary>
     public static Strip AddStrip(this GameObject parent) => Make<Strip>(parent, "Strip");
 
-    /// <summary>Adds a line with a name on the left and its value on the right. Returns the value's text.</summary>
+    /// <summary>
+    /// Adds a line with a name on the left and its value on the right. Returns the text object that shows the value, so that
+    /// the caller can change it later.
+    /// </summary>
     public static Text AddFact(this GameObject parent, string name, string value)
     {
         Row row = parent.AddRow(name);
@@ -269,7 +272,10 @@ public static partial class Pieces
     public static GameObject AddWaitMark(this GameObject parent) =>
         Make<WaitMark>(parent, "Wait").Object;
 
-    /// <summary>Adds a line of a list with a name on the left. Returns the row for the buttons on its right.</summary>
+    /// <summary>
+    /// Adds a line to a list: a card with a name on the left. Returns an empty row on the card's right, to which the caller
+    /// can add buttons.
+    /// </summary>
     public static Row AddNamedRow(this GameObject parent, string name)
     {
         Row line = parent.AddRow(name);

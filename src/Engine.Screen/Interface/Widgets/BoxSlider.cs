@@ -43,7 +43,9 @@ public sealed class BoxSlider : Selectable
         Changed?.Invoke(x, y);
     }
 
-    /// <summary>Moves the knob without raising an event.</summary>
+    /// <summary>
+    /// Moves the knob to a column and row, counted from 0 at the lower left, without raising <see cref="Changed"/>.
+    /// </summary>
     public void SetSilently(int toX, int toY) =>
         (x, y) = (Math.Clamp(toX, 0, Last), Math.Clamp(toY, 0, Last));
 

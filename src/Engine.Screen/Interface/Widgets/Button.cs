@@ -52,7 +52,9 @@ public sealed class Button : Selectable
     /// </summary>
     public string PadHint { get; set; } = "";
 
-    /// <summary>Alignment of icon and label. With <see cref="Align.Start"/>, as in menus, the label is also larger.</summary>
+    /// <summary>
+    /// Alignment of icon and label. <see cref="Align.Start"/> is meant for menu entries, so it also makes the label larger.
+    /// </summary>
     public Align Along { get; set; } = Align.Centre;
 
     /// <summary>Whether Escape and the gamepad's back button (the right one of its four face buttons) click this button.</summary>
@@ -126,7 +128,7 @@ public sealed class Button : Selectable
     {
         (float hover, float press, float focus) = Feel();
         bool usable = Interactable && painter.Usable;
-        // A chosen button isn't greyed out, even if it can't be pressed.
+        // Grey the button out if it can't be pressed. A chosen one stays bright, because it shows what is chosen at present.
         if (!usable && !IsChosen)
             painter.Alpha *= 0.4f;
         Rect r = Area.Rect.Grown(-1.5f * press);

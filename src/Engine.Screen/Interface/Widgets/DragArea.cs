@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>An invisible handle that reports where it is grabbed and dragged to, in canvas units.</summary>
+/// <summary>
+/// An invisible area that the player can drag, for example to move or turn an object. Its events tell where it is grabbed and
+/// dragged to, in canvas units.
+/// </summary>
 public sealed class DragArea : Selectable
 {
     public DragArea() => Reach = false;

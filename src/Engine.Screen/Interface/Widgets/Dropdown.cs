@@ -99,7 +99,7 @@ public sealed class Dropdown : Selectable
         ScrollView scroll = view.Add<ScrollView>();
         Column column = new GameObject("List", view).Add<Column>();
         column.Object.GetOrAdd<RectArea>();
-        // Space for the ring around the option that has the focus.
+        // Leave space around the list for the ring that marks the option with the focus.
         (column.Gap, column.Padding) = (0, new Vector2(6));
         for (int i = 0; i < Options.Count; i++)
         {

@@ -212,7 +212,7 @@ public sealed class InputField : Selectable
             );
         bool hint = content == "" && !IsEditing;
         painter.Label(
-            // An invisible space keeps typed text from being read as markup.
+            // Put an invisible space after each "<", so that typed text isn't read as markup.
             hint ? Hint : content.Replace("<", "<\u200B"),
             Fonts.Medium,
             22,

@@ -77,8 +77,8 @@ public sealed class MapView : Widget
             r,
             HashCode.Combine(turn, way, Map is null, HashOfSigns())
         );
-        // The player's own mark is cached separately: its shape takes longer to draw than everything else, and it never
-        // changes.
+        // The arrow in the map's middle that stands for the player never changes, but takes longer to draw than everything
+        // else. So it is drawn once, and kept as an image.
         Vector2 half = new(18);
         (self ??= new KeptPicture(PaintSelf)).Draw(
             painter,

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A gauge's needle. It points up in its area; the rotation of its object turns it.</summary>
+/// <summary>The needle of a gauge. It is drawn pointing up; to show a value, turn the object that it belongs to.</summary>
 public sealed class Needle : Widget
 {
     public Tone Tone { get; set; } = Tone.Accent;

@@ -12,7 +12,9 @@ public sealed class Picture : Widget
     /// <summary>The colour of a vector icon. Textures use <see cref="Tint"/> instead.</summary>
     public Tone Tone { get; set; }
 
-    /// <summary>A colour used instead of the tone's, where the colour tells the player something; null for the tone's.</summary>
+    /// <summary>
+    /// Replaces the colour of <see cref="Tone"/>, for example to show a warning in red; null keeps the tone's colour.
+    /// </summary>
     public Color? Colour { get; set; }
 
     /// <summary>The visible fraction of the image, from the left; 1 shows all of it.</summary>

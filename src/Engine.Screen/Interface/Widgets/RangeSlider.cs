@@ -23,7 +23,7 @@ public sealed class RangeSlider : Widget
     internal override void Paint(Painter painter)
     {
         Rect r = Area.Rect;
-        // Put the track exactly where a slider without a label has its own, because such a slider is drawn over it.
+        // This track is drawn behind a slider without a label, so it must be in the same place as that slider's own track.
         Rect track = new(r.X + 14, r.Centre.Y - 4, MathF.Max(8, r.Width - 28), 8);
         painter.Box(
             new Rect(track.X, track.Centre.Y - 1.5f, track.Width, 3),

@@ -127,7 +127,8 @@ public abstract class Selectable : Widget
     }
 
     /// <summary>
-    /// Draws the background of a control that shows its own name, such as a slider; it is brighter while pointed at.
+    /// Draws the background of a control that contains its own label, such as a slider. The strengths <c>hover</c> and
+    /// <c>focus</c>, 0 to 1, make it brighter while the control is pointed at or has the focus.
     /// </summary>
     private protected static void Back(Painter painter, Rect r, float hover, float focus)
     {

@@ -15,7 +15,10 @@ public sealed class Slider : Selectable
     [NotCopied]
     (float, string) written = (float.NaN, "");
 
-    /// <summary>Raised whenever the value really changes, by hand or by code.</summary>
+    /// <summary>
+    /// Raised when the slider's value changes, whether the player moved it or code set it. Setting the same value again
+    /// doesn't raise it.
+    /// </summary>
     public event Action<float>? Changed;
 
     public float Min { get; set; }

@@ -14,7 +14,7 @@ public sealed class Tabs : Selectable, IStepped
     [NotCopied]
     Vector2 mark;
 
-    /// <summary>Raised whenever the choice really changes, by hand or by code.</summary>
+    /// <summary>Raised with the index of the new tab when another tab is chosen, by the player or by code.</summary>
     public event Action<int>? Changed;
 
     public List<string> Names { get; } = [];

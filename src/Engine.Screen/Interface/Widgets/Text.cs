@@ -43,10 +43,12 @@ public sealed class Text : Widget
 
     public Tone Tone { get; set; }
 
-    /// <summary>A colour used instead of the tone's, where the colour tells the player something; null for the tone's.</summary>
+    /// <summary>
+    /// Replaces the colour of <see cref="Tone"/>, for example to show a warning in red; null keeps the tone's colour.
+    /// </summary>
     public Color? Colour { get; set; }
 
-    /// <summary>Size of the letters, if it isn't the style's; 0 for the style's.</summary>
+    /// <summary>Size of the letters in canvas units; 0 uses the size that belongs to the text's style.</summary>
     public float FontSize
     {
         get => fontSize;

@@ -14,7 +14,7 @@ public sealed class Toggle : Selectable
     [NotCopied]
     float shown = -1;
 
-    /// <summary>Raised whenever the value really changes, by hand or by code.</summary>
+    /// <summary>Raised with the new state when the switch is turned on or off, by the player or by code.</summary>
     public event Action<bool>? Changed;
 
     public bool IsOn

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Measures the frame rate over half seconds of real time.</summary>
+/// <summary>Measures the frame rate, by counting the frames in each half second of real time.</summary>
 public sealed class MyFpsMeasure : Component
 {
     const float fpsMeasurePeriod = 0.5f;

@@ -5,8 +5,8 @@ using static Vostrane.Game.UIManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The yard's menu: shows the name and abilities of the vehicle in view, offers washing and repairs, and leads to the next
-/// vehicle.
+/// The menu for the player's vehicles in the yard. It shows the name and performance of the vehicle in view, has buttons to
+/// wash and repair it, and lets the player go to the next one.
 /// </summary>
 sealed class CarSelectionScreen : Screen
 {
@@ -16,12 +16,12 @@ sealed class CarSelectionScreen : Screen
     readonly Text CarOdoText;
     readonly Text weight;
 
-    // How much is left of the vehicle's protective coats.
+    // Texts that say for how many more kilometres the vehicle's two protective coats last: wax and hydro coat.
     readonly Text VehicleWaxAmountText;
     readonly Text VehicleHydrocoatAmountText;
     readonly Strip yard;
 
-    // Buttons that wash and repair the vehicle, and that apply its two protective coats: wax and hydro coat.
+    // WashButton and RepairButton wash and repair the vehicle. WaxButton and HydroCoatButton apply its two protective coats.
     readonly Button WashButton;
     readonly Button RepairButton;
     readonly Button WaxButton;

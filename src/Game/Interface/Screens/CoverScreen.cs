@@ -4,8 +4,7 @@ namespace Vostrane.Game;
 sealed class CoverScreen : Screen
 {
     /// <summary>
-    /// Seconds for which the screen must be black before a waiting sign appears, so that players don't think that the game
-    /// has stopped.
+    /// Seconds after which a black screen shows a waiting sign, so that players don't think that the game has stopped.
     /// </summary>
     const float Doubt = 0.6f;
 

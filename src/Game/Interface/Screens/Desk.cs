@@ -3,8 +3,8 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Layout of a settings page: the list on the left, and on the right the scene, where changes are visible at once, with an
-/// explanation of each setting.
+/// Builds the layout that all settings pages share: the list of settings on the left, and an explanation of the selected one
+/// on the right. The scene stays visible there, so that the player sees the effect of his changes.
 /// </summary>
 static class Desk
 {

@@ -28,7 +28,8 @@ sealed class FailScreen : Screen
 
     protected override void Open()
     {
-        // During the tutorial there are no further missions: the player tries again, or returns and chooses anew.
+        // Hide the button "Drive on" during the tutorial, because the player then has to repeat the first drive or choose
+        // another one.
         on.Object.Active = !Session.Current.ftueActive;
         (on.IsBack, again.IsBack) = (!Session.Current.ftueActive, Session.Current.ftueActive);
         missions.Object.Active =

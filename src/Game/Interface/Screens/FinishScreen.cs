@@ -2,7 +2,9 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The screen after the finish line: the vehicle rolls out before the result is shown.</summary>
+/// <summary>
+/// Shows the word "Finish" while the vehicle rolls to a stop after the finish line. The screen with the result follows.
+/// </summary>
 sealed class FinishScreen : Screen
 {
     public FinishScreen(GameObject root, UIManager ui)

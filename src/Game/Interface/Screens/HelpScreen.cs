@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Explains a part of the game once, when the player first comes to it.</summary>
+/// <summary>A window with a title and a text that explains something to the player, such as how the day's event works.</summary>
 sealed class HelpScreen : Screen
 {
     public HelpScreen(GameObject root, UIManager ui, string titleId, string bodyId)

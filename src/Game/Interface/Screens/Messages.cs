@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Adds the standard buttons (OK, back, yes and no) to message windows.</summary>
 static class Messages
 {
-    /// <summary>The button that closes a window.</summary>
+    /// <summary>Adds an OK button that closes the window, and returns it. Enter and Escape press it, too.</summary>
     public static Button AddOk(this GameObject panel, UIManager ui, GameObject root)
     {
         Row row = panel.AddRow("Buttons");
@@ -16,7 +16,10 @@ static class Messages
         return ok.Wide(Room.Small);
     }
 
-    /// <summary>The button that leads back from a window with nothing to confirm.</summary>
+    /// <summary>
+    /// Adds a Back button that closes the window, and returns it. It is for windows in which the player has nothing to
+    /// confirm.
+    /// </summary>
     public static Button AddWayBack(this GameObject panel, UIManager ui, GameObject root)
     {
         Row foot = panel.AddRow("Buttons");

@@ -45,7 +45,7 @@ sealed class PartsScreen : Screen
     readonly Button UninstallPartButton;
     readonly Text PartIndexText;
 
-    /// <summary>The shown part's effect on the vehicle.</summary>
+    /// <summary>Text that says how the shown part changes the vehicle's strength and weight.</summary>
     readonly Text effect;
 
     /// <summary>Parts that come off with the shown one, or the reason why it can't be fitted.</summary>
@@ -59,7 +59,7 @@ sealed class PartsScreen : Screen
     /// <summary>Text that says that parts were skipped because they don't fit together with those already on the vehicle.</summary>
     readonly GameObject skipText;
 
-    /// <summary>The parts of the vehicle in view; null until there is one.</summary>
+    /// <summary>Manages the bolt-on parts of the vehicle in view; null until a vehicle is loaded.</summary>
     public AttachmentManager? CurrentAttachmentManager { get; private set; }
 
     /// <summary>Number of the category whose parts are shown.</summary>
@@ -125,7 +125,10 @@ sealed class PartsScreen : Screen
             Ui.StartDelayedAction(0.1f, Ui.Lesson.FtueContinueStage3Bumpers);
     }
 
-    /// <summary>Shows the category of parts that belongs to a button in the bar.</summary>
+    /// <summary>
+    /// Shows the parts of another category. <c>buttonIndex</c> is the index of the category's button in the bar at the bottom
+    /// of the screen.
+    /// </summary>
     void SetPartType(int buttonIndex)
     {
         AttachmentManager parts = CurrentAttachmentManager!;

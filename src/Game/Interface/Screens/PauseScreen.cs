@@ -21,7 +21,7 @@ sealed class PauseScreen : Screen
     /// </summary>
     readonly GameObject anew;
 
-    /// <summary>The button to buy supplies.</summary>
+    /// <summary>Button that opens the shop for consumables, such as washing kits and winch anchors.</summary>
     readonly Button supplies;
     readonly GameObject players;
     readonly GameObject others;
@@ -193,8 +193,8 @@ sealed class PauseScreen : Screen
     }
 
     /// <summary>
-    /// Shows only the buttons that work now: a running mission must be cancelled first, and the day's event and the first
-    /// lesson allow no other choice.
+    /// Shows only those buttons of the pause menu that can be used now. For example, the player can't change his vehicle or
+    /// choose another mission while a mission is running.
     /// </summary>
     void ShowChoices()
     {

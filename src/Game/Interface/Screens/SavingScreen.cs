@@ -10,8 +10,8 @@ sealed class SavingScreen : Screen
     {
         root.Add<CanvasGroup>().BlocksTouches = false;
         Row line = root.AddRow("Line");
-        // At the screen's lower edge, 430 canvas units to the right of the left corner. Neither menus nor the driving screen
-        // show anything there.
+        // Place the text at the bottom of the screen, 430 canvas units from its left edge, because neither the menus nor the
+        // driving screen show anything there.
         line.Object.Get<RectArea>()!.Pin(0, 1, right: 430, down: -5);
         line.Object.AddWaitMark();
         line.Object.AddText(T("Saving"), TextStyle.Small, Tone.Quiet);

@@ -22,7 +22,7 @@ abstract class Screen
     /// <summary>Runs each time the screen opens.</summary>
     protected virtual void Open() => Refresh();
 
-    /// <summary>Runs whichever way the screen is left.</summary>
+    /// <summary>Called each time the screen closes, for whatever reason.</summary>
     protected virtual void Closed() { }
 
     /// <summary>Runs in each frame while the screen is open.</summary>

@@ -4,7 +4,7 @@ using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Settings screen with four pages.</summary>
+/// <summary>The game's settings, on four pages: driving, graphics, sound and language.</summary>
 sealed class SettingsScreen : Screen
 {
     /// <summary>Index of the page that was open last; kept while the screen is rebuilt after a change of language.</summary>

@@ -22,7 +22,7 @@ sealed class SuppliesScreen : Screen
 
     /// <summary>
     /// Buttons that open a message to support: one about failed purchases, and one about purchases that couldn't be restored.
-    /// With each is the log that the message will contain.
+    /// Each is stored together with the log that its message will contain.
     /// </summary>
     readonly List<(Button Write, StoreDiary Diary)> letters = [];
 

@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 static class WheelSetupPanel
 {
     /// <summary>
-    /// Adds the sliders to a list in the wheel menu. Their values are kept until the screen closes, even while another page
-    /// is shown.
+    /// Adds the sliders for wheel sizes, and the texts about these sizes, to a list in the wheel menu. The sliders' values
+    /// are kept until the menu closes, even while another of its pages is shown.
     /// </summary>
     public static WheelSetupMenuManager AddWheelSetup(
         this GameObject list,

@@ -19,7 +19,7 @@ sealed class WheelsScreen : Screen
     /// <summary>Game time in seconds when the wheels were last changed.</summary>
     double lastWheelChangeTime;
 
-    /// <summary>The price of the chosen wheels, less the pieces that the player owns already.</summary>
+    /// <summary>The price of the previewed wheels. Rims, tyres and other parts that the player owns already cost nothing.</summary>
     public WheelOffer Offer { get; private set; } = new(0);
 
     /// <summary>True while the rear axle is being edited, false for the front axle.</summary>
@@ -319,9 +319,9 @@ sealed class WheelsScreen : Screen
         EndWheelChange(true);
     }
 
-    /// <summary>Waits until new wheels are loaded, and then updates prices and sliders.</summary>
-    /// <param name="additionalTime">Seconds to wait before that.</param>
-    /// <param name="refreshPaint">Whether to paint the rims again.</param>
+    /// <summary>Waits until the vehicle's new wheels are loaded, and then updates prices and sliders.</summary>
+    /// <param name="additionalTime">Seconds to wait before the first check.</param>
+    /// <param name="refreshPaint">Whether to paint the rims again once they are loaded.</param>
     IEnumerator WaitForRimInit(float additionalTime, bool refreshPaint)
     {
         yield return Wait.RealSeconds(additionalTime);
@@ -480,9 +480,11 @@ sealed class WheelsScreen : Screen
         IsSetupValid(false, wheelSetupMenuManager.HasTwins(false));
 
     /// <summary>
-    /// Whether the wheels installed on an axle match the preview: single wheels, or twin wheels (<c>dually</c>) that are paid
+    /// Whether an axle already has the kind of wheels that is previewed on it: single wheels, or twin wheels that are paid
     /// for.
     /// </summary>
+    /// <param name="front">True for the front axle, false for the rear axle.</param>
+    /// <param name="dually">Whether twin wheels are being previewed.</param>
     bool IsSetupValid(bool front, bool dually)
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();

@@ -29,7 +29,7 @@ sealed class WinScreen : Screen
     readonly GameObject medalRow;
     readonly GameObject cups;
 
-    // Widgets for a run or crawl.
+    // The result of a mission that the player drives alone, against the clock. The next fields are its texts.
     readonly GameObject run;
     readonly Text time;
     readonly Text target;
@@ -38,7 +38,7 @@ sealed class WinScreen : Screen
     readonly Text timeBonus;
     readonly BonusLines runBonus;
 
-    // Widgets for a race or derby.
+    // The result of a race or derby against other vehicles. The next fields are its texts.
     readonly GameObject race;
     readonly Text outcome;
     readonly Text place;
@@ -53,7 +53,7 @@ sealed class WinScreen : Screen
     readonly Text runTotal;
     readonly Text raceTotal;
 
-    /// <summary>Button that explains how further crawls are unlocked.</summary>
+    /// <summary>Button that explains how the player unlocks more crawls, the slow missions over difficult ground.</summary>
     readonly GameObject crawlInfo;
 
     /// <summary>Missions that this win has unlocked.</summary>
@@ -307,7 +307,9 @@ sealed class WinScreen : Screen
         raceTotal.Content = PointsLine(result.Points);
     }
 
-    /// <summary>Bonus factor for sample pictures of the screen; null for the player's own.</summary>
+    /// <summary>
+    /// The bonus factor that is shown when the screen is filled with sample results; null to show the player's own factor.
+    /// </summary>
     float? sampleFactor;
 
     /// <summary>Text with the points earned, multiplied by the player's bonus factor if he has one.</summary>

@@ -6,7 +6,10 @@ namespace Vostrane.Game;
 /// </summary>
 static class Workbench
 {
-    /// <summary>Adds a workshop page and returns the column of its panel. Lists added to that column scroll.</summary>
+    /// <summary>
+    /// Adds a workshop page, and returns the panel for its controls. The panel is a column; a list that is added to it
+    /// scrolls.
+    /// </summary>
     public static GameObject AddWorkbench(
         this GameObject root,
         UIManager ui,

@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 public class DragResize : Component
 {
     /// <summary>
-    /// Size in canvas units to which the player has dragged the object. It has no limits here; the resized object applies its
-    /// own.
+    /// Width and height, in canvas units, that the player has set by dragging the handle. They have no limits here; whatever
+    /// is resized applies its own.
     /// </summary>
     public Vector3 outputSize { get; private set; } = new(200);
     RectArea? rectTransform;

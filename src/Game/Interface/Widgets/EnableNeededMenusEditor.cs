@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Hides all menus and panels for a while, for a clear view of the level, and then shows exactly those again that were
-/// visible before.
+/// Hides the whole interface for a while, for a clear view of the level. Afterwards it shows those menus and panels again
+/// that were visible before.
 /// </summary>
 public class EnableNeededMenusEditor : Component
 {

@@ -6,13 +6,13 @@ namespace Vostrane.Game;
 public sealed class Hall : Component
 {
     /// <summary>
-    /// Metres from the room's centre to its walls, and the distance that the camera keeps from them, because tools stand
-    /// there.
+    /// Distance in metres from the room's centre to each wall. The camera stays <see cref="Aisle"/> metres away from the
+    /// walls, because tools stand there.
     /// </summary>
     const float Wall = 12.5f;
     const float Aisle = 1.3f;
 
-    // How low and how high above the floor the camera may be; the lamps hang over that.
+    // The camera's lowest height above the floor, in metres. The next value is its greatest height, just below the lamps.
     const float Lowest = 0.25f;
     const float Highest = 5.3f;
 

@@ -261,8 +261,8 @@ public partial class MainMenuCameraController : BaseComponent
         if (around != null)
             Object.Position = around!.Keep(Position);
         Object.LookAt(lookAtTarget);
-        // Turn the camera a little aside, so that the vehicle appears in the middle of the area that menus leave free. The
-        // angles grow with the field of view.
+        // Turn the camera a little aside, so that the vehicle appears in the middle of the area that menus leave free. That
+        // area was calculated for the normal field of view, so convert it to the present one.
         float longer = MathF.Tan(myCamera.FieldOfView * Angles.ToRadians / 2) / slope;
         Vector2 wanted = new(
             MathF.Atan(middle.Y * slope * longer) * Angles.ToDegrees,

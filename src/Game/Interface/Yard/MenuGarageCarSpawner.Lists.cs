@@ -26,8 +26,8 @@ public partial class MenuGarageCarSpawner
     public ShopMode currentMode;
 
     /// <summary>
-    /// Model numbers of the three vehicles that players can restore, each at the index of its series of story missions. They
-    /// are the last three stock vehicles.
+    /// Model numbers of the three vehicles that players can restore, one for each series of story missions and in the same
+    /// order. They are the last three stock vehicles.
     /// </summary>
     static int[] ProjectModels => SpecialMissionManager.vehicleIds;
 
@@ -86,7 +86,10 @@ public partial class MenuGarageCarSpawner
             Stocks.Add(new(model, true, true, false, false));
     }
 
-    /// <summary>Updates the list of restored vehicles, which can be bought again once their project is finished.</summary>
+    /// <summary>
+    /// Updates which of the three restorable vehicles the dealership sells: each is for sale once the player has finished
+    /// restoring his own.
+    /// </summary>
     void RefreshBuyables()
     {
         for (int track = 0; track < ProjectModels.Length; track++)

@@ -53,7 +53,10 @@ public partial class MenuGarageCarSpawner
         UIManager.GetInstance()?.YardWalk.RefreshCarSelectionMenu();
     }
 
-    /// <summary>Takes a vehicle's portrait from ahead, and from the side on which the sun is.</summary>
+    /// <summary>
+    /// Takes a picture of a vehicle diagonally from the front: from its right side if <c>fromRight</c> is true, otherwise
+    /// from its left. The caller chooses the side on which the sun shines.
+    /// </summary>
     internal static Texture Portrait(GameObject car, bool fromRight)
     {
         VehicleInfo vehicle = car.Get<VehicleInfo>()!;

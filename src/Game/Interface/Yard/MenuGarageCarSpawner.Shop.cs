@@ -9,8 +9,8 @@ public partial class MenuGarageCarSpawner
     const int MissingVariant = 1;
 
     /// <summary>
-    /// Whether the dealership shows the one model whose second body variant isn't for sale. That variant is skipped when the
-    /// player browses through them.
+    /// True while the dealership shows the one model whose second body variant isn't for sale. The numbers of its variants
+    /// then have a gap, which is skipped when the player switches between them.
     /// </summary>
     public bool HasGap =>
         currentMode == ShopMode.Stock && Offer is { stockId: (int)ReadableVehicleNames.Fullsize5 };
@@ -91,12 +91,13 @@ public partial class MenuGarageCarSpawner
 
     IEnumerator ExchangeShopCar(int index, int variant)
     {
-        // Waits for further steps before anything is loaded.
+        // Waits a moment before loading the vehicle. If the player has moved on to another one by then, this one is never
+        // loaded.
         yield return Wait.Seconds(0.05f);
         nextShopCar = MakeShopCar(index, variant, spawnPositions[0]);
         while (IsSpawning(nextShopCar))
             yield return null;
-        // Waits until it stands still on its springs.
+        // Waits until the new vehicle stands still on its springs, before it is moved into the dealership.
         yield return Wait.Seconds(0.25f);
         GameObject.Destroy(ShopCar);
         (ShopCar, nextShopCar, shopSpawning) = (nextShopCar, null, false);

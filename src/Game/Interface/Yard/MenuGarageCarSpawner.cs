@@ -62,7 +62,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
 
     IEnumerator WaitForLoad()
     {
-        // Loads the yard without pauses: it isn't visible yet, so a smooth frame rate would only delay the start.
+        // Waits until the player's saved data is loaded, which says what vehicles stand in the yard.
         do yield return null;
         while (!NativeManager.dataLoaded);
         Init();
@@ -149,7 +149,10 @@ public partial class MenuGarageCarSpawner : BaseComponent
             ui.YardWalk.RefreshCarSelectionMenu();
     }
 
-    /// <summary>Rebuilds the yard after a visit to the dealership, for which its vehicles were removed.</summary>
+    /// <summary>
+    /// Rebuilds the yard after a visit to the dealership, for which its vehicles were removed. yaw receives the heading, in
+    /// degrees, from which the camera shows the selected vehicle.
+    /// </summary>
     public void ReturnFromShop(out float yaw)
     {
         StartRoutine(ReturnFromShopWaiter());

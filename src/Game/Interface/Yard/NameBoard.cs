@@ -7,7 +7,8 @@ public sealed class NameBoard : Component
     const float Height = 0.26f;
 
     /// <summary>
-    /// Distance in metres between the sign and the vehicle's centre line. The widest vehicles have their wheels 1.2 m out.
+    /// Distance in metres from the vehicle's centre line to its name board. The board must stand beside the wheels, which are
+    /// up to 1.2 m from that line.
     /// </summary>
     const float Aside = 1.7f;
 

@@ -10,7 +10,7 @@ public class PrebuiltVehicleInfo
     /// <summary>The file with a ready-built vehicle; the file's name identifies it. Null for stock vehicles.</summary>
     public TextAsset? preset;
 
-    // Whether it is sold for points. The next values are the same for gold and for rare parts.
+    // Whether the vehicle can be bought for points. The next two values say the same for gold and for rare parts.
     public bool buyableCash { get; private set; } = true;
     public bool buyableGold { get; private set; } = true;
     public bool buyableRp;

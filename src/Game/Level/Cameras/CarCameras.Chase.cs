@@ -28,7 +28,8 @@ public partial class CarCameras
     float whlOffset;
 
     /// <summary>
-    /// The camera's rotation without the photo mode's turn. The next frame starts from it, so that the turn doesn't add up.
+    /// The camera's rotation before the sideways turn set in the photo mode was added. The next frame starts from this
+    /// rotation, as otherwise the turn would be added again in every frame.
     /// </summary>
     Quaternion lastRotBeforeRotate = Quaternion.Identity;
 
@@ -226,8 +227,9 @@ public partial class CarCameras
     const float LongReversing = 1.5f;
 
     /// <summary>
-    /// Sets the camera's target heading from the vehicle's. Returns a factor for the camera's height, which is larger when
-    /// looking backwards.
+    /// Chooses the direction in which the chase camera looks: the vehicle's heading or, when it reverses, the opposite one.
+    /// Returns a factor for the camera's height, which is larger when looking backwards. heading is the vehicle's in degrees,
+    /// dt the time step in seconds.
     /// </summary>
     float ChooseHeading(float heading, float dt)
     {

@@ -6,10 +6,14 @@ public partial class CarCameras
     /// <summary>Degrees that are added to the field of view when the photo mode's slider for it is at 1.</summary>
     const float LensRange = 30;
 
-    /// <summary>Factor on the camera's height if its distance is <c>zoom</c> times the usual one.</summary>
+    /// <summary>
+    /// Returns how many times higher than usual the camera must be if it is <c>zoom</c> times as far away as usual.
+    /// </summary>
     static float HeightFor(float zoom) => (zoom - 1) / 2.5f + 1;
 
-    /// <summary>The part of the way from the vehicle to a position that the camera could go before a wall stops it, 0 to 1.</summary>
+    /// <summary>
+    /// Fraction, from 0 to 1, of the way from the vehicle to a camera position that is free of walls and other obstacles.
+    /// </summary>
     internal float FreePart(Vector3 eye)
     {
         Vector3 from = target!.Position + Vector3.UnitY;

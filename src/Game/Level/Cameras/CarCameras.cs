@@ -41,8 +41,8 @@ public partial class CarCameras : Component
     public float pitchAngle = -2.5f;
     public float pitchMod;
 
-    // Adjustments made in the photo mode: distance, height, sideways turn, horizontal and vertical shift, field of view and
-    // roll.
+    // What the player has set with the photo mode's sliders, one field for each: the camera's distance, height, sideways
+    // turn, horizontal and vertical shift, field of view and roll.
     public float scrDistanceMod2;
     public float scrHeightMod;
     public float scrLRMod;
@@ -65,7 +65,10 @@ public partial class CarCameras : Component
     Drivetrain? targetDrivetrain;
     public Camera? thisCamera { get; private set; }
 
-    /// <summary>True for views that need no free space behind the vehicle, such as the driver's.</summary>
+    /// <summary>
+    /// True for views from places on the vehicle that nothing can block, such as the driver's seat. For the other views, the
+    /// camera moves away from obstacles.
+    /// </summary>
     public bool driverView;
     public CarDynamics? carDynamics { get; private set; }
     public CarController? carController { get; private set; }

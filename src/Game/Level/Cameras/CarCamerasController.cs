@@ -35,7 +35,10 @@ public partial class CarCamerasController : Component, IVehicleViews
     float sizey;
     float sizez;
 
-    /// <summary>Index of the current view in sortedCams.</summary>
+    /// <summary>
+    /// Position of the current view in the order in which the camera button cycles through them: an index in <see
+    /// cref="sortedCams"/>.
+    /// </summary>
     int i;
 
     /// <summary>Factors for the distance up to which shadows are drawn, by camera number.</summary>
@@ -224,7 +227,10 @@ public partial class CarCamerasController : Component, IVehicleViews
         rig.pitchAngle = rig.yawAngle = rig.distance = rig.height = rig.aside = 0;
     }
 
-    /// <summary>How far the hood view must be raised to see over parts on the hood, such as an air scoop.</summary>
+    /// <summary>
+    /// Returns by how many metres the view from the hood must be raised to see over parts on the hood, such as an air scoop.
+    /// anchor marks the view's normal position.
+    /// </summary>
     static float OverHood(GameObject vehicle, GameObject anchor)
     {
         const float room = 0.25f;
@@ -253,13 +259,15 @@ public partial class CarCamerasController : Component, IVehicleViews
         float below = seat.LocalPosition.Y - rig.target!.LocalPosition.Y;
         if (MathF.Abs(seat.LocalPosition.X) < 0.1f)
             rig.aside = 0.36f;
-        // Under a low roof, the camera fits only between the seats.
+        // This view is normally behind the seats. If it is lower than the driver's eyes, raise it to their height and move it
+        // forwards, between the seats.
         else if (below > 0.08f)
             (rig.height, rig.distance) = (below, -0.28f);
     }
 
     /// <summary>
-    /// How far a side view must be moved outwards, so that wide wheels don't block it. Negative values are to the left.
+    /// Returns by how many metres a side view must be moved outwards, so that wide wheels don't block it: positive to the
+    /// right, negative to the left. anchor marks the view's normal position.
     /// </summary>
     static float BesideWheels(GameObject vehicle, GameObject anchor)
     {
@@ -315,7 +323,8 @@ public partial class CarCamerasController : Component, IVehicleViews
     }
 
     /// <summary>
-    /// How far a winch's view must be moved away from the vehicle, so that its bumper, hook or lowered bed don't block it.
+    /// Returns by how many metres a winch's view must be moved away from the vehicle, so that its bumper, hook or lowered bed
+    /// don't block it. mount is where the winch is attached.
     /// </summary>
     static float PastEnd(GameObject vehicle, GameObject mount)
     {

@@ -55,7 +55,7 @@ public sealed class EditorMarks : Component
         ShowCircle(Frame(0), middle, radius);
     }
 
-    /// <summary>Marks all items that are chosen.</summary>
+    /// <summary>Draws a ring on the ground around each of the given items, which are those that the player has selected.</summary>
     public void ShowChosen(IReadOnlyList<LevelItem> items)
     {
         for (int i = 0; i < items.Count; i++)

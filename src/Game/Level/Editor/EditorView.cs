@@ -216,7 +216,10 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
                 scatter.Pieces = kind.Pieces;
     }
 
-    /// <summary>Ends the change of plants: the level now contains those that a brush has just added.</summary>
+    /// <summary>
+    /// Called when the scene shows all changed plants. Removes the separate copies of plants that a brush has just added,
+    /// because the level itself contains them now.
+    /// </summary>
     void FinishPlants()
     {
         freshPlants?.Clear();

@@ -7,15 +7,19 @@ namespace Vostrane.Game;
 static class GroundFollowers
 {
     /// <summary>
-    /// If the ground below a road has moved by more than this many metres, the road gets additional points. The next value is
-    /// the distance between these.
+    /// Metres by which the ground below a road must have risen or sunk before the road gets additional points there. The next
+    /// value is the distance in metres between such points.
     /// </summary>
     const float Noticed = 0.3f;
     const float RoadStep = 9;
 
+    /// <summary>
+    /// Moves objects, plants, roads and other things on the ground up or down with it after the terrain was changed.
+    /// </summary>
     /// <param name="riseAt">Returns the metres by which the ground has risen at x and z.</param>
     /// <param name="before">
-    /// The objects from before the change; only these are moved, because newer ones are at the right height already.
+    /// The level's contents from before the change. Only these are moved, because newer things are at the right height
+    /// already.
     /// </param>
     public static void Carry(LevelFile level, Func<float, float, float> riseAt, LevelLists before)
     {

@@ -28,7 +28,7 @@ public interface ITool
     /// <summary>Called in each frame in which the mouse is over the terrain and its left button isn't pressed.</summary>
     void Hover(Spot spot) { }
 
-    /// <summary>Called when the mouse wheel was turned, up positive.</summary>
+    /// <summary>Called when the mouse wheel was turned. The number of steps is positive for up and negative for down.</summary>
     void Turn(float steps) { }
 
     /// <summary>Called for the Delete key. Tools with a selection then remove the selected items.</summary>

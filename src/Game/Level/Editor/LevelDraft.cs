@@ -35,7 +35,9 @@ public sealed class LevelDraft
 
     LevelDraft(LevelFile level) => (Level, History) = (level, new History(level));
 
-    /// <summary>Makes a level ready for the editor's scene, which is loaded next.</summary>
+    /// <summary>
+    /// Opens a level for editing: it becomes the current draft, and appears when the editor's scene is loaded next.
+    /// </summary>
     public static LevelDraft Open(LevelFile level)
     {
         Current = new LevelDraft(level);

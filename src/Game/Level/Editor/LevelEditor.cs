@@ -14,7 +14,7 @@ public sealed class LevelEditor : Component
     /// </summary>
     const float TreesInSight = 900;
 
-    /// <summary>Metres up to which the mouse finds ground.</summary>
+    /// <summary>Greatest distance in metres from the camera at which the mouse can point at the ground.</summary>
     const float Sight = 3000;
 
     public static LevelEditor? Current
@@ -214,7 +214,10 @@ public sealed class LevelEditor : Component
             kinds[known] = new ScatterKind(model, [.. kinds[known].Pieces, .. pieces]);
     }
 
-    /// <summary>Updates objects and water in the scene while a tool is still being used.</summary>
+    /// <summary>
+    /// Shows the level's present objects and water in the scene immediately, for example while the player is still dragging
+    /// some of them.
+    /// </summary>
     public void ShowThings() => view.ShowThings();
 
     /// <summary>Shows the plants that a brush has added so far.</summary>
@@ -261,7 +264,7 @@ public sealed class LevelEditor : Component
         TakePicture();
     }
 
-    /// <summary>Size in pixels of a level's preview image.</summary>
+    /// <summary>Width of a level's preview image in pixels. The next value is its height.</summary>
     const int PictureWidth = 640;
     const int PictureHeight = 360;
 
@@ -320,8 +323,8 @@ public sealed class LevelEditor : Component
             if (above <= 0)
                 return Between(before, far);
             before = far;
-            // The step to the next check grows with the height above the ground, because ground of normal steepness can't
-            // reach the ray within it. Only thin ridges far away may be missed.
+            // The higher this point on the ray is above the ground, the farther away the next one can be: ground of normal
+            // steepness doesn't rise to the ray in between. Only thin ridges far away may be missed.
             far += MathF.Max(above * 0.6f, 0.25f + far * 0.002f);
         }
         return null;

@@ -86,7 +86,7 @@ public sealed record LevelItem(IList List, object Entry)
         return new LevelItem(List, changed);
     }
 
-    /// <summary>Replaces the item in its list with a changed version.</summary>
+    /// <summary>Replaces the item in the level's list with a changed version, and returns that version.</summary>
     public LevelItem Become(LevelItem other)
     {
         int index = List.IndexOf(Entry);

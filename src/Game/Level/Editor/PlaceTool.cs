@@ -106,8 +106,8 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
     const float Deck = 0.45f;
 
     /// <summary>
-    /// Returns where to place an object for a point on the ground. In water, jetties and bridges are raised so that their
-    /// deck is dry.
+    /// Returns the position of an object that the player places at a point on the ground. Jetties and bridges, recognised by
+    /// their long piles, are raised in water so that their deck is dry.
     /// </summary>
     Vector3 Above(Vector3 ground)
     {

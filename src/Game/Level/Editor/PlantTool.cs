@@ -105,8 +105,8 @@ public sealed class PlantTool(LevelEditor editor) : ITool
         taken.Clear();
         if (mode == Mode.Clear && Level.Areas.Count > 0)
         {
-            // Areas that are filled with plants automatically can't leave out single plants. So all plants that were
-            // generated for them are stored one by one, and the areas are deleted.
+            // Single plants can't be removed from an area that is filled with plants automatically. So before the player
+            // removes any, all plants of such areas are stored one by one, and the areas are deleted.
             Level.Scatter.Clear();
             Level.Scatter.AddRange(LevelInfo.Current!.File.Scatter);
             Level.Areas.Clear();

@@ -75,7 +75,10 @@ sealed class RiverBed(LevelEditor editor)
         );
     }
 
-    /// <summary>Digs the river bed between two points. The higher the land beside it, the wider the banks.</summary>
+    /// <summary>
+    /// Digs the river bed between two points. half is half the river's width and depth its depth, both in metres. The higher
+    /// the land beside the river, the wider its banks.
+    /// </summary>
     void DigReach(Vector3 from, Vector3 to, float half, float depth)
     {
         Vector2 start = new(from.X, from.Z);

@@ -79,7 +79,7 @@ public sealed class RoadTool(LevelEditor editor) : ITool
 
     void BeginAnew() => (road, point, fork, isExtending) = (-1, -1, null, false);
 
-    /// <summary>Sets the type and appearance of new roads, and changes those of the road that is being edited.</summary>
+    /// <summary>Sets the type and appearance that new roads will have. If a road is being edited, it gets them, too.</summary>
     void Become(RoadNodeType newType, int newLook)
     {
         (type, Look) = (newType, newLook);

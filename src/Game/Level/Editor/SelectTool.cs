@@ -121,7 +121,7 @@ public sealed class SelectTool(LevelEditor editor) : ITool
     /// <summary>Horizontal direction to the right of the view; the selection rectangle is aligned with it.</summary>
     static Vector3 Right => Vector3.Normalize(Camera.Main!.Object.Right with { Y = 0 });
 
-    /// <summary>Replaces each chosen item by a changed one.</summary>
+    /// <summary>Changes all selected items: replaces each with what the given function returns for it.</summary>
     void Change(Func<LevelItem, LevelItem> change)
     {
         for (int i = 0; i < chosen.Count; i++)

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Small pictures of models for the editor's palettes. Each is taken once, of a copy high above the land.</summary>
+/// <summary>
+/// Small pictures of models, from which the player chooses in the level editor. Each is taken only once. For this, the model
+/// is placed high above the level, where nothing else is in view.
+/// </summary>
 public static class ThingPictures
 {
     const int Width = 160;

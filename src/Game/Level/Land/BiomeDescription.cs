@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Conditions under which a ground layer is used: a range of heights, as fractions of the level's height range, and a range
-/// of slopes in degrees. A range from 0 to 0 means no restriction.
+/// Says where a new level uses a ground layer: at which heights, from 0 for the level's lowest ground to 1 for its highest,
+/// and on which slopes, in degrees. A range from 0 to 0 means no restriction.
 /// </summary>
 public readonly record struct BiomeDescription(
     float HeightFrom,

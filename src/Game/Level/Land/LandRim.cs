@@ -10,15 +10,15 @@ public sealed class LandRim
     public const float Width = 20;
 
     /// <summary>
-    /// Width in metres of the strip along the terrain's edge in which the game looks for natural slopes that are too steep
-    /// for trucks. The steepness is measured over <see cref="Foot"/> metres.
+    /// Width in metres of the strip along the terrain's edge that is searched for natural slopes too steep for trucks. A
+    /// slope's steepness is measured between two points <see cref="Foot"/> metres apart.
     /// </summary>
     const int Reach = 60;
     const int Foot = 4;
 
     /// <summary>
-    /// Slope, as height per distance, that no truck can climb, so that no new wall is needed there. Some trucks can still
-    /// climb <see cref="Slope"/>.
+    /// Steepness, in metres of height per metre, from which a natural slope stops every truck, so that no new wall is needed.
+    /// Where the land isn't steeper than <see cref="Slope"/>, a full wall is built.
     /// </summary>
     const float Wall = 1.6f;
     const float Slope = 1.2f;
@@ -26,7 +26,10 @@ public sealed class LandRim
     /// <summary>Distance in metres between the points at which the terrain's edge is measured.</summary>
     const float Step = 2;
 
-    /// <summary>Distance in metres from the terrain's edge to the top edge of the new wall, before random variations.</summary>
+    /// <summary>
+    /// Average distance in metres from the terrain's edge to the top edge of the new wall. It varies from place to place, so
+    /// that the wall doesn't run straight.
+    /// </summary>
     const float Brow = 8.5f;
 
     /// <summary>Depth in metres of the water at the edge if that is in a lake.</summary>
@@ -157,7 +160,10 @@ public sealed class LandRim
         TakeAlong(above);
     }
 
-    /// <summary>Calculates the terrain's new height at a position.</summary>
+    /// <summary>
+    /// Returns the height that the terrain gets at a position near its edge, where a wall or deep water is added. height is
+    /// the terrain's present height there.
+    /// </summary>
     float Shaped(float x, float z, float height)
     {
         float up = 0;
@@ -252,7 +258,10 @@ public sealed class LandRim
     bool IsOnRim(Vector3 place) =>
         MathF.Min(place.X, place.Z) < Width || MathF.Max(place.X, place.Z) > level.Size - Width;
 
-    /// <summary>Height above the ground of each plant and stone near the edge, to restore it after the terrain was changed.</summary>
+    /// <summary>
+    /// Returns how high each plant and stone near the terrain's edge is above the ground, in the order of the level's lists.
+    /// They are put back at this height after the terrain was changed.
+    /// </summary>
     float[] HeightsOfPieces() =>
         [
             .. level

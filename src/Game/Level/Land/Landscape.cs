@@ -13,7 +13,7 @@ public sealed class Landscape
     /// <summary>Metres from the lowest to the highest land.</summary>
     public float Height { get; }
 
-    /// <summary>Width in metres of the large hills. The larger <see cref="Level1Div"/> is, the lower they are.</summary>
+    /// <summary>Width in metres of the large hills. Their height is divided by <see cref="Level1Div"/>.</summary>
     public float Level1Step { get; }
     public float Level1Div { get; }
 
@@ -25,8 +25,8 @@ public sealed class Landscape
     public float Ridges { get; }
 
     /// <summary>
-    /// Sharpness of the small hills, from 0 for round ones to 1 for ridges. A larger value also makes them higher on
-    /// mountains and lower in valleys.
+    /// Shape of the small hills that lie on the large ones, from 0 for round hills to 1 for sharp ridges. A larger value also
+    /// makes them higher on mountains and lower in valleys.
     /// </summary>
     public float Crests { get; }
 

@@ -6,7 +6,10 @@ sealed class Rain(LandGrid land, Chance chance)
     const int Drops = 90_000;
     const int Steps = 48;
 
-    /// <summary>Soil that a raindrop can carry, in metres of terrain height for each metre that it runs downhill.</summary>
+    /// <summary>
+    /// Greatest amount of soil that a raindrop can carry, as metres of terrain height for each metre by which the ground
+    /// drops in one step of its way.
+    /// </summary>
     const float Carried = 1.4f;
 
     public void Fall(float wear)

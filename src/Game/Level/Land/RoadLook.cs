@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed record RoadLook
 {
-    /// <summary>Text id of the road's name.</summary>
+    /// <summary>Id of the text that names this look in the level editor.</summary>
     public string Name { get; private init; } = "";
 
     /// <summary>Possible ground layers for the road's surface; the first one that the level has is used.</summary>

@@ -25,8 +25,8 @@ sealed class SightPlanner(Landscape landscape, LevelFile level, LandGrid land, C
     ];
 
     /// <summary>
-    /// The stretch of track in front of the first start, in metres from there, where the first landmark is placed: it stands in
-    /// the first view of the level.
+    /// The first landmark is placed where drivers see it from the first starting position: at least this many metres ahead
+    /// along the track. The next value is the greatest distance.
     /// </summary>
     const int FirstFrom = 28;
     const int FirstTo = 75;

@@ -20,7 +20,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
     const float RimHeight = 30;
 
     // Number of cells by which borders between ground layers are blurred. The next values make these borders irregular: the
-    // first sets how much, the others the size of their curves.
+    // first sets how much, and the other two how small their curves are.
     const int blurRadius = 3;
     const float mapNoiseAmount = 0.25f;
     const float mapNoiseScale = 0.09f;
@@ -68,7 +68,8 @@ public sealed class TerrainGenerator(Landscape land, int seed)
         shape.Normalise();
         foreach (ref float height in shape.Values.AsSpan())
             height = Remap(height);
-        // Smooth the kinks where two pieces of the height curve meet.
+        // The curve that converts the generated heights to the final ones has corners, which leave edges in the terrain.
+        // Smooth these.
         shape.Blur(3);
         shape.Normalise();
         foreach (ref float height in shape.Values.AsSpan())
@@ -88,8 +89,8 @@ public sealed class TerrainGenerator(Landscape land, int seed)
     /// <param name="ridges">0 for round hills, up to 1 for sharp ridges.</param>
     float Hills(float x, float z, float width, float apart, float ridges)
     {
-        // Perfectly straight ridges would look artificial. So the position is shifted randomly along both axes, by up to half
-        // this number of metres.
+        // Perfectly straight ridges would look artificial, so the position is shifted randomly: along each axis, by up to an
+        // eighth of the hills' width.
         float away = width / 4;
         x += away * (Read(x, z, width * 0.8f, apart + 11) - 0.5f);
         z += away * (Read(x, z, width * 0.8f, apart + 23) - 0.5f);

@@ -18,8 +18,8 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
     const int PosFailCount = 20;
 
     /// <summary>
-    /// Number of times, for each type of plant in an area, that another position is tried because the ground at a random one
-    /// was unsuitable. Without this limit, all plants of an area with a large lake would crowd on its shores.
+    /// How often, for each type of plant in an area, a plant gets another random position because the ground at the first one
+    /// didn't suit it. With more tries, all plants of an area with a large lake would crowd on its shores.
     /// </summary>
     const int FailCount = 1000;
 

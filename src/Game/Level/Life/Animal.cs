@@ -14,8 +14,8 @@ public sealed class Animal : Component
     const float ShyOfSpeed = 1.7f;
 
     /// <summary>
-    /// An animal raises its head when a vehicle is this many times as far away as the distance at which the animal flees. It
-    /// feels safe again when the vehicle is <see cref="Safe"/> metres away.
+    /// An alert animal raises its head before it flees: when a vehicle is nearer than the distance at which it would flee,
+    /// multiplied by this factor. An animal that has fled stops when the vehicle is <see cref="Safe"/> metres away.
     /// </summary>
     const float Listens = 1.8f;
     const float Safe = 80;
@@ -51,7 +51,7 @@ public sealed class Animal : Component
     float wantedBow;
     float thinks;
 
-    /// <summary>Seconds until a grazing animal does something else while nothing disturbs it.</summary>
+    /// <summary>Seconds until an undisturbed animal decides again whether to graze, look up or walk on.</summary>
     float grazes;
 
     public bool IsRunning { get; private set; }
@@ -158,7 +158,9 @@ public sealed class Animal : Component
         wantedBow = Chance.Effects.Range(0f, 1f) < 0.75f ? 88 : 4;
     }
 
-    /// <summary>Chooses the direction without obstacles that is closest to the wanted one.</summary>
+    /// <summary>
+    /// Returns the best heading near the wanted one, in degrees: one that leads round trees, water and steep ground.
+    /// </summary>
     float Choose(float wish)
     {
         float best = wish;

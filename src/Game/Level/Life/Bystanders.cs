@@ -15,8 +15,8 @@ public sealed class Bystanders : Component
     const float Ahead = 0.9f;
 
     /// <summary>
-    /// Speed in metres per second at which people jump aside, <see cref="Hop"/> metres high. They walk back at the speed <see
-    /// cref="Walk"/>.
+    /// Speed in metres per second at which people jump aside. <see cref="Walk"/> is the speed at which they walk back, and
+    /// <see cref="Hop"/> the height of their jump in metres.
     /// </summary>
     const float Leap = 7;
     const float Walk = 1.1f;

@@ -29,7 +29,10 @@ public sealed class DecorManager : Component
             Log.Warning(problem);
     }
 
-    /// <summary>The decorations under each parent. They are only listed at first, and created on their holiday.</summary>
+    /// <summary>
+    /// The decorations of each holiday, by the parent object for that holiday. A level only lists them at first; their
+    /// objects are created when the holiday has come.
+    /// </summary>
     readonly Dictionary<GameObject, List<LevelPlace>> places = [];
 
     GameObject? Read(LevelFile level, SectionText text, string season)

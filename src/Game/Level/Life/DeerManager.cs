@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 public sealed class DeerManager : Component, IObserved
 {
     /// <summary>
-    /// Least number of marked places in the level for each herd of animals, unless only one is marked. The herd lives at one
-    /// of its places, chosen at random.
+    /// Sets how many herds live in a level: one for every so many places marked for animals, but at least one. Each herd
+    /// lives at one of its places, chosen at random.
     /// </summary>
     const int PlacesForEach = 2;
 
@@ -86,7 +86,10 @@ public sealed class DeerManager : Component, IObserved
             Move(place);
     }
 
-    /// <summary>Moves the herd's centre while its animals stay where they are.</summary>
+    /// <summary>
+    /// Moves the herd's centre. The animals are attached to it, so they are moved back by the same distance and stay where
+    /// they are.
+    /// </summary>
     void Move(Vector3 place)
     {
         Vector3 way = place - Position;

@@ -4,7 +4,8 @@ namespace Vostrane.Game;
 public sealed class PassingPlane : RoadTraffic
 {
     /// <summary>
-    /// Number of road points (one every 10 m) needed in line for take-off, and how many metres each may be off that line.
+    /// Length of straight road that the plane needs to take off, counted in road points that are 10 m apart. The next value
+    /// is how many metres these points may be off a straight line.
     /// </summary>
     const int Strip = 20;
     const float Straight = 2.5f;

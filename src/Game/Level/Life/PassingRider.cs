@@ -11,8 +11,8 @@ public sealed class PassingRider : RoadTraffic
     const int FarStart = 18;
 
     /// <summary>
-    /// Distances in metres: how close the player must be to the road for a rider to appear, and how far from the camera a
-    /// rider is removed.
+    /// Greatest distance in metres between the player and the road at which a rider can appear. The next value is the
+    /// distance from the camera, in metres, at which a rider is removed.
     /// </summary>
     const float RoadInSight = 120;
     const float Gone = 240;

@@ -9,8 +9,8 @@ public abstract class RoadTraffic : Component
     public const string Plane = "Traffic/Plane";
 
     /// <summary>
-    /// Seconds until the first vehicle comes. The next one follows after a random number of seconds in the range <see
-    /// cref="pause"/>. If the player could see all start points, another try follows after <see cref="Again"/> seconds.
+    /// Seconds until the first vehicle appears. The next values are the shortest and longest pause before another one, and
+    /// the time until the next try if the player could see all places where a vehicle can start.
     /// </summary>
     const float First = 12;
     static readonly Vector2 pause = new(35, 90);

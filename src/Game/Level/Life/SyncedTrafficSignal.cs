@@ -28,7 +28,8 @@ public sealed class SyncedTrafficSignal : Component, IObserved
     MeshRenderer[] Timers = [];
 
     /// <summary>
-    /// Seconds by which this signal's cycle runs ahead of the common clock, so that crossing roads get green in turn.
+    /// Seconds by which this signal is ahead of the clock that all signals share. It differs between two roads that cross, so
+    /// that they get green one after the other.
     /// </summary>
     int timeOffset;
 

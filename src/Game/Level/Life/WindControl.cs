@@ -7,8 +7,8 @@ public sealed class WindControl : Component
     float changetime = 3;
 
     /// <summary>
-    /// Least strength of the wind, which changes at random between this and <see cref="maxscale"/>. <see cref="Breeze"/>
-    /// stands for the level's usual wind speed.
+    /// Least strength of the wind. The strength changes at random between this and <see cref="maxscale"/>. 0.01 is the
+    /// level's usual wind, so 0.004 is 40 % of it.
     /// </summary>
     float minscale = 0.004f;
     float maxscale = 0.03f;

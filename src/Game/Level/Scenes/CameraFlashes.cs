@@ -5,16 +5,21 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class CameraFlashes : Component
 {
-    /// <summary>Camera flashes a second on all stands together: usually, and while people cheer.</summary>
+    /// <summary>
+    /// Number of camera flashes a second on all stands together. While people cheer there are more: <see cref="Cheering"/>.
+    /// </summary>
     const float Usual = 14;
     const float Cheering = 60;
 
-    /// <summary>Seconds for which many flashes continue after a cheer, and seconds for which a single flash is visible.</summary>
+    /// <summary>
+    /// Seconds for which many cameras flash after a cheer. <see cref="Flash"/> is the number of seconds for which a single
+    /// flash is visible.
+    /// </summary>
     const float Excitement = 2.5f;
     const float Flash = 0.07f;
 
-    // Where people sit in the model of the stand, and so where cameras flash: number of rows, half a row's width, position of
-    // the first row, and offset from one row to the next. Lengths are in metres.
+    // Where people sit in the model of the stand, and so where cameras flash. Rows: number of rows. HalfWidth: half the width
+    // of a row in metres. firstRow: middle of the first row. nextRow: offset in metres from one row to the next.
     const int Rows = 20;
     const float HalfWidth = 6;
     static readonly Vector3 firstRow = new(0, 1.5f, 0.9f);

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Finish sensor on the player's vehicle: reports when it reaches the finish.</summary>
+/// <summary>
+/// Sensor on the player's vehicle. When the vehicle reaches the finish of a level, the sensor saves the level as completed,
+/// and has the driving time shown.
+/// </summary>
 public sealed class ColScr : BaseComponent, ITriggerEnter
 {
     public void OnTriggerEnter(Collider other)

@@ -6,7 +6,9 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class DerbyZone : Component
 {
-    /// <summary>Greatest opacity of the zone's wall, and the distance in metres at which it begins to show.</summary>
+    /// <summary>
+    /// Greatest opacity of the zone's wall. <see cref="Seen"/> is the distance in metres from which the wall is visible.
+    /// </summary>
     const float maxOpacity = 0.6f;
     const float Seen = 50;
 

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Vehicle that stands in a level with its wheels turning: mud or dust flies behind it, while the camera is near enough
-/// to see that.
+/// Vehicle that is part of a level's scenery. It stands still while its wheels spin and throw up mud, dust, snow or water.
+/// This is only drawn while the camera is near.
 /// </summary>
 public sealed class DiggingWheels : Component
 {
@@ -15,7 +15,7 @@ public sealed class DiggingWheels : Component
     /// <summary>Turning speed of the wheels in degrees a second, faster than they would roll.</summary>
     const float Speed = 700;
 
-    /// <summary>Ground that the wheels dig in. Water and snow are also thrown up at the front wheels.</summary>
+    /// <summary>Kinds of ground under the spinning wheels, which decide what the wheels throw up.</summary>
     public enum Grounds
     {
         Dust,

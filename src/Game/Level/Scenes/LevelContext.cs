@@ -5,7 +5,7 @@ public sealed class LevelContext : Component
 {
     Task<ImageTexture>? drawing;
 
-    /// <summary>Scale of the mini-map: half the width in metres of the square area that it shows.</summary>
+    /// <summary>Half the width in metres of the square area that the mini-map shows. Despite the name, it isn't a height.</summary>
     public float minimapDefaultHeight { get; private set; } = 130;
 
     /// <summary>Width and height of the map image in pixels.</summary>

@@ -9,8 +9,8 @@ static class LevelDrive
         level.Starts.Count > 0 ? level.Starts[0] : new LevelPoint(new Vector3(level.Size / 2), 0);
 
     /// <summary>
-    /// Adds the object that starts the drive and holds the start points. Call this last, because its first frame needs the
-    /// complete level.
+    /// Adds an object with the start points and the <see cref="StartGame"/> component, which starts the drive. Call this
+    /// last, because that component needs the complete level in its first frame.
     /// </summary>
     public static void AddController(LevelFile level)
     {

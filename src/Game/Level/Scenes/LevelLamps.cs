@@ -83,7 +83,8 @@ public sealed class LevelLamps : Component
     }
 
     /// <summary>
-    /// Adds a lamp's glare. It belongs to <c>holder</c>, so it disappears with that object when a mission removes it.
+    /// Adds the glare and haze of one lamp, and returns the data for the light that it casts on the ground. The glare belongs
+    /// to <c>holder</c>, so it disappears with that object when a mission removes it.
     /// </summary>
     StandingLamp Take(
         Light light,

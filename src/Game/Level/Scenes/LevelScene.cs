@@ -28,8 +28,8 @@ public static class LevelScene
     {
         if (ahead?.Folder != folder)
             ReadAhead(folder);
-        // Waits for the level file instead of checking for it each frame, so that loading always takes the same number of
-        // frames.
+        // Waits here until the level file has been read. If this were checked once per frame instead, the number of frames
+        // that loading takes would depend on the speed of the disk.
         LevelFile level = ahead!.Value.Reading.Result;
         ReadModelsAhead(level);
         return level;

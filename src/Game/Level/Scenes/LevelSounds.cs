@@ -38,7 +38,7 @@ static class LevelSounds
         if (ReferenceEquals(music.ThisLevelAmbience!.Clip, ambience))
             return false;
         music.ThisLevelAmbience.Clip = ambience;
-        // Starts the animal sounds at a random place, so that they differ from drive to drive.
+        // Starts the recording of background sounds at a random time within it, so that they differ from drive to drive.
         if (ambience is not null)
             music.ThisLevelAmbience.Time = Chance.Effects.Range(0f, ambience.Length);
         return true;

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Switches the yard behind the menu between day and night, while the screen is dark.</summary>
+/// <summary>
+/// Switches the yard (the scene behind the menu, where the player's vehicles stand) between day and night, while the screen
+/// is dark.
+/// </summary>
 public sealed class LightmapLoader : Component
 {
     LightingScenarios? lld;

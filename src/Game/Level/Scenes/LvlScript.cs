@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 public sealed class LvlScript : BaseComponent
 {
     /// <summary>
-    /// Levels with a lower number than this aren't saved as progress. It is always 2, so finishing the first level saves
-    /// nothing.
+    /// Despite the name, this isn't the current level, but the lowest level number that is saved as progress. It is always 2,
+    /// so finishing level 1 saves nothing.
     /// </summary>
     public int currentLvl { get; private set; }
 

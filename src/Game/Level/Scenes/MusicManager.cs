@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>A level's music and ambience: plays a queue of tracks without end and fades between them.</summary>
 public class MusicManager : BaseComponent
 {
-    /// <summary>Seconds of each fade.</summary>
+    /// <summary>Seconds that the music takes to fade in or out.</summary>
     const float FadeTime = 1;
 
     /// <summary>
@@ -23,7 +23,7 @@ public class MusicManager : BaseComponent
     /// <summary>Tracks that are played in turn at present.</summary>
     public AudioClip[] Queue { get; private set; } = [];
 
-    // Running coroutines: the first plays the queue, the others fade the music in and out.
+    // Running coroutines. SequentialPlayer plays the queue of tracks; FaderIn and FaderOut fade the music in and out.
     Routine? SequentialPlayer;
     Routine? FaderIn;
     Routine? FaderOut;

@@ -19,7 +19,10 @@ public sealed class OneSidedColliderTrigger : Component, ITriggerStay, ITriggerE
     /// <summary>Seconds after a vehicle has left the trigger until the barrier stops it again.</summary>
     const float Delay = 0.5f;
 
-    /// <summary>Angle in degrees to which the leaf opens, and the spring rate and damping of its swing.</summary>
+    /// <summary>
+    /// Angle in degrees to which the barrier's leaf opens. <see cref="Spring"/> and <see cref="Damping"/> are the spring rate
+    /// and the damping of its swing.
+    /// </summary>
     const float Open = 84;
     const float Spring = 30;
     const float Damping = 5;

@@ -10,7 +10,10 @@ public sealed class Spectators : Component
     const float Heard = 260;
     const float Watching = 130;
 
-    /// <summary>Seconds in the air from which a jump gets a cheer, and from which the cheer has full volume.</summary>
+    /// <summary>
+    /// Seconds that a vehicle must be in the air for spectators to cheer its jump. From <see cref="LongJump"/> seconds on,
+    /// they cheer at full volume.
+    /// </summary>
     const float Jump = 0.7f;
     const float LongJump = 2.2f;
 

@@ -8,8 +8,8 @@ public static class LevelCatalogue
     /// <summary>Item type under which the online service stores levels.</summary>
     public const string Kind = "CustomMap";
 
-    // Names under which the online service stores facts about a level: its file name, the id and name of its author, and the
-    // version of the game that made it.
+    // Keys under which the online service stores facts about a level. FileName: the name of its file. AuthorId and
+    // AuthorName: the player who made it. GameVersion: the version of the game in which he made it.
     const string FileName = "Filename";
     const string AuthorId = "Author";
     const string AuthorName = "AuthorName";

@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Limits for levels made by players. Levels come from strangers, so anything that could stop the game, slow it down or
-/// change more than the land is refused, with an error that names it.
+/// Limits for levels made by players. Such levels come from strangers, so a level is refused if it could stop the game, slow
+/// it down, or change anything outside of itself. The error says what was wrong with it.
 /// </summary>
 public static partial class LevelRules
 {
@@ -25,7 +25,9 @@ public static partial class LevelRules
     const int HeightSide = 2049;
     const int SurfaceSide = 1024;
 
-    /// <summary>The folders below content/ whose models can be placed.</summary>
+    /// <summary>
+    /// Pattern for the path of a model that a level may contain: only models from these folders below content/ are allowed.
+    /// </summary>
     [GeneratedRegex(@"^(Nature|Props|Cliffs|Towables)/[A-Za-z0-9]+\z")]
     private static partial Regex ModelPath();
 

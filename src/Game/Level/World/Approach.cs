@@ -8,9 +8,9 @@ namespace Vostrane.Game;
 static class Approach
 {
     /// <summary>
-    /// An obstacle is told of a vehicle this many seconds before the vehicle reaches it, so that it can
-    /// prepare for the blow. <see cref="Margin"/> is added in metres around the vehicle's body, for its bumpers and
-    /// wheels.
+    /// Seconds before a collision at which an obstacle is told of the vehicle, so that it can prepare for the blow. The
+    /// obstacle is also told if it is less than <see cref="Margin"/> metres from the vehicle's body, because bumpers and
+    /// wheels stick out.
     /// </summary>
     const float Ahead = 0.06f;
     const float Margin = 0.7f;

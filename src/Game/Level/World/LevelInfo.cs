@@ -5,7 +5,8 @@ public sealed class LevelInfo : Component
 {
     public LevelFile File { get; set; } = null!;
 
-    // Each of these parts of the level can be removed and built again on its own, to show changes made in the editor.
+    // The ground, plants, waters, zones and things of the level. Each of these parts can be removed and built again on its
+    // own, to show changes made in the editor.
     public LevelPart Ground { get; set; } = null!;
     public LevelPart Plants { get; set; } = null!;
     public LevelPart Waters { get; set; } = null!;

@@ -58,8 +58,8 @@ public sealed record LevelTraits
     public int WinchSpeed { get; private init; } = 1;
 
     /// <summary>
-    /// Highest skill level of rivals that the list of missions labels as easy. <see cref="MediumRivals"/> is the highest that
-    /// it labels as medium.
+    /// In the list of missions, rivals up to this skill level are labelled as easy, and those up to <see
+    /// cref="MediumRivals"/> as medium.
     /// </summary>
     public int EasyRivals { get; private init; } = 1;
     public int MediumRivals { get; private init; } = 3;
@@ -70,8 +70,8 @@ public sealed record LevelTraits
     /// <summary>Models of the herd animals in the level, from the Animals folder.</summary>
     public string[] Animals { get; private init; } = ["Stag", "Deer", "Deer", "Deer"];
 
-    // Names of the level's sound files. The first two are background sounds by day and at night, from Sounds/Ambience. The
-    // others are lists of music tracks from Sounds/Music, each of which begins with its first track.
+    // Names of the level's sound files. Air and NightAir: background sounds by day and at night, from Sounds/Ambience. The
+    // others: lists of music tracks from Sounds/Music, each of which begins with its first track.
     public string Air { get; private init; } = "forest";
     public string NightAir { get; private init; } = "night";
     public string[] Music { get; private init; } = ["trail", "ridge"];
@@ -140,7 +140,8 @@ public sealed record LevelTraits
             MissionMusic = Words(said, "missionMusic") ?? missing.MissionMusic,
             RaceMusic = Words(said, "raceMusic") ?? missing.RaceMusic,
         };
-        // The size is read together with the ground. Reading it here only keeps it from being reported as an unknown key.
+        // The level's size is read elsewhere, together with the ground. Reading it here only keeps it from being reported as
+        // an unknown key.
         said.Number("size");
         said.ReportUnknownKeys();
         return traits;

@@ -47,7 +47,10 @@ sealed class PieceGrid
 
     int IndexOf((int X, int Z) cell) => (cell.X - left) * rows + cell.Z - bottom;
 
-    /// <summary>Indices of the pieces in a strip of cells along z. The strip may reach beyond the grid.</summary>
+    /// <summary>
+    /// Indices of the trees, stones and other pieces in column <c>x</c> of the grid, from cell <c>fromZ</c> to cell
+    /// <c>toZ</c>. Cells outside the grid have none.
+    /// </summary>
     public ReadOnlySpan<int> In(int x, int fromZ, int toZ)
     {
         (fromZ, toZ) = (Math.Max(fromZ, bottom), Math.Min(toZ, bottom + rows - 1));

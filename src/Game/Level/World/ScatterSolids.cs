@@ -113,7 +113,10 @@ public sealed class ScatterSolids : Component
 
     protected override void OnFrame() => MakeReady();
 
-    /// <summary>Makes one spare copy per call, so that no frame takes long.</summary>
+    /// <summary>
+    /// Makes spare colliders for standing trees or stones, one set per call, so that no frame takes long. Once there are
+    /// enough, it makes the spare models that can fall.
+    /// </summary>
     void MakeReady()
     {
         if (spare.Count >= Ready)

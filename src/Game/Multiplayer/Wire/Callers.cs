@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Which players may run a certain method of an object in the games of others.</summary>
+/// <summary>Which players may send a remote call, which runs a method of an object in other players' games.</summary>
 public enum Callers
 {
     Owner,

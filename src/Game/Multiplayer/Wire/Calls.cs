@@ -6,22 +6,24 @@ namespace Vostrane.Game;
 /// </summary>
 public static class Calls
 {
-    // Calls that request and send vehicle builds (model, parts and colours).
+    // Remote calls about a vehicle's build (its model, parts and colours). RequestPreset asks for the build; the other two
+    // send it.
     public const string RequestPreset = "RequestPreset";
     public const string ReceivePreset = "ReceivePreset";
     public const string ReceivePresetRefresh = "ReceivePresetRefresh";
 
-    // Calls for chat messages, for muting players, and for players who are banned from touching others (ghosts).
+    // Remote calls about players. ReceiveChat sends a chat message. RelayMutePlayer and RequestMuteList tell who has muted
+    // whom. GhostModeReceive names a player who is banned from touching others (a ghost).
     public const string ReceiveChat = Rooms.RoomServer.ChatCall;
     public const string RelayMutePlayer = "RelayMutePlayer";
     public const string RequestMuteList = "RequestMuteList";
     public const string GhostModeReceive = "GhostModeReceive";
 
-    // Calls about damage to vehicles: reporting a hit, and repairing all damage.
+    // Remote calls about damage to vehicles. ApplyRemoteHit reports a hit; ResetAttachments repairs all damage.
     public const string ApplyRemoteHit = "ApplyRemoteHit";
     public const string ResetAttachments = "ResetAttachments";
 
-    // Calls for hooking on winches, pulling with them and letting go.
+    // Remote calls for winches: they hook a winch's rope to a vehicle or object, and let go of it again.
     public const string RequestWinchSetup = "RequestWinchSetup";
     public const string FinishWinchSetup = "FinishWinchSetup";
     public const string GetWinched = "GetWinched";
@@ -39,7 +41,7 @@ public static class Calls
     public const string MakeSureJointIsRemoved = "MakeSureJointIsRemoved";
     public const string ExecuteFindAllMineAndReturn = "ExecuteFindAllMineAndReturn";
 
-    // Calls that report fallen trees.
+    // Remote call that tells the other players which trees have fallen.
     public const string TreesFell = "TreesFell";
 
     // Call that bursts an opened crate in the games of all players.

@@ -26,7 +26,10 @@ public sealed class RemoteCallAttribute(string name) : Attribute
     /// </summary>
     public float Within { get; init; }
 
-    /// <summary>Number of calls that one player may send at once, and each second on average.</summary>
+    /// <summary>
+    /// Number of calls that one player may send in quick succession. <see cref="PerSecond"/> is the number that he may send
+    /// each second on average.
+    /// </summary>
     public float AtOnce { get; init; } = 30;
     public float PerSecond { get; init; } = 5;
 

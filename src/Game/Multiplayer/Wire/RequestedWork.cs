@@ -18,7 +18,9 @@ public sealed class RequestedWork
     readonly Dictionary<object, double> lastDone = [];
     double next;
 
-    /// <param name="about">What the work is for. It replaces waiting work for the same thing.</param>
+    /// <summary>Queues work to be done in one of the next frames.</summary>
+    /// <param name="about">The object that the work is for. Work that is already waiting for the same object is replaced.</param>
+    /// <param name="work">Does the work.</param>
     public void Ask(object about, Action work)
     {
         int at = waiting.FindIndex(asked => asked.About.Equals(about));

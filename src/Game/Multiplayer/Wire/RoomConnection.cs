@@ -18,7 +18,10 @@ public sealed class RoomConnection : Component
     /// <summary>Greatest number of calls that are kept from one player for objects that aren't ready here yet.</summary>
     const int MostEarly = 48;
 
-    /// <summary>Time in each frame for the room's messages.</summary>
+    /// <summary>
+    /// Longest time that the game spends on the room's messages in each frame. Messages that are left over wait for the next
+    /// frame.
+    /// </summary>
     static readonly TimeSpan longestHearing = TimeSpan.FromMilliseconds(8);
 
     /// <summary>Seconds after joining during which the server repeats earlier events of the room.</summary>
@@ -219,7 +222,8 @@ public sealed class RoomConnection : Component
     }
 
     /// <summary>
-    /// Applies an object's newest state. This happens before calls about it too, because they may change what the state says.
+    /// Applies the newest state that an object's owner has sent. This is also done before each remote call of the object is
+    /// run: the state is older than the call, and would otherwise undo what the call changes.
     /// </summary>
     void TakeState(int id)
     {

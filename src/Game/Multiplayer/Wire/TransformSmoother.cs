@@ -27,8 +27,8 @@ public sealed class TransformSmoother : Component, IObserved
     const float LongestGuess = 0.6f;
 
     /// <summary>
-    /// Greatest speed that is accepted from another player's vehicle, in metres a second, and greatest spin in radians a
-    /// second.
+    /// Greatest speed in metres a second that is accepted from another player's vehicle. <see cref="FastestSpin"/> is the
+    /// greatest turning speed, in radians a second.
     /// </summary>
     const float Fastest = 90;
     const float FastestSpin = 20;
@@ -39,8 +39,8 @@ public sealed class TransformSmoother : Component, IObserved
     const float FastestThing = 25;
 
     /// <summary>
-    /// Greatest change of speed that is accepted: at once, as in a collision (metres a second), and by driving or falling
-    /// (metres a second, each second).
+    /// Greatest sudden change of speed that is accepted, as in a collision, in metres a second. <see cref="Gain"/> is the
+    /// greatest change by driving or falling, in metres a second for each second.
     /// </summary>
     const float MostGain = 15;
     const float Gain = 20;
@@ -53,7 +53,10 @@ public sealed class TransformSmoother : Component, IObserved
     const float Inexact = 0.5f;
     const double Ahead = 0.2;
 
-    /// <summary>Greatest number of seconds that another vehicle's position may have been on its way.</summary>
+    /// <summary>
+    /// Greatest delay in seconds that is accepted for another player's message about his vehicle. If a message seems older,
+    /// it is treated as if it were this old.
+    /// </summary>
     const double LongestLag = 2;
 
     /// <summary>Seconds after a jump to another position for which a vehicle's player can't affect nearby objects.</summary>
@@ -71,7 +74,8 @@ public sealed class TransformSmoother : Component, IObserved
     /// <summary>Forward speed of the real vehicle in metres a second, from its owner's last message.</summary>
     public float OwnersSpeed => Vector3.Dot(velocity, Vector3.Transform(Vector3.UnitZ, rotation));
 
-    // Contents of the owner's last message: its time on the room's clock, how fast his game runs, and the vehicle's movement.
+    // Contents of the owner's last message. time: when he sent it, on the clock that all players of the room share. pace: how
+    // fast his game runs, 1 for normal. The others: position, rotation, speed and spin of his object.
     double time;
     float pace = 1;
     Vector3 position;
@@ -108,7 +112,8 @@ public sealed class TransformSmoother : Component, IObserved
         }
         (double since, Vector3 from, Vector3 before) = (time, position, velocity);
         double now = RoomConnection.Current.Living()?.Time ?? 0;
-        // Time only goes forward: otherwise each step back would allow a long way, or a much higher speed, in no time.
+        // A message never counts as older than the one before it. Otherwise a player could send an early time and then a late
+        // one, and his vehicle would seem to have had enough time for a long jump.
         double latest = now + Ahead;
         double earliest = Math.Min(Math.Max(time, now - LongestLag), latest);
         time = Math.Clamp(stream.Receive(time), earliest, latest);

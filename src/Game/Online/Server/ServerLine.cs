@@ -18,7 +18,10 @@ public sealed class ServerLine : IDisposable
     /// <summary>Port used for servers whose address has none.</summary>
     const int UsualPort = 47121;
 
-    /// <summary>Longest time in seconds for a call, and for one that transfers a file.</summary>
+    /// <summary>
+    /// Longest time in seconds that a call to the server may take. <see cref="LongestTransfer"/> is the limit for calls that
+    /// transfer a file.
+    /// </summary>
     const double LongestCall = 15;
     const double LongestTransfer = 180;
 
@@ -45,7 +48,8 @@ public sealed class ServerLine : IDisposable
     readonly HttpClient http;
 
     /// <summary>
-    /// Addresses of the server's machines, starting with the one that answered last, and the address used at present.
+    /// Addresses of all machines that the server consists of, starting with the one that answered last. <see cref="machine"/>
+    /// is the address used at present.
     /// </summary>
     string[] machines;
     string machine;
@@ -56,7 +60,10 @@ public sealed class ServerLine : IDisposable
     string ticket = "";
     readonly Transfer transfer = new();
 
+    /// <summary>Prepares the connection to a server. Nothing is sent until the first call.</summary>
     /// <param name="server">Name or address of the server, with a port after a colon if it isn't the usual one.</param>
+    /// <param name="key">The key that proves who the player is.</param>
+    /// <param name="known">Certificates of the servers that the player has used before.</param>
     public ServerLine(string server, PlayerKey key, KnownServers known)
     {
         address = server.Contains(':') ? server : $"{server}:{UsualPort}";
@@ -118,7 +125,7 @@ public sealed class ServerLine : IDisposable
             true
         );
 
-    /// <summary>Lets the server ask the provider who the player is, and returns a proof of that.</summary>
+    /// <summary>Lets the server ask the identity provider who has signed in, and returns a proof of that.</summary>
     internal Task<string> ProveSignIn(SignInCode code) =>
         Ask(
             async (at, end) =>

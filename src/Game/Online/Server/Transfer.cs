@@ -33,7 +33,7 @@ sealed class Transfer
         return content;
     }
 
-    /// <summary>The body of a request.</summary>
+    /// <summary>Content of a request to the server. While it is being sent, it updates <see cref="Share"/>.</summary>
     sealed class Body : HttpContent
     {
         readonly Transfer transfer;

@@ -6,7 +6,10 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class Crate
 {
-    /// <summary>Position, radius in metres and colour of the circle that marks the crate on the map.</summary>
+    /// <summary>
+    /// Position of the middle of the circle that marks the crate on the map. <see cref="MarkerRadius"/> is the circle's
+    /// radius in metres, <see cref="MarkerColour"/> its colour.
+    /// </summary>
     public Vector2 MarkerPlace { get; private set; }
     public float MarkerRadius { get; private set; }
     public Color MarkerColour { get; private set; }
@@ -18,9 +21,8 @@ public partial class Crate
     internal static readonly Color vague = new(116 / 255f, 225 / 255f, 114 / 255f, 180 / 255f);
 
     /// <summary>
-    /// Direction and distance from the crate to the middle of its circle on the map, from -1 to 1 on each axis. It is
-    /// multiplied by the greatest distance in metres, which is smaller if the player has a locator. It is chosen only once,
-    /// so that the circle doesn't jump about.
+    /// Where the middle of the circle on the map lies, seen from the crate: on each axis a fraction, from -1 to 1, of the
+    /// greatest distance allowed. It is chosen only once, so that the circle doesn't jump about.
     /// </summary>
     readonly Vector2 aside = new(Chance.Effects.Range(-1f, 1f), Chance.Effects.Range(-1f, 1f));
 

@@ -31,8 +31,8 @@ public partial class Crate : Component
     public GameObject? myLocation;
     Vector3 startPos;
 
-    // The crate's data in a multiplayer room: whether it was opened (redeemed), its number, and the name of its template
-    // (kind).
+    // The crate's data in a multiplayer room. redeemed: whether it was opened. persistentUid: its number. kind: the name of
+    // the template that it was made from.
     public bool redeemed { get; private set; }
     public int persistentUid;
     internal string kind = "";

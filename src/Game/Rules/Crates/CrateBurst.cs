@@ -5,7 +5,9 @@ sealed class CrateBurst : Component
 {
     const int Boards = 16;
 
-    /// <summary>Seconds until the whole effect is over, and seconds at its end during which the boards disappear.</summary>
+    /// <summary>
+    /// Seconds until the whole effect is over. During the last <see cref="Vanishing"/> seconds the boards disappear.
+    /// </summary>
     const float Length = 5;
     const float Vanishing = 0.7f;
 

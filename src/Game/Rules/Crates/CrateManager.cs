@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 public partial class CrateManager : Component
 {
     /// <summary>
-    /// Distance in metres that a restart must move the vehicle for new crates to appear, and least seconds between two such
-    /// renewals.
+    /// New crates appear if a restart moves the vehicle at least this many metres, but not more often than every <see
+    /// cref="RenewalPause"/> seconds.
     /// </summary>
     const float FarRestart = 300;
     const float RenewalPause = 60;
@@ -18,7 +18,8 @@ public partial class CrateManager : Component
     /// <summary>Crates of a level that the player drives alone. Opened crates leave a null entry.</summary>
     public List<GameObject?> spawnedCrates { get; private set; } = [];
 
-    // Numbers of crates to place in the level, by how hard their places are to reach: easy, medium (amountMed) and hard.
+    // Numbers of crates to place in the level: amountEasy in places that are easy to reach, amountMed in places of medium
+    // difficulty, and amountHard in places that are hard to reach.
     public int amountEasy;
     public int amountMed;
     public int amountHard;

@@ -30,7 +30,7 @@ public sealed class DailyEvent
     /// <summary>All daily events, in the order in which they take place.</summary>
     public DailyRaceInfoShort[] dailyRaces = [];
 
-    /// <summary>Today's event, and its index in <see cref="dailyRaces"/>.</summary>
+    /// <summary>Today's event. <see cref="currentDailyRaceInfoIndex"/> is its index in <see cref="dailyRaces"/>.</summary>
     public DailyRaceInfoShort? currentDailyRaceInfo;
     public int currentDailyRaceInfoIndex;
 
@@ -40,8 +40,8 @@ public sealed class DailyEvent
     /// <summary>Whether today's event can still be won.</summary>
     public bool dailyRacePending;
 
-    // Dates of the last event that was offered, and of the last one that was completed. They are texts, because they are only
-    // checked for equality.
+    // Date of the last event that was offered (lastUsedDailyDate), and of the last one that was completed
+    // (lastCompletedDailyDate). They are texts, because they are only checked for equality.
     public string lastUsedDailyDate = "";
     public string lastCompletedDailyDate = "";
 
@@ -66,7 +66,7 @@ public sealed class DailyEvent
         return Array.Find(dailyRaces, race => race.presetName == name)?.ReadPreset();
     }
 
-    /// <summary>Moves on to the next event if the game wasn't started yet on this date.</summary>
+    /// <summary>Moves on to the next event in the list, unless an event has already been offered on today's date.</summary>
     void NeedToRollOverToNewRace()
     {
         Log.Info("needToRollOverToNewRace");

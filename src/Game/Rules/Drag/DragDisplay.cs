@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Board with two lines of glowing digits: a time, and a speed below it. It faces its object's negative z axis.</summary>
 public sealed class DragDisplay : Component
 {
-    /// <summary>Height of a character in metres, and distance from one character to the next.</summary>
+    /// <summary>Height of a character in metres. <see cref="Step"/> is the distance from one character to the next.</summary>
     const float Tall = 0.52f;
     const float Step = 0.36f;
     const int Letters = 9;

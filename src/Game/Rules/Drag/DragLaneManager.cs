@@ -6,7 +6,10 @@ namespace Vostrane.Game;
 /// <summary>Lane of a drag strip: its start lights, and the run from the start line (the stage beam) to the finish.</summary>
 public sealed partial class DragLaneManager : Component, IObserved
 {
-    /// <summary>Seconds from one amber light to the next, and seconds after which a run without a finish ends.</summary>
+    /// <summary>
+    /// Seconds from one amber light to the next. <see cref="LongestRun"/> is the number of seconds after which a run ends
+    /// even if the vehicle hasn't reached the finish.
+    /// </summary>
     const float Beat = 0.5f;
     const float LongestRun = 45;
 
@@ -67,7 +70,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     public float raceTimer { get; private set; }
     public bool raceOn { get; private set; }
 
-    // Game times of the green light, and of the moment when the vehicle left the start line.
+    // Game time at which the light turned green (startTime), and at which the vehicle left the start line (offStageTime).
     double startTime;
     double offStageTime;
 
@@ -115,7 +118,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>Notes whether a wheel is on the start line.</summary>
     internal void SetStaged(bool isThere) => staged = isThere;
 
-    /// <summary>Notes whether a vehicle is on the track behind the start line.</summary>
+    /// <summary>Notes whether a vehicle is on the track between the start line and the finish.</summary>
     internal void SetBusy(bool isThere) => busy = isThere;
 
     /// <summary>Gives the lane to the vehicle that has come to the start.</summary>
@@ -275,7 +278,7 @@ public sealed partial class DragLaneManager : Component, IObserved
                 Show(Blue, sprayed = true, blue);
             yield return null;
         }
-        // Runs that took too long get no time.
+        // If the run was ended because it took too long, the boards show dashes instead of a time.
         if (raceTimer < longest)
             Finish();
         else

@@ -3,11 +3,17 @@ namespace Vostrane.Game;
 /// <summary>Adds a level's drag strips: for each lane its light beams, start lights, board, and lines on the ground.</summary>
 static class DragStripScene
 {
-    /// <summary>Distance in metres from the strip's middle to the middle of a lane, and the width of a lane.</summary>
+    /// <summary>
+    /// Distance in metres from the middle of the strip to the middle of each lane. <see cref="Wide"/> is the width of a lane
+    /// in metres.
+    /// </summary>
     const float Aside = 2.15f;
     const float Wide = 4;
 
-    /// <summary>Distance in metres from the start line to the start lights, and from the finish to the board.</summary>
+    /// <summary>
+    /// Distance in metres from the start line to the start lights. <see cref="BoardAhead"/> is the distance from the finish
+    /// to the board with the results.
+    /// </summary>
     const float TreeAhead = 10;
     const float BoardAhead = 45;
 
@@ -23,8 +29,8 @@ static class DragStripScene
     const float BoardAside = 10.5f;
 
     /// <summary>
-    /// Shortest and longest drag strip, in metres, that gets a vehicle on show beside its start. Longer strips begin too far
-    /// from where players are.
+    /// Length in metres of the shortest drag strip that gets a show vehicle beside its start. <see cref="LongStrip"/> is that
+    /// of the longest one: longer strips begin too far from where players are.
     /// </summary>
     const float ShortStrip = 300;
     const float LongStrip = 1000;

@@ -8,8 +8,8 @@ sealed class StripConvoy : Component
     static readonly string[] builds = ["Rivals/RaceMed1", "Rivals/RaceMed4", "Rivals/RaceMed7"];
 
     /// <summary>
-    /// Distances in metres: from the player at which the trucks set off, between two trucks, and from their start to where
-    /// they park.
+    /// The trucks set off when the player is less than this many metres away. <see cref="Between"/> is the distance in metres
+    /// from one truck to the next, <see cref="Way"/> the distance from their start to where they park.
     /// </summary>
     const float Near = 170;
     const float Between = 12;

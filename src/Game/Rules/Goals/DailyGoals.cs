@@ -83,7 +83,10 @@ public sealed class DailyGoals
         RefreshGoals();
     }
 
-    /// <summary>Points earned, before the income multiplier is applied.</summary>
+    /// <summary>
+    /// Points that the player has earned since the game started or new daily goals were chosen, without the income
+    /// multiplier.
+    /// </summary>
     public int sessionPointsEarned { get; private set; }
     public int sessionMissionsCompleted { get; private set; }
     public int sessionCrawlsCompleted { get; private set; }
@@ -104,7 +107,9 @@ public sealed class DailyGoals
     /// <summary>1 once the vehicle has become really dirty; 0 before.</summary>
     float sessionMaxMud;
 
-    /// <summary>Damage in hit points that the player has done to other vehicles.</summary>
+    /// <summary>
+    /// Damage in hit points that the player has done to other vehicles since the game started or new daily goals were chosen.
+    /// </summary>
     float sessionDamageDealt;
 
     /// <summary>The goals for which progress is being counted. It changes at midnight, and when another save is loaded.</summary>

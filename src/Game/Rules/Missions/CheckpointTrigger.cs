@@ -27,7 +27,10 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     /// <summary>True once the checkpoint has been set up. Vehicles that drive through it earlier don't count.</summary>
     bool started;
 
-    /// <summary>True from this checkpoint's first frame on, when the level is complete. Its setup can't begin earlier.</summary>
+    /// <summary>
+    /// True from this checkpoint's first frame on. Only then is the whole level there, so that the checkpoint can find the
+    /// mission that it belongs to.
+    /// </summary>
     bool isPlaced;
 
     /// <summary>

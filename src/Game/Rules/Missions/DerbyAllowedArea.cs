@@ -9,8 +9,8 @@ public class DerbyAllowedArea : Component, ITriggerExit
     const float Patience = 10;
 
     /// <summary>
-    /// BehindWall: thickness in metres of the strip along the arena's edge that counts as outside, because the wall stands
-    /// there. Longest: seconds that the player may stay outside before he is put back.
+    /// Width in metres of the strip along the arena's edge that counts as outside, because the wall stands there. The player
+    /// may stay outside for <see cref="Longest"/> seconds before he is put back.
     /// </summary>
     const float BehindWall = 2;
     const float Longest = 3;
@@ -18,7 +18,7 @@ public class DerbyAllowedArea : Component, ITriggerExit
     /// <summary>Distance in metres inside the arena's edge at which the player is put back.</summary>
     const float FarInside = 12;
 
-    /// <summary>Game time at which the player was last inside the wall.</summary>
+    /// <summary>Game time at which the player was last inside the arena.</summary>
     double lastInside;
 
     /// <summary>Game time at which the derby began.</summary>
@@ -62,8 +62,8 @@ public class DerbyAllowedArea : Component, ITriggerExit
     }
 
     /// <summary>
-    /// Whether the vehicle itself is inside. Leaving the trigger isn't proof, because it is also reported when a vehicle
-    /// switches off some of its colliders during a jump.
+    /// Whether a vehicle at this position is inside the arena. This is checked when a vehicle leaves the trigger, because
+    /// that is also reported when the vehicle switches off some of its colliders during a jump.
     /// </summary>
     bool IsInside(Vector3 place)
     {

@@ -9,8 +9,8 @@ namespace Vostrane.Game;
 public class LookAtCamera : Component
 {
     /// <summary>
-    /// Horizontal distances in metres from the camera to a mission's marker: up to Near its light is strongest; beyond Far
-    /// its sign is hidden.
+    /// Horizontal distance in metres from the camera up to which the light of a mission's marker is strongest. Beyond <see
+    /// cref="Far"/> metres, the marker's sign is hidden.
     /// </summary>
     const float Near = 13;
     const float Far = 80;
@@ -76,7 +76,8 @@ public class LookAtCamera : Component
     static readonly List<LookAtCamera> inView = [];
 
     /// <summary>
-    /// The sign's rectangle on the screen in pixels, and the sign's opacity, which falls to 0 while a nearer sign covers it.
+    /// Area of the screen, in pixels, that the sign covers. <see cref="uncovered"/> is the sign's opacity, which falls to 0
+    /// while a nearer sign covers it.
     /// </summary>
     Rect place;
     float uncovered = 1;
@@ -228,7 +229,10 @@ public class LookAtCamera : Component
         GroupToFade.Material.SetTexture("_MainTex", picture);
     }
 
-    /// <summary>Hides the sign when a mission begins, and sets the marker's light to its usual strength.</summary>
+    /// <summary>
+    /// Hides the sign when a mission begins. The marker's light is no longer dimmed with the distance, but shown at its usual
+    /// strength.
+    /// </summary>
     public void MissionHide()
     {
         updating = false;

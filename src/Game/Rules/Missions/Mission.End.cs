@@ -71,7 +71,7 @@ public partial class Mission
         EndMission(derbyEndTimeLeft);
     }
 
-    /// <summary>Fails the run because the player's vehicle is wrecked.</summary>
+    /// <summary>Ends the mission as failed after a short pause, because the player's vehicle is wrecked.</summary>
     internal void FailAsWreck() => StartRoutine(WaitToFailMission(Wrecked));
 
     /// <summary>Fails the mission after a pause, in which the player sees his vehicle burn.</summary>
@@ -122,7 +122,10 @@ public partial class Mission
         wheels[Chance.Game.Range(0, Math.Min(4, wheels.Length))].Health.BreakWheel(true, true);
     }
 
-    /// <summary>Ends the mission as failed, for one of the reasons defined above.</summary>
+    /// <summary>
+    /// Ends the mission as failed. The reason is one of this class's constants, such as <see cref="OutOfTime"/> or <see
+    /// cref="Cancelled"/>.
+    /// </summary>
     public virtual void FailMission(int reason)
     {
         LeaveRun();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Part of the mission: objects that are in the level only while it is driven, or only while it isn't.</summary>
+/// <summary>Shows and hides the objects that are in the level only while the mission is driven, or only while it isn't.</summary>
 public partial class Mission
 {
     public GameObject? AdditionalObject;

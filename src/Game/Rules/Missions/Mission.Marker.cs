@@ -5,7 +5,10 @@ public partial class Mission : ITriggerStay
 {
     const float ActiveRadius = 2;
 
-    /// <summary>Radius of the marker while no mission is driven, as a multiple of the marker's size.</summary>
+    /// <summary>
+    /// Radius of the marker's trigger while the mission isn't driven, before the marker's scale of 5 is applied: 0.5 is 2.5 m
+    /// in the level.
+    /// </summary>
     private protected virtual float IdleRadius => 0.5f;
 
     static readonly Color closed = new(0.75f, 0.75f, 0.75f, 0.5f);
@@ -13,7 +16,10 @@ public partial class Mission : ITriggerStay
     /// <summary>Whether the mission can be started. Crawls are locked until enough other crawls are completed.</summary>
     public bool interactable { get; protected set; } = true;
 
-    /// <summary>True while the player's vehicle is outside the mission's marker; determined anew in each physics step.</summary>
+    /// <summary>
+    /// Whether the mission's marker is empty, which means that the player's vehicle is outside it. Determined anew in each
+    /// physics step.
+    /// </summary>
     bool isEmpty;
 
     /// <summary>Whether the panel that offers the mission is open, and the game time at which it opened.</summary>

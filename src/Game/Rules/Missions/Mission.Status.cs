@@ -25,7 +25,8 @@ public partial class Mission
             {
                 Seconds = Kind.HasClock ? timer : null,
                 Checkpoints = Kind.HasWay ? (passed, Checkpoints.Length + 1) : default,
-                // The player's place in the race is worked out only a moment after the start. Until then no place is shown.
+                // The player's place is 0 until it is worked out for the first time, a moment after the start. Until then
+                // none is shown.
                 Position = race is { playerPosition: > 0 }
                     ? (race.playerPosition, race.allCars.Length)
                     : default,

@@ -33,7 +33,7 @@ public partial class Mission : BaseComponent
     /// <summary>The time limit in seconds. Races have none.</summary>
     public int timeLimit = 120;
 
-    /// <summary>Time in seconds within which the player gets a bonus.</summary>
+    /// <summary>Time in seconds in which the player must finish the mission to get a bonus.</summary>
     public int targetTime;
 
     /// <summary>
@@ -66,7 +66,10 @@ public partial class Mission : BaseComponent
     /// <summary>Length of the mission in metres, from the marker through all checkpoints.</summary>
     public float missionDistance { get; private set; }
 
-    /// <summary>True once the mission has been set up and has found the player's vehicle, so that it can begin.</summary>
+    /// <summary>
+    /// True once the mission is ready to be started: it has been set up, and has found the player's vehicle. Despite the
+    /// name, it may not have begun.
+    /// </summary>
     public bool started;
 
     /// <summary>Number of vehicles that the player has destroyed in this mission.</summary>
@@ -120,7 +123,8 @@ public partial class Mission : BaseComponent
 
     public void RefreshName()
     {
-        // Finds the level by its scene: while it is still being built, the current level is the previous one.
+        // Asks for the level of this object's own scene. While that scene is still being built, the game names the previous
+        // level as the current one.
         LevelId level = LevelList.Of(Object.Scene.BuildIndex).Id;
         missionName = PlayerProgress.KeyOf(level.RecordKey, Object.Parent!.Name);
     }
@@ -131,8 +135,8 @@ public partial class Mission : BaseComponent
     {
         GameStateManager.Releaser += Release;
         mControl = GetInParents<MissionController>();
-        // Delays the setup of each marker by a random time to spread the work, except for a mission that the player has
-        // already chosen.
+        // Waits for a random time, so that the markers of a level aren't all set up in the same frame. A mission that the
+        // player has already chosen is set up at once.
         if (mControl != null && mControl!.activatedMission != this)
             yield return Wait.Seconds(Chance.Effects.Range(0f, 1.5f));
         aiWP = GetInChildren<AIWaypoints>();

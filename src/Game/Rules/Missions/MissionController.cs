@@ -31,7 +31,7 @@ public partial class MissionController : BaseComponent, IRun
         hitPoints = maxHp = mission.Kind.HitPoints(mission);
     }
 
-    /// <summary>Lets other missions start again.</summary>
+    /// <summary>Marks the running mission as ended, so that others can start.</summary>
     public void EndRun() => restrictMissionStarts = false;
 
     /// <summary>The last mission that was driven, even if it has ended. The player can start it again.</summary>

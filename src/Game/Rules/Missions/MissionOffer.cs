@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>A mission as lists and signs describe it. Its level needn't be loaded.</summary>
+/// <summary>
+/// What lists and signs show of a mission, such as its length, time limit and rivals. The mission's level needn't be loaded.
+/// </summary>
 readonly record struct MissionOffer(
     string Name,
     MissionKind Kind,
@@ -47,7 +49,10 @@ readonly record struct MissionOffer(
 
     MissionRecord Record => NativeManager.playerData3.Progress.Of(Name);
 
-    /// <summary>Seconds that were left at the best win; also 0 if the mission was never won.</summary>
+    /// <summary>
+    /// Seconds that were left on the mission's clock at the player's best win. 0 can also mean that he has never won the
+    /// mission.
+    /// </summary>
     public int TimeLeftAtBest => Record.timeLeft;
 
     /// <summary>Whether the player has completed the mission: in time, or against rivals in first place.</summary>

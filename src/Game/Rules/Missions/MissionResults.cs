@@ -158,8 +158,8 @@ public sealed class MissionResults(Mission mission)
     }
 
     /// <summary>
-    /// Whether more seconds are left (<c>timel</c>) than at the best earlier win (-1 if there was none). Races and derbies
-    /// without seconds left set no record.
+    /// Whether the player has set a record: more seconds are left on the clock (<c>timel</c>) than at his best earlier win
+    /// (<c>previousBest</c>, -1 if there was none). In a race or derby, a win with no seconds left is never a record.
     /// </summary>
     bool IsRecord(int timel, int previousBest) =>
         timel > (Kind.HasRivals ? Math.Max(0, previousBest) : previousBest);
@@ -243,7 +243,7 @@ public sealed class MissionResults(Mission mission)
         mission.tPlayer.Living()?.Get<CarUpgrader>() is { } vehicle
         && vehicle.EngUpgradeLevel <= mission.missionAiLevel + 1;
 
-    /// <summary>The bonus in gold and rare parts; without an account there is none.</summary>
+    /// <summary>Calculates the bonus in gold and rare parts that a finished mission brings. Without an account, both are 0.</summary>
     static RunBonus BonusFor(FinishedRun run)
     {
         RunBonus bonus = RunBonus.For(run);

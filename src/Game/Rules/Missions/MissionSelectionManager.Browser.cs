@@ -4,15 +4,17 @@ namespace Vostrane.Game;
 public partial class MissionSelectionManager
 {
     /// <summary>
-    /// The mission that the player has selected in the menus' list. <c>Place</c> is its index among the level's missions of
-    /// the same type.
+    /// The mission that the player has selected in a menu's list. <c>Place</c> is the mission's index among the level's
+    /// missions of the same type.
     /// </summary>
     internal (MissionOffer Offer, int Place) Picked { get; private set; }
 
     /// <summary>Formats a time in seconds as minutes and seconds.</summary>
     public static string Minutes(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
 
-    /// <summary>All missions of one kind in a level, each with its index in the level's definitions.</summary>
+    /// <summary>
+    /// All missions of one kind in a level. <c>Place</c> is each mission's index among the level's missions of the same type.
+    /// </summary>
     internal IEnumerable<(MissionOffer Offer, int Place)> OffersOf(int level, MissionKind kind) =>
         (uint)level < (uint)allMissionInfos.Length
             ? allMissionInfos[level]
@@ -43,7 +45,8 @@ public partial class MissionSelectionManager
             : 0;
 
     /// <summary>
-    /// Raises the stored number of completed crawls in each level to the number of crawls that have a record there.
+    /// Reads from the save how many crawls are completed in each level. If the records show more completed crawls in a level,
+    /// that number is used instead.
     /// </summary>
     internal void ForceGetCompletions()
     {

@@ -8,7 +8,7 @@ public partial class MissionSelectionManager
     /// <summary>Number of levels that come with the game and have missions.</summary>
     internal const int Levels = 7;
 
-    /// <summary>Definitions from the level files, kept once they have been read.</summary>
+    /// <summary>Mission definitions as read from the level files; null until they are first needed.</summary>
     SerializedMissionInfoContainer[]? own;
 
     /// <summary>Definitions of all missions, indexed by level number minus one.</summary>

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The state of a running mission, for the driving screen. If a mission has no checkpoints, places, laps or derby, the
-/// <c>Total</c> of that property is 0.
+/// The state of a running mission, for the driving screen. Checkpoints, position, laps and derby are groups of values. If one
+/// of them doesn't apply to the mission, its <c>Total</c> is 0.
 /// </summary>
 readonly record struct MissionStatus
 {

@@ -3,11 +3,11 @@ namespace Vostrane.Game;
 /// <summary>Throws every body that enters its trigger into the air, with an explosion: a launch plate, or a firework crate.</summary>
 public sealed class RigidbodyThrower : Component, ITriggerEnter
 {
-    /// <summary>Speed in metres a second that an object gets, whatever its weight.</summary>
+    /// <summary>Speed in metres a second at which vehicles and other bodies are thrown, whatever their weight.</summary>
     [LevelValue]
     public float speed = 100;
 
-    /// <summary>Whether the object is destroyed when it throws its first vehicle.</summary>
+    /// <summary>Whether this object (a firework crate, for example) is destroyed when it throws its first vehicle.</summary>
     [LevelValue]
     public bool bursts;
 

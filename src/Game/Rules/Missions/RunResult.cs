@@ -8,7 +8,9 @@ public sealed record RunResult(MissionKind Kind, int Number)
 {
     public bool IsDaily { get; init; }
 
-    /// <summary>Seconds that the player needed, and the time to beat for a bonus.</summary>
+    /// <summary>
+    /// Time in seconds that the player needed for the mission. <see cref="Target"/> is the time to beat for a bonus.
+    /// </summary>
     public int Seconds { get; init; }
     public int Target { get; init; }
 
@@ -32,7 +34,9 @@ public sealed record RunResult(MissionKind Kind, int Number)
     public int Kills { get; init; }
     public int BestRivalKills { get; init; }
 
-    /// <summary>Points for reaching the end, or for the place.</summary>
+    /// <summary>
+    /// Points for reaching the end of the mission, or in a race or derby for the place in which the player finished.
+    /// </summary>
     public int Reward { get; init; }
     public int TimeBonus { get; init; }
     public int KillPoints { get; init; }

@@ -9,7 +9,7 @@ public sealed class SerializedMissionInfoContainer
     public List<SerializedMissionInfo> raceInfos = [];
     public List<SerializedMissionInfo> derbyInfos = [];
 
-    /// <summary>The list of a type: 0 runs and crawls, 1 races, 2 derbies.</summary>
+    /// <summary>Definitions of the level's missions of one type: 0 for runs and crawls, 1 for races, 2 for derbies.</summary>
     internal List<SerializedMissionInfo> Of(int type) =>
         type switch
         {

@@ -7,7 +7,10 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class AICarCollection
 {
-    /// <summary>Memory in megabytes from which the rivals' vehicles have wraps.</summary>
+    /// <summary>
+    /// Memory in megabytes that the computer must have for rivals with wraps (pictures on the paint). With less, their
+    /// vehicles have none.
+    /// </summary>
     const int MemoryForWraps = 2800;
 
     /// <summary>Vehicle models that randomly generated rivals can have.</summary>
@@ -60,7 +63,7 @@ public partial class AICarCollection
         (derby ? SelectedDerbyPresets : SelectedRacePresets).Clear();
     }
 
-    /// <summary>Chooses a build for one rival, and starts to load its models on other threads.</summary>
+    /// <summary>Chooses a vehicle with its parts and paint for one rival, and starts to load its models on other threads.</summary>
     VehiclePreset ChooseBuild(int level, bool derby)
     {
         usedCars.Add(RandomExceptList(AvailableAiCars.Length, [.. usedCars]));

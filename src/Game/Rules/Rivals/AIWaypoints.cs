@@ -23,7 +23,10 @@ public class AIWaypoints : BaseComponent
     /// <summary>Distance in metres along the course from the start line to a waypoint.</summary>
     public float To(int waypoint) => gone[Math.Clamp(waypoint, 0, gone.Length - 1)];
 
-    /// <summary>Checkpoints by waypoint; null where there is none.</summary>
+    /// <summary>
+    /// For each waypoint, by its index, the component that notices vehicles driving through it; null if the waypoint has
+    /// none.
+    /// </summary>
     public List<CheckpointTrigger?> Checkpoints { get; private set; } = [];
 
     protected override void OnFirstFrame()
@@ -59,9 +62,10 @@ public class AIWaypoints : BaseComponent
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
 
     /// <summary>
-    /// Used to find the part of the course on which a vehicle drives. A metre that the vehicle would have moved along the
-    /// course since the last search counts as much as this many metres beside it. That prevents a jump to the other side of a
-    /// hairpin.
+    /// Used by <see cref="Follow"/> to find the part of the course on which a vehicle drives. A part is less likely the
+    /// farther it lies beside the vehicle, and the farther along the course it is from the vehicle's last position. A metre
+    /// along the course counts as much as this many metres beside it, so that a vehicle in a hairpin isn't taken to be on the
+    /// other side.
     /// </summary>
     const float Loyalty = 0.15f;
 

@@ -24,8 +24,11 @@ public partial class CarTracker : Component
     public int finalWaypointOfLapIndex { get; private set; }
     public RaceManager? manager { get; private set; }
 
-    /// <summary>Begins to follow the vehicle through a race.</summary>
-    /// <param name="start">Where the vehicle is put back on the course until it has crossed a waypoint.</param>
+    /// <summary>Registers the vehicle in a race, so that its progress is measured.</summary>
+    /// <param name="race">The race's standings.</param>
+    /// <param name="start">
+    /// The place at which the vehicle is put back on the course as long as it hasn't crossed any waypoint.
+    /// </param>
     internal void Enter(RaceManager race, GameObject start)
     {
         (manager, lastRecordedWaypointTransform) = (race, start);
@@ -69,8 +72,8 @@ public partial class CarTracker : Component
     protected override void OnDestroyed() => ReleaseReferences();
 
     /// <summary>
-    /// True if the vehicle has driven round the circuit and crossed the first waypoint again, but its next lap hasn't been
-    /// counted yet. That happens a little later.
+    /// Whether the vehicle is between two laps of a circuit: it has crossed the first waypoint again, but its new lap hasn't
+    /// been counted yet.
     /// </summary>
     bool ClosesLap =>
         isCircuit && newWaypointIndex == 0 && oldWaypointIndex > finalWaypointOfLapIndex / 2;
@@ -115,7 +118,10 @@ public partial class CarTracker : Component
         return carPosition;
     }
 
-    /// <summary>The race's last metres: a vehicle that crosses the line from within them has finished.</summary>
+    /// <summary>
+    /// A rival that crosses the finish line has only finished if at most this many metres of the race were left for it.
+    /// Otherwise it has just begun the race or another lap.
+    /// </summary>
     const float LastMetres = 40;
 
     /// <summary>Whether the vehicle has driven the whole race but for the last metres before the line.</summary>

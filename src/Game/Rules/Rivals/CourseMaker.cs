@@ -11,7 +11,8 @@ static class CourseMaker
     const float Gap = 9;
 
     /// <summary>
-    /// Distance in metres from a waypoint where rivals begin to slide to the next waypoint, which lies beyond the bend.
+    /// Distance in metres from the waypoint before a bend, where rivals begin to slide round it with the handbrake, to the
+    /// next waypoint, which lies beyond the bend.
     /// </summary>
     const float Slide = 26;
 
@@ -22,8 +23,8 @@ static class CourseMaker
     const float Circuit = 60;
 
     /// <summary>
-    /// Length in metres of the course beyond a sprint's finish, and greatest distance in metres from the finish to a road
-    /// that can continue it.
+    /// Length in metres of the course that is added beyond a sprint's finish. It follows a road that comes within <see
+    /// cref="ToRoad"/> metres of the finish, if there is one.
     /// </summary>
     const float RunOut = 55;
     const float ToRoad = 12;
@@ -59,8 +60,8 @@ static class CourseMaker
     const float Fastest = 35;
 
     /// <summary>
-    /// Highest speed in metres per second into a mud hole, which brakes one side of a vehicle before the other, and the
-    /// distance in metres from its edge at which this limit begins.
+    /// Highest speed in metres per second at which rivals drive into a mud hole, because mud can brake one side of a vehicle
+    /// before the other. This limit begins <see cref="BesideMud"/> metres before the hole's edge.
     /// </summary>
     const float IntoMud = 14;
     const float BesideMud = 3;

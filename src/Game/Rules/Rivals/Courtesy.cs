@@ -7,8 +7,9 @@ namespace Vostrane.Game;
 sealed class Courtesy(SimpleAICarController driver)
 {
     /// <summary>
-    /// Rival's speed as a factor on the player's: far ahead of him, close ahead of him, while letting him pass, and behind
-    /// him.
+    /// Speed of a rival far ahead of the player, as a fraction of the player's speed, so that he can catch up. There are
+    /// other fractions for a rival close ahead of him (<see cref="Pressed"/>), one that lets him pass (<see
+    /// cref="Yielding"/>) and one behind him (<see cref="Following"/>).
     /// </summary>
     const float Waiting = 0.75f;
     const float Pressed = 1.05f;
@@ -33,7 +34,10 @@ sealed class Courtesy(SimpleAICarController driver)
     /// <summary>Slope (height per distance) from which on rivals don't slow down, because they need their speed to get up.</summary>
     const float Climb = 0.07f;
 
-    /// <summary>Speed in km/h that is enough to get up a steep slope with a strong engine.</summary>
+    /// <summary>
+    /// Least speed in km/h at which a rival drives up a slope while it waits for the player, so that it gets up. Rivals with
+    /// weak engines don't wait on slopes at all.
+    /// </summary>
     const float Swing = 22;
 
     /// <summary>Distance in metres behind the player beyond which a rival may catch up at full speed.</summary>

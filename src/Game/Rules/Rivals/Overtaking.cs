@@ -111,7 +111,8 @@ sealed class Overtaking(SimpleAICarController driver)
                 return LeaveRoom(own, now);
             }
             bool waits = Clock.Time - heldSince < (other.playerCar ? Patience : wait);
-            // Pass on the side with more road.
+            // Passes on the side with more road: on the left if the slower vehicle is to the right of the course's middle, or
+            // else on the right.
             float his = now + To(other).X;
             float free = his > 0 ? -1 : 1;
             if (

@@ -9,7 +9,7 @@ public partial class SimpleAICarController
     const int SeenAhead = 9;
     const float Braking = 2.5f;
 
-    /// <summary>Speed in km/h after the finish.</summary>
+    /// <summary>Speed limit in km/h for a rival that has finished the race and rolls on to its stopping place.</summary>
     const float RollingOut = 30;
 
     /// <summary>
@@ -28,7 +28,10 @@ public partial class SimpleAICarController
     const float Keep = 1.2f;
     const float Soon = 0.8f;
 
-    /// <summary>Distance in metres from its lane beyond which a rival steers back no harder.</summary>
+    /// <summary>
+    /// The farther a rival is from its lane, the harder it steers back. Beyond this distance in metres, the steering gets no
+    /// stronger.
+    /// </summary>
     const float FarOut = 4;
 
     /// <summary>Brake pressure, 0 to 1, that the next bends need.</summary>

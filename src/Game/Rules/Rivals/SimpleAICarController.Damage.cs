@@ -3,7 +3,9 @@ namespace Vostrane.Game;
 /// <summary>Hit points of a rival, and the visible damage.</summary>
 public partial class SimpleAICarController
 {
-    /// <summary>Hit points that a single hit can take: weaker hits do no damage, and stronger ones no more than HardestHit.</summary>
+    /// <summary>
+    /// Damage in hit points up to which a hit is ignored. A single hit never does more damage than <see cref="HardestHit"/>.
+    /// </summary>
     const float SlightestHit = 5;
     const float HardestHit = 70;
 

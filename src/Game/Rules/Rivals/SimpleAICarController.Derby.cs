@@ -5,7 +5,7 @@ public partial class SimpleAICarController
 {
     public bool derbyMode { get; private set; }
 
-    /// <summary>Lets the vehicle fight in a derby instead of racing.</summary>
+    /// <summary>Makes the vehicle fight in a derby instead of racing, and gives it <c>points</c> hit points.</summary>
     internal void Fight(float points)
     {
         derbyMode = true;
@@ -63,9 +63,9 @@ public partial class SimpleAICarController
         targets.Count == 0 ? null : targets[Chance.Game.Range(0, targets.Count)];
 
     /// <summary>
-    /// How rivals spare a beginner in a derby: one that holds the player's vehicle for some time drives away. Pushing: metres
-    /// within which a rival counts as holding it. Mercy: number of checks, at two a second, until he drives away. Respite:
-    /// seconds for which he stays away.
+    /// In derbies for beginners, a rival that pushes the player's vehicle into a corner soon drives away. This is the
+    /// distance in metres within which a nearly standing rival counts as doing so. It drives away after <see cref="Mercy"/>
+    /// checks, of which there are two a second, and stays away for <see cref="Respite"/> seconds.
     /// </summary>
     const float Pushing = 6;
     const int Mercy = 3;
@@ -114,7 +114,10 @@ public partial class SimpleAICarController
             PickRandomTarget();
     }
 
-    /// <summary>Distance in metres to the player within which a vehicle isn't moved while he can see it.</summary>
+    /// <summary>
+    /// A stuck vehicle that the player can see is only put back at a start place if it is at least this many metres away from
+    /// him.
+    /// </summary>
     const float Near = 20;
 
     /// <summary>Puts a stuck vehicle back at a free start place.</summary>

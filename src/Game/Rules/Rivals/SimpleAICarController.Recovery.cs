@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Frees a rival that is stuck, lies on its side or has an obstacle ahead.</summary>
 public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
 {
-    /// <summary>Metres a second below which a vehicle counts as held up.</summary>
+    /// <summary>Speed in metres a second below which a vehicle counts as stuck, unless it drives slowly on purpose.</summary>
     const float StuckSpeed = 1.5f;
 
     /// <summary>
@@ -28,7 +28,10 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// </summary>
     const float Gentle = 0.5f;
 
-    /// <summary>Height in metres above the course that is free of arches and roofs.</summary>
+    /// <summary>
+    /// A vehicle that is put back on the course is placed on the first ground found below this height, in metres above the
+    /// course. Arches and roofs are higher, so it doesn't land on top of them.
+    /// </summary>
     const float Headroom = 4;
 
     /// <summary>Game time at which the last waypoint was reached.</summary>
@@ -220,8 +223,9 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     }
 
     /// <summary>
-    /// Places the vehicle on the ground beside a waypoint, in its own lane; <c>spread</c> is a factor on the lane's distance
-    /// from the middle. A radius above 0 searches for ground of that width, so that the vehicle isn't put on a ledge.
+    /// Places the vehicle on the ground near a waypoint. It is shifted from there by its offset on the starting grid,
+    /// multiplied by <c>spread</c>. A radius above 0 searches for ground of that width, so that the vehicle isn't put on a
+    /// ledge.
     /// </summary>
     public void PutDown(Vector3 waypoint, float spread, float radius)
     {

@@ -44,7 +44,7 @@ public partial class SimpleAICarController
     /// <summary>Reversing speed in metres per second that is enough for turning round.</summary>
     const float Backing = 2.5f;
 
-    /// <summary>Seconds by which the rival predicts where its vehicle's nose will point.</summary>
+    /// <summary>A rival steers by the direction in which its vehicle's nose will point after this many seconds.</summary>
     const float Turning = 0.3f;
 
     /// <summary>The steering towards the target, right positive; also decides whether to go there backwards.</summary>

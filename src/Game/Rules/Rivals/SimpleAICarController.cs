@@ -17,12 +17,12 @@ public partial class SimpleAICarController : CarController
     public Vector3 gridOffset { get; private set; }
 
     /// <summary>
-    /// Position of this rival's lane beside the middle of the course, in metres along the vehicle's own axes (x is to its
-    /// right). Each rival has another one, so that they spread over the road.
+    /// Position of this rival's lane relative to the middle of the course, in metres along the vehicle's own axes (x is to
+    /// its right). The lanes differ, so that the rivals spread over the road.
     /// </summary>
     public Vector3 startingGridOffset { get; private set; }
 
-    // Other components that the rival's driver needs. The tracker measures his progress in the race.
+    // Components that the rival's driver works with. The tracker measures the rival's progress in the race.
     public CarTracker? tracker { get; private set; }
     public AICarCollection? aiCarCol { get; private set; }
     public Drivetrain? playerDrivetrain { get; private set; }
@@ -186,7 +186,10 @@ public partial class SimpleAICarController : CarController
         DriveOn(currentTarget, newTarget);
     }
 
-    /// <summary>Lets the vehicle go on between two waypoints of the course.</summary>
+    /// <summary>
+    /// Sets the waypoint or vehicle to drive to (<c>to</c>), and the waypoint at which a reset puts the vehicle back
+    /// (<c>from</c>).
+    /// </summary>
     internal void DriveOn(GameObject? from, GameObject to)
     {
         (prevTarget, currentTarget) = (from, to);
@@ -199,8 +202,10 @@ public partial class SimpleAICarController : CarController
         (aiCarCol, currentTarget) = (field, goal);
 
     /// <summary>Gives the vehicle its place in a race's field.</summary>
+    /// <param name="start">The place at which a reset puts the vehicle back until it has passed a waypoint.</param>
     /// <param name="grid">Offset of its slot from the middle of the starting grid.</param>
     /// <param name="lane">Offset of its lane from the middle of the course.</param>
+    /// <param name="points">The vehicle's hit points.</param>
     internal void LineUp(GameObject start, Vector3 grid, Vector3 lane, float points)
     {
         (prevTarget, gridOffset, startingGridOffset) = (start, grid, lane);

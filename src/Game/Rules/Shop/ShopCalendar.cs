@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>Starts sales at weekends and gives gifts on certain days, as planned in the account service's title data.</summary>
+/// <summary>Starts sales at weekends and gives gifts on certain days. The account service sends the plan for them.</summary>
 public sealed class ShopCalendar : Component
 {
     static Banner Shop => Banner.Instance;

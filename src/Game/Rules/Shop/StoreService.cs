@@ -21,7 +21,10 @@ public sealed class StoreService : Component, IStoreListener
     IStore store = null!;
     readonly Dictionary<string, StoreProduct> products = [];
 
-    /// <summary>Receipts that are being handed over.</summary>
+    /// <summary>
+    /// Ids of the purchases whose goods are being handed over, so that a purchase that the store delivers twice counts only
+    /// once.
+    /// </summary>
     readonly HashSet<string> busy = [];
 
     public StoreDiary Purchases { get; } = new();
@@ -33,8 +36,8 @@ public sealed class StoreService : Component, IStoreListener
     static BackendLogin Account => BackendLogin.Instance;
 
     /// <summary>
-    /// Opens a store for this run of the game, unless the account is on a server: that accepts none of its receipts, and each purchase
-    /// would fail.
+    /// Connects the game to a store, unless the player's account is on a server. The server wouldn't accept the store's
+    /// receipts, so that every purchase would fail.
     /// </summary>
     public static void Begin(IStore store)
     {

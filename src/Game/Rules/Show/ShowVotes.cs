@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>The stars that the player has given in the truck show. Every ten vehicles that he rates bring him gold.</summary>
 public sealed class ShowVotes
 {
-    /// <summary>The reward in gold for ten votes.</summary>
+    /// <summary>Gold that the player gets for every ten vehicles that he has rated.</summary>
     public const int Reward = 30;
 
     readonly Dictionary<string, int> myRatings = Load();

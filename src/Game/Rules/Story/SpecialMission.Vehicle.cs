@@ -15,8 +15,8 @@ public sealed partial class SpecialMission
     VehiclePreset? specialVehicleDecodedPreset;
 
     /// <summary>
-    /// The mission of the same series that comes with a vehicle of its own: the series' old vehicle, restored. Null if the
-    /// level has no such mission.
+    /// The mission of the same series that the player drives in a vehicle provided for it: the series' old vehicle, restored.
+    /// Null if the level has no such mission.
     /// </summary>
     SpecialMission? WithVehicle =>
         mControl!
@@ -31,7 +31,9 @@ public sealed partial class SpecialMission
     /// </summary>
     public bool SellsVehicle => Stage < GarageManager.ProjectSteps && WithVehicle != null;
 
-    /// <summary>A new copy of the vehicle for its buyer.</summary>
+    /// <summary>
+    /// Loads a new copy of the series' restored vehicle for a player who buys it; null if it isn't sold in this level.
+    /// </summary>
     public VehiclePreset? ReadVehicleForSale() =>
         WithVehicle is { } other
             ? SpecialMissionManager.ReadBuild(other.specialVehiclePreset)

@@ -9,8 +9,8 @@ public sealed partial class SpecialMission : Mission
     public int thisSpecialMissionTrack = -1;
 
     /// <summary>
-    /// Number of the mission in its series. The mission is on offer when the player's stage in the series is equal to this
-    /// number, or one higher. The higher stage means that he has paid for the mission.
+    /// Number of the mission in its series. The mission is on offer if the player's stage in the series is equal to this
+    /// number, or one higher because he has already paid for the mission.
     /// </summary>
     public int thisSpecialMissionId = -1;
 
@@ -102,8 +102,8 @@ public sealed partial class SpecialMission : Mission
     private protected override bool MustBeWon => Kind.HasRivals;
 
     /// <summary>
-    /// Radius of the marker while the mission isn't driven, in the marker's own units. It includes the character and the
-    /// vehicle beside it, because the player drives up to them.
+    /// Radius of the marker's trigger while the mission isn't driven, before the marker's scale of 5 is applied: 1.8 is 9 m
+    /// in the level. That includes the character and the vehicle beside the marker, because the player drives up to them.
     /// </summary>
     private protected override float IdleRadius => 1.8f;
 

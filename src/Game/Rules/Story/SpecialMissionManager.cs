@@ -24,7 +24,10 @@ public static class SpecialMissionManager
     public static void Reach(int track, int stage) =>
         AuxCell.SpecialTrack(track).Of(NativeManager.playerData3) = stage;
 
-    /// <summary>Loads a build that comes with the special missions.</summary>
+    /// <summary>
+    /// Loads one of the vehicles that come with the special missions, with its parts and paint; null if there is no such
+    /// vehicle.
+    /// </summary>
     public static VehiclePreset? ReadBuild(string name)
     {
         if (Resources.Load<TextAsset>("Story/" + name) is not { } asset)
@@ -43,8 +46,8 @@ public static class SpecialMissionManager
         ReadBuild($"Project{track}")?.NamedByModel();
 
     /// <summary>
-    /// Moves each series on to the stage for which the player has bought items, and shows the missions of that stage in the
-    /// level.
+    /// If the player has bought a later stage of a series of special missions, moves him on to it. Then shows those missions
+    /// in the level that are on offer at his present stages.
     /// </summary>
     public static void RefreshSpecialMissions()
     {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Items that the account sells for the special missions, and the stage that each one opens.</summary>
+/// <summary>Catalogue items that take the player on in a series of special missions, and the stage that each of them opens.</summary>
 public static class SpecialMissionsInfo
 {
     /// <summary>Name of the account's catalogue that contains these items.</summary>

@@ -71,7 +71,7 @@ public sealed class AccountRewards(BackendClient client, AccountShop shop, Compo
             Earn("dragRun", new() { ["run"] = run.Write() });
     }
 
-    /// <summary>Asks the service for the reward for ten votes.</summary>
+    /// <summary>Requests the gold that the player gets for rating ten vehicles in the truck show.</summary>
     internal void RewardRatings() => Earn("rewardRatings", [], _ => shop.GetCurrencies());
 
     /// <summary>Opens a crate at the service and reports its contents, which the player then owns already.</summary>

@@ -86,7 +86,7 @@ public sealed partial class AccountShop
         answer(null);
     }
 
-    /// <summary>The player's shop; null without an account.</summary>
+    /// <summary>The shop that belongs to the player's account; null while the game has no account.</summary>
     static AccountShop? Current => BackendLogin.Instance.Living()?.Shop;
 
     /// <summary>How many of a consumable the player has; 0 without an account.</summary>

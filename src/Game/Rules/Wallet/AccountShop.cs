@@ -71,7 +71,10 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
 
     public CatalogItem? GetMissionCatalogItemByName(string name) => Find(MissionCatalogItems, name);
 
-    /// <summary>An item of the shop's main catalogue.</summary>
+    /// <summary>
+    /// Finds an item of the shop's main catalogue by its id. Returns null if there is none, or if the catalogue hasn't
+    /// arrived yet.
+    /// </summary>
     internal CatalogItem? Find(string id) => Find(storeItems, id);
 
     static CatalogItem? Find(List<CatalogItem>? items, string id) =>

@@ -37,7 +37,10 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
             NativeManager.SaveTogether(() => TakeGifts(result));
     }
 
-    /// <summary>Adds the received gifts. Their number is stored in the same save, so that no gift is lost or added twice.</summary>
+    /// <summary>
+    /// Adds the received gifts to the save. The serial number of the delivery is stored together with them, so that no gift
+    /// is lost or added twice.
+    /// </summary>
     void TakeGifts(JsonObject result)
     {
         AuxCell.GiftNumber.Of(NativeManager.playerData3) = ServiceAnswer.Whole(result, "Number");

@@ -99,10 +99,10 @@ public class MoneyManager : Component
         NativeManager.SaveData(false, true);
     }
 
-    /// <summary>Shows the account's new balance of gold.</summary>
+    /// <summary>Replaces the wallet's gold balance by the one that the account has reported.</summary>
     internal void refG(int amt) => Gold = amt;
 
-    /// <summary>Shows the account's new balance of rare parts.</summary>
+    /// <summary>Replaces the wallet's balance of rare parts by the one that the account has reported.</summary>
     internal void refP(int amt) => RareParts = amt;
 
     /// <summary>Converts a price in points to gold: exactly, or rounded to a multiple of five.</summary>

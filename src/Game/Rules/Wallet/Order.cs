@@ -41,7 +41,7 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
 
     internal int Points => Currency == Currency.Points ? Price : ExtraPoints;
 
-    /// <summary>The whole price in points.</summary>
+    /// <summary>What the whole order costs, converted to points.</summary>
     internal int Worth => MoneyManager.InPoints(Price, Currency) + ExtraPoints;
 
     /// <summary>

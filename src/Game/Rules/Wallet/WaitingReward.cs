@@ -5,7 +5,9 @@ public static class WaitingReward
 {
     static int points;
 
-    /// <summary>Keeps points until they are paid, in place of earlier ones.</summary>
+    /// <summary>
+    /// Notes points that <see cref="Pay"/> will pay later. They replace any that were noted before and not paid yet.
+    /// </summary>
     public static void Keep(int earned) => points = earned;
 
     public static void Pay()

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Sets and remembers the player's language.</summary>
 public class LanguageManager : BaseComponent
 {
-#pragma warning disable CS8981 // The type's name must stay in lower case, because the game's stored data uses it.
+#pragma warning disable CS8981 // The enum keeps its lower-case name because the game's stored data uses it.
     public enum languages
 #pragma warning restore CS8981
     {

@@ -24,7 +24,7 @@ public class TextManager : BaseComponent
                 GameObject.FindFirst<TextManager>(true)
                 ?? new GameObject("Default TextManager").Add<TextManager>();
 
-    /// <summary>The text of an id, or the id itself.</summary>
+    /// <summary>The text with this id in the player's language, or the id itself if there is no such text.</summary>
     public static string GetText(string id) =>
         id is null ? null!
         : textTable is { } table && table.TryGetValue(id, out string? text) && text.Length > 0
@@ -55,12 +55,15 @@ public class TextManager : BaseComponent
         return true;
     }
 
-    /// <summary>Reads a language file. Each entry is a line with the id and a line with the text, ended by any other line.</summary>
+    /// <summary>
+    /// Reads a language file. Each entry has a line with the id, and below it a line with the text. The next line of another
+    /// kind, such as an empty one, ends the entry.
+    /// </summary>
     internal static void Read(IEnumerable<string> lines, Dictionary<string, string> table)
     {
         string? id = null;
         string? text = null;
-        // The added empty line ends the last entry.
+        // An entry is stored when the line after it is read, so an empty line is added for the file's last entry.
         foreach (string line in lines.Append(""))
             if (line.StartsWith(IdMark, StringComparison.Ordinal) && line.Length > IdMark.Length)
                 id = line[IdMark.Length..^1];

@@ -37,8 +37,8 @@ public partial class AttachmentInfo
     public int requiredAttachmentId;
 
     /// <summary>
-    /// Whether the part can be mounted on either of two other parts: the required one, or the substitute that the next two
-    /// values name.
+    /// Whether the part can also be mounted on a substitute for the part that it requires. <see
+    /// cref="substituteAttachmentCategory"/> and <see cref="substituteAttachmentId"/> name the substitute.
     /// </summary>
     [LevelValue]
     public bool canSubstituteRequiredAttachment;
@@ -49,7 +49,8 @@ public partial class AttachmentInfo
     [LevelValue]
     public int substituteAttachmentId;
 
-    // Whether any one of the listed parts is enough, instead of all.
+    // Whether the part needs only one of the parts in requiredAttachmentCategories and requiredAttachmentIds, instead of all
+    // of them.
     [LevelValue]
     public bool multiplePossibleRequiredAttachments;
 

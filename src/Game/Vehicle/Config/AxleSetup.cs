@@ -77,7 +77,10 @@ public readonly record struct AxleSetup(
                 : MathF.Min(metres, 1.5f) * 0.8f
             : Math.Clamp(metres, 0.05f, 1.5f);
 
-    /// <summary>Adds the wheels' grip to a stock axle: higher wheel levels and wider wheels have more.</summary>
+    /// <summary>
+    /// Returns the axle with the grip that its wheels add: higher wheel levels and wider wheels grip better. For rivals the
+    /// width doesn't count.
+    /// </summary>
     public AxleSpec Grip(AxleSpec axle, StockSpec stock, UpgradeLevels levels, bool isRival)
     {
         float wider = isRival ? 0 : (Width / stock.Wheel.width - 1) * (HasTwins ? 1.5f : 1);

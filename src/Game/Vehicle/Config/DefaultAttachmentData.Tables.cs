@@ -74,7 +74,7 @@ public static partial class DefaultAttachmentData
         55,
     ];
 
-    /// <summary>Variant of the stock rim; -1 where the rim has none.</summary>
+    /// <summary>Variant of each vehicle model's stock rim; -1 if that rim has no variants.</summary>
     public static readonly int[] defaultRimVariant =
     [
         -1,
@@ -295,7 +295,7 @@ public static partial class DefaultAttachmentData
         ForcedInductionTypes.None,
     ];
 
-    /// <summary>Forced induction once the engine is upgraded.</summary>
+    /// <summary>Forced induction that each vehicle model gets once its engine is upgraded.</summary>
     public static readonly ForcedInductionTypes[] defaultUpgradedInduction =
     [
         ForcedInductionTypes.Turbo,

@@ -39,7 +39,10 @@ public static partial class DefaultAttachmentData
         Mule = 30,
     }
 
-    /// <summary>Area of the vehicle where a bolt-on part is mounted; it is also the row in the grids of parts.</summary>
+    /// <summary>
+    /// Area of the vehicle where a bolt-on part is mounted. Arrays that hold something for every part use it as their first
+    /// index, and the part's id as the second.
+    /// </summary>
     public enum AttachmentCategories
     {
         Front = 0,

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The parts of one category in a package.</summary>
+/// <summary>The parts that a ready-made package for a vehicle contains in one category.</summary>
 [Serializable]
 public class FullSpecEntry
 {

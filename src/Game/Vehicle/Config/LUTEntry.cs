@@ -1,7 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Translates an old rim number to a rim and its variant in the catalogue. One old number can have several entries.
+/// Says which rim of the catalogue, in which variant, replaces an old rim number. If an old number has several entries, its
+/// owner gets all of these rims.
 /// </summary>
 [Serializable]
 public class LUTEntry

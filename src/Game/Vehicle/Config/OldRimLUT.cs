@@ -6,8 +6,8 @@ public class OldRimLUT
     public List<VehicleLUT> vehicleLUTs = [];
 
     /// <summary>
-    /// Creates the table for a catalogue that kept the old numbers: each number becomes the same rim's first variant, and a
-    /// model's stock rim becomes the variant that the model is sold with.
+    /// Creates the table for a catalogue in which the rims have kept their old numbers. Each number leads to the first
+    /// variant of the same rim, or for a model's stock rim to the variant that the model is sold with.
     /// </summary>
     public static OldRimLUT For(RimInfoContainer catalogue)
     {

@@ -29,8 +29,8 @@ public static class SliderBuild
     }
 
     /// <summary>
-    /// Multiplier for the change of the wheelbase that the player sets with a slider, by suspension type; 0 for types that
-    /// allow no change.
+    /// Factors on the change of the wheelbase that the player sets with a slider, indexed by suspension type. With 0, the
+    /// slider has no effect.
     /// </summary>
     static readonly float[] stretchByType =
     [
@@ -165,8 +165,8 @@ public static class SliderBuild
 
         float RideHeight(int x) => 1 + 0.06f * levels.Suspension * (x > 4 ? 3 * (x - 4) : x - 5);
 
-        // Returns the factor by which very soft springs (slider at 1 or 2) raise the body when the anti-roll bar is
-        // disconnected (slider at 1).
+        // Factor on the ride height. If the anti-roll bar is disconnected (slider at 1), the two softest spring settings (1
+        // and 2) raise the body.
         static float Rise(int spring, int bar) =>
             (bar, spring) switch
             {

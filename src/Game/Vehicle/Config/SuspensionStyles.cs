@@ -4,7 +4,8 @@ using static Vostrane.Game.DefaultAttachmentData;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Ready suspension set-ups that the workshop offers for every vehicle, worked out for one from its stock values.
+/// The ready-made suspension set-ups that the workshop offers. Their values are calculated for each vehicle from its stock
+/// values.
 /// </summary>
 static class SuspensionStyles
 {

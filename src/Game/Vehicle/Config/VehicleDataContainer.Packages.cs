@@ -27,7 +27,8 @@ public partial class VehicleDataContainer
     }
 
     /// <summary>
-    /// Lists, by category, all parts that occur in the packages, so that the workshop can show them one after the other.
+    /// Collects the parts of all packages, grouped by category, so that the workshop can show the parts of a category one
+    /// after the other.
     /// </summary>
     static PartialSpecData Marked(FullSpecData[] packages) =>
         new()

@@ -286,8 +286,8 @@ public static class VehicleFactory
         if (size.IsEmpty)
             size = new Bounds(new Vector3(-0.9f, 0, -2), new Vector3(0.9f, 1.8f, 2));
         float distance = size.Size.Z * 0.85f + 4.3f;
-        // The camera looks at a point this much below its own height, which puts the horizon at two fifths of the image's
-        // height.
+        // Height in metres, relative to the camera's own, of the point that the chase camera looks at. With this value the
+        // horizon is at two fifths of the image's height.
         float pitch = -0.1f * distance;
         root.Get<CarDynamics>()!.PlaceCamera(distance, size.Size.Y * 0.8f + 1.25f, pitch);
     }

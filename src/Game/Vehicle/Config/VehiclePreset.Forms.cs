@@ -52,7 +52,8 @@ public partial class VehiclePreset
         rims?.ToDictionary(rim => rim.Key, rim => rim.Value?.ToList()!)!;
 
     /// <summary>
-    /// Creates the arrays of parts, rims and tyres that the game uses in memory, all empty. Files store lists instead.
+    /// Creates empty arrays for the owned and fitted parts, rims and tyres. The game uses these arrays in memory, while files
+    /// store lists of ids instead.
     /// </summary>
     public void InitOldGarbage()
     {

@@ -6,7 +6,11 @@ public partial class VehiclePreset
     /// <summary>Names the vehicle. While the name is empty, the game shows the model's name instead.</summary>
     public void Rename(string name) => vehicleName = name;
 
-    /// <summary>Keeps the present name as that of the build for sale, by which its first set-up is found again.</summary>
+    /// <summary>
+    /// Notes the name under which this ready-made vehicle was sold. Its original settings and wraps are found by this name
+    /// later, even if the player renames the vehicle.
+    /// </summary>
+    /// <param name="soldAs">The name; null if the vehicle still has it.</param>
     public void NoteSource(string? soldAs = null) => sourcePresetName = soldAs ?? vehicleName;
 
     public void Paint(in PaintColors colours, List<WrapLayerInfo> wraps)
@@ -27,7 +31,10 @@ public partial class VehiclePreset
         wrapLayers = wraps;
     }
 
-    /// <summary>Gives second and third colours to a vehicle that was saved before these existed, when they are transparent.</summary>
+    /// <summary>
+    /// Replaces the second and third paint colour by default colours if they are transparent, as in saves from before these
+    /// colours existed.
+    /// </summary>
     public void FillTransparentColours()
     {
         if (secColor.a < 0.02f)

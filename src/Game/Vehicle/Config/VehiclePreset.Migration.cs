@@ -149,10 +149,10 @@ public partial class VehiclePreset
         }
     }
 
-    /// <summary>
-    /// Fits the model's stock parts in all categories from the given one on. Where the table of stock parts holds the
-    /// negative number "code", "parts" are fitted instead; other negative numbers mean no part.
-    /// </summary>
+    /// <summary>Fits the model's stock parts, as listed in the table of stock parts.</summary>
+    /// <param name="from">First category to fit; all later ones follow.</param>
+    /// <param name="code">Negative number in the table that stands for several parts. Other negative numbers mean no part.</param>
+    /// <param name="parts">Ids of the parts to fit where the table contains that number.</param>
     void FitDefaults(AttachmentCategories from, int code = 0, params ReadOnlySpan<int> parts)
     {
         for (int category = (int)from; category < defaultAttachmentsExt.GetLength(0); category++)

@@ -38,7 +38,8 @@ public partial class VehiclePreset
             dirtiness = 0;
     }
 
-    /// <summary>Grants a permission for the vehicle, such as to fit twin wheels to an axle.</summary>
-    /// <param name="right">One of the indices in <see cref="AuxIndex"/>.</param>
+    /// <summary>Gives the vehicle a permission that the player has bought, such as to fit twin wheels to an axle.</summary>
+    /// <param name="right">Which permission: one of the indices in <see cref="AuxIndex"/>.</param>
+    /// <param name="value">Value to store at that index.</param>
     internal void Grant(int right, int value) => auxValues[right] = value;
 }

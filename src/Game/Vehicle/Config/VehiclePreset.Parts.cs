@@ -78,10 +78,8 @@ public partial class VehiclePreset
         installedAttachmentsExtensible = other.CopyOfWorn();
     }
 
-    /// <summary>
-    /// Takes parts that the player owns but hasn't fitted away from him. In each category, parts with an id below
-    /// <c>first</c> stay owned.
-    /// </summary>
+    /// <summary>Removes all parts that are owned but not fitted.</summary>
+    /// <param name="first">Lowest part id to remove: 0 removes all spare parts, and 1 keeps the first part of each category.</param>
     internal void GiveUpSpares(int first)
     {
         foreach ((int category, int id) in OwnedParts)

@@ -10,7 +10,9 @@ public partial class VehiclePreset
 
     public void Upgrade(int type, int level) => LevelOf(type) = level;
 
-    /// <summary>Raises the suspension to the level that its new parts need.</summary>
+    /// <summary>
+    /// Raises the suspension's upgrade level to the one that newly bought parts need. A level that is already higher stays.
+    /// </summary>
     public void RaiseSuspension(int needed) =>
         suspensionUpgradeLevel = Math.Max(suspensionUpgradeLevel, needed);
 

@@ -88,7 +88,8 @@ public partial class VehiclePreset
     public float WaxKmsLeft;
     public float HydroCoatKmsLeft;
 
-    // Owned and fitted beadlock rings; id 0 means no ring.
+    // Beadlock rings of the front and rear wheels: which ones are owned, the ids of the fitted ones (0 for none), and their
+    // colour.
     public bool[] ownedFrontBeadLock = [];
     public bool[] ownedRearBeadLock = [];
     public int installedFrontBeadlock;
@@ -171,7 +172,8 @@ public partial class VehiclePreset
     public List<int>? listOwnedDuallyBeadlocks = [];
     public List<int>? listOwnedRearDuallyBeadlocks = [];
 
-    // Colours of the outer parts, which vehicles from older saves lack. The flag tells whether this vehicle has all six.
+    // Colours of undercarriage, exhaust, cage, bumpers and side accents. Vehicles from older saves lack them;
+    // hasUndercarriageColor tells whether this vehicle has them all.
     public SerializableColor undercarriageColor = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);
     public bool hasUndercarriageColor;
     public SerializableColor exhaustColor = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);
@@ -189,7 +191,7 @@ public partial class VehiclePreset
     public KeyValuePair<int, int> installedRim;
     public KeyValuePair<int, int> installedRearRim;
 
-    // Tyre compounds of the front and rear wheels.
+    // Sidewall textures of the front and rear tyres, as indices into the list of textures that each tyre model has.
     public int frontTireMaterial;
     public int rearTireMaterial;
 
@@ -197,7 +199,7 @@ public partial class VehiclePreset
     public List<SavedHitInfo> savedHits = new(10);
     public PerWheelHealthContainer[] savedWheelHealth = PerWheelHealthContainer.Intact(8);
 
-    // Whether all wrap layers (pictures on the paint) have the values penetrationDepth and normalFrontMult, which older
-    // builds lack.
+    // Whether the wrap layers (pictures on the paint) were saved with their values penetrationDepth and normalFrontMult.
+    // Layers from older versions lack these two and get default values.
     public bool hasPenetrationAndNormalFront;
 }

@@ -255,8 +255,8 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
     }
 
     /// <summary>
-    /// Converts an engine's upgrade level to the value with which its power is worked out. Levels below 5 count less, so that
-    /// the highest levels bring the most power.
+    /// Converts an engine's upgrade level, 0 to 7, to a value that grows slowly at first; the power gain is worked out from
+    /// it. Levels below 5 give less than their number, the others their number itself.
     /// </summary>
     static float Shaped(float level) => level < 5 ? level / 7 * (level / 7) * 7 : level;
 
@@ -276,9 +276,12 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
     }
 
     /// <summary>
-    /// Returns the engine with changed inertia: with each level, petrol and electric engines rev up more easily and diesels
+    /// Returns the engine with changed inertia: upgraded petrol and electric engines rev up more easily, and upgraded diesels
     /// more slowly.
     /// </summary>
+    /// <param name="stockPower">Power of the stock engine in metric horsepower.</param>
+    /// <param name="level">Upgrade level, as converted by <see cref="Shaped"/>.</param>
+    /// <param name="detune">Fraction of the upgrade's effect that the player's tuning leaves; 1 is all of it.</param>
     static EngineSpec WithInertia(EngineSpec engine, float stockPower, float level, float detune)
     {
         (float mult, float least, float most, float margin) =

@@ -8,7 +8,7 @@ public class VehicleStats
     public int vehicleID;
     public int vehiclePointPrice;
 
-    /// <summary>Price in gold.</summary>
+    /// <summary>The vehicle's price in gold, for vehicles that are sold for gold instead of points.</summary>
     public int vehicleGemPrice;
     public float power;
     public float handling;

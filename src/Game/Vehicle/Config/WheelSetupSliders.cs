@@ -12,7 +12,7 @@ public static class WheelSetupSliders
     /// <summary>Index of the wheel's width in inches.</summary>
     public const int WheelWidth = 2;
 
-    /// <summary>Index of the tyre pressure. A pressure of 45 is normal, and 0 is flat.</summary>
+    /// <summary>Index of the tyre pressure, on a scale from 0 (flat) to 45 (normal).</summary>
     public const int TirePressure = 3;
 
     /// <summary>Index of the switch for dual wheels: 1 if they are fitted, otherwise 0.</summary>

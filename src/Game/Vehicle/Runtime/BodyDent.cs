@@ -17,7 +17,10 @@ readonly struct BodyDent
     const float normalBulgeStrength = 0.9f;
     const float minBulgeFalloff = 0.1f;
 
-    /// <summary>Longest edge in metres of a triangle in dented sheet metal, for small and for large dents.</summary>
+    /// <summary>
+    /// Greatest length in metres of a triangle's edges in dented sheet metal: FinestSheet for small dents, CoarsestSheet for
+    /// large ones.
+    /// </summary>
     const float FinestSheet = 0.04f;
     const float CoarsestSheet = 0.06f;
 
@@ -51,9 +54,9 @@ readonly struct BodyDent
     }
 
     /// <summary>
-    /// Moves the vertices within reach, none farther than the dent's depth from its undamaged position in <c>whole</c>. Large
-    /// triangles there are split first; the higher <c>coarseness</c>, the larger they may stay. Returns false if the dent
-    /// reaches no vertex.
+    /// Presses the dent into a mesh. <c>whole</c> holds the undamaged positions of its vertices; none is moved farther away
+    /// from there than the dent is deep. Large triangles in the dent's area are split first; with a higher <c>coarseness</c>,
+    /// larger ones are left. Returns false if the dent reaches no vertex.
     /// </summary>
     public bool DeformMesh(Mesh mesh, ref Vector3[] whole, float coarseness)
     {
@@ -93,8 +96,9 @@ readonly struct BodyDent
         Vector3.DistanceSquared(Vector3.Clamp(centre, box.Min, box.Max), centre) < radius * radius;
 
     /// <summary>
-    /// Displacement at a position: inwards in the middle of the dent, sideways around it. It depends only on the position and
-    /// changes smoothly, so tubes stay tubes and outer layers stay outside.
+    /// Returns how far, and in which direction, the dent moves a point of the vehicle: inwards in the middle of the dent,
+    /// sideways around it. Neighbouring points move in nearly the same way. So tubes keep their shape, and a part that covers
+    /// another one still covers it afterwards.
     /// </summary>
     Vector3 Give(Vector3 place)
     {

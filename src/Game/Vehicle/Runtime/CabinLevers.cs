@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public class CabinLevers : Component
 {
-    // Angle of a lever in degrees: released, and fully pulled.
+    // Angle of a lever in degrees: maxHandleAngle when it is released, minHandleAngle when it is fully pulled.
     const float maxHandleAngle = 12;
     const float minHandleAngle = -28;
 

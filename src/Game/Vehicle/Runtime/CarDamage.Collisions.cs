@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Immediate effects of a collision: it reaches wheels and parts, and is queued to become a dent.</summary>
+/// <summary>
+/// What happens at the moment of a collision: wheels are damaged, parts come loose, and the impact is queued to be turned
+/// into a dent later.
+/// </summary>
 public partial class CarDamage
 {
     /// <summary>Impact area on the body: front, middle or rear, then left, centre or right.</summary>
@@ -37,8 +40,9 @@ public partial class CarDamage
     const float Highway = 20;
 
     /// <summary>
-    /// Rolled: the vehicle counts as rolled over if its upward direction has a Y value below this (1 when upright, 0 on its
-    /// side). Turf: soft ground then passes on at least this fraction of an impact to the vehicle.
+    /// Rolled: the vehicle counts as rolled over if the Y value of its upward direction is below this (1 when upright, 0 on
+    /// its side). Turf: smallest fraction of an impact that the ground passes on to a vehicle that has rolled over, however
+    /// soft the ground is.
     /// </summary>
     const float Rolled = 0.4f;
     const float Turf = 0.8f;
@@ -258,7 +262,10 @@ public partial class CarDamage
 
     static bool IsRim(Collider collider) => collider.Name.Contains("Rim");
 
-    /// <summary>Damages a wheel by the strongest impact on its rim and the strongest on its corner of the body.</summary>
+    /// <summary>
+    /// Damages a wheel by two impacts of the crash: the strongest on its rim, and the strongest on the corner of the body
+    /// where the wheel is.
+    /// </summary>
     void Wear(Wheel wheel)
     {
         CarSectors? corner = wheel.wheelPos switch
@@ -288,8 +295,8 @@ public partial class CarDamage
             Bounds touched = Bounds.Empty;
             foreach (ContactPoint point in blow.Points)
                 touched.Include(Object.InverseTransformPoint(point.Point));
-            // A wall touches the body at a few random points, so the distance from the wheel to the whole touched area
-            // counts.
+            // A wall touches the body at a few random points. So the distance to the wheel is measured from the box around
+            // all of them, not from a single one.
             Vector3 nearest = Vector3.Clamp(hub, touched.Min, touched.Max);
             float near = 1 - MathF.Min(0.5f * Vector3.Distance(hub, nearest), 1);
             if (near * blow.Impulse > body.Impulse && DetermineDamageSector(nearest) == corner)

@@ -9,7 +9,10 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class CarDamage
 {
-    /// <summary>The original of a dented mesh, and the positions of the dented copy's vertices before any dent.</summary>
+    /// <summary>
+    /// The undamaged mesh from which a dented copy was made, and the positions that the copy's vertices would have without
+    /// any dent.
+    /// </summary>
     sealed record permaVertsColl(Mesh mesh, Vector3[] permaVerts);
 
     /// <summary>
@@ -88,7 +91,9 @@ public partial class CarDamage
 
     bool isReplayingHits => replayHitQueue.Count > 0;
 
-    /// <summary>Whether dents don't bulge: bodies of tubes have no panels.</summary>
+    /// <summary>
+    /// True if metal doesn't bulge out around a dent, as on the two models whose body consists of tubes instead of panels.
+    /// </summary>
     bool noBulging => vehicleInfo!.vehiclePreset is { modelId: 24 or 25 };
 
     /// <summary>Number of meshes that an impact dents in a physics step.</summary>
@@ -197,11 +202,12 @@ public partial class CarDamage
             foreach (Vector3 corner in renderer.Mesh!.Positions)
             {
                 float ahead = Vector3.Dot(corner - start, along);
-                // Chooses the vertex nearest to the line of the impact. Its distance along that line counts too, but less.
+                // The vertex with the smallest value of "off" is chosen. Its distance from the line of the impact matters
+                // most, and its distance along that line less.
                 float off =
                     Vector3.DistanceSquared(corner, start + along * ahead) + ahead * ahead / 4;
-                // Only the depth is limited. To the side, the nearest vertex may be far from the impact's line, because sheet
-                // metal has few vertices.
+                // Only the distance along the impact's line is limited. The nearest vertex may lie far to the side of the
+                // line, because sheet metal has few vertices.
                 if (ahead is >= 0 and <= maxMeshSearchDistance && off < best)
                     (best, found) = (off, at.TransformPoint(start + along * ahead));
             }
@@ -270,7 +276,10 @@ public partial class CarDamage
             ? known
             : new permaVertsColl(mesh, mesh.Positions);
 
-    /// <summary>Shows the dented copies, unless the meshes were replaced since.</summary>
+    /// <summary>
+    /// Shows the dented copies in place of the meshes from which they were made. A mesh that was replaced while its copy was
+    /// being dented is left as it is.
+    /// </summary>
     bool Show(Dented dented)
     {
         MeshRenderer renderer = dented.renderer;

@@ -9,7 +9,10 @@ public sealed class Exhausts(VehicleInfo vehicle)
     readonly List<(Vector3 Place, Quaternion Turn)> ownPipes = [];
     GameObject[]? exhaustOutlets;
 
-    /// <summary>Exhaust outlets: none, or two of which the second is off while the engine has one pipe.</summary>
+    /// <summary>
+    /// The two ends of the exhaust, from which smoke and flames come. The second one is switched off if there is only one
+    /// pipe. Empty if the model has no exhaust.
+    /// </summary>
     public GameObject[] ExhaustOutlets => exhaustOutlets ??= FindOutlets();
 
     GameObject[] FindOutlets()

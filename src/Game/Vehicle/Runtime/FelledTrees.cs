@@ -11,8 +11,9 @@ public sealed class FelledTrees : Component, ITreeFeller
     const int MostAtOnce = 32;
 
     /// <summary>
-    /// Limits in metres for trees and stones that other players' games report: how far a fallen one may lie from where it
-    /// stood, and how far it may have stood from the vehicle.
+    /// Limits for trees and stones that another player's game reports as knocked over. Reach: greatest distance in metres
+    /// from where one stood to where it lies. Farthest: greatest distance in metres from where it stood to that player's
+    /// vehicle.
     /// </summary>
     const float Reach = 60;
     const float Farthest = 200;

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>What the player's vehicle needs to know about the current mission, and how it reports damage to it.</summary>
+/// <summary>
+/// The current mission as the player's vehicle sees it: what kind of mission it is, where its route leads, and the player's
+/// hit points, which damage reduces.
+/// </summary>
 public interface IRun
 {
     /// <summary>True if a mission is running or about to start.</summary>
@@ -11,7 +14,7 @@ public interface IRun
 
     bool IsDerby { get; }
 
-    /// <summary>Adds to the hit points of the player's vehicle; damage is negative.</summary>
+    /// <summary>Changes the hit points of the player's vehicle by an amount, which is negative for damage.</summary>
     void modHp(float dmg);
 
     /// <summary>Next point of the mission's route from a place; null where there is no route.</summary>

@@ -20,21 +20,22 @@ public class LookAtCameraNametag : Component
     const float Instruments = 0.33f;
 
     /// <summary>
-    /// Number of frames between two checks whether the player wants to see names, and between two checks of the vehicle's
-    /// damage settings.
+    /// Number of frames between two checks: of whether the player wants to see names (NamesPause), and of the vehicle's
+    /// damage settings (DamagePause).
     /// </summary>
     const int NamesPause = 5;
     const int DamagePause = 90;
 
-    /// <summary>Pieces of a full health bar.</summary>
+    /// <summary>Number of segments in a full health bar.</summary>
     const int Pieces = 10;
 
     public WorldText? text;
     VehicleInfo? vehicleInfo;
     CarController? rival;
 
-    // What the name tag shows: whether the owner allows damage and realistic damage, whether he has the premium edition,
-    // whether the tag is a rival's health bar in a derby, and the name.
+    // What the name tag shows. mechanicalDamage and realisticMechanicalDamage: whether the vehicle's owner allows damage, and
+    // realistic damage. premium: whether he has the premium edition. derby: whether the tag is the health bar of a rival in a
+    // derby. name: the owner's name.
     bool mechanicalDamage;
     bool realisticMechanicalDamage;
     bool premium;

@@ -19,7 +19,10 @@ public sealed class ParkedTruck : Component, IContactBegin, IContactStay
     /// </summary>
     const float FastestBump = 25;
 
-    /// <summary>Seconds that a truck has to stand still until it counts as parked, and for which it slides after a touch.</summary>
+    /// <summary>
+    /// Seconds that a truck must stand still before it counts as parked. After another vehicle has touched the parked truck,
+    /// its sliding is limited for the same time.
+    /// </summary>
     const float Rest = 1;
 
     /// <summary>Metres a second below which a truck stands still.</summary>

@@ -6,8 +6,8 @@ public partial struct PendingHit
     /// <summary>Hit point in the vehicle's space.</summary>
     public Vector3 localPoint;
 
-    // World velocity of the impact in metres a second, reduced if soft ground was hit; and the same multiplied by the damage
-    // factor.
+    // relVelocity: velocity of the impact in the world, in metres a second, reduced if soft ground was hit. colRelVelocity:
+    // the same, multiplied by the damage factor.
     public Vector3 relVelocity;
     public Vector3 colRelVelocity;
     public float impulseMagnitude;

@@ -10,14 +10,18 @@ public static class PlayerVehicle
 
     public static GameObject? Object => current == null ? null : current!.Object;
 
-    /// <summary>Controller of the player's vehicle: its pedals and steering wheel.</summary>
+    /// <summary>
+    /// Component through which the player drives his vehicle: it moves the vehicle's pedals and steering wheel as he wants.
+    /// </summary>
     public static MobileCarController? Driver =>
         current == null ? null : current!.Get<MobileCarController>();
 
     /// <summary>Component that assembles the player's vehicle from its build.</summary>
     public static CarUpgrader? Upgrader => current == null ? null : current!.Get<CarUpgrader>();
 
-    /// <summary>Controls of the driving screen; null without one.</summary>
+    /// <summary>
+    /// The levers, switches and buttons that the player sees on the screen while driving; null while they don't exist.
+    /// </summary>
     public static IDrivingControls? Controls { get; set; }
 
     /// <summary>Camera that follows the player's vehicle; null in menus.</summary>
@@ -38,7 +42,10 @@ public static class PlayerVehicle
     /// <summary>True while the camera is inside the cab; the windows are shown clean then.</summary>
     public static bool IsSeenFromInside { get; set; }
 
-    /// <summary>Object at the player's start position: the level's own, or in multiplayer that of his slot.</summary>
+    /// <summary>
+    /// Object that marks where the player's vehicle starts: the level's own start, or in multiplayer the one that belongs to
+    /// his place in the room.
+    /// </summary>
     public static GameObject? StartPlace
     {
         get => field.Living();

@@ -6,7 +6,10 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class SetupTuner : Component
 {
-    /// <summary>Fraction by which a key press changes a number, and the value that a 0 changes to.</summary>
+    /// <summary>
+    /// Step: fraction of its value by which a key press changes a number. FromZero: the value that a key press gives to a
+    /// number that is 0, because a fraction of 0 would change nothing.
+    /// </summary>
     const float Step = 0.05f;
     const float FromZero = 0.1f;
 

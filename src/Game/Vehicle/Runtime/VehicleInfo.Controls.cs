@@ -11,7 +11,7 @@ public partial class VehicleInfo
             hlc!.CycleHeadLights();
     }
 
-    /// <summary>Movable parts that the player can control; null until first requested.</summary>
+    /// <summary>Controls for the movable pieces of fitted parts, such as a tipping load bed; null until first requested.</summary>
     List<AuxControl>? AuxControls;
 
     public List<AuxControl> RefreshAuxControls()

@@ -50,7 +50,10 @@ public partial class VehicleInfo : IObserved, IHeavy
         Health.otherWinchAllowed = stream.Receive(Health.otherWinchAllowed);
     }
 
-    /// <summary>Writes a notice to all players' chat, without an author.</summary>
+    /// <summary>
+    /// Writes a notice about this vehicle's driver to the chat of all players. It consists of his name and the text; the
+    /// header, such as INFO, stands where a message names its sender.
+    /// </summary>
     internal void TellRoom(string header, string text) =>
         networkView!.Call(
             Calls.ReceiveChat,
@@ -99,7 +102,8 @@ public partial class VehicleInfo : IObserved, IHeavy
             Rooms.Chat.ReceiveChat(
                 $"<color={colour}>INFO",
                 notice + "</color>",
-                // A muted player's notices are muted too.
+                // A notice from a muted player is passed on with his number, so that the chat can hide it. All other notices
+                // get -1, which stands for no player.
                 Rooms.Blocks.isActorIdBlocked(sender)
                     ? sender
                     : -1
@@ -275,7 +279,10 @@ public partial class VehicleInfo : IObserved, IHeavy
     /// <summary>Writes a line in the player's own chat.</summary>
     internal static void TellPlayer(string text) => Rooms.Chat.chatHistory += "\n" + text;
 
-    /// <summary>Logs what happened between a player's winch and another player's vehicle: hooked on, failed or released.</summary>
+    /// <summary>
+    /// Writes to the game's event log that a winch was attached to another player's vehicle, has failed to do so, or was
+    /// released. <c>byMe</c> is true for this player's own winch.
+    /// </summary>
     internal static void ReportWinch(bool byMe, string what) =>
         GameEventLogger.LogEvent(
             byMe ? GameEventLogger.eventType.WnchByMe : GameEventLogger.eventType.WinchedPlayer,

@@ -196,7 +196,8 @@ public partial class VehicleInfo
         attachmentManager.Living()?.LoadInstalledAttachments();
         Paint.PaintFromPresetColors(build);
         Paint.SetPlate();
-        // Larger wheels may now reach into a vehicle beside it.
+        // The vehicle may now have larger wheels that reach into a vehicle beside it. So it is treated as if it had just
+        // appeared there: the two pass through each other instead of being flung apart.
         smoother.Living()?.Reappear();
     }
 }

@@ -31,7 +31,7 @@ public partial class VehicleInfo
 
     public void ResetCameraToCarPosIfMine() => ResetCameraIfMine(Object.Rotation, Position);
 
-    /// <summary>Notes whether the vehicle is the one that the player drives; only that one has a driver.</summary>
+    /// <summary>Sets whether the player drives this vehicle. The driver figure is only visible in the one that he drives.</summary>
     public void Choose(bool isDriven)
     {
         active = isDriven;

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 [Order(-10)]
 public partial class VehicleInfo : Component
 {
-    // The vehicle's build, and the data of its model.
+    // The vehicle's build: its model, with the parts, colours and upgrades that were chosen for it.
     public VehiclePreset? vehiclePreset { get; private set; }
 
     /// <summary>Sets the build that the vehicle is made from. The <see cref="CarUpgrader"/> applies it.</summary>
@@ -28,7 +28,7 @@ public partial class VehicleInfo : Component
 
     public Exhausts Exhausts => field ??= new(this);
 
-    /// <summary>Size of the vehicle, and where cameras and ropes find its ends.</summary>
+    /// <summary>The vehicle's measurements: its size, and the positions of its ends, which cameras and winch ropes need.</summary>
     public VehicleSize Size => field ??= new(this);
 
     public Drivetrain? drivetrain { get; private set; }

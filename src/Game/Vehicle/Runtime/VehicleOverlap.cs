@@ -77,7 +77,10 @@ public sealed class VehicleOverlap : Component
             Physics.PassThrough(mine, its, true);
     }
 
-    /// <summary>Whether this vehicle may pass through the player's own vehicle (own), because that is parked.</summary>
+    /// <summary>
+    /// Whether the player's own vehicle (<c>own</c>) is parked and lets this one pass through it, instead of being pushed
+    /// away.
+    /// </summary>
     bool IsEvadedBy(VehicleInfo own) => own.Parked.Living()?.Evades(copy.myBody!) == true;
 
     void Forget(Predicate<VehicleInfo> which) =>
@@ -91,7 +94,10 @@ public sealed class VehicleOverlap : Component
             return true;
         });
 
-    /// <summary>Whether the middle of one body reaches deep into the other.</summary>
+    /// <summary>
+    /// Whether a vehicle's body reaches into that of another (<c>within</c>) by more than <see cref="Depth"/>. This is
+    /// checked at several points, spread over its length and width at half its height.
+    /// </summary>
     static bool IsInside(VehicleInfo one, VehicleInfo within)
     {
         Bounds mine = one.Size.BodyBounds;

@@ -54,12 +54,12 @@ public sealed class VehicleSize(VehicleInfo vehicle)
         }
     }
 
-    /// <summary>Height in metres by which a vehicle on another one's bed stands at least higher than that one.</summary>
+    /// <summary>If a vehicle stands on another one's bed, its origin is at least this many metres above the other's.</summary>
     const float LowestBed = 0.6f;
 
     /// <summary>
-    /// Whether a position is on top of the vehicle, such as that of another vehicle on its bed. That one may reach beyond the
-    /// bed's end, but doesn't stand beside the vehicle.
+    /// Whether a position is above the vehicle, not beside it. This recognises a vehicle that stands on this one's bed. The
+    /// position may be up to a metre beyond the front or rear end.
     /// </summary>
     public bool IsAbove(Vector3 place)
     {
@@ -72,7 +72,10 @@ public sealed class VehicleSize(VehicleInfo vehicle)
             && here.Z < box.Max.Z + 1;
     }
 
-    /// <summary>The box around the body and the wheels, which may be much wider, in the vehicle's space.</summary>
+    /// <summary>
+    /// The box around the body and all wheels, in the vehicle's space. With large wheels, it is much wider than the body
+    /// alone.
+    /// </summary>
     public Bounds WithWheels
     {
         get

@@ -25,7 +25,8 @@ public sealed partial class VehicleWinches
     static VehicleInfo? OfView(int id) => NetworkView.Find(id)?.Get<VehicleInfo>();
 
     /// <summary>
-    /// While a rope pulls another player's vehicle, its copy is corrected less towards the position that his game sends.
+    /// While another player's vehicle is on a winch rope, its copy in this game follows the received positions less strictly,
+    /// so that the rope can pull it.
     /// </summary>
     public void SetSmoothing()
     {
@@ -33,7 +34,10 @@ public sealed partial class VehicleWinches
             vehicle.smoother!.disableSmoothing = vehicle.winchedOrWinching;
     }
 
-    /// <summary>Tells the others that a winch of this vehicle has caught another player's.</summary>
+    /// <summary>
+    /// Tells the other players that a winch of this vehicle is now attached to another player's vehicle. If that isn't
+    /// allowed, the winch is released instead.
+    /// </summary>
     public void WinchSomeone(int targetNetworkView, Winch winch)
     {
         if (OfView(targetNetworkView) is not { drivetrain: not null } target)

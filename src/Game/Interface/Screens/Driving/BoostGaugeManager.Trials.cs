@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Test functions that show each face of the boost gauge and move its needle, without an engine.</summary>
+/// <summary>Functions for tests: they show each of the boost gauge's scales and move its needle, without a running engine.</summary>
 public partial class BoostGaugeManager
 {
     public void Testpsi25() => Init(GaugeType.Psi25);

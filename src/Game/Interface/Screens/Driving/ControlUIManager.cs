@@ -285,7 +285,8 @@ sealed partial class ControlUIManager : Screen
     public void ShowOpacity() => SetOpacity(SettingsDataManager.controlsOpacity.Value, true);
 
     /// <summary>
-    /// Fades the screen's groups. With <c>set</c>, the opacity is kept as the player's setting; otherwise it is temporary.
+    /// Sets the opacity of all controls and gauges, 0 to 1. If <c>set</c> is true, it is the player's setting and is
+    /// remembered; otherwise it only applies for a while.
     /// </summary>
     void SetOpacity(float opacity, bool set)
     {

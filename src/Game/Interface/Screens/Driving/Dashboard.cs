@@ -1,13 +1,16 @@
 namespace Vostrane.Game;
 
-/// <summary>The gauges at one edge of the driving screen.</summary>
+/// <summary>
+/// The tachometer, the warning lamps and the vehicle's outlines that show its tilt, at the left or right edge of the driving
+/// screen.
+/// </summary>
 sealed class Dashboard
 {
     const float Size = 340;
 
     /// <summary>
-    /// Vertical position of the gauges while no pedals are below them, in canvas units from the screen's lower edge. Negative
-    /// values are above it.
+    /// Vertical position of the gauges while there are no pedals below them, in canvas units from the screen's lower edge. It
+    /// is negative because positions are counted downwards.
     /// </summary>
     const float Foot = -28;
 
@@ -95,7 +98,10 @@ sealed class Dashboard
         area.Offset = area.Offset with { Y = Foot - by };
     }
 
-    /// <summary>Leans the outlines as the vehicle leans, in degrees.</summary>
+    /// <summary>
+    /// Tilts the two outlines of the vehicle like the vehicle itself. <c>angles</c> has its pitch (X) and roll (Z) in
+    /// degrees.
+    /// </summary>
     public void Tilt(Vector3 angles)
     {
         pitch.LocalEulerAngles = new Vector3(0, 0, -angles.X);

@@ -37,7 +37,9 @@ readonly record struct Edge(bool IsRight)
         return made;
     }
 
-    /// <summary>Adds a large button for touching, at a given distance from the edge.</summary>
+    /// <summary>
+    /// Adds a large touch button at the bottom of the screen. <c>from</c> is its distance from this edge in canvas units.
+    /// </summary>
     public Button AddPad(
         GameObject group,
         string name,

@@ -67,8 +67,8 @@ sealed class GearLevers
     }
 
     /// <summary>
-    /// Shows the gear levers at the right edge (true) or the left edge (false), and hides the others. Callers choose the edge
-    /// without pedals.
+    /// Shows the gear levers at the right edge of the screen (true) or at the left edge (false), and hides the others. They
+    /// should be on the side without pedals.
     /// </summary>
     public void ShowSide(bool isRight) =>
         (sides[0].Object.Active, sides[1].Object.Active) = (isRight, !isRight);

@@ -40,7 +40,9 @@ sealed class InfoLine
         IngameInfoText.Object.Active = true;
     }
 
-    /// <summary>Fades the line; called in each frame.</summary>
+    /// <summary>
+    /// Makes the text a little more transparent in each frame, and hides it at the end. In its last second it also rises.
+    /// </summary>
     public void FadeInfoText()
     {
         if (!IngameInfoText.Object.Active || IngameInfoText.Colour is not { } colour)

@@ -18,7 +18,10 @@ sealed class PartSliders
     /// <summary>Index of the slider that keys and gamepad move.</summary>
     int chosenAux;
 
-    /// <summary>The position last requested by keys or gamepad for the selected slider of a movable part.</summary>
+    /// <summary>
+    /// The direction in which keys or gamepad last moved the selected slider: -1, 0 or 1. The slider is only set when this
+    /// changes, so that it can also be moved by mouse or finger.
+    /// </summary>
     float steeredAux;
 
     /// <summary>Adds a button among the switches, and the sliders that it opens.</summary>

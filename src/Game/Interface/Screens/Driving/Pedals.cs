@@ -10,7 +10,10 @@ sealed class Pedals
 {
     const float Width = 170;
 
-    /// <summary>Controls at one edge of the screen.</summary>
+    /// <summary>
+    /// The pedals and steering controls at the left or right edge of the screen, of which only those that the player has
+    /// chosen are shown.
+    /// </summary>
     sealed record Controls(
         PedalGroup Side,
         PedalGroup Bottom,

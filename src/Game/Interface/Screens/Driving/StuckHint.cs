@@ -44,8 +44,8 @@ sealed class StuckHint
     const float Rolling = 1.2f;
 
     /// <summary>
-    /// How upright the vehicle must be for its wheels to carry it: the least vertical part of its "up" direction, from 1
-    /// (upright) to -1 (on its roof).
+    /// The least upright position in which the wheels still carry the vehicle. It is measured by the height of the vehicle's
+    /// "up" vector: 1 is upright, 0 on its side, -1 on its roof.
     /// </summary>
     const float Upright = 0.35f;
 
@@ -102,7 +102,9 @@ sealed class StuckHint
         left -= Clock.Delta;
         tipped = vehicle.Object.Up.Y < Upright ? tipped + Clock.Delta : 0;
         if (PlayerVehicle.Driver is { waitToStart: true })
-            stuck = 0; // Players press the throttle before a start already.
+            // Before the start, players already press the throttle while the vehicle is held. That doesn't count as being
+            // stuck.
+            stuck = 0;
         else if (tipped > Rolling)
             (trouble, left, stuck) = (Trouble.Tipped, Relief, 0);
         else if (Vector3.Distance(vehicle.Position, from) > Rocking)
@@ -220,7 +222,8 @@ sealed class StuckHint
         void Add(InputAction action, string id)
         {
             string key = now.Pad ? KeyGuide.PadOf(action) : KeyGuide.CapOf(action);
-            // On a gamepad, no button resets the vehicle; the pause menu does.
+            // No gamepad button puts the vehicle back, but the pause menu can do it. So the hint names the button that opens
+            // the pause menu.
             if (now.Pad && action == Keys.Reset)
                 key = KeyGuide.PadOf(Keys.Pause);
             if (key != "")

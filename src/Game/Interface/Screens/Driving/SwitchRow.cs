@@ -26,8 +26,8 @@ static class SwitchRow
     }
 
     /// <summary>
-    /// Adds an icon to a button that switches the vehicle's equipment. It stands for one state of that equipment, such as
-    /// "on"; the caller shows it only in that state.
+    /// Adds an icon to a button that switches the vehicle's equipment. A button has one such icon for each state, such as
+    /// "on" and "off", and the caller shows the one that applies.
     /// </summary>
     public static GameObject AddState(this Button button, string icon, Tone tone)
     {

@@ -53,7 +53,10 @@ sealed class Switches
         row.AddSwitch("camera", Keys.Camera, "View", hud.RelayCycleCamera);
     }
 
-    /// <summary>Shows the vehicle's present modes again, after the screen was closed.</summary>
+    /// <summary>
+    /// Updates the switches when the driving screen opens again, so that they show the vehicle's present state: rear
+    /// steering, differentials and cruise control.
+    /// </summary>
     public void Restore()
     {
         ShowRearSteering();

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Test functions that show each face of the tachometer and move its needle, without an engine.</summary>
+/// <summary>Functions for tests: they show each of the tachometer's scales and move its needle, without a running engine.</summary>
 public partial class TachometerManager
 {
     public void Test3000RPM() => Init(3000);

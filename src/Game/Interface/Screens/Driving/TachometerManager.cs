@@ -60,7 +60,11 @@ public partial class TachometerManager : Component
 
     public int Init(int rpm) => Init(rpm, out _, out _, 0.95f);
 
-    /// <summary>Chooses the face for an engine's highest speed. Returns the highest value on that face.</summary>
+    /// <summary>Chooses the tachometer's scale for an engine, and returns the highest engine speed on it.</summary>
+    /// <param name="maxRpm">The engine's highest speed in revolutions a minute.</param>
+    /// <param name="needleZero">The needle's angle in degrees at the scale's start.</param>
+    /// <param name="needleMax">The needle's angle in degrees at the scale's end.</param>
+    /// <param name="redlinePercentage">Where the red range begins, as a fraction of the engine's highest speed.</param>
     int Init(int maxRpm, out float needleZero, out float needleMax, float redlinePercentage)
     {
         foreach (Picture lamp in ComponentDamageImages)

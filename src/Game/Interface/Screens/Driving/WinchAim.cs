@@ -117,7 +117,10 @@ sealed class WinchAim : Component
         label.Object.Active = true;
     }
 
-    /// <summary>Finds the marks that are visible and within reach. The chosen mark stays chosen.</summary>
+    /// <summary>
+    /// Finds everything in view and within reach that the winch can hook on to, and marks it on the screen. If the thing that
+    /// the player has chosen is still among them, it stays chosen.
+    /// </summary>
     void Look(Camera camera)
     {
         found.Clear();
@@ -161,8 +164,8 @@ sealed class WinchAim : Component
     }
 
     /// <summary>
-    /// Rates an object that the rope can hook on to; the lowest value is best. Objects that hold the needed pull come before
-    /// those that may be torn out, of which the strongest is best.
+    /// Rates an object that the winch's rope can be tied to; the lowest value is best. Objects that are strong enough to pull
+    /// the vehicle free come first, then the weaker ones, the strongest of them first.
     /// </summary>
     float Rank(Camera camera, RopeHold hold) =>
         Score(camera, hold.Place) + (hold.Bears < need ? 2 + need / MathF.Max(hold.Bears, 1) : 0);

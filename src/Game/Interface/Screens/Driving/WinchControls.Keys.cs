@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Control of the winches by keys and gamepad.</summary>
+/// <summary>This part handles the keys and gamepad buttons that operate the winches.</summary>
 sealed partial class WinchControls
 {
     readonly WinchAim WinchAim;

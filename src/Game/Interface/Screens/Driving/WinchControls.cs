@@ -103,8 +103,8 @@ sealed partial class WinchControls
     }
 
     /// <summary>
-    /// Updates the winch buttons; called in each frame. The buttons for aiming are hidden while the vehicle drives. With a
-    /// better winch, the keys still aim at a somewhat higher speed.
+    /// Updates the winch buttons; called in each frame. The buttons that aim a winch are hidden while the vehicle is too fast
+    /// for it.
     /// </summary>
     public void StepWinchButtons()
     {
@@ -200,7 +200,9 @@ sealed partial class WinchControls
         Vehicle.Living()?.Ropes.DisconnectAllMyWinchesLocally();
     }
 
-    /// <summary>Winds a winch in or out; either button stops one that runs.</summary>
+    /// <summary>
+    /// Starts to wind a winch in or out, in the direction <c>way</c>. If the winch is already running, stops it instead.
+    /// </summary>
     void Reel(bool rear, int way)
     {
         if (Vehicle.Living()?.Ropes.GetWinch(rear) is not { hasWinchTarget: true } winch)

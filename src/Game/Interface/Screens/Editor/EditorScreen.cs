@@ -202,7 +202,7 @@ sealed class EditorScreen : Screen
             Drive();
     }
 
-    /// <summary>Explains the button under the mouse, or else what the mouse does now.</summary>
+    /// <summary>Shows a line of help: for the button under the mouse or, if there is none, for the editor's present tool.</summary>
     void ShowHint()
     {
         if (editor == null)

@@ -27,8 +27,8 @@ public sealed partial class Dealership
         VehiclePreset build = BuildToSell;
         int price = Resale.PriceOf(
             build,
-            // If the vehicle is loaded, its object knows the prices of parts that the price table lacks. Otherwise the sum of
-            // part prices saved in its build is used.
+            // Some parts have no entry in the price table, but the loaded vehicle knows what they cost. If the vehicle isn't
+            // loaded, the part prices saved with it are used.
             IsInShowroom ? ShopVehicle : VehicleOf(build)
         );
         ui.ScreenOf<SellScreen>(ModalsEnum.SellVehicle)
@@ -80,7 +80,9 @@ public sealed partial class Dealership
         }
     }
 
-    /// <summary>Makes the vehicle on show the first one in the yard, and goes there.</summary>
+    /// <summary>
+    /// Moves the player's vehicle that is on show to the first place in his yard, and leaves the dealership for the yard.
+    /// </summary>
     public void ShowroomSetFirst()
     {
         if (ui.Yard is not { } yard)

@@ -54,7 +54,10 @@ public sealed partial class Dealership(UIManager ui)
         where ShopVehicle!.attachmentManager!.PartExists((int)entry.category, id)
         select ((int)entry.category, id);
 
-    /// <summary>Name of the chosen part package, made of what it contains.</summary>
+    /// <summary>
+    /// Name of the chosen part package: the names of its parts, joined by plus signs, or "stock" for the vehicle's original
+    /// equipment.
+    /// </summary>
     public string PackageName =>
         currentSpec == 0 || currentSpec >= maxSpecs
             ? Labels.T("SpecStock")
@@ -184,7 +187,8 @@ public sealed partial class Dealership(UIManager ui)
 
     void AttemptBuy(Currency currency)
     {
-        // While the next vehicle is awaited, the list has moved on already, and prices belong to neither.
+        // Nothing can be bought while the next vehicle is loading: the list already has its price, but the previous vehicle
+        // may still be on show.
         if (
             !ui.darkening
             && ShopVehicle is { vehiclePreset: { } build }

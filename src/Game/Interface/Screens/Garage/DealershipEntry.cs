@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A vehicle in the dealership's row of images.</summary>
+/// <summary>A vehicle's card in the dealership's list, with its picture, name and price.</summary>
 public sealed class DealershipEntry : Component
 {
     Button myButton = null!;

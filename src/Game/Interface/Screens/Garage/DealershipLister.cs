@@ -13,7 +13,10 @@ public sealed class DealershipLister : BaseComponent
     public ScrollView scrollRect = null!;
     List<DealershipEntry> DealershipEntries = [];
 
-    /// <summary>Whether the row is scrolling. Its goal, targetNormalizedPosition, lies between 0 (start) and 1 (end).</summary>
+    /// <summary>
+    /// Whether the row of cards is scrolling by itself to the position <see cref="targetNormalizedPosition"/>, from 0 (start)
+    /// to 1 (end).
+    /// </summary>
     bool isScrolling;
     float targetNormalizedPosition;
 

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Asks whether a vehicle shall be sold, and names it and its price.</summary>
+/// <summary>Shows a vehicle's name and the price that the player would get for it, and asks whether he wants to sell it.</summary>
 sealed class SellScreen : Screen
 {
     readonly Text vehicle;

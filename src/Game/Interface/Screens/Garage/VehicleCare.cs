@@ -18,7 +18,10 @@ public sealed class VehicleCare(UIManager ui)
     public bool washing;
     double lastWashTime = -1;
 
-    /// <summary>Washes the vehicle when the garage's button is pressed, at most once a second.</summary>
+    /// <summary>
+    /// Washes the player's vehicle when he presses the button "Wash" in the yard's menu. Ignores a second press within a
+    /// second.
+    /// </summary>
     public void AttemptClean()
     {
         if (Clock.Time < lastWashTime + 1)

@@ -133,7 +133,8 @@ sealed class LocalCustomLevelModalManager : Screen
     void UploadThisLevel(CustomLevelEntryInfo level)
     {
         ShowInfoBlocker(T("LevelGoes"));
-        // Without the list, the level is uploaded as a new one. If the service is out of reach, the upload itself says so.
+        // The list of the player's uploaded levels shows whether this one is among them. If the list can't be fetched, the
+        // level is uploaded as a new one.
         LevelCatalogue.GetMine(Compare, () => Compare([]));
 
         void Compare(IReadOnlyList<PlayerItem> mine)

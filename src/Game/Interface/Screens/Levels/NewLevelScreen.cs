@@ -63,7 +63,10 @@ sealed class NewLevelScreen : Screen
             Ui.ShowSmallInfoModalWithGetText("LevelNameAlreadyExists");
     }
 
-    /// <summary>Makes the land on another thread, stores the level and opens it in the editor.</summary>
+    /// <summary>
+    /// Creates the terrain of a new level on another thread, saves the level under the name <c>wanted</c>, and opens it in
+    /// the editor. <c>kind</c> is the landscape that the player chose.
+    /// </summary>
     IEnumerator Generate(string wanted, string kind)
     {
         UIManager.ShowInfoBlocker(T("LevelGrows"));

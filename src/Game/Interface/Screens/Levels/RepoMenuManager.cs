@@ -13,8 +13,8 @@ sealed class RepoMenuManager : Screen
     const int PicturesInARow = 4;
 
     /// <summary>
-    /// The page "Trending" takes this number of the newest levels, and shows the best of them. <see cref="Trending"/> is the
-    /// number shown.
+    /// The page "Trending" shows the best of the newest levels. This is how many of the newest are compared; <see
+    /// cref="Trending"/> is how many of them are shown.
     /// </summary>
     const int New = 50;
     const int Trending = 15;

@@ -42,7 +42,10 @@ static class SharedLevelCard
         return card;
     }
 
-    /// <summary>Wraps the texts on a card, so that long names written by players stay within it.</summary>
+    /// <summary>
+    /// Lets the texts on a level's card continue on a new line, so that long names don't reach beyond the card. Returns the
+    /// same card.
+    /// </summary>
     public static Button Fitting(this Button card)
     {
         foreach (Text text in card.Object.GetAllInChildren<Text>(true))

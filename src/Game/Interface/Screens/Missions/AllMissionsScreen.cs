@@ -54,7 +54,10 @@ sealed class AllMissionsScreen : Screen
             SelectKind(offered[tab]);
     }
 
-    /// <summary>Lists the missions of a kind, for the level driven last if that has any of them.</summary>
+    /// <summary>
+    /// Lists the missions of one kind in the level that was driven last. If that level has none, lists those of the first
+    /// level that has some.
+    /// </summary>
     public void SelectKind(MissionKind shown)
     {
         missions.ForceGetCompletions();

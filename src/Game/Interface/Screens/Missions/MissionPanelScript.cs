@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>A line in a list of missions.</summary>
+/// <summary>A row in a list of missions, with the mission's name, reward, difficulty and other facts.</summary>
 public sealed class MissionPanelScript : BaseComponent
 {
     Text MissionNumberText = null!;

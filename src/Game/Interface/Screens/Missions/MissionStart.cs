@@ -41,7 +41,9 @@ public sealed class MissionStart(UIManager ui)
             GoTo(today.dailyMissionLevel, today.dailyMissionType, today.dailyMissionIndex);
     }
 
-    /// <summary>Starts the mission that was chosen before the level was loaded.</summary>
+    /// <summary>
+    /// Starts the mission that the player chose in the menu, now that its level is loaded. Does nothing if he chose none.
+    /// </summary>
     internal IEnumerator BeginPreselected()
     {
         if (!HasPreselection())

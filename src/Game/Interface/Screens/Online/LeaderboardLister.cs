@@ -38,7 +38,7 @@ public sealed class LeaderboardLister : Component
     /// <summary>The player's rank, counted from 1; -1 if he has none.</summary>
     int myLeaderPos = -1;
 
-    /// <summary>The player's own value; 0 if he has none.</summary>
+    /// <summary>The player's own best value in the statistic that this leaderboard ranks; 0 if he has none.</summary>
     int myStat;
 
     protected override void OnFirstFrame()

@@ -17,8 +17,8 @@ sealed class PhotoModeManager(UIManager ui)
     /// <summary>The sun's compass direction and height, each as a fraction of 180 degrees.</summary>
     public Vector2 Sun { get; private set; }
 
-    // Positions of three sliders when the photo mode opens, chosen so that the level's look doesn't change: Glow for bloom,
-    // Corners for the vignette, Fog for the fog.
+    // The photo mode's sliders begin at the level's present values, so that opening it changes nothing. Glow is the slider
+    // position for bloom, Corners for the dark corners of the image, and Fog for the fog.
     public static float Glow => PostEffects.Bloom ? PostEffects.BloomIntensity / 3 : 0;
     public static float Corners => 10 * PostEffects.Vignette;
     public static float Fog => Sky.FogOn ? MathF.Sqrt(Sky.FogDensity / ThickestFog) : 0;
@@ -77,7 +77,10 @@ sealed class PhotoModeManager(UIManager ui)
         givingBack.Add(() => write(before));
     }
 
-    /// <summary>Shows the view in the window's full resolution: nothing moves, so that it may take longer.</summary>
+    /// <summary>
+    /// Draws the scene in the window's full resolution while the photo mode is open. This takes longer, but nothing moves
+    /// then.
+    /// </summary>
     void ShowSharply()
     {
         if (
@@ -124,7 +127,7 @@ sealed class PhotoModeManager(UIManager ui)
 
     PhotoViews? views;
 
-    /// <summary>How much longer a photo is exposed if the vehicle stands in the shade, as a photographer would do.</summary>
+    /// <summary>How much brighter the photo becomes if the vehicle stands entirely in the shade: 0.2 is 20 % brighter.</summary>
     const float ShadeGain = 0.2f;
 
     /// <summary>Shows the vehicle from the best side that wasn't shown since the photo mode was opened.</summary>
@@ -147,7 +150,9 @@ sealed class PhotoModeManager(UIManager ui)
     /// <summary>Factor on the shutter time; 0 shows all motion frozen.</summary>
     public float Motion { get; set; } = 1;
 
-    /// <summary>Tells the renderer what moves while the shutter is open.</summary>
+    /// <summary>
+    /// Sets up the motion blur of the photo: tells the renderer how the vehicle and its wheels move during the exposure.
+    /// </summary>
     public void Expose()
     {
         // What moves more slowly than this, in metres a second, looks sharp anyway.
@@ -189,7 +194,7 @@ sealed class PhotoModeManager(UIManager ui)
         // that are mounted there.
         const float Clearance = 0.25f;
         const float Spare = 0.4f;
-        // The same behind and before it, where spare wheels and winches hang.
+        // Room in metres that the box has in front of the vehicle and behind it, for winches and spare wheels.
         const float SpareWheel = 1.2f;
         VehicleSize size = vehicle.Size;
         float low = Clearance - size.HeightOnWheels;
@@ -218,8 +223,8 @@ sealed class PhotoModeManager(UIManager ui)
         );
     }
 
-    // Positions of four sliders when the photo mode opens, chosen so that the view doesn't change: the camera's distance, its
-    // lens, its shift to the side (Aside), and its height.
+    // The photo mode's sliders begin at the camera's present values, so that opening it doesn't change the view. These are
+    // the slider positions for the camera's distance, its lens, its shift to the side, and its height.
     public static float ViewDistance => Rig is { } rig ? rig.scrDistanceMod2 : 0;
     public static float Lens => Rig is { } rig ? rig.scrFovMod : 0;
     public static float Aside => Rig is { } rig ? rig.scrLRMod : 0;

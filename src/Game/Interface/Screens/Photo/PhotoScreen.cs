@@ -34,7 +34,7 @@ sealed class PhotoScreen : Screen
     /// <summary>Controls that are shown in levels only.</summary>
     readonly List<GameObject> inLevels = [];
 
-    /// <summary>Hints shown instead of the panel while the free camera is in use.</summary>
+    /// <summary>Hints on how to steer the free camera. They replace the panel with the sliders while that camera is in use.</summary>
     readonly GameObject flight;
     readonly TwinStickCameraController freeCamera;
 

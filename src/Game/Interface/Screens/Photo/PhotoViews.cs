@@ -146,7 +146,8 @@ sealed class PhotoViews
     }
 
     /// <summary>
-    /// Returns a point at the vehicle's own height, at a distance in metres and an angle in degrees clockwise from its front.
+    /// Returns a point near the vehicle, at the same height. <c>around</c> is its direction in degrees clockwise from the
+    /// vehicle's front, <c>distance</c> its distance in metres.
     /// </summary>
     Vector3 Vehicle(float around, float distance) =>
         vehicle.Position
@@ -210,7 +211,10 @@ sealed class PhotoViews
     /// <summary>The part of the vehicle that lies in the shade of rocks, trees or buildings, 0 to 1.</summary>
     public float Shaded => HiddenCorners(vehicle.Size.Middle + 60 * Maths.Normal(Sky.ToSun));
 
-    /// <summary>The part of the vehicle's corners that something hides, 0 to 1.</summary>
+    /// <summary>
+    /// Returns the fraction of the vehicle's eight corners that can't be seen from the point <c>eye</c>, because something is
+    /// in the way.
+    /// </summary>
     float HiddenCorners(Vector3 eye)
     {
         Vector3 half = 0.42f * vehicle.Size.Dimensions;

@@ -19,8 +19,8 @@ sealed class TwinStickCameraController : Component
     const float rotationMaxSpeed = 200;
     const float rotationDeceleration = 300;
 
-    // After the player lets go, the free camera slows down gradually. At full speed this takes decelTimeAtMaxSpeed seconds;
-    // at the low speed minSpeedForFullStop, in metres a second, it takes decelTimeAtMinSpeed seconds.
+    // When the player lets go of the stick, the free camera slows down to a stop. This takes decelTimeAtMaxSpeed seconds from
+    // full speed, and decelTimeAtMinSpeed seconds from minSpeedForFullStop, a low speed in metres a second.
     const float decelTimeAtMaxSpeed = 1;
     const float decelTimeAtMinSpeed = 0.5f;
     const float minSpeedForFullStop = 0.1f;

@@ -185,8 +185,8 @@ sealed class CustomRoomNamer : Screen
             isCustom ? RoomSearch.CustomMapEntry : LevelList.Levels[levelDropdown.Value].Number,
             ""
         );
-        // RoomWaiter gives up when wasRefused is true. CreateOrJoinCustomRoom resets this value, so RoomWaiter must start
-        // after it; otherwise the refusal of an earlier attempt would count.
+        // Start waiting for the room only after the attempt to join it has begun. Otherwise the waiting could end at once,
+        // because an earlier attempt was refused.
         if (opensAtOnce)
             Ui.StartRoutine(RoomWaiter());
     }

@@ -20,7 +20,7 @@ sealed class CrateRewardModal : Screen
     Text rpAmount = null!;
     Text messageText = null!;
 
-    /// <summary>Explains why gold and rare parts are doubled.</summary>
+    /// <summary>Text that tells the player that the gold and rare parts found in a crate count twice.</summary>
     readonly Text twice;
 
     /// <summary>Parent of the lines that list the items received, one for each kind.</summary>

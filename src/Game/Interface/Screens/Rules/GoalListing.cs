@@ -70,7 +70,10 @@ public sealed class GoalListing : BaseComponent
             ShowDirt();
     }
 
-    /// <summary>Shows how dirty the player's vehicle is already, and whether its coating keeps dirt off.</summary>
+    /// <summary>
+    /// Shows the progress of the goal to get a vehicle dirty: how dirty the player's vehicle is, and whether a protective
+    /// coat keeps the dirt off.
+    /// </summary>
     void ShowDirt()
     {
         if (GarageManager.Instance.garageData.ownedVehicles is not { Count: > 0 })

@@ -23,7 +23,8 @@ public sealed partial class Lesson
     }
 
     /// <summary>
-    /// Highlights the tutorial's next control when the player returns to a menu, unless the guide's message is open.
+    /// Highlights the control that the tutorial needs next when the player opens a menu. Waits until the menu is visible, and
+    /// does nothing if a message from the guide covers it.
     /// </summary>
     internal IEnumerator PointAtNextStep(MenusEnum menu)
     {
@@ -41,7 +42,7 @@ public sealed partial class Lesson
             PointAtNext(menu);
     }
 
-    /// <summary>Highlights the control of a menu that the tutorial's current stage needs.</summary>
+    /// <summary>Highlights the control of this menu that the player should use at the tutorial's present stage.</summary>
     void PointAtNext(MenusEnum menu) =>
         SetFtueTargeterTarget(
             Screen.Of(ui.Menus[(int)menu])?.NextInLesson(Session.Current.ftueStage)
@@ -132,7 +133,10 @@ public sealed partial class Lesson
         ui.ShowCharMessageLocalized("ftueStage3Title8", "ftueStage3Body8", EndFtue);
     }
 
-    /// <summary>Continues the tutorial in the parts menu, where it shows that fitted parts can be removed.</summary>
+    /// <summary>
+    /// Goes on with the tutorial in the parts menu: highlights the control that the player should use next, to learn that
+    /// parts such as bumpers can be removed.
+    /// </summary>
     internal void FtueContinueStage3Bumpers()
     {
         PointAtNext(MenusEnum.CarVisualModMenu);

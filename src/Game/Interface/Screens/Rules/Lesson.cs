@@ -170,7 +170,8 @@ public sealed partial class Lesson(UIManager ui)
     }
 
     /// <summary>
-    /// Ends the tutorial. A player who has taken the whole tour stays in the workshop, as he now wants to go on there.
+    /// Ends the tutorial. The player stays in the workshop, to go on with his vehicle there; if he skipped the tutorial, the
+    /// main menu opens instead.
     /// </summary>
     void EndFtue()
     {

@@ -86,7 +86,7 @@ public sealed class RunOutcome(UIManager ui)
         ShowMenuWithAd((int)MenusEnum.FailMenu);
     }
 
-    /// <summary>Opens a menu. Shows an advert before it if the game has adverts and one is due.</summary>
+    /// <summary>Opens a menu after showing an advert, if one is due. <c>menu</c> is a number of <see cref="MenusEnum"/>.</summary>
     void ShowMenuWithAd(int menu) =>
         Banner.Instance.Interstitials.ShowBefore(() => ui.ShowMenu(menu));
 

@@ -116,7 +116,7 @@ sealed class CarShowMenu : Screen
         ShowVisit visit = Ui.ShowVisit;
         bool isFame = TruckShow.IsHallOfFame(visit.currentMode);
         title.Content = T(isFame ? "HallOfFame" : "TruckShow");
-        // Hides the tabs for sorting until the vote has begun.
+        // Before the vote begins, the entries can't be sorted by rating, so the tabs that choose their order are hidden.
         currentModes.Object.Parent!.Active = !isFame && TruckShow.Now != TruckShow.Phase.Entering;
         fameModes.Object.Parent!.Active = isFame;
         Tabs modes = isFame ? fameModes : currentModes;

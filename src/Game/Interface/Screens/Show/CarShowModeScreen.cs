@@ -71,7 +71,9 @@ sealed class CarShowModeScreen : Screen
             ? $"{next - ShowSchedule.ShowTime:dd\\d\\ hh\\h\\ mm\\m}"
             : "";
 
-    /// <summary>Label of the button that enters the selected vehicle in the show, with the price.</summary>
+    /// <summary>
+    /// Label of the button that enters the selected vehicle in the truck show. It includes the entry's price in gold.
+    /// </summary>
     public static string EnterLabel() =>
         T("SubmitToTruckShowButton", Amounts.Price(TruckShow.EntryPrice, Currency.Gold));
 

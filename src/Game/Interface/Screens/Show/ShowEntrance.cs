@@ -98,7 +98,10 @@ public sealed class ShowEntrance(UIManager ui)
             TellDone
         );
 
-    /// <summary>Confirms the entry. If the player is at the show, it then opens with his vehicle on the first stand.</summary>
+    /// <summary>
+    /// Tells the player that his vehicle was entered. If he came from the truck show's menu, the show then opens, with his
+    /// vehicle first.
+    /// </summary>
     void TellDone() =>
         ui.ShowSmallInfoModalWithGetText(
             "UploadSuccess",

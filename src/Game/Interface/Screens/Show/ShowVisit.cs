@@ -8,8 +8,8 @@ namespace Vostrane.Game;
 public sealed class ShowVisit(UIManager ui)
 {
     /// <summary>
-    /// Angle in degrees between the vehicle's front and the direction of the camera, seen from above. <see cref="Above"/> is
-    /// the camera's angle above the horizontal.
+    /// Direction from which the camera looks at a vehicle, in degrees round it from its front. <see cref="Above"/> is how
+    /// many degrees the camera looks down.
     /// </summary>
     const float Beside = 34;
     const float Above = 4;
@@ -136,8 +136,9 @@ public sealed class ShowVisit(UIManager ui)
     }
 
     /// <summary>
-    /// Rates the vehicle in view with a number of stars. Returns how many of the ten ratings for the next reward are done (0
-    /// for the tenth), or null if the player had rated this vehicle before.
+    /// Rates the vehicle in view with the given number of stars. Every tenth vehicle that the player rates earns him a
+    /// reward: returns how many he has rated since the last one, or 0 if this rating has just earned it. Returns null if he
+    /// had rated this vehicle before.
     /// </summary>
     public int? Rate(int stars) => Votes.Rate(Current!.Item.Id, stars, TakeVotes);
 
@@ -215,13 +216,15 @@ public sealed class ShowVisit(UIManager ui)
         Entries = [];
     }
 
-    /// <summary>The price of a copy of the winner in view, in gold.</summary>
+    /// <summary>The price, in gold, of a copy of the vehicle in view, a winner of the truck show.</summary>
     public int PriceOfCopy =>
         CurrentCar.Living()?.Get<VehicleInfo>() is { vehiclePreset: not null } vehicle
             ? VehicleOffer.For(vehicle.vehiclePreset!, vehicle, false, false).PriceIn(Currency.Gold)
             : 0;
 
-    /// <summary>Buys a copy of the winner in view, and goes to the garage with it.</summary>
+    /// <summary>
+    /// Sells the player a copy of the vehicle in view, a winner of the truck show, and takes him to the garage with it.
+    /// </summary>
     public void BuyCopy()
     {
         if (Current is not { } winner || PriceOfCopy is not (> 0 and int price))

@@ -5,7 +5,9 @@ namespace Vostrane.Game;
 /// <summary>Shows the picture of a consumable and a number, such as how many the player has or has just bought.</summary>
 sealed class ConsumableInfo(Picture itemImage, Text itemAmountText)
 {
-    /// <summary>Adds a consumable's picture and amount as the heading of its window.</summary>
+    /// <summary>
+    /// Adds a row with a picture and a number to a window about a consumable, as its heading. Both are filled in later.
+    /// </summary>
     public static ConsumableInfo Add(GameObject panel)
     {
         Row row = panel.AddRow("Thing");

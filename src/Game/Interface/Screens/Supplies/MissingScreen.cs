@@ -60,8 +60,8 @@ sealed class MissingScreen : Screen
     {
         Ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
         Ui.HideModalEnum(ModalsEnum.CharMission);
-        // If the window was opened in the menu of the day's event, the event's vehicle is removed from the yard before the
-        // list of missions opens.
+        // The day's event and the dealership put vehicles of their own on show. These are removed before the list of missions
+        // opens.
         if (Ui.currentMenu == (int)MenusEnum.DailyRace)
             Ui.DailyVisit.LeaveDailyRaceFor(MenusEnum.MainMenuMissionSelect);
         else if (Ui.currentMenu == (int)MenusEnum.VehicleShop)

@@ -20,9 +20,7 @@ static class StoreShelf
 
     public static IEnumerable<CatalogItem> StarterPacks => Find(starterPacks);
 
-    /// <summary>
-    /// Today's offers that are shown in a separate window; there are fewer while starter packs take up some of the space.
-    /// </summary>
+    /// <summary>Today's special offers. Each starter pack that the player can still buy takes the place of one of them.</summary>
     public static IEnumerable<CatalogItem> Offers =>
         Find(TodaysOffers.Ids(Places, MissingStarterPacks));
 

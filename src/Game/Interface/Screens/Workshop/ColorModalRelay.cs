@@ -26,7 +26,7 @@ sealed partial class ColorModalRelay : Screen
     Color tempLightsColor = Color.White;
     Color tempBeadColor = new(0.5f, 0.5f, 0.5f);
 
-    /// <summary>The part of the paintwork that the picker's colour is for.</summary>
+    /// <summary>The part of the vehicle, such as its body or bumpers, whose colour the player is choosing now.</summary>
     ColorPickerMode colorPickerMode;
 
     public WrapManager wrapManager = null!;
@@ -212,7 +212,9 @@ sealed partial class ColorModalRelay : Screen
         StartRoutine(PaintWaiter());
     }
 
-    /// <summary>Describes the selected colour's finish or opacity, and shows the current price of all changes.</summary>
+    /// <summary>
+    /// Updates the menu's texts: the finish of the selected colour, the part that it is for, and the price of all changes.
+    /// </summary>
     void ShowColour()
     {
         ColorGlossText.Content = Labels.T(

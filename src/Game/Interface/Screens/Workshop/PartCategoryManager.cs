@@ -1,11 +1,14 @@
 namespace Vostrane.Game;
 
-/// <summary>The bar of categories for which the vehicle has parts.</summary>
+/// <summary>
+/// A row of buttons in the parts menu that choose a category of parts. Categories without parts for this vehicle are left
+/// out.
+/// </summary>
 public sealed class PartCategoryManager : Component
 {
     List<ScrollSnapButton> scrollSnapButtons = [];
 
-    /// <summary>The category of each button.</summary>
+    /// <summary>For each button in the row, the number of the parts category that it chooses.</summary>
     public List<int> categoryIDs { get; private set; } = [];
     public GameObject contentParent = null!;
 

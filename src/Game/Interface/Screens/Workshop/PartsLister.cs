@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The parts of the category that is shown.</summary>
+/// <summary>The list of parts in the selected category, from which the player chooses one.</summary>
 public sealed class PartsLister : Component
 {
     List<PartEntry> PartEntries = [];

@@ -53,7 +53,7 @@ public sealed class RimLister : Component
             Mark(id, 0);
     }
 
-    /// <summary>Highlights the rim that an axle has.</summary>
+    /// <summary>Highlights the rim that belongs to the given wheels, and shows its variant.</summary>
     public void Show(WheelParts parts) => Mark(parts.Rim, parts.Variant);
 
     void Mark(int id, int variant)

@@ -13,7 +13,10 @@ public sealed class SpareAndGearSelector : Component
     VehicleInfo? currentVehicleInfo;
     bool bedCategory;
 
-    /// <summary>Updates the switches for the part on show, a few frames later, when it has been attached to the vehicle.</summary>
+    /// <summary>
+    /// Updates the switches for gear and a spare wheel, and hides those for what the selected part can't carry. Waits some
+    /// frames first, until the part has been attached to the vehicle.
+    /// </summary>
     public void Refresh(AttachmentManager parts) => StartRoutine(RefreshRoutine(parts));
 
     IEnumerator RefreshRoutine(AttachmentManager parts)

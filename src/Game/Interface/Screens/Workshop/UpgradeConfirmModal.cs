@@ -22,7 +22,10 @@ sealed class UpgradeConfirmModal : Screen
     readonly Text figureName;
     readonly Text figure;
 
-    /// <summary>Power, handling, off-road, toughness: their coloured ends are what the next level adds.</summary>
+    /// <summary>
+    /// Bars for the vehicle's power, handling, off-road ability and toughness. The coloured end of each bar is what the next
+    /// level adds.
+    /// </summary>
     readonly StatBar[] bars;
 
     /// <summary>Buttons that buy for points, gold and rare parts.</summary>
@@ -39,7 +42,8 @@ sealed class UpgradeConfirmModal : Screen
         // A clear cover keeps keys and clicks from the page below this panel.
         root.AddLayer("Cover").Add<Box>().Surface = Surface.Nothing;
         TouchpadUiFinder.AddTo(root);
-        // This window lies over the left part of the workshop's page, whose heading and balances stay visible.
+        // The page's heading is left blank: this window covers only the left part of the workshop's page, whose own heading
+        // stays visible.
         GameObject page = root.AddPage(" ", () => ui.Leave(root));
         Row halves = page.AddRow("Halves").Growing();
         halves.Across = Align.Stretch;

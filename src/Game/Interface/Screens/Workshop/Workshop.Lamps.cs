@@ -8,7 +8,9 @@ public sealed partial class Workshop
 
     public bool LampsAreOn => LampsInMenu is { headlightsOn: true };
 
-    /// <summary>Switches all lamps on or off, so that a colour for them can be judged.</summary>
+    /// <summary>
+    /// Switches all of the vehicle's lamps on (true) or off, so that the player can see the lamp colour that he is choosing.
+    /// </summary>
     public void ToggleLightsInMenu(bool state) => LampsInMenu.Living()?.ToggleLights(state, true);
 
     /// <summary>Switches the lights: low beams, high beams, off.</summary>

@@ -24,10 +24,13 @@ public sealed partial class Workshop
         ui.ShowLastMenu();
     }
 
-    /// <summary>Opens a menu. A damaged or dirty vehicle must first be repaired or washed, which is offered for free.</summary>
-    /// <param name="needed">Whether that is necessary.</param>
+    /// <summary>
+    /// Opens a workshop menu for which the vehicle must be clean or undamaged. If it isn't, first offers to wash or repair it
+    /// for free.
+    /// </summary>
+    /// <param name="needed">Whether the vehicle must be washed or repaired first.</param>
     /// <param name="textId">Text id of the offer.</param>
-    /// <param name="mend">Repairs or washes the vehicle.</param>
+    /// <param name="mend">Washes or repairs the vehicle.</param>
     /// <param name="open">Opens the menu.</param>
     void AskToMend(bool needed, string textId, Action<VehicleInfo> mend, Action open)
     {

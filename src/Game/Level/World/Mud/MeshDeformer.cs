@@ -39,8 +39,8 @@ public class MeshDeformer : Component
     bool activated = true;
     Vector3 localUp;
 
-    // The mud is updated in a cycle of a few frames. In the frame with this number, the springs move the vertices. In the
-    // last frame, whose number is the next value, the waiting contacts push them.
+    // The mud is updated in a cycle of frameLim2 frames. In frame number frameLim1 the springs move the vertices; in the last
+    // frame the waiting contacts push them.
     int frameLim1 = 2;
     int frameLim2 = 4;
     public int frame;

@@ -20,21 +20,28 @@ public partial class TerrainDeformer : BaseComponent
     /// <summary>Least depth in metres to which wheels sink into earth. Ground with a smaller value is gravel or stone.</summary>
     const float FirmRut = 0.035f;
 
-    /// <summary>Indices of the ground layers that shallow and deep ruts turn into; -1 for none.</summary>
+    /// <summary>
+    /// Index of the ground layer that shallow ruts turn into. Deep ruts turn into <see
+    /// cref="terrainDeformationTextureDeepNum"/>. -1 means that the level has no such layer.
+    /// </summary>
     int terrainDeformationTextureNum = 1;
     int terrainDeformationTextureDeepNum;
     float intensityPerDeformationMeters = 0.1f;
     float maxDeformMeters = 0.6f;
 
     /// <summary>
-    /// Depth in metres from which a rut looks like dirt; from <see cref="mudDepthMeters"/> on it looks like mud. On firm
-    /// ground, where ruts can't become <see cref="maxDeformMeters"/> deep, smaller depths are enough, in the same ratio.
+    /// Depth in metres from which a rut turns to dirt; from <see cref="mudDepthMeters"/> on it turns to mud. Both are meant
+    /// for soft ground, where ruts can be <see cref="maxDeformMeters"/> deep. On firmer ground they are smaller, in
+    /// proportion to the deepest possible rut.
     /// </summary>
     float dirtDepthMeters = 0.25f;
     float mudDepthMeters = 0.45f;
     float widthMult = 1;
 
-    /// <summary>Factors for trying out wider and longer ruts during development.</summary>
+    /// <summary>
+    /// Factor for the width of ruts; <see cref="testLengthMult"/> is the one for their length. 1 is the normal size; other
+    /// values are for trials during development.
+    /// </summary>
     float testWidthMult = 1;
     float testLengthMult = 1;
 
@@ -45,8 +52,9 @@ public partial class TerrainDeformer : BaseComponent
     float textureIntesity = 0.1f;
 
     /// <summary>
-    /// Depth of the last rut, scaled for comparison with <see cref="dirtDepth"/> and <see cref="mudDepth"/>. On any ground,
-    /// the deepest possible rut has the value <see cref="maxDeformMeters"/> / <see cref="HeightScale"/>.
+    /// How deep the last rut is, compared with the deepest one that its ground allows: from 0 to <see
+    /// cref="maxDeformMeters"/> / <see cref="HeightScale"/>. From <see cref="dirtDepth"/> on the rut turns to dirt, from <see
+    /// cref="mudDepth"/> on to mud.
     /// </summary>
     float lastDeform;
     float intensityMult = 1;
@@ -124,7 +132,10 @@ public partial class TerrainDeformer : BaseComponent
         mudDepth = mudDepthMeters / heightScale;
     }
 
-    /// <summary>Position on the ground, with x and z from 0 to 1 across the level, and y as a fraction of the height scale.</summary>
+    /// <summary>
+    /// Position relative to the corner of the ground: x and z as fractions of the ground's width and length, y in metres
+    /// divided by <see cref="HeightScale"/>.
+    /// </summary>
     static Vector3 GetNormalizedPositionRelativeToTerrain(Vector3 pos, TerrainCollider terrain) =>
         (pos - terrain.Position) / (terrain.Size with { Y = HeightScale });
 

@@ -27,10 +27,16 @@ sealed class CaughtStone
     Vector3 fromVehicle = nowhere;
     static readonly Vector3 nowhere = new(float.PositiveInfinity);
 
-    /// <summary>The vehicle that the stone passes through at present, and the bodies of both.</summary>
+    /// <summary>
+    /// The vehicle that the freed stone passes through at present, with the vehicle's body and the stone's own. Null while
+    /// the stone isn't freed.
+    /// </summary>
     (IHeavy Vehicle, RigidBody Body, RigidBody Stone)? freed;
 
-    /// <summary>Checks a stone in each frame.</summary>
+    /// <summary>
+    /// Frees the stone once the vehicle has dragged it along, and lets the two collide again when they are apart. Call this
+    /// in each frame.
+    /// </summary>
     /// <param name="stone">The stone's body.</param>
     /// <param name="vehicle">The vehicle that touched it last; null if there was none.</param>
     public void Step(RigidBody stone, IHeavy? vehicle)
@@ -46,7 +52,7 @@ sealed class CaughtStone
         Vector3 at = body.Object.InverseTransformPoint(stone.Position);
         if (
             Vector3.Distance(at, fromVehicle) > Play
-            // A stone above the middle of the vehicle's body is its load.
+            // A stone above the middle of the vehicle's body is carried as a load, not caught underneath.
             || at.Y > vehicle.BodyBounds.Centre.Y
             || !Approach.Covers(vehicle, stone.Position, Beside)
         )

@@ -58,7 +58,7 @@ sealed class FallingModels(DestructibleTree standing, bool isRock)
             foreach (GameObject part in made.Tree())
                 part.Layer = Layers.Trees;
             model.FindTrunks();
-            // The joint holds the tree's foot until it breaks.
+            // The ball joint ties the tree's foot to the ground until the joint breaks.
             made.Add<BallJoint>();
         }
         return model;

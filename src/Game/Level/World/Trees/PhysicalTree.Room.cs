@@ -21,8 +21,8 @@ public sealed partial class PhysicalTree
     const float Doubt = 4;
 
     /// <summary>
-    /// Vertical part of the trunk's direction (1 when upright) below which a tree counts as falling, and distance in metres
-    /// from which a stone counts as moved.
+    /// A tree counts as falling if the vertical part of its trunk's direction is less than this; an upright trunk has 1. <see
+    /// cref="Moved"/> is the distance in metres from which a stone counts as moved.
     /// </summary>
     const float Leaning = 0.7f;
     const float Moved = 0.3f;

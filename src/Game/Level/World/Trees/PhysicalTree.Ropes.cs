@@ -68,7 +68,8 @@ public sealed partial class PhysicalTree
     {
         if (!isHeld)
         {
-            // While a rope drags a fallen tree, the time since its last blow starts anew, so that the tree stays movable.
+            // While a rope drags a fallen tree, each physics step counts as a new blow. Otherwise the tree would soon be too
+            // stiff to move.
             impactTime = (float)Clock.Time;
             return;
         }

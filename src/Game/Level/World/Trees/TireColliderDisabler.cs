@@ -4,7 +4,8 @@ namespace Vostrane.Game;
 public sealed class TireColliderDisabler : Component, IContactBegin, IContactEnd
 {
     /// <summary>
-    /// Speed in metres a second up to which the tyre counts as resting, and seconds of rest after which it stops colliding.
+    /// Speed in metres a second up to which the tyre counts as resting. After <see cref="LongEnough"/> seconds of rest it
+    /// stops colliding.
     /// </summary>
     const float Still = 0.1f;
     const float LongEnough = 2;

@@ -3,7 +3,8 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Flame at an exhaust. The argument of <see cref="Emit"/> sets the flame's size; large flames appear a little later.
+/// Flame that shoots out of an exhaust once for each call of <see cref="Emit"/>. The method's argument sets the flame's size;
+/// large flames appear a little later.
 /// </summary>
 public partial class RandomBurstEmitter : BaseComponent
 {

@@ -33,7 +33,10 @@ public abstract class MissionKind
     /// <summary>Word that stands for the kind in usage statistics.</summary>
     internal virtual string Reported => Word;
 
-    /// <summary>The kind of mission that is reported to the account service when the player finishes one, for his reward.</summary>
+    /// <summary>
+    /// This kind of mission as the account service knows it. It is reported with each finished mission, so that the service
+    /// can pay the reward.
+    /// </summary>
     internal abstract RunKind Told { get; }
 
     /// <summary>Type number in mission definitions and daily events: 0 for runs and crawls, 1 for races, 2 for derbies.</summary>
@@ -53,7 +56,9 @@ public abstract class MissionKind
     /// </summary>
     internal virtual string Explanation => "MissionSelection";
 
-    /// <summary>Colour of the kind's markers in the level, and its symbol on maps.</summary>
+    /// <summary>
+    /// Colour of the markers that missions of this kind have in the level. <see cref="SignAt"/> creates their symbol on maps.
+    /// </summary>
     internal abstract Color Light { get; }
     internal abstract MapSign SignAt(Vector2 place);
 

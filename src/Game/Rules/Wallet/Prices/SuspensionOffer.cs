@@ -2,7 +2,10 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>The price of a suspension, less the parts that the vehicle owns already. Competition axles aren't sold for points.</summary>
+/// <summary>
+/// Price of new axles or of a complete suspension set-up, without what the vehicle has already. If <c>IsRare</c> is true, it
+/// is sold for gold or rare parts only.
+/// </summary>
 sealed record SuspensionOffer(int Points, bool IsRare) : Offer(Points)
 {
     /// <summary>

@@ -2,7 +2,7 @@ using static Vostrane.Game.DefaultAttachmentData;
 
 namespace Vostrane.Game;
 
-/// <summary>Works out the worth of a whole build.</summary>
+/// <summary>Works out how many points a vehicle is worth with all its parts and upgrades.</summary>
 public partial class VehiclePriceSerializer
 {
     internal const int WrapLayerPrice = 15000;
@@ -25,9 +25,9 @@ public partial class VehiclePriceSerializer
     }
 
     /// <summary>
-    /// Returns the vehicle's total value, and how much of it the plain vehicle, its upgrades and its parts are worth. If the
-    /// vehicle is in the scene, pass it as <c>vehicleInfo</c>: it knows prices that the table lacks. Otherwise their last
-    /// sum, saved with the vehicle, is used.
+    /// Returns the vehicle's total value in points, and how much of it the plain vehicle, its upgrades and its parts are
+    /// worth. If the vehicle is in the scene, pass it as <c>vehicleInfo</c>, because it knows the prices of parts that the
+    /// price table lacks. Without it, the sum of those prices that was last saved with the vehicle is used.
     /// </summary>
     public int EvaluateTotalVehiclePrice(
         VehiclePreset preset,

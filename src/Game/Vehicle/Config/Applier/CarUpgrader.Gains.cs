@@ -40,8 +40,8 @@ public partial class CarUpgrader
         );
 
     /// <summary>
-    /// Calculates the spring and wheel values of a saved vehicle that has only levels and slider positions. It must be of the
-    /// same model as this one.
+    /// Fills in the spring and wheel values of a saved vehicle that stores only its upgrade levels and slider positions. The
+    /// saved vehicle must be of the same model as this one.
     /// </summary>
     internal void GiveValues(VehiclePreset build) =>
         SliderBuild.GiveValues(

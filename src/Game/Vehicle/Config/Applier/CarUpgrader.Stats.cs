@@ -45,8 +45,8 @@ public partial class CarUpgrader
     }
 
     /// <summary>
-    /// How much the off-road stat (0 to 1) rises for each 1 of additional grip that the tyres have on soft ground, front and
-    /// rear added up. With 0.1 more on both axles it rises as much as with one upgrade level.
+    /// Converts the tyres' additional grip on soft ground to a rise of the off-road stat, which goes from 0 to 1. The
+    /// additional grip is that of the front and rear tyres together, compared with the standard tyres.
     /// </summary>
     const float BarOfGrip = 0.25f;
 

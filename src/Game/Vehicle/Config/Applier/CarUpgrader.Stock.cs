@@ -15,7 +15,8 @@ public partial class CarUpgrader
     /// <summary>Height in metres by which portal axles lift the vehicle.</summary>
     public float portalAxleOffset => 0.1f;
 
-    // Side grip of the axles. The rear has more: in a bend that is too tight the vehicle runs wide instead of spinning.
+    // Grip factors of the stock vehicle's axles. Sideways, the rear grips better: in a bend that is too tight the vehicle
+    // runs wide instead of spinning.
     const float FrontSidewaysGrip = 0.86f;
     const float RearSidewaysGrip = 0.95f;
     const float ForwardGrip = 0.85f;

@@ -6,7 +6,9 @@ namespace Vostrane.Game;
 /// <summary>Fits winches of the build's level to the mounts of the vehicle and its parts.</summary>
 public partial class CarUpgrader
 {
-    /// <summary>Winch models of all levels, one of which the <see cref="ModelManager"/> shows.</summary>
+    /// <summary>
+    /// Model that contains the winches of all levels. Its <see cref="ModelManager"/> shows one of them and hides the others.
+    /// </summary>
     static GameObject WinchPrefab => ModelTemplates.LoadOrStandIn("Winches/Winch");
 
     /// <summary>True while the winches are being refitted; a second run at that time would find only some of them.</summary>

@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class CarUpgrader : Component
 {
-    // Helpers that apply the wheels, suspension and engine of the vehicle's build.
+    // Helpers that each apply one area of the vehicle's build: the wheels, the suspension, and the engine.
     public WheelFitting WheelFitting => field ??= new(this);
     public SuspensionFitting SuspensionFitting => field ??= new(this);
     public EngineFitting EngineFitting => field ??= new(this);
@@ -24,7 +24,9 @@ public partial class CarUpgrader : Component
     GameObject? tCom;
     public Wheel[] Wheels = [];
 
-    /// <summary>The build that is being applied.</summary>
+    /// <summary>
+    /// The build (parts, paint and set-up) that this component applies to its vehicle; null if the vehicle has none yet.
+    /// </summary>
     public VehiclePreset? selectedPreset => vehicleInfo.Living()?.vehiclePreset;
     public bool aiCar { get; private set; }
     public int aiEngineUpgradeLevel;
@@ -94,8 +96,8 @@ public partial class CarUpgrader : Component
     }
 
     /// <summary>
-    /// Applies the whole build. The order matters: each step uses the results of the earlier ones, but never its own results
-    /// from the last time.
+    /// Applies the whole build, each time starting from the model's stock values. The order of the steps matters, because
+    /// later ones use the results of earlier ones.
     /// </summary>
     public void Refresh()
     {

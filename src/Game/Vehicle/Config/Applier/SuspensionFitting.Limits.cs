@@ -78,8 +78,8 @@ public sealed partial class SuspensionFitting
     }
 
     /// <summary>
-    /// Returns the lowest damping that the workshop allows: stiffer springs need stronger dampers. <c>bump</c> is the lowest
-    /// value that the upgrade level allows, <c>highest</c> the highest.
+    /// Returns the lowest damping that can be set in the workshop; stiffer springs need more. <c>bump</c> and <c>highest</c>
+    /// are the lowest and the highest damping that the suspension's upgrade level allows.
     /// </summary>
     float LeastDamping(float bump, float highest)
     {

@@ -10,7 +10,10 @@ public sealed partial class WheelFitting
     public float[] lowWheelSetupLimits { get; private set; } = new float[14];
     public float[] highWheelSetupLimits { get; private set; } = new float[14];
 
-    /// <summary>Largest tyre diameter in inches that the current suspension allows, front and rear.</summary>
+    /// <summary>
+    /// Largest diameter in inches that the current suspension allows for the front tyres. <see cref="suspRearTireSizeLimit"/>
+    /// is the same for the rear tyres.
+    /// </summary>
     public float suspTireSizeLimit { get; private set; }
     public float suspRearTireSizeLimit { get; private set; }
     public bool tireLimitedBySusp;
@@ -96,7 +99,10 @@ public sealed partial class WheelFitting
                 * (maxWheelSetupValues[WheelSetupSliders.WheelRadius] - stock);
     }
 
-    /// <summary>The largest tyre, in inches, that a suspension can carry on this model.</summary>
+    /// <summary>
+    /// Returns the largest tyre diameter in inches that a type of suspension allows on this model. <c>limited</c> tells
+    /// whether the workshop should name the suspension as the reason for the limit.
+    /// </summary>
     float GetTireSizeLimit(SuspensionTypes type, out bool limited)
     {
         limited = !SuspensionManager.Is(type, "Monster");

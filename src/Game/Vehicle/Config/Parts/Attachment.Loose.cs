@@ -130,7 +130,10 @@ public partial class Attachment
         body.AngularVelocity = Vector3.Zero;
     }
 
-    /// <summary>Weakens the loose part's hinge by a hit of the given strength in newton seconds.</summary>
+    /// <summary>
+    /// Counts a hit of the given strength, in newton seconds, on a part that hangs loose. Strong hits weaken its hinge; after
+    /// several of them the part is torn off.
+    /// </summary>
     public void Damage(float magnitude)
     {
         if (magnitude > Strong && hinge != null)

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Previews, buys, fits and removes parts in the workshop. Previewed parts are never stored in the build.</summary>
 public partial class AttachmentManager
 {
-    // Whether the part selected in the workshop is owned, is fitted, and can be removed.
+    // These tell whether the part selected in the workshop is owned, whether it is fitted, and whether it can be removed.
     public bool tempOwned => Shown != null && Build.Owns(tempType, tempAttachmentIndex);
     public bool tempInstalled => Shown != null && Build.Wears(tempType, tempAttachmentIndex);
     public bool tempUninstallable => Shown is { attachmentInfo.uninstallable: true };
@@ -53,7 +53,8 @@ public partial class AttachmentManager
     /// </summary>
     IEnumerator BringInLine(bool blink)
     {
-        // Wait until running changes are finished, and stop if other parts have been requested by then.
+        // Wait until parts that are just being added are in place, and stop if another set of parts has been requested by
+        // then.
         bool[,] wanted = mockInstalled;
         while (spawning)
             yield return null;

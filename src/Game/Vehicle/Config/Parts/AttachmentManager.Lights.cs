@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>The off-road light bars on front and roof parts.</summary>
 public partial class AttachmentManager
 {
-    /// <summary>Mounts for light bars on the fitted front parts, and on the roof parts.</summary>
+    /// <summary>The places for light bars on the fitted front parts (FrontLights) and on the roof parts (RoofLights).</summary>
     public LightManager[] FrontLights { get; private set; } = [];
     public LightManager[] RoofLights { get; private set; } = [];
 

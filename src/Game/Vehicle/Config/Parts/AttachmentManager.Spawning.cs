@@ -233,9 +233,8 @@ public partial class AttachmentManager
         middle.Add<MassAffector>().Weigh(part.thisAttachmentInfo.weight);
     }
 
-    /// <summary>
-    /// Removes the parts that a new one of their group replaces, except the one that the workshop shows.
-    /// </summary>
+    /// <summary>Removes the fitted parts that a new part replaces. The part that is selected in the workshop stays.</summary>
+    /// <param name="group">Group of the new part; parts of a category that have the same group number replace each other.</param>
     void RemoveReplaced(int category, int group)
     {
         Attachment[] parts = [.. SpawnedAttachments[category]];
@@ -254,10 +253,8 @@ public partial class AttachmentManager
         }
     }
 
-    /// <summary>
-    /// Hides the body's own doors, roof and windows while a fitted part has a cabin of its own. Does nothing unless the
-    /// changed category is Cages.
-    /// </summary>
+    /// <summary>Shows the body's own doors, roof and windows, or hides them while a fitted cage has a cabin of its own.</summary>
+    /// <param name="changed">Category whose parts have changed; nothing happens unless it is Cages.</param>
     void ShowOwnCab(int changed)
     {
         if (

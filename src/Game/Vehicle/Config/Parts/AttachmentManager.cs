@@ -134,8 +134,8 @@ public partial class AttachmentManager : Component
     }
 
     /// <summary>
-    /// Chooses at random which load beds a rival's truck may have, and returns their number: about half of the trucks get
-    /// only the stock bed (1), the others any. Roof racks would be in the way of other beds, so those trucks lose them.
+    /// Returns how many of a model's load beds a rival's truck may choose from. For about half of the trucks this is 1, the
+    /// stock bed. The others may get any bed, and lose their roof racks, which would be in its way.
     /// </summary>
     static int ChooseBeds(int count, bool[,] worn)
     {

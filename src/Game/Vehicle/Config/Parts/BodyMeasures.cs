@@ -13,12 +13,15 @@ public sealed class BodyMeasures
     public int Like { get; private init; }
 
     /// <summary>
-    /// Positions of the edges along the vehicle, from tail to nose. All bodies with a load bed list the same edges, and so do
-    /// all bodies without one.
+    /// Distances in metres from the vehicle's middle to certain edges of the body, such as the ends of the cab and of the
+    /// load bed, from tail to nose. A part made for another body is stretched between these edges.
     /// </summary>
     float[] Along { get; init; } = [];
 
-    /// <summary>Heights of the edges, from the ground to the roof.</summary>
+    /// <summary>
+    /// Heights in metres of the body's lower end, of the windows' lower edge and of the roof. A part made for another body is
+    /// stretched between these heights.
+    /// </summary>
     float[] Up { get; init; } = [];
 
     /// <summary>Half the width of the roof in metres.</summary>

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Reports hits to a part that has come loose. A copy of the part with a physics body of its own hangs in its place, and this
-/// component is on the copy.
+/// Passes hits on a loose part on to the part itself, which takes the damage. While a part is loose, a copy of it with a
+/// physics body of its own hangs in its place; this component is on the copy.
 /// </summary>
 public class CollisionRelay : BaseComponent, IContactBegin
 {

@@ -21,7 +21,7 @@ static class PartBender
                 .Where(piece => piece != part && piece.LocalPosition != Vector3.Zero)
                 .Select(piece => (piece, part.InverseTransformPoint(piece.Position))),
         ];
-        // Models that several parts share, such as a crane, are excluded from bending.
+        // Models that several parts share, such as a crane, keep their shape: they are only moved along with the part.
         HashSet<GameObject> whole =
         [
             .. part.GetAllInChildren<CommonModel>(true)

@@ -5,8 +5,8 @@ using System.Text.Json.Serialization;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Builds as JSON text: an object with the fields under their own names, part grids as arrays of rows, enumerations as
-/// numbers. A field that the text leaves out keeps the value of an empty build.
+/// Reads and writes vehicle builds as JSON text: an object with the fields under their own names, part grids as arrays of
+/// rows, enumerations as numbers. A field that the text leaves out keeps the value of an empty build.
 /// </summary>
 public static class BuildJson
 {

@@ -79,7 +79,9 @@ public partial class ScalableTire
             tyre.BlobsRenderer!.Visible = shown;
     }
 
-    /// <summary>Shows snow in the tread instead of mud, or mud again.</summary>
+    /// <summary>Chooses whether the material in the tyre's tread looks like snow or like mud.</summary>
+    /// <param name="snow">True for snow, false for mud.</param>
+    /// <param name="force">True to set the look even if it seems unchanged, as for new models.</param>
     public void SetMudderSnow(bool snow, bool force)
     {
         if (snow == snowMudder && !force)

@@ -22,7 +22,10 @@ public partial class ScalableTire : BaseComponent
     /// <summary>Shows the wheel blurred while it turns fast; null for spare wheels.</summary>
     public SpinBlur? spinWheel { get; private set; }
 
-    /// <summary>Takes the models below an object as the wheel's own; null if they are still to be found by Init.</summary>
+    /// <summary>
+    /// Finds the wheel's rim, tyre and beadlock ring among the children of an object. With null, the wheel has none of them
+    /// until Init looks for them.
+    /// </summary>
     internal void Take(GameObject? mount) =>
         (rimRef, tireRef, beadRef) = (
             mount.Living()?.GetInChildren<RimReference>(true),
@@ -30,7 +33,9 @@ public partial class ScalableTire : BaseComponent
             mount.Living()?.GetInChildren<BeadlockRef>(true)
         );
 
-    /// <summary>Ends mud and blur of a wheel whose models are being removed.</summary>
+    /// <summary>
+    /// Notes that the wheel has no mud in its tread and no blurred spokes any more, because its models are being removed.
+    /// </summary>
     internal void Strip() => (hasMudder, spinWheel) = (false, null);
 
     public void Init()

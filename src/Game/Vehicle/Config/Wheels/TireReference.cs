@@ -101,7 +101,9 @@ public partial class TireReference : Component
         );
     }
 
-    /// <summary>Reorders a scale's axes for the mesh, whose width runs along z.</summary>
+    /// <summary>
+    /// Converts a scale from the axes of the scaling objects to those of the tyre's mesh, whose width runs along z.
+    /// </summary>
     Vector3 Across(Vector3 scale) =>
         tireWidthAxisId switch
         {

@@ -25,7 +25,7 @@ public partial class WheelManager
         cachedAction = callback;
         Front.Selected = Valid(FittedFront(preset), preset);
         Rear.Selected = Valid(FittedRear(preset), preset);
-        // In the daily event the vehicle is borrowed, so the wheels that belong to it are fitted.
+        // In the daily event the player drives a lent vehicle, so fit the wheels of the lent build instead of the given one.
         VehiclePreset worn =
             Session.Current.dailyRaceMode && Session.LentBuild is { } daily ? daily : preset;
         Front.Installed = Valid(FittedFront(worn), worn);
@@ -41,7 +41,7 @@ public partial class WheelManager
             ResetWheelsFromPreset(build, cachedAction);
     }
 
-    /// <summary>Rebuilds the wheels that are being previewed, unless their models are already up to date.</summary>
+    /// <summary>Rebuilds the front or rear wheels if their models don't show the parts that are selected for the preview.</summary>
     public void ResetForPreview()
     {
         if (Front.Selected.Rim == -1 || Rear.Selected.Rim == -1)

@@ -4,7 +4,10 @@ namespace Vostrane.Game;
 
 public partial class WheelManager
 {
-    /// <summary>Paths of the objects that hold load beds and roof parts, which can carry spare wheels.</summary>
+    /// <summary>
+    /// Paths, within a vehicle, of the objects that hold its load beds (Beds) and its roof parts (Roof). Spare wheels can be
+    /// mounted on these parts.
+    /// </summary>
     const string Beds = "VisualAttachments/Beds";
     const string Roof = "VisualAttachments/TopAttachments";
     static readonly string[] alwaysUsed =

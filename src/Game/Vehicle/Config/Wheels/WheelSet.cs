@@ -26,7 +26,10 @@ public class WheelSet
     public WheelParts Selected = WheelParts.None;
     public WheelParts Installed;
 
-    /// <summary>Latest request that came while the wheels were being built.</summary>
+    /// <summary>
+    /// Wheel parts that were requested while other wheels were still being built. They are built next; null if there are
+    /// none.
+    /// </summary>
     public WheelParts? Pending;
     public bool Building;
 

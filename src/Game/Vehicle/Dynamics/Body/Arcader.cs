@@ -44,8 +44,8 @@ public class Arcader : Modifier
         float upright = Maths.Clamp01(Object.Up.Y);
         foreach (Wheel wheel in axles.allWheels)
         {
-            // Reduce the grip aid further with each wheel. If the vehicle leans, little of it is left for the last wheels:
-            // more grip would tip the vehicle over.
+            // The strength is reduced again for each wheel while the vehicle leans, so the last wheels get little extra grip.
+            // Full extra grip on all wheels would tip the vehicle over.
             strength *= upright;
             gripSlip = Maths.Clamp01(absLateralSlip) * strength;
             wheel.Grip.gripVelo = gripVelo =

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class CarDynamics
 {
-    /// <summary>Source of the driver's input.</summary>
+    /// <summary>Who controls a vehicle: mobile stands for the player, ai for the computer, and external for nobody.</summary>
     public enum Controller
     {
         mobile = 0,

@@ -48,7 +48,10 @@ public partial class CarDynamics
         vehicleInfo.vehiclePreset?.CountWay(kilometres);
     }
 
-    /// <summary>Returns the body's drag to normal step by step. Mud raises it, and so does a reset, to calm the vehicle.</summary>
+    /// <summary>
+    /// Moves the body's air and rotation drag a little towards their normal values. Mud raises the drag for a while, and so
+    /// does putting the vehicle back on its wheels, to calm it.
+    /// </summary>
     void RelaxDrag()
     {
         body!.Drag = MathF.Max(body.Drag + (defaultDrag - body.Drag) * 0.03f, defaultDrag);

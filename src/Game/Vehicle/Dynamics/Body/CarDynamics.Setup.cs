@@ -32,7 +32,10 @@ public partial class CarDynamics
         fixedTimeStepScalar = 0.02f / Clock.FixedStep;
     }
 
-    /// <summary>Applies the current centre of mass, rear steering, front wheel values and brake balance.</summary>
+    /// <summary>
+    /// Passes changed settings on to the physics: the centre of mass, the rear steering, the front wheels and the brake
+    /// balance.
+    /// </summary>
     public void SetUpWheels()
     {
         SetCenterOfMass(null);
@@ -61,7 +64,12 @@ public partial class CarDynamics
     /// <summary>Sets whether the force with which the road turns the steering wheel is measured, for force feedback.</summary>
     public void MeasureSteering(bool measured) => enableForceFeedback = measured;
 
-    /// <summary>Sets the chase camera's distance and height in metres, and its pitch in degrees.</summary>
+    /// <summary>Sets where the chase camera is and where it looks.</summary>
+    /// <param name="distance">Distance behind the vehicle in metres.</param>
+    /// <param name="height">Height in metres.</param>
+    /// <param name="pitch">
+    /// Height in metres of the point that the camera looks at, relative to the camera's own; usually negative.
+    /// </param>
     public void PlaceCamera(float distance, float height, float pitch) =>
         (camDistance, camHeight, camPitch) = (distance, height, pitch);
 
@@ -119,7 +127,8 @@ public partial class CarDynamics
         }
     }
 
-    /// <summary>Chooses who drives the vehicle: "axis" is the player, "ai" the computer, and "external" nobody.</summary>
+    /// <summary>Chooses who drives the vehicle.</summary>
+    /// <param name="strcontroller">"axis" for the player, "ai" for the computer, "external" for nobody.</param>
     public void SetController(string strcontroller)
     {
         if (Enum.TryParse(strcontroller, out Controller named))

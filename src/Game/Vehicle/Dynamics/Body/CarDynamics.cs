@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Connects a vehicle's body with its set-up and its controller, and measures speed, drift and similar values.</summary>
+/// <summary>
+/// Connects a vehicle's physics body with its set-up file and with its driver (the player or the computer), and measures
+/// speed, drift and similar values.
+/// </summary>
 [Order(-20)]
 public partial class CarDynamics : Component
 {
@@ -9,7 +12,7 @@ public partial class CarDynamics : Component
     Drivetrain? drivetrain;
     public Axles? axles;
 
-    /// <summary>Controller that drives the vehicle.</summary>
+    /// <summary>The driver, either the player or the computer: the component that works the vehicle's pedals and steering.</summary>
     public CarController? carController { get; private set; }
     MobileCarController? mobileCarController;
 
@@ -28,8 +31,8 @@ public partial class CarDynamics : Component
     /// <summary>Density of the air in kilograms per cubic metre.</summary>
     public float airDensity { get; private set; } = 1.2041f;
 
-    // Distance in metres of the chase camera behind the vehicle. The next values are its height in metres and its pitch in
-    // degrees.
+    // Distance in metres of the chase camera behind the vehicle, and its height in metres. The third value, camPitch, is the
+    // height in metres of the point that the camera looks at, relative to the camera's own.
     public float camDistance { get; private set; } = 4;
     public float camHeight { get; private set; } = 4;
     public float camPitch { get; private set; }

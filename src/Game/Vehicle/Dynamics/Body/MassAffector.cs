@@ -12,7 +12,7 @@ public class MassAffector : Component, IMassAffector
     /// <summary>Sets the mass in kilograms.</summary>
     public void Weigh(float kilograms) => mass = kilograms;
 
-    /// <summary>Lets only a part of the mass count, from 0 to 1.</summary>
+    /// <summary>Sets the fraction of the mass that weighs on the vehicle, 0 to 1.</summary>
     public void Count(float share) => massMult = share;
 
     public float GetMass() => mass * massMult;

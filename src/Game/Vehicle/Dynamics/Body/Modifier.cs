@@ -37,7 +37,10 @@ public abstract class Modifier : Component
         (COGHelperStrength, torqueHelperStrength, gripHelperStrength) = (0.4f, 0.2f, 1);
     }
 
-    /// <summary>Reads the vehicle's own values from its set-up text.</summary>
+    /// <summary>
+    /// Reads this driving aid's lowest speed and its strengths from the vehicle's set-up file. Values that the file lacks
+    /// stay as they are.
+    /// </summary>
     internal void Read(SetupText text)
     {
         minVelocity = text.Number("arcader", "minVelocity", minVelocity);

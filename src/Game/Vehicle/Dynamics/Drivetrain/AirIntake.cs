@@ -6,7 +6,10 @@ public class AirIntake : Component
     /// <summary>How much air gets in: 1 when dry, 0.2 when flooded.</summary>
     public float efficiency { get; private set; } = 1;
 
-    /// <summary>Lets in some water, in each step in which the intake is below the surface.</summary>
+    /// <summary>
+    /// Reduces the engine's air supply a little, because the intake is under water. Called in each physics step in which it
+    /// is.
+    /// </summary>
     public void Flood() => efficiency -= 0.02f;
 
     int frames;

@@ -50,10 +50,17 @@ public sealed partial class CarEngine
         secondsToCover100Km = 100 / Spec.fuelConsumptionSpeed * 3600;
     }
 
-    /// <summary>Sets the engine's speed at once: after a reset, or as a recording tells it.</summary>
+    /// <summary>Sets the engine's speed at once, as after a reset or while a recording is played.</summary>
+    /// <param name="rpm">Speed in revolutions per minute.</param>
+    /// <param name="radians">Speed in radians per second.</param>
     public void TurnAt(float rpm, float radians) => (this.rpm, engineAngularVelo) = (rpm, radians);
 
-    /// <summary>Moves the engine's speed towards that in the game of the player who drives the vehicle.</summary>
+    /// <summary>
+    /// Moves the engine's speed part of the way to the speed received from another player's game, which simulates this
+    /// vehicle.
+    /// </summary>
+    /// <param name="rpm">Received speed in revolutions per minute.</param>
+    /// <param name="radians">Received speed in radians per second.</param>
     public void Follow(float rpm, float radians)
     {
         this.rpm += (rpm - this.rpm) * 0.3f;
@@ -199,7 +206,10 @@ public sealed partial class CarEngine
                 >= engineAngularVelo / (drive.Gearbox.ratio + 0.01f)
         );
 
-    /// <summary>Sets the engine's torque for this step, and calculates what friction leaves of it.</summary>
+    /// <summary>
+    /// Calculates the torque that is left after the engine's friction, and keeps the engine's speed within its limits.
+    /// </summary>
+    /// <param name="torque">Torque of the engine in this step, in newton metres, before friction.</param>
     public void CalcEngine(float torque)
     {
         if (!float.IsFinite(rpm))

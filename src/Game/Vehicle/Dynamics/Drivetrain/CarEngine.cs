@@ -51,9 +51,11 @@ public sealed partial class CarEngine
     public float CalcEngineTorque(float factor, float rpm) => factor * Spec.TorqueAt(rpm);
 
     /// <summary>
-    /// Friction torque of the engine in newton metres: high near standstill, a tenth at idle, rising to the full value at the
-    /// red line. <c>factor</c> is the multiplier of the engine's power.
+    /// Returns the friction torque of the engine in newton metres: high near standstill, lowest around idle speed, and rising
+    /// again up to the red line.
     /// </summary>
+    /// <param name="factor">Multiplier of the engine's power; a stronger engine has more friction.</param>
+    /// <param name="rpm">Engine speed in revolutions per minute.</param>
     float CalcEngineFrictionTorque(float factor, float rpm)
     {
         float start = rpm < minRPM ? 1 - 0.9f * rpm / (minRPM + 0.0001f) : 0.1f;
@@ -68,11 +70,13 @@ public sealed partial class CarEngine
         return 0;
     }
 
-    /// <summary>Horsepower at the clutch, after friction.</summary>
+    /// <summary>Returns the engine's power in metric horsepower, less what its friction takes.</summary>
+    /// <param name="rpm">Engine speed in revolutions per minute.</param>
+    /// <param name="factor">Multiplier of the engine's power.</param>
     public float CalcEnginePower(float rpm, float factor) =>
         factor * Spec.PowerAt(rpm) - EngineSpec.PowerOf(CalcEngineFrictionTorque(factor, rpm), rpm);
 
-    /// <summary>Finds the peak of the net torque.</summary>
+    /// <summary>Finds the highest torque that the engine gives after friction, and stores it in maxNetTorque.</summary>
     void CalcengineMaxTorque()
     {
         for (float r = minRPM; r < maxRPM; r += 50)

@@ -200,7 +200,10 @@ public sealed class Clutch(Drivetrain drive)
             Log.Warning("clutchDragImpulse is NaN or inf after getting drag impulse");
     }
 
-    /// <summary>Lets the engine's speed change faster while the vehicle starts with full throttle and high revs.</summary>
+    /// <summary>
+    /// Updates launchMult, the factor on how fast the engine's speed changes. It rises during a start with full throttle and
+    /// high revs, and then falls back to 1.
+    /// </summary>
     public void UpdateLaunch()
     {
         bool launching =

@@ -92,7 +92,9 @@ public sealed class Differentials(Drivetrain drive)
             lockCoefficient
         );
 
-    /// <summary>Sets how strongly the differentials lock by themselves, in percent.</summary>
+    /// <summary>
+    /// Sets how strongly the differentials lock while the driver hasn't locked them, in percent: 0 is open, 100 fully locked.
+    /// </summary>
     public void LockBy(float percent) => differentialLockCoefficient = percent;
 
     /// <summary>Locks the differentials, or opens them.</summary>
@@ -284,8 +286,8 @@ public sealed class Differentials(Drivetrain drive)
             )
                 wheel.Bias = wheel.openBias = wheel.lockedBias = drivetrainFraction;
             float part = rpmTotal == 0 ? 0 : wheel.newContavo.wheel.rpm / rpmTotal;
-            // If the vehicle rolls against the selected gear, the order is reversed: the wheel that turns backwards fastest
-            // is treated as the slowest.
+            // If the vehicle rolls against the selected gear, the wheel that turns fastest in the wrong direction counts as
+            // the slowest one.
             if (rpmTotal * drive.Gearbox.ratio < 0)
                 part = 2 * drivetrainFraction - part;
             wheel.openBias = part;

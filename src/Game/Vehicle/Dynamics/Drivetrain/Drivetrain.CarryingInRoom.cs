@@ -73,10 +73,10 @@ public partial class Drivetrain
         DisconnectJointAndReturnOwnership(false);
     }
 
-    /// <summary>
-    /// Ends the carrying, whether this vehicle is carried or carries another one. <c>byForce</c> is true for a reset: the
-    /// driver figure is then held still for some seconds.
-    /// </summary>
+    /// <summary>Separates this vehicle from the one that carries it, or from the one that it carries.</summary>
+    /// <param name="byForce">
+    /// True for a reset, which moves the vehicle suddenly: the visible driver is then held still for some seconds.
+    /// </param>
     public void DisconnectJointAndReturnOwnership(bool byForce)
     {
         if (!Membership.InRoom)
@@ -152,7 +152,7 @@ public partial class Drivetrain
     [RemoteCall(Calls.ExecuteFindAllMineAndReturn)]
     void ExecuteFindAllMineAndReturn(int playerId)
     {
-        // Nobody takes a third player's vehicle off the one that carries it.
+        // A player can only call back his own vehicles, so ignore the request if somebody else created this one.
         if (playerId != View.creator)
             return;
         foreach (NetworkView view in NetworkView.All)

@@ -1,11 +1,17 @@
 namespace Vostrane.Game;
 
-/// <summary>Works out how dirty the vehicle's body gets, and presses a leaning vehicle to the ground while it climbs.</summary>
+/// <summary>
+/// Two separate tasks: works out how dirty the vehicle's body gets, and presses a vehicle on a slope to the ground while it
+/// climbs, so that its tyres grip better.
+/// </summary>
 public partial class Drivetrain
 {
     const int StepsBetweenDirt = 100;
 
-    /// <summary>True if a driven wheel struggles in mud, or if the vehicle floats.</summary>
+    /// <summary>
+    /// True while a driven wheel is in mud that slows the vehicle, or while an amphibious vehicle floats. Mud doesn't count
+    /// for vehicles with an engine above level 2.
+    /// </summary>
     public bool mudding { get; private set; }
     int dirtCounter;
 

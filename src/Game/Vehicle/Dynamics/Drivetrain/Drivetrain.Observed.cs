@@ -46,7 +46,7 @@ public partial class Drivetrain : IObserved
 
     void Read(RoomStream stream)
     {
-        // Replace invalid numbers by an idling engine's speed.
+        // If a received engine speed isn't a valid number, the idle speed is used instead.
         forcedRpm = Math.Clamp(stream.Receive(Engine.minRPM), 0, Fastest);
         forcedEngineAngularVelo = Math.Clamp(
             stream.Receive(Engine.minRPM * Engine.RPM2angularVelo),

@@ -169,7 +169,8 @@ public partial class Drivetrain : Component
         {
             StopEngine();
             if (carController != null && !carController!.IsWrecked)
-                carController.ModHp(float.MinValue); // a rival with three broken wheels is out: take all his hit points
+                // A rival with three broken wheels is out of the race, so take all his hit points.
+                carController.ModHp(float.MinValue);
             return;
         }
         Differentials.CheckRWD();
@@ -189,9 +190,10 @@ public partial class Drivetrain : Component
     }
 
     /// <summary>
-    /// Returns the throttle that clutch, gearbox and gauges see, 0 to 1: the given one, reduced by misfires, gear changes and
-    /// the rev limiter.
+    /// Returns the throttle that clutch, gearbox and gauges see, 0 to 1. It is lower than the real one during misfires and
+    /// gear changes, and while the rev limiter cuts the fuel.
     /// </summary>
+    /// <param name="open">How far the throttle is really open, 0 to 1.</param>
     float Closing(float open)
     {
         if (!vehicleInfo!.animated && Gearbox.IsBetweenGears() || Engine.IsCutOff)

@@ -110,9 +110,10 @@ public sealed class Gearbox(Drivetrain drive)
     }
 
     /// <summary>
-    /// Used while the driver changes between high and low range. First, true holds the gearbox in the given gear, which is
-    /// neutral; at the end, false puts the old gear in again.
+    /// Holds the gearbox in neutral while the driver changes between high and low range, and releases it afterwards.
     /// </summary>
+    /// <param name="interrupted">True at the beginning of the change, false at its end.</param>
+    /// <param name="gear">Gear to put in: neutral at the beginning, the previous gear at the end.</param>
     public void Interrupt(bool interrupted, int gear) =>
         (changingGear, this.gear) = (interrupted, gear);
 
@@ -402,8 +403,8 @@ public sealed class Gearbox(Drivetrain drive)
     }
 
     /// <summary>
-    /// Meant to be the vehicle's speed in metres a second in a gear at a given engine speed, but the result is only about
-    /// 0.38 times that speed.
+    /// Returns a measure of the vehicle's speed in a gear at a given engine speed, which the rules for automatic shifting
+    /// use. It is about 0.38 times the real speed in metres a second.
     /// </summary>
     float CalcSpeedAtRPMInGear(float rpm, int gear)
     {

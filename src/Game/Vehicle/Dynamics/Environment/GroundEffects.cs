@@ -57,7 +57,10 @@ static class GroundEffects
         return sheet;
     }
 
-    /// <summary>Multiplier for the number of mud clods that a tyre throws up, both per second and at most at the same time.</summary>
+    /// <summary>
+    /// Mud flies in handfuls of this many clods. Both the number of clods that a tyre throws up per second and the greatest
+    /// number in the air are multiplied by it.
+    /// </summary>
     public const int ClodsInAHandful = 8;
 
     public static readonly Color Water = new(0.95f, 0.98f, 1, 0.5f);
@@ -94,7 +97,11 @@ static class GroundEffects
         return foam;
     }
 
-    /// <summary>Creates particles that are carried by the wind; the caller chooses where they start.</summary>
+    /// <summary>
+    /// Creates slowly turning particles that float in the air, such as dust, snow or spray. The caller chooses where they
+    /// start.
+    /// </summary>
+    /// <param name="most">Greatest number of particles at the same time.</param>
     public static ParticleSystem Drift(GameObject holder, string sprite, int most)
     {
         ParticleSystem drift = Make(holder, "Drift", sprite, most);

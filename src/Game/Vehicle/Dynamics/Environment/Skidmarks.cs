@@ -20,7 +20,7 @@ public partial class Skidmarks : BaseComponent
         public int lastIndex;
     }
 
-    /// <summary>Opacity of tracks on loose ground, whose own colour and grain show through.</summary>
+    /// <summary>Opacity of tyre tracks on loose ground, 0 to 1. The ground's own colour and grain show through them.</summary>
     const float OnLooseGround = 0.55f;
 
     int maxMarks = 1024;

@@ -14,8 +14,8 @@ public partial class WaterDetectorWheel : Component
     const float MudHold = 1.35f;
 
     /// <summary>
-    /// Distance in metres that the sensor may be away from the wheel's contact patch before it is moved there. Each move
-    /// costs time in the physics.
+    /// The sensor follows the point where the tyre touches the ground, but it is only moved when it is more than this many
+    /// metres away, because each move costs time in the physics.
     /// </summary>
     const float Play = 0.01f;
 
@@ -48,7 +48,10 @@ public partial class WaterDetectorWheel : Component
     public float wheelSubmersion { get; private set; }
     float intensityMult = 1;
 
-    /// <summary>Level of the open water that the wheel touched last, and the time of that.</summary>
+    /// <summary>
+    /// Height of the surface of the open water that the wheel touched last (openLevel), and the physics time at which it did
+    /// (lastTouch).
+    /// </summary>
     float openLevel;
     double lastTouch = double.MinValue;
 
@@ -141,7 +144,8 @@ public partial class WaterDetectorWheel : Component
             ForceKind.Acceleration
         );
         wheelAngularSlowMult = wheelAngularMult;
-        // Limit the depth to one wheel, so that vehicles with a snorkel keep enough grip to wade through deep water.
+        // Water deeper than one wheel diameter doesn't reduce the grip any further, so that vehicles with a snorkel can wade
+        // through it.
         ParentWheel.Grip.submersionGripMult = 1 - MathF.Min(wheelSubmersion, 1) * submersionGrip;
     }
 
@@ -185,7 +189,8 @@ public partial class WaterDetectorWheel : Component
             Object.LocalPosition = foot;
         if (floatyWheels || frames % 10 == 0)
             Work();
-        // From time to time, forget that the wheel is in water or mud. If it still is, this is noted again in the same step.
+        // Every 50 steps, clear the flags for water and mud, so that they don't stay set after the wheel has left. If the
+        // wheel is still in it, they are set again in the same step.
         if (frames >= 50)
             (inWater, inDeepMud, frames) = (false, false, 0);
     }

@@ -18,7 +18,9 @@ public class WaterParticleController : Component
     /// <summary>Colour of the water that is thrown up.</summary>
     public Color water = GroundEffects.Water;
 
-    /// <summary>Adds the spray to an object. Particles fly upwards from a disc; <c>width</c> is its radius in metres.</summary>
+    /// <summary>Adds the spray to an object. Its particles fly upwards in a cone that starts from a disc.</summary>
+    /// <param name="width">Radius of the disc in metres (not its width, despite the name).</param>
+    /// <param name="angle">Half the opening angle of the cone, in degrees.</param>
     public static WaterParticleController Add(GameObject parent, float width, float angle)
     {
         int quality = SettingsDataManager.qualityLevel.Value;

@@ -75,8 +75,8 @@ public abstract partial class CarController
     }
 
     /// <summary>
-    /// Traction control multiplies the slip of the driven wheels by this, to compare it with the threshold that the player
-    /// sets, 0 to 6.
+    /// Factor on the slip of the driven wheels before traction control compares it with <see
+    /// cref="DrivingAids.TCSThreshold"/>.
     /// </summary>
     const float SpinWeight = 5;
 
@@ -136,7 +136,8 @@ public abstract partial class CarController
         {
             Contavo solver = wheel.newContavo;
             ABSTriggered = solver.forwardFriction.slip >= limit;
-            // Subtract the engine's braking from what the brakes have to do.
+            // Brake pressure, 0 to 1, up to which the tyre keeps its grip. The engine's braking already uses up a part of
+            // that grip, so it is subtracted.
             float holds = MathF.Max(
                 (share * solver.traction * wheel.radius - MathF.Abs(wheel.engineBrakeTorque))
                     / (2 * wheel.brakeFrictionTorque + 0.01f),

@@ -20,7 +20,7 @@ public partial class CarController : IObserved
             stream.Send(tankSteer);
             return;
         }
-        // Receive the values in the same order in which they are sent above.
+        // Receive the values in the order in which the other player's game sends them.
         Spec = Spec with
         {
             throttleTime = stream.Receive(Spec.throttleTime),

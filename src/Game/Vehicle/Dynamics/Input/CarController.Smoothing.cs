@@ -17,8 +17,8 @@ public abstract partial class CarController
     public void Fit(DriverSpec spec) => Spec = spec;
 
     /// <summary>
-    /// Multiplier for how fast steering and pedals follow the inputs; pedals that are released ignore it. A rival in a
-    /// multiplayer room reads his inputs only once in this many frames.
+    /// Factor on the speed with which steering and pressed pedals follow the inputs. For a rival in a multiplayer room, it is
+    /// also the number of frames from one reading of his inputs to the next.
     /// </summary>
     public int slowFactor { get; private set; } = 3;
     float lowGearSteerTime = 0.95f;
@@ -45,7 +45,8 @@ public abstract partial class CarController
             ? (low ? lowGearSteerReleaseTime : Spec.steerReleaseTime)
                 + over * Spec.veloSteerReleaseTime
             : (low ? lowGearSteerTime : Spec.steerTime) + over * Spec.veloSteerTime;
-        // Below 2 m/s, the part of the steering time that depends on the speed is negative. Keep the sum above 0.
+        // The time gets longer with speed, counted from 2 m/s. Below 2 m/s it gets shorter, so keep it above 0: the rate is
+        // divided by it.
         float rate = Aids.steerSens / 10f / MathF.Max(time, 0.01f);
         if (left ? steerInput < 0 && steering > 0 : steerInput > 0 && steering < 0)
             rate *=

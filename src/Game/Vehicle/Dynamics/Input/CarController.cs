@@ -89,7 +89,7 @@ public abstract partial class CarController : Component
         steering = steerInput = 0;
     }
 
-    /// <summary>Finds the vehicle before the rest of it is complete.</summary>
+    /// <summary>Finds the vehicle's main component and its physics body early, before Init finds the other components.</summary>
     protected void FindVehicle() => (vehicleInfo, body) = (Get<VehicleInfo>(), Get<RigidBody>());
 
     public void Init()

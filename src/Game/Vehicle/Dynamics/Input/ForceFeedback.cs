@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Force feedback: turns what the steered tyres feel into the push of a steering wheel.</summary>
 public class ForceFeedback : Component
 {
-    /// <summary>Value of <see cref="force"/> at which the steering wheel pushes as hard as it can.</summary>
+    /// <summary>Value of <see cref="force"/> at which a connected steering wheel pushes with its full strength.</summary>
     const float Full = 10_000;
 
     /// <summary>Function that sends the force to the steering wheel; called in each frame.</summary>

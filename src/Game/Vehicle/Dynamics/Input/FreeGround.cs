@@ -42,8 +42,9 @@ public sealed class FreeGround
     const float RoadIsWorth = 1.5f;
 
     /// <summary>
-    /// Places for the vehicle are ranked by distance, and rough ground counts as farther away than it is: its distance is
-    /// multiplied by LevelIsWorthMore, and LevelIsWorth metres are added. It is only tried within RoughWithin metres.
+    /// Level ground is preferred to rough ground for putting the vehicle down. When places are compared, a rough one counts
+    /// as farther away: its distance is multiplied by LevelIsWorthMore, and LevelIsWorth metres are added. Beyond RoughWithin
+    /// metres, rough places aren't tried at all.
     /// </summary>
     const float LevelIsWorth = 6;
     const float LevelIsWorthMore = 1.3f;
@@ -126,8 +127,9 @@ public sealed class FreeGround
     ];
 
     /// <summary>
-    /// A place to try; those with the lowest cost come first. For a place on a road, <c>Next</c> is its index among the
-    /// road's points. Elsewhere <c>Road</c> is null.
+    /// A place where the vehicle could be put down; places with the lowest cost are tried first. For a place on a road,
+    /// <c>Road</c> contains the road's points and <c>Next</c> is the index of this place among them. Elsewhere <c>Road</c> is
+    /// null.
     /// </summary>
     readonly record struct Candidate(
         Vector3 At,

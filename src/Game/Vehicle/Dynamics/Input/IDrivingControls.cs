@@ -9,8 +9,8 @@ public interface IDrivingControls
     /// <summary>True while the screen's arrow buttons work a winch.</summary>
     bool WorksWinch { get; }
 
-    // Whether the player pressed the screen's handbrake or throttle before the vehicle was ready; it then takes this input
-    // over.
+    // Whether the player already holds the screen's handbrake (queuedHandbrake) or throttle (queuedThrottle) before the
+    // vehicle is ready. The vehicle then starts with that pedal pressed.
     bool queuedHandbrake { get; }
     bool queuedThrottle { get; }
 

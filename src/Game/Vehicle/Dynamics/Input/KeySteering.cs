@@ -25,14 +25,14 @@ public sealed class KeySteering(CarController driver)
     static readonly (float From, float To) fastRoad = (10, 22);
 
     /// <summary>
-    /// How much of the steering is lost in each second while no key is held, as a fraction of full steering, at low and at
-    /// high speed. A player who takes a long bend in several presses continues about where he let go, while a tap after a
-    /// pause starts from nothing.
+    /// How fast the steering returns to the middle after a key is released, at low and at high speed: the fraction of full
+    /// steering that is lost in each second. The next press continues from what is left, so that a long bend can be driven in
+    /// several presses.
     /// </summary>
     static readonly (float Slow, float Fast) forgetting = (0.55f, 1.2f);
 
     /// <summary>
-    /// Extra steering that makes up for the tyres' sideways slip in a bend. The angle in degrees is this value times the
+    /// Extra steering in a bend, which makes up for the tyres' sideways slip. In degrees, it is this value times the
     /// wheelbase in metres, divided by the speed in metres a second.
     /// </summary>
     const float SlipAngle = 9;
@@ -41,15 +41,15 @@ public sealed class KeySteering(CarController driver)
     static readonly (float From, float To) sharpening = (0.6f, 1.1f);
 
     /// <summary>
-    /// What a long press of the key adds: SharpTurning to the turning speed, as a fraction of what the tyres' grip allows,
-    /// and SharpSlipAngle to SlipAngle, in degrees.
+    /// Changes after a steering key has been held for long. The vehicle may turn faster than the tyres' usual grip allows, by
+    /// the fraction SharpTurning; and SharpSlipAngle is added to SlipAngle, so that the wheels are steered further.
     /// </summary>
     const float SharpTurning = 0.45f;
     const float SharpSlipAngle = 12;
 
     /// <summary>
-    /// Strength of the countersteering while no key is held: the wheels steer for an opposite turn that is this many times as
-    /// fast as the vehicle's present one.
+    /// Strength of the countersteering that ends a turn when no steering key is held. With 1, the wheels are steered for a
+    /// turn to the other side that is as fast as the present one.
     /// </summary>
     const float Calming = 1.6f;
 
@@ -60,9 +60,9 @@ public sealed class KeySteering(CarController driver)
     const float Catching = 2;
 
     /// <summary>
-    /// Steering of tracked vehicles, which brakes one side. FastestTurn is the fastest turn in radians a second. Each radian
-    /// a second of the wanted turn pulls the brake levers by LeverPull, and each one that the vehicle doesn't turn yet by
-    /// LeverGain; 1 is fully pulled.
+    /// Steering of tracked vehicles, which brakes the tracks of one side by levers. FastestTurn is the fastest turn in
+    /// radians a second. LeverPull is how far a lever is pulled for each radian a second of the wanted turn, and LeverGain
+    /// how much further for each one that is still missing; 1 is fully pulled.
     /// </summary>
     const float FastestTurn = 0.45f;
     const float LeverPull = 0.6f;
@@ -102,7 +102,8 @@ public sealed class KeySteering(CarController driver)
             );
         else
             (held, side) = (key == side ? MathF.Min(held + Clock.Delta / whole, 1) : 0, key);
-        // Extra sharpness after a long press. At low speed it is left out, because vehicles turn sharply enough there.
+        // How much sharper the steering is after a long press of a key, 0 to 1. At low speed it stays 0, because vehicles
+        // turn sharply enough there.
         float sharp =
             MathF.Min(2 * fast, 1)
             * Maths.Clamp01((pressed - sharpening.From) / (sharpening.To - sharpening.From));
@@ -131,8 +132,8 @@ public sealed class KeySteering(CarController driver)
         float lockPerTurn = wheelbase / speed * Angles.ToDegrees;
         if (key == 0)
             return Math.Clamp(-Calming * turning * lockPerTurn / most, -1, 1);
-        // Steer more while the vehicle turns less than wanted, as on a sloping or soft road edge, and even more while it
-        // turns to the wrong side.
+        // The vehicle's present turning speed. If it turns away from the side of the key, the speed counts more, so that the
+        // wheels are steered further.
         float left = key * turning < 0 ? Calming * turning : turning;
         float degrees =
             (wanted + (1 + sharp) * (wanted - left) - key * Catching * beyond) * lockPerTurn

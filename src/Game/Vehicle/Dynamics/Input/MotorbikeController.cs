@@ -19,7 +19,8 @@ public sealed class MotorbikeController : Component
     const float BalanceDamper = 2200;
 
     /// <summary>
-    /// Torque in newton metres, from the rider's shifted weight, that it takes to lean the motorbike by one radian.
+    /// How hard the motorbike is to lean: torque in newton metres, from the rider's shifted weight, that leans it by one
+    /// radian.
     /// </summary>
     const float Give = 1100;
 

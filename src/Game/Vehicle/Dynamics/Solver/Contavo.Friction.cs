@@ -12,9 +12,9 @@ public partial class Contavo
     const float Standing = 0.5f;
 
     /// <summary>
-    /// Slip is the difference between the tyre's speed and the ground's, divided by the vehicle's speed, but by at least this
-    /// many metres a second (more if physics steps are long). A lower value would make a spinning wheel count as slipping
-    /// more, and dig deeper into mud.
+    /// A tyre's slip is its speed difference to the ground, divided by the vehicle's speed. Below this speed, in metres a
+    /// second, the difference is divided by this value instead (by more if physics steps are long). With a lower value, a
+    /// spinning wheel would count as slipping more, and dig deeper into mud.
     /// </summary>
     const float LeastSlipSpeed = 5;
 
@@ -51,8 +51,8 @@ public partial class Contavo
             overspun && drive.Torque * spin > 0 ? 0 : drive.Torque * (1 - input.LostInWater);
         bool braking = MathF.Abs(motor) < MathF.Abs(input.BrakeTorque);
 
-        // The wheel's share of the vehicle's mass in kilograms; then the force that stops this mass within one step, and the
-        // greatest force that the tyre's grip allows.
+        // The part of the vehicle's mass that this wheel carries, in kilograms. The next two values are the force that stops
+        // this mass within one step, and the greatest force that the tyre's grip allows.
         float massShare = targetRigidbody!.Mass * (combined == 0 ? 1 : load / combined);
         float stop = massShare * absForwardSpeed / _dt;
         traction = hold.Ahead * carried * 1.35f * peak;
@@ -157,7 +157,7 @@ public partial class Contavo
         float excess = 0;
         if (spin == 0)
         {
-            // Brakes hold a standing wheel; they don't turn it.
+            // On a standing wheel, the brakes only resist the drive force; they can't turn the wheel themselves.
             force = motorForce + Resist(motorForce, hold);
             excess = MathF.Max(hold - MathF.Abs(motorForce), 0);
         }
@@ -200,7 +200,8 @@ public partial class Contavo
     }
 
     /// <summary>
-    /// Multiplier for the tyre's slip, which depends on the load: 1 without load, falling to 0.6 at the full load rating.
+    /// Factor on the tyre's slip: 1 without load, falling to 0.6 at the full load rating. A loaded tyre can therefore slip
+    /// more before it loses grip.
     /// </summary>
     float sensitivity = 1;
 
@@ -219,8 +220,8 @@ public partial class Contavo
         / (sensitivity * (friction == sideFriction ? input.Hold.SideStiffness : 1));
 
     /// <summary>
-    /// Combines forward and sideways force. A tyre that slides in both directions has only one total force to give, against
-    /// the slide.
+    /// Limits the tyre's force while it slides both lengthwise and sideways. Its grip then acts against the direction of the
+    /// slide, instead of being fully available in both directions.
     /// </summary>
     void CombineSlips(float vx, ref float fx, ref float fy)
     {

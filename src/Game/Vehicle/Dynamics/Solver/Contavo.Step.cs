@@ -120,16 +120,16 @@ public partial class Contavo
         float y = lowest;
         if (isGrounded)
         {
-            // Height at which the tyre's circle passes through the contact point, also when that lies ahead of or behind the
-            // axle.
+            // Height of the wheel's centre at which the tyre just touches the contact point, which may lie ahead of or behind
+            // the axle.
             float a = Math.Clamp(_hitLocalPoint.Z / r, -1, 1);
             float contact = _hitLocalPoint.Y + r * MathF.Sqrt(1 - a * a);
             float settling = input.Hold.Settling;
             float f1 = settling + (1 - settling) * 0.7f;
             float f2 = f1 + (settling - f1) * Maths.Clamp01(pressureDeflationMult);
             float share = MathF.Min(f2 * f2, 1);
-            // This share is the part of the way to the new height that the wheel moves in a step of 1/60 s. Convert it to the
-            // present length of a step, or the wheel would sink into mud sooner in shorter steps.
+            // Up to here, share is the part of the remaining height that the wheel moves in a step of 1/60 s. Convert it to
+            // the present length of a step, or the wheel would sink into mud sooner in shorter steps.
             if (share < 1)
                 share = 1 - MathF.Pow(1 - share, 60 * _dt);
             _smoothedLocalGroundedY += (contact - _smoothedLocalGroundedY) * share;
@@ -167,8 +167,8 @@ public partial class Contavo
             spring.extensionState == Spring.ExtensionState.BottomedOut
                 ? CalculateDepenetrationForce() * w * 0.5f
                 : 0;
-        // Let the force that pushes a sunken wheel out of the ground grow gradually, so that the vehicle isn't thrown up, but
-        // let it drop at once.
+        // The force that pushes a sunken wheel out of the ground grows gradually, so that the vehicle isn't thrown up. It may
+        // fall at once.
         depenetrationF =
             push > depenetrationF
                 ? depenetrationF + MathF.Min(0.5f * w * w, 1) * (push - depenetrationF)

@@ -53,7 +53,7 @@ public partial class Contavo : Component
 
     public void SquatBy(float share) => antiSquat = share;
 
-    /// <summary>Shapes the damper's response by a curve over its speed.</summary>
+    /// <summary>Sets the curve that tells how strongly the damper acts, depending on how fast the spring moves.</summary>
     public void DampBy(Curve curve) => damper.curve = curve;
 
     /// <summary>How fast a wheel may drop, in spring lengths per second.</summary>
@@ -101,7 +101,9 @@ public partial class Contavo : Component
     Vector3 _transformUp = Vector3.UnitY;
     float _smoothedLocalGroundedY;
 
-    /// <summary>Metres by which the drawn wheel stands in soft ground.</summary>
+    /// <summary>
+    /// Distance in metres by which the visible wheel is drawn below the physical one, because it sinks into soft ground.
+    /// </summary>
     float _sunk;
 
     /// <summary>Distance in metres by which the wheel's centre has risen past the top of its travel.</summary>

@@ -11,7 +11,10 @@ public class Damper
     public float progressiveness;
     public float force;
 
-    /// <summary>Damping by speed. The curve's input is the speed in metres per second divided by 10.</summary>
+    /// <summary>
+    /// Strength of the damping, depending on how fast the spring moves. The curve's input is that speed in metres per second
+    /// divided by 10; its result is multiplied by bumpRate or reboundRate.
+    /// </summary>
     public Curve? curve;
 
     /// <summary>Damper force in newtons for a compression speed, which is negative while the spring extends.</summary>

@@ -6,7 +6,7 @@ public class FrictionPreset : Asset
     /// <summary>The magic formula's coefficients: stiffness, shape, peak and curvature.</summary>
     public Vector4 BCDE;
 
-    /// <summary>Slip at which the curve peaks.</summary>
+    /// <summary>Slip at which the tyre grips best on this ground. With more slip it slides, and grips less.</summary>
     public float peakSlip = 0.12f;
 
     /// <summary>

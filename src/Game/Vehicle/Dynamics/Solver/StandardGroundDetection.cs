@@ -8,7 +8,8 @@ namespace Vostrane.Game;
 public class StandardGroundDetection : GroundDetectionBase
 {
     /// <summary>
-    /// Whether the fan of small spheres is also used if the large sphere finds nothing, as when it starts inside the ground.
+    /// Whether the fan of small spheres is also used if the large sphere finds no ground, as when it starts inside the
+    /// ground. True for the player's own vehicle, except in the menu.
     /// </summary>
     bool forceMulticast;
     Hit _nearestHit;

@@ -6,7 +6,10 @@ public struct WheelHit
     public Collider? collider;
     public Vector3 normal;
 
-    /// <summary>The contact point, lowered into the ground to imitate rough ground and a soft tyre.</summary>
+    /// <summary>
+    /// The contact point that the wheel physics uses. On rough ground, or with a soft tyre, it lies lower than the real one,
+    /// so that the wheel sinks in a little.
+    /// </summary>
     public Vector3 point;
 
     /// <summary>The contact as the physics found it, without corrections.</summary>

@@ -3,13 +3,16 @@ namespace Vostrane.Game;
 /// <summary>References to the moving and optional parts of an axle model, for the code that fits it to a vehicle.</summary>
 public partial class AxleRefs : Component
 {
-    /// <summary>Half the track width and the wheel radius in metres that the general axle models were made for.</summary>
+    /// <summary>
+    /// Size of the vehicle for which the general axle models were drawn, in metres: half its track width (DrawnTrack) and its
+    /// wheel radius (DrawnRadius). For other vehicles the models are scaled.
+    /// </summary>
     const float DrawnTrack = 0.78f;
     const float DrawnRadius = 0.4f;
 
     /// <summary>
-    /// In a lowered truck, the upper ends of springs and dampers move up by this many metres when the ride height factor
-    /// falls from 0 to -1. (About 1 is the stock height.)
+    /// Distance in metres by which the upper ends of springs and dampers move up in a very low truck, for each 1 by which its
+    /// ride height factor is below 0. The stock height has a factor of about 1.
     /// </summary>
     const float RisePerHeight = 0.033f;
 
@@ -121,10 +124,11 @@ public partial class AxleRefs : Component
     public void OffsetForNegativeStretch(float stretch, bool front) =>
         OffsetForNegativeStretch(stretch, front, out _, false);
 
-    /// <summary>
-    /// Moves the axle model's parts that are fixed to the frame when the wheelbase changes by <c>stretch</c> metres: by the
-    /// whole change if the wheelbase gets shorter or <c>ignoreMult</c> is true, otherwise only by 15 percent of it.
-    /// </summary>
+    /// <summary>Moves those parts of the axle model that are fixed to the vehicle's frame when the wheelbase changes.</summary>
+    /// <param name="stretch">
+    /// Change of the wheelbase in metres. If it gets longer, the parts normally move by only 15 percent of it.
+    /// </param>
+    /// <param name="ignoreMult">True to move the parts by the whole change in any case.</param>
     public void OffsetForNegativeStretch(
         float stretch,
         bool front,

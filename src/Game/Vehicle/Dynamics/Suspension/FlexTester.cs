@@ -192,7 +192,9 @@ public sealed class FlexTester : BaseComponent
         return true;
     }
 
-    /// <summary>Drops the vehicle. If a wheel is raised, that wheel is only lowered.</summary>
+    /// <summary>
+    /// Lifts the vehicle on all four plates and then drops it. If a plate is already raised, all plates are only lowered.
+    /// </summary>
     public void Jump()
     {
         if (LiftSum >= 0.1f)

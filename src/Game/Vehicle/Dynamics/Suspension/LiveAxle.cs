@@ -23,7 +23,10 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     Vector3 templook;
     int lastUpdatedFrame = -1;
 
-    /// <summary>The beam's angle in its parent's space, set when it is first placed; -1 before that.</summary>
+    /// <summary>
+    /// Angle in degrees by which the beam is turned about its own length. It is taken over when the beam is first placed, and
+    /// kept from then on; -1 means that this hasn't happened yet.
+    /// </summary>
     float zRot = -1;
 
     public Collider? thisCol { get; private set; }

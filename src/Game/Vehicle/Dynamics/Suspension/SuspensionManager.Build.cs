@@ -82,7 +82,10 @@ public partial class SuspensionManager
             GameObject.Destroy(axle);
     }
 
-    /// <summary>Sets up all axles, whether new or kept.</summary>
+    /// <summary>
+    /// Adapts all axles, both new and kept ones, to the vehicle's build: drive shafts, leaf springs, rear steering and
+    /// colours.
+    /// </summary>
     void FinishAxles()
     {
         RaiseShafts(axleDriveshafts, carUpgrader!.SuspensionFitting.frontSuspensionValues, false);

@@ -59,7 +59,7 @@ public partial class SuspensionManager : BaseComponent
             AvailableRearSuspensions = GetAvailableSuspensions(false);
     }
 
-    /// <summary>Suspension types that have a model for this vehicle.</summary>
+    /// <summary>Finds the suspension types for which there is a 3D model, either the vehicle's own or a general one.</summary>
     SuspensionTypes[] GetAvailableSuspensions(bool front) =>
         [
             .. Enum.GetValues<SuspensionTypes>()
@@ -106,7 +106,7 @@ public partial class SuspensionManager : BaseComponent
     internal static bool Is(SuspensionTypes type, string part) =>
         type.ToString().Contains(part, StringComparison.Ordinal);
 
-    /// <summary>Suspension types that this vehicle offers.</summary>
+    /// <summary>Returns the suspension types that the player can choose for the front or the rear of this vehicle.</summary>
     public SuspensionTypes[] GetAvailableSuspensionTypes(bool front) =>
         front ? AvailableFrontSuspensions : AvailableRearSuspensions;
 }

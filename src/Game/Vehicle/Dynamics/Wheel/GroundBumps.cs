@@ -16,15 +16,15 @@ public sealed class GroundBumps
     const float Apart = 0.35f;
 
     /// <summary>
-    /// Random height of the ground at the wheel's position (here), and of the last bump or hollow that moved the wheel
-    /// (height). The unit is 2 mm; values above 0 are hollows, values below 0 bumps.
+    /// Height of the ground at the wheel's present position (here), and of the bump or hollow that it rolls over now
+    /// (height). Both are measured downwards in steps of 2 mm, so hollows are positive and bumps negative.
     /// </summary>
     int here;
     int height;
 
     /// <summary>
-    /// Position of the last bump (last) and of the one before it (older), and the wheel's distance in metres from the older
-    /// one (gone).
+    /// Positions of the last bump that the wheel reached (last) and of the one before it (older), and the distance in metres
+    /// from the older one to the wheel (gone).
     /// </summary>
     Vector3 last;
     Vector3 older;

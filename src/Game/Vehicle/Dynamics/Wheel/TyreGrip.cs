@@ -14,7 +14,10 @@ public sealed class TyreGrip(Wheel wheel)
         float MudRate
     );
 
-    /// <summary>Ground effects by <see cref="CarDynamics.SurfaceType"/>.</summary>
+    /// <summary>
+    /// How each kind of ground changes a tyre's grip and how deep it sinks in, indexed by <see
+    /// cref="CarDynamics.SurfaceType"/>.
+    /// </summary>
     static readonly Feel[] grounds =
     [
         new(1, 0.25f, 1.1f, 1.1f, 0, 0, 1),
@@ -65,7 +68,10 @@ public sealed class TyreGrip(Wheel wheel)
             )
             .Helped(wheel.drivetrain!.aiPerfMult);
 
-    /// <summary>Ends the slow sinking that soft ground causes: a wheel in the air moves down at its normal speed.</summary>
+    /// <summary>
+    /// Called when the wheel leaves the ground. On soft ground a wheel sinks in slowly, but in the air it moves down at its
+    /// normal speed again.
+    /// </summary>
     public void LeaveGround() => Hold = Hold with { Settling = 1 };
 
     static (float Forward, float Side) TyreOn(CarDynamics.SurfaceType surface, WheelFrictions f) =>

@@ -153,8 +153,8 @@ public partial class Wheel
     }
 
     /// <summary>
-    /// Sets <c>notMyCar</c> if another player or the computer drives the vehicle. The ground below its wheels is then found
-    /// less precisely, to save time.
+    /// Finds out whether another player or the computer drives the vehicle (notMyCar). The ground below the wheels of such a
+    /// vehicle is scanned less precisely, to save time.
     /// </summary>
     void SetScanRes()
     {
@@ -229,8 +229,8 @@ public partial class Wheel
     public GameObject? GetTransform() => flaggedForDestruction ? null : newContavo.wheel.visual;
 
     /// <summary>
-    /// Finds the object in the brake caliper's model that marks the outer end of the drive shaft. When it is found for the
-    /// first time, it is moved farther out.
+    /// Finds the object in the brake caliper's model that marks the outer end of the drive shaft. The first time, the marker
+    /// is moved outwards, to twice its distance from the middle of the model.
     /// </summary>
     public void RefreshDriveshaftPos()
     {

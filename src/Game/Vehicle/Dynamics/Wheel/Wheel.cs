@@ -72,7 +72,7 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Race tracker of the computer-driven rival that the wheel belongs to; null on other vehicles.</summary>
     CarTracker? tracker;
 
-    /// <summary>Whether the wheel gets better grip, because its rival has fallen behind.</summary>
+    /// <summary>Whether the wheel gets extra grip because it belongs to a rival that has fallen behind the player.</summary>
     public bool isHelped => tracker is { catchup: true };
     public bool isMenu { get; private set; }
 
@@ -186,7 +186,10 @@ public partial class Wheel : Component, IMassAffector
     float roadTorqueImpulse;
     public float wheelImpulse;
 
-    /// <summary>Fraction of the drive torque that reaches the wheel while a tracked vehicle steers.</summary>
+    /// <summary>
+    /// Fraction of the drive torque that reaches this wheel, 0 to 1. It is below 1 only while a tracked vehicle steers by
+    /// slowing one side.
+    /// </summary>
     public float clutchForTankSteer = 1;
 
     /// <summary>True while the wheel gets no drive torque, so that nobody can drive off before a mission starts.</summary>
@@ -260,7 +263,10 @@ public partial class Wheel : Component, IMassAffector
 
     public WaterDetectorWheel? waterDetector;
 
-    /// <summary>Offset in metres from the hub to the end of the axle's beam; upwards with portal axles.</summary>
+    /// <summary>
+    /// Offset in metres from the wheel's hub to the end of the solid axle's beam. With portal axles the beam lies higher than
+    /// the hubs, so the offset points upwards; otherwise it is zero.
+    /// </summary>
     public Vector3 liveAxleOffset;
     public ScalableTire? myScalableTire;
 

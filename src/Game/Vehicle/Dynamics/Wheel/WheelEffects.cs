@@ -33,7 +33,7 @@ public sealed class WheelEffects(Wheel wheel)
 
     static readonly Color dampSoil = new(0.2f, 0.17f, 0.13f);
 
-    /// <summary>Colour of fresh dirt, which is darker than what has dried on the body.</summary>
+    /// <summary>Colour that the dirt on the vehicle's body takes on while fresh dirt is added.</summary>
     static readonly Color freshDirt = new(0.3f, 0.3f, 0.3f);
 
     /// <summary>
@@ -41,7 +41,10 @@ public sealed class WheelEffects(Wheel wheel)
     /// </summary>
     static readonly float[] dustiness = [0.5f, 0.15f, 0.7f, 0.62f, 0, 0.2f, 0.08f, 0.45f, 0.3f];
 
-    /// <summary>Factor on the dust's thickness: a processor draws thin dust only, as it looks better on few particles.</summary>
+    /// <summary>
+    /// Factor on the opacity of dust. It is lower if the processor draws the image instead of a graphics card, because thin
+    /// dust looks better with few particles.
+    /// </summary>
     readonly float density = Renderer.DrawsByProcessor ? 1 : 1.35f;
 
     public void SetUpEffects()
@@ -156,7 +159,8 @@ public sealed class WheelEffects(Wheel wheel)
     }
 
     /// <summary>
-    /// Colour of tracks: pressed ground is darker than the loose dust on it, and what lies under grass is damp.
+    /// Colour of the tracks that this wheel leaves: black on asphalt, that of damp soil on grass, and elsewhere a darker
+    /// shade of the ground's dust.
     /// </summary>
     public Color TrackColour =>
         wheel.surfaceType switch

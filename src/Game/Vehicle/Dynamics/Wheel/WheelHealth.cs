@@ -84,8 +84,8 @@ public sealed class WheelHealth(Wheel wheel)
     }
 
     /// <summary>
-    /// Breaks the wheel off. With <c>spawnBodies</c> it is left lying on the ground, and its hub scrapes along. With
-    /// <c>breakCar</c> all wheels are stopped as well.
+    /// Breaks the wheel off. With <c>spawnBodies</c>, the wheel is left lying on the ground, and the bare hub scrapes along.
+    /// With <c>breakCar</c>, all wheels of the vehicle also stop turning at that moment.
     /// </summary>
     public void BreakWheel(bool spawnBodies, bool breakCar)
     {
@@ -120,8 +120,8 @@ public sealed class WheelHealth(Wheel wheel)
     }
 
     /// <summary>
-    /// Switches the axle's colliders. Resting on a solid axle, a vehicle without a wheel would stand too high. So without a
-    /// wheel the axle may sink into the ground a little, and the hub carries the load.
+    /// Switches the colliders of a solid axle on or off. They are off while a wheel is missing: resting on them, the vehicle
+    /// would stand too high. Instead, the axle may sink into the ground a little, and the hub carries the load.
     /// </summary>
     void SetAxleSolid(bool solid)
     {
@@ -221,8 +221,8 @@ public sealed class WheelHealth(Wheel wheel)
                 + defaultSuspensionHealth * 1.2f
                 + defaultWheelHealth
             ) / 3;
-        // Any damage also limits the health to MostHealth. If a new part had more than that, the lightest impact would take
-        // the excess away.
+        // A new part gets no more health than MostHealth, because every impact cuts the health down to this value. With more,
+        // even the lightest one would take away all the excess.
         defaultSuspensionHealth = MathF.Min(defaultSuspensionHealth, MostHealth);
         defaultHubHealth = MathF.Min(defaultHubHealth, MostHealth);
     }
@@ -252,7 +252,8 @@ public sealed class WheelHealth(Wheel wheel)
             yield return null;
         LoadHealth();
         yield return Wait.Seconds(0.3f);
-        // The calls below apply no damage (0); they only update the effects of parts that are already worn.
+        // Calls the three damage methods below with a damage of 0. This changes no health, but restores the effects of parts
+        // that are already worn.
         bool realistic = Realistic;
         DamageSpring(0, realistic);
         DamageDamper(0, realistic);

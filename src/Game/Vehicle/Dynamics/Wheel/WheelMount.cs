@@ -7,8 +7,8 @@ public sealed class WheelMount(Wheel wheel)
     public LiveAxle? Beam { get; private set; }
 
     /// <summary>
-    /// Arm of the split-beam axle that carries the wheel. The sum of the arm's angle and <c>armAngle</c>, in degrees, is the
-    /// wheel's tilt.
+    /// Arm of the split-beam axle that carries the wheel. The wheel's tilt in degrees is the arm's own angle plus
+    /// <c>armAngle</c>; <c>isArmReversed</c> changes the direction of the tilt.
     /// </summary>
     GameObject? arm;
     bool isArmReversed;

@@ -9,14 +9,14 @@ public sealed class WheelMud(Wheel wheel)
     /// <summary>Value of <see cref="depth"/> below which mud no longer slows the vehicle.</summary>
     const float Free = 1.15f;
 
-    /// <summary>How deep the tyre stands in mud: 1 on firm ground, more in mud.</summary>
+    /// <summary>Measure of how deep the tyre stands in mud, without a unit: 1 on firm ground, higher in mud.</summary>
     float depth = 1;
     bool dragAdded;
 
     /// <summary>True while the wheel is in mud, and after that until it has turned enough to shake the mud off.</summary>
     public bool IsDeep { get; private set; }
 
-    /// <summary>Mud in the tread, 0 to 1.1.</summary>
+    /// <summary>Amount of mud in the tyre's tread: 0 is none, 1.1 the most that it can hold.</summary>
     public float InTread { get; private set; }
 
     /// <summary>Sets how much mud is in the tread, as a recording or another player's game tells it.</summary>

@@ -126,7 +126,8 @@ public sealed partial class Winch
         Tension = vehicle!.myBody!.Kinematic
             ? joint.Spring * MathF.Max(0, actualWinchDistance - joint.MaxDistance)
             : joint.Force;
-        // A parked vehicle at either end of the winch rope starts to slide if the rope's tension is high enough.
+        // Tells the vehicles at both ends of the rope how hard it pulls: a parked one starts to slide if the tension is high
+        // enough. If the load is a towable object, such as a trailer, the winch's own vehicle stays parked.
         if (joint.ConnectedBody.Living()?.Get<VehicleOptimization>() == null)
             vehicle.drivetrain.Living()?.GiveWay(Tension);
         joint.ConnectedBody.Living()?.Get<Drivetrain>().Living()?.GiveWay(Tension);
@@ -167,7 +168,8 @@ public sealed partial class Winch
         if (springDamperMult == 0)
             springDamperMult = 7;
         float tight = tightnessCurve.Evaluate(ropeTightness);
-        // The rope's damping depends on the load's mass: light loads would tremble on a strongly damped rope.
+        // The damping of the rope grows with its tightness to this power. The power is higher for light loads, so that a
+        // loose rope hardly damps them; otherwise they would tremble.
         float power =
             load == null ? 0.5f
             : load!.Mass < 500 ? 3

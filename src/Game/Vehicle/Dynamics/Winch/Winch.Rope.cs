@@ -56,7 +56,9 @@ public sealed partial class Winch
     static void Sound(AudioClip? clip, Vector3 at) =>
         AudioOneShotManager.PlayOneShot(clip, at, 1, 1);
 
-    /// <summary>Draws the rope: straight under load; what is too long hangs down, and lies on the ground.</summary>
+    /// <summary>
+    /// Draws the rope: straight while it is tight; a slack rope hangs down, and lies on the ground where it reaches it.
+    /// </summary>
     void DrawRope()
     {
         Vector3 from = WinchPos!.Position;

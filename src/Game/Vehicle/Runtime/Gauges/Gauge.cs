@@ -27,8 +27,8 @@ public class Gauge : Component
     [LevelValue]
     public MeshRenderer? ShiftLightRenderer;
 
-    // Gauge's scale, in its own unit: how far it reaches below 0 (as a positive number), its highest value, and its lowest
-    // value if that is above 0.
+    // The gauge's scale, in its own unit. maxValue is the highest value. If the scale reaches below 0, negMaxValue is its
+    // lowest value without the minus sign; if it begins above 0, minValue is its lowest value.
     [LevelValue]
     public float negMaxValue;
 

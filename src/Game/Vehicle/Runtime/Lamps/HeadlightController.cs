@@ -37,7 +37,9 @@ public partial class HeadlightController : BaseComponent
     List<Flare> Flares = [];
     public Color lightColor = Color.White;
 
-    /// <summary>True while the headlights are on and the player himself drives this vehicle.</summary>
+    /// <summary>
+    /// Whether this was the player's own vehicle when its headlights were last switched on; false while they are off.
+    /// </summary>
     bool myCar;
 
     /// <summary>Current step of the flashing lights' cycle; -1 if none was shown yet.</summary>

@@ -41,8 +41,9 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     const float Drying = 50;
 
     /// <summary>
-    /// Updates the vehicle's wetness after some seconds: it dries with time, but stays at least as wet as <c>share</c> (0
-    /// dry, 1 dripping wet). This becomes visible with the next update of the dirt.
+    /// Updates how wet the vehicle is after some more seconds: it dries with time, but never below <c>share</c>, which says
+    /// how wet its surroundings make it now (0 dry, 1 dripping wet). The change becomes visible when the dirt is next
+    /// updated.
     /// </summary>
     public void Wet(float share, float seconds) =>
         wetness = MathF.Max(share, wetness - seconds / Drying);

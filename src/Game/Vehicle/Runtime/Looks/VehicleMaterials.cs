@@ -146,8 +146,8 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     Material? shocksMat;
     Material? coilsMat;
 
-    // This vehicle's own copies of all shared materials, one array for each kind. Each copy has the same index as its
-    // original in SharedMaterials.
+    // This vehicle's own copies of all shared materials. There is one array for plain materials, and one for each kind of
+    // lamp. Each copy has the same index as its original in SharedMaterials.
     Material[]? nonPaintableSharedMats;
     Material[]? headlightSharedMats;
     Material[]? redLightSharedMats;
@@ -331,7 +331,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
                 ?? GeneralSlot(material, renderer, part)
                 ?? SharedSlot(material, renderer)
                 ?? material;
-            // Parts of wheels and axles (low) get dirty all over, not just behind the wheels.
+            // "low" is true for parts of wheels and axles. These get dirty all over, but the body mainly behind the wheels.
             if (low)
                 renderer.SetValue(slot, Axles, 0f);
         }
@@ -451,7 +451,8 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
             if (!clear && !text.Contains("glassDarkTr") && !text.Contains("glass2s"))
                 return null;
             glassRenderersSet.Add(renderer);
-            // Lamp covers keep the material from their model.
+            // The glass of separately fitted lamps keeps the material of its model, and doesn't get that of the vehicle's
+            // windows.
             if (
                 part.Living()?.myCategory
                     is AttachmentCategories.Headlights
@@ -481,7 +482,10 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         return slot = Keep(made, suffix);
     }
 
-    /// <summary>Creates a copy of the model's material, which keeps its shader.</summary>
+    /// <summary>
+    /// Returns the vehicle's material in this slot. If the slot is empty, it is first filled with a copy of the model's
+    /// material (<c>like</c>), which keeps its shader.
+    /// </summary>
     Material Plain(ref Material? slot, Material like, string suffix) =>
         slot ??= Keep(like.Copy(), suffix);
 
@@ -556,7 +560,10 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
                     renderer.OwnMaterial(slot).SetColor("_EmissionColor", Color.Black);
     }
 
-    /// <summary>Paints everything plain black, and keeps the vehicle so. (Nothing starts this at present: dead code.)</summary>
+    /// <summary>
+    /// Makes the given parts plain black, or the whole vehicle if none are given, and marks the vehicle so that parts fitted
+    /// later become black too. At present this is never used, because it is only called for vehicles that are already marked.
+    /// </summary>
     public void OverrideMaterial(IEnumerable<MeshRenderer>? renderers)
     {
         foreach (

@@ -2,7 +2,10 @@ namespace Vostrane.Game;
 
 public sealed partial class VehiclePaint
 {
-    /// <summary>Smallest and largest size in metres by which a number plate is recognised: wide, low and flat.</summary>
+    /// <summary>
+    /// A surface counts as a number plate if its width, height and depth in metres lie between those of smallestPlate and
+    /// largestPlate.
+    /// </summary>
     static readonly Vector3 smallestPlate = new(0.25f, 0.06f, 0);
     static readonly Vector3 largestPlate = new(0.75f, 0.25f, 0.12f);
 

@@ -29,7 +29,7 @@ public sealed class VehicleRecorderData
     bool headlightsOn;
     bool highBeamsOn;
 
-    // Recorded inputs of the driver. times holds how quickly the pedals and the steering follow them.
+    // Recorded inputs of the driver. "times" says how quickly the pedals and the steering wheel follow these inputs.
     DriverSpec times = new();
     float throttleInput;
     float brakeInput;

@@ -36,7 +36,8 @@ public partial class AudioOneShotManager : Component
     public int nextIndex { get; private set; }
 
     /// <summary>
-    /// The current sound manager; null if there is none. After all scenes were reset, the old manager no longer counts.
+    /// The sound manager in use; null if there is none. A manager that is left over from before all scenes were reset is
+    /// ignored.
     /// </summary>
     public static AudioOneShotManager? Instance =>
         _instance != null && _instance!.Object.Scene == Scenes.Lasting ? _instance : null;

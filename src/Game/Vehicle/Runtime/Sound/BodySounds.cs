@@ -3,7 +3,9 @@ namespace Vostrane.Game;
 /// <summary>Sounds of impacts and scraping on the body, and the loss of hit points in game modes that count them.</summary>
 public sealed class BodySounds(SoundController sounds)
 {
-    /// <summary>Impact strength below which no particles are thrown up.</summary>
+    /// <summary>
+    /// Strength of an impact below which no sparks or earth fly. The strength grows with the impact's speed, from 0 to 1.2.
+    /// </summary>
     const float FaintImpact = 0.08f;
 
     float crashHighVolume = 0.75f;
@@ -134,7 +136,8 @@ public sealed class BodySounds(SoundController sounds)
     {
         if (Wheel != null && Wheel!.mudding || contact.Mine.Name.Contains("Rim"))
             return 0;
-        // Rock crawling means keeping the body off the rocks; axles may touch them.
+        // In rock crawling, the driver must keep the body off the rocks, but the underside may touch them. So hits on the
+        // underside do less damage there than others.
         if (PlayerVehicle.Run is { IsCrawl: true })
             return IsUnderbody(contact.Mine) ? 0.05f : 0.3f;
         return LevelList.Current.IsStony || contact.Other.Name.Contains("Rock") ? 0.4f : 0.1f;

@@ -31,7 +31,11 @@ public sealed class ChargerSound(SoundController sounds)
         (turboWhineVolume, turboWhinePitch) = (charger.X, charger.Y);
     }
 
-    /// <summary>Sets the whine from boost, throttle and engine speed, which is given as a fraction of the red line.</summary>
+    /// <summary>Updates the whine of the turbo or supercharger.</summary>
+    /// <param name="fitted">Whether the engine has one of the two.</param>
+    /// <param name="supercharger">True for a supercharger, false for a turbo.</param>
+    /// <param name="throttle">Position of the throttle, 0 to 1.</param>
+    /// <param name="f">Engine speed as a fraction of the red line.</param>
     public void Update(bool fitted, bool supercharger, float throttle, float f)
     {
         if (!fitted)

@@ -12,8 +12,8 @@ public sealed class EngineSound
     /// <summary>Seconds that the starter motor runs.</summary>
     const float StarterTime = 0.9f;
 
-    // Volumes of the open-throttle recordings by engine speed, as a fraction of the red line. Where two overlap, their power
-    // adds up to one.
+    // Volumes of the three recordings with an open throttle, by the engine speed as a fraction of the red line. Where two
+    // recordings overlap, the squares of their volumes add up to one, so that the sound is equally loud at all speeds.
     static readonly Curve LowThrottleCurve = Curve.Through((0.3f, 1), (0.45f, 0.71f), (0.6f, 0));
     static readonly Curve MidThrottleCurve = Curve.Through(
         (0.3f, 0),
@@ -54,7 +54,8 @@ public sealed class EngineSound
     float rpmFactor = 1;
 
     /// <summary>
-    /// Factor for how strongly the throttle raises the volume of this model's engine; 1 is usual for its engine type.
+    /// How much louder this vehicle model's engine gets when the throttle is opened, compared with other engines of its type
+    /// (1).
     /// </summary>
     float load = 1;
 
@@ -115,8 +116,9 @@ public sealed class EngineSound
     {
         Drivetrain drivetrain = sounds.drivetrain!;
         CarEngine engine = drivetrain.Engine;
-        // An electric motor sounds by the speed of the wheels, as its slipping clutch must not be heard. A CVT changes its
-        // ratio at once, so the engine speed is smoothed, or the pitch would warble.
+        // The physics give even an electric motor a clutch that slips, which must not be heard. So its pitch follows the side
+        // of the clutch that turns with the wheels. A CVT changes its ratio at once, so the engine speed is smoothed, or the
+        // pitch would warble.
         heardRpm =
             sounds.electric ? MathF.Abs(drivetrain.clutch.clutchSpeed) * engine.angularVelo2RPM
             : drivetrain.Gearbox.isCvt
@@ -125,7 +127,7 @@ public sealed class EngineSound
         float f = factor = heardRpm / engine.maxRPM;
         // A stopped engine is silent; a starting one fades in.
         float running = Maths.Clamp01((heardRpm - 150) / 250) * Maths.Clamp01(sinceStart * 6);
-        // Engine speed rises briefly after starting, and the idle is never quite even.
+        // The speed of an idling engine is never quite even: it varies at random.
         float hunt = Noise.Perlin((float)Clock.Time, sounds.Phase * 50) - 0.5f;
         // Adds a slower variation, so that the rhythm of the idling engine doesn't repeat after a few seconds.
         hunt += Noise.Perlin((float)Clock.Time * 0.27f, sounds.Phase * 50 + 20) - 0.5f;

@@ -17,7 +17,9 @@ public sealed class TyreSounds(SoundController sounds)
     /// </summary>
     const float LooseSpeed = 16;
 
-    /// <summary>Tag of bridges and ways of planks or logs.</summary>
+    /// <summary>
+    /// Tag of objects in a level that are made of wood, such as bridges and plank roads, on which tyres sound different.
+    /// </summary>
     const string Wood = "Wood";
 
     /// <summary>Volume below which a tyre is silent.</summary>
@@ -129,7 +131,7 @@ public sealed class TyreSounds(SoundController sounds)
         SoundWheel(wheel, 0, 0.003f);
     }
 
-    // Smoke colours behind a sliding or spinning tyre, by ground.
+    // Colours of the dust or smoke behind a sliding or spinning tyre, one for each kind of ground. Alpha is its opacity.
     static readonly Color grassSmoke = new(0.373f, 0.333f, 0.208f, 0.471f);
     static readonly Color rockSmoke = new(0.373f, 0.333f, 0.208f, 0.235f);
     static readonly Color sandSmoke = new(0.737f, 0.62f, 0.373f, 0.784f);

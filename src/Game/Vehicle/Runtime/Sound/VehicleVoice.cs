@@ -41,7 +41,7 @@ public sealed class VehicleVoice
 
     public Vector2 Pair(string key, Vector2 fallback) => Find(key).Pair(key, fallback);
 
-    /// <summary>The camshaft's rhythm for an engine that idles unevenly; null if it idles evenly.</summary>
+    /// <summary>How the engine idles if it does so unevenly, like one with a sharp camshaft; null if it idles evenly.</summary>
     public EngineLopeProfile? Cam =>
         Enum.TryParse(Find("cam").Text("cam"), out EngineLopeProfile cam) ? cam : null;
 

@@ -107,7 +107,10 @@ public sealed partial class VehicleOptimization
         towDrivetrain.SetupChildDummy();
     }
 
-    /// <summary>Fixes the object to the vehicle that carries it. This is called in the games of all players.</summary>
+    /// <summary>
+    /// Fixes this object to the vehicle that has loaded it, given by its network id. Called in the games of all players, so
+    /// that the object rides along in each of them.
+    /// </summary>
     [RemoteCall(Calls.CheckForSlave, By = Callers.Anyone, About = 0, Within = 15)]
     void CheckForSlave(int viewID)
     {

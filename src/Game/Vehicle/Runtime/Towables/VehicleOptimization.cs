@@ -24,7 +24,8 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     /// </summary>
     const float Stirring = 25;
 
-    // Frames between two checks of whether the object may sleep, and between two searches for vehicles.
+    // Number of frames between two checks of whether the object may sleep (updateInterval), and between two searches for the
+    // level's vehicles (refreshVehicleInfoInterval).
     int updateInterval = 10;
     int refreshVehicleInfoInterval = 100;
 
@@ -50,7 +51,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     int stillFor;
     const int Settled = 6;
 
-    /// <summary>True while the object moves or a vehicle is near enough to see it.</summary>
+    /// <summary>Whether the object's physics were on at the last check, because it moved or a vehicle was near.</summary>
     public bool awake { get; private set; }
 
     /// <summary>Winch that holds the object.</summary>
@@ -62,7 +63,8 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     float winchStartTime;
     float winchedTime;
 
-    // Whether all wheels stand on a movable body, and whether they stand on anything at all.
+    // allOnGround: whether all wheels stand on something. allOnRigidbody: whether all of them stand on movable bodies, such
+    // as a vehicle's load bed.
     bool allOnRigidbody;
     bool allOnGround;
     bool setAllOnGround;
@@ -195,7 +197,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     /// <summary>Sends no data of its own: the body's movement is sent by another component.</summary>
     public void Serialize(RoomStream stream) { }
 
-    /// <summary>Attaches the object to a winch, given by its network id; -1 in single player.</summary>
+    /// <summary>Attaches this object to the winch with the given network id; in single player, the id isn't used.</summary>
     public void GetWinched(int viewId)
     {
         if (Membership.InRoom && networkView != null)

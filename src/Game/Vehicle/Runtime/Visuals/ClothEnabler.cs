@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 public class ClothEnabler : Component
 {
-    /// <summary>Cloth that is switched off in the model.</summary>
+    /// <summary>The cloth that this component switches on. In the model's file it is off.</summary>
     [LevelValue]
     public Cloth? myCloth;
 

@@ -37,9 +37,12 @@ public class JiggleBone : Component
     }
 
     /// <summary>
-    /// Returns the part's next position and rotation in the world. They lag behind those that it would have if it were
-    /// rigidly fixed to the vehicle (carried and turned), but only up to the part's limits.
+    /// Returns the part's next position and rotation in the world. The part lags behind the vehicle's movement, but only up
+    /// to its limits.
     /// </summary>
+    /// <param name="carried">Position that the part would have if it were rigidly fixed to the vehicle.</param>
+    /// <param name="turned">Rotation that the part would have in that case.</param>
+    /// <param name="dt">Time since the last call, in seconds.</param>
     (Vector3, Quaternion) Follow(Vector3 carried, Quaternion turned, float dt)
     {
         Vector3 goalPosition = Vector3.Lerp(

@@ -15,8 +15,8 @@ public sealed class VehicleWrapper : BaseComponent
     const int LayersPerFrame = 15;
 
     /// <summary>
-    /// Frame in which a vehicle's painted surfaces were last spread out over its texture for wraps. This takes long, so the
-    /// vehicles of other players wait for a later frame: only one of them is done per frame.
+    /// Number of the frame in which all wraps of a vehicle were last drawn. This takes long, so another player's vehicle
+    /// waits for a later frame if one was already done in this frame.
     /// </summary>
     static int lastSpread;
 
@@ -65,7 +65,7 @@ public sealed class VehicleWrapper : BaseComponent
     [NotCopied]
     RenderTexture? above;
 
-    /// <summary>Areas of the paint where the selected layer was last drawn.</summary>
+    /// <summary>Areas of the wrap texture in which the selected layer was last drawn.</summary>
     List<Rect> touched = [];
 
     List<WrapLayerInfo> Shown(bool fromPrefab) =>
@@ -250,7 +250,9 @@ public sealed class VehicleWrapper : BaseComponent
             skin!.Throw(onto, decal);
     }
 
-    /// <summary>A layer's image as it lies on the vehicle, and if mirrored, the copy on the other side.</summary>
+    /// <summary>
+    /// The decals that project a layer's image on to the vehicle: one, or two if the layer is mirrored to the other side.
+    /// </summary>
     IEnumerable<Decal> DecalsOf(WrapLayerInfo layer)
     {
         if (PictureOf(layer) is not { } picture)

@@ -29,7 +29,8 @@ public partial class WrapLayerInfo
     /// <summary>Colour that tints the layer; its alpha is the layer's opacity.</summary>
     public SerializableColor color = new(1, 1, 1, 1);
 
-    // Editor camera's position when the layer was last edited.
+    // How the player looked at the layer when he last edited it: position of the editor camera's pivot, the camera's angles
+    // and its mode.
     public SerializableVector3 pivotPosition;
     public float camXRot;
     public float camYRot;
@@ -90,7 +91,10 @@ public partial class WrapLayerInfo
         return copy;
     }
 
-    /// <summary>Fills what layers from older builds lack.</summary>
+    /// <summary>
+    /// Gives a layer from an older build the values that weren't saved at that time: its id, how deep it reaches into the
+    /// body, and how it covers slanted surfaces.
+    /// </summary>
     internal void FillMissing()
     {
         if (string.IsNullOrEmpty(layerGuid))
@@ -121,7 +125,10 @@ public partial class WrapLayerInfo
     /// <summary>Sets how deep the layer reaches into the body, in metres.</summary>
     public void ReachIn(float depth) => penetrationDepth = depth;
 
-    /// <summary>Sets how strongly the layer covers what faces it, from 0 to 1.</summary>
+    /// <summary>
+    /// Sets how far a surface may be turned away from the layer and still show it. From 0 to 1; the higher the value, the
+    /// farther.
+    /// </summary>
     public void Cover(float strength) => normalFrontMult = strength;
 
     /// <summary>Remembers from where the player looked at the layer, to show it to him in the same way later.</summary>

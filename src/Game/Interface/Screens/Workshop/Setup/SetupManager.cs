@@ -22,8 +22,8 @@ sealed partial class SetupManager : Screen
     }
 
     /// <summary>
-    /// A group of controls that is hidden until one of the vehicle's upgrades is good enough: the level that <c>Level</c>
-    /// returns must be higher than <c>Above</c>.
+    /// Controls of the tuning screen that need an upgrade. They are hidden unless the upgrade's level, which <c>Level</c>
+    /// returns, is higher than <c>Above</c>.
     /// </summary>
     public readonly record struct Upgradeables(
         Func<CarUpgrader, float> Level,

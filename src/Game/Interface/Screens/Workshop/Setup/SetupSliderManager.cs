@@ -26,8 +26,8 @@ public sealed class SetupSliderManager : BaseComponent
     public Text titleText = null!;
 
     /// <summary>
-    /// The level of the suspension upgrade that unlocks this row; -1 if none is needed. <see cref="minUpgradeTier"/> is the
-    /// tier of suspension that it needs.
+    /// Level to which the vehicle's suspension must be upgraded to unlock this row; -1 if none is needed. <see
+    /// cref="minUpgradeTier"/> is the tier that the type of suspension must have, such as professional or competition.
     /// </summary>
     public int minUpgradeLevel = -1;
     public int minUpgradeTier = -1;
@@ -81,8 +81,9 @@ public sealed class SetupSliderManager : BaseComponent
     float ValueAt(float position) => quadratic ? ConvertQuadToVal(position, min, max) : position;
 
     /// <summary>
-    /// Sets the row's value and its ranges. With <paramref name="forceListen"/> this has the same effect as a change by the
-    /// player.
+    /// Shows a value on the slider. minRange and maxRange are the slider's ends, lowLimit and highLimit the part of it that
+    /// the player may use. If <c>forceListen</c> is true, the value is also applied to the vehicle, as if the player had
+    /// moved the slider.
     /// </summary>
     public void SetValues(
         float minRange,

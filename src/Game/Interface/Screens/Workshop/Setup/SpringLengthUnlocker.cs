@@ -11,8 +11,8 @@ public sealed class SpringLengthUnlocker : Component
     const float ClearOfFrame = 0.225f;
 
     /// <summary>
-    /// Metres by which the body sinks when the suspension travel is reduced by an amount equal to the stock travel. <see
-    /// cref="RoomForTyres"/> is how many metres it may sink over stock tyres.
+    /// Converts a reduction of the suspension travel, as a fraction of the stock travel, to the metres by which the body
+    /// sinks. <see cref="RoomForTyres"/> is how many metres it may sink with stock tyres.
     /// </summary>
     const float DownPerTravel = 1.3333f;
     const float RoomForTyres = 0.25f;

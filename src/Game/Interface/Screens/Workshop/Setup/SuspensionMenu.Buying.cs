@@ -3,7 +3,7 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>The part of the suspension menu that buys and installs the axles on show.</summary>
+/// <summary>The part of the suspension menu that buys and installs the previewed axles.</summary>
 sealed partial class SuspensionMenu
 {
     /// <summary>The price of the shown axles, less those that the vehicle owns already.</summary>

@@ -29,7 +29,10 @@ sealed partial class SuspensionMenu
 
     FlexTester? Tester => flexTester.Living();
 
-    /// <summary>Raises the vehicle, and then lays the plates under its wheels.</summary>
+    /// <summary>
+    /// Raises the vehicle on the workshop's lift, and then puts a plate under each wheel. The plates can raise single wheels,
+    /// to show how the suspension moves.
+    /// </summary>
     IEnumerator BringLift()
     {
         if (Ui.YardWalk.IsInGarage && Ui.Yard!.Lift is { } lift)

@@ -202,7 +202,7 @@ sealed partial class SuspensionMenu : Screen
             Labels.T("SyncToFrontRear") + Labels.T(rearMode ? "category_Front" : "category_Rear");
     }
 
-    /// <summary>Copies the values of the edited axle to the other axle.</summary>
+    /// <summary>Copies the suspension settings of the edited axle to the other axle.</summary>
     public void SyncSetupFrontRear()
     {
         if (rearMode)

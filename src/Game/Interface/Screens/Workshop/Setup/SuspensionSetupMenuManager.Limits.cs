@@ -33,8 +33,8 @@ public partial class SuspensionSetupMenuManager
         float stock = front
             ? upgrader.Stock.Front.suspensionTravel
             : upgrader.Stock.Rear.suspensionTravel;
-        // The vehicle's limits for suspension travel apply to its front axle. For the rear axle they are scaled by its own
-        // stock travel.
+        // The vehicle's limits for suspension travel are meant for its front axle. If the stock travel of the rear axle is
+        // longer or shorter, the limits are scaled to match.
         float longer = stock / upgrader.Stock.Front.suspensionTravel;
         foreach (float[] ends in (float[][])[lowLimits, highLimits, minValues, maxValues])
             ends[length] *= longer;

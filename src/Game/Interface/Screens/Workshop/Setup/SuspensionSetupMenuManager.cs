@@ -100,7 +100,10 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         }
     }
 
-    /// <summary>Adjusts the values of both axles to new limits; the same axle stays on show.</summary>
+    /// <summary>
+    /// Calculates the limits of both axles' settings again, for example after an upgrade, and moves settings into them. The
+    /// sliders keep showing the same axle.
+    /// </summary>
     public void TakeNewLimits()
     {
         float[] before = [.. currentValuesFront, .. currentValuesRear];
@@ -192,7 +195,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         ShowTypes(sold.frontSuspensionType, sold.rearSuspensionType);
     }
 
-    /// <summary>Gives the rear axle the front one's values.</summary>
+    /// <summary>Copies the suspension settings of the front axle to the rear axle, and applies them to the vehicle.</summary>
     public void RefreshAllToFront()
     {
         TakeValues(currentValuesFront, currentValuesFront);

@@ -26,7 +26,7 @@ public sealed class WrapLayerSelector : BaseComponent
     public Button AddLayerButton = null!;
     public Button UnlockMoreLayersButton = null!;
 
-    /// <summary>Buttons that act on the chosen layer.</summary>
+    /// <summary>Holds the buttons that change the selected layer, such as those that move or copy it.</summary>
     public GameObject LayerTools = null!;
     public Button TextButton = null!;
 
@@ -112,7 +112,10 @@ public sealed class WrapLayerSelector : BaseComponent
 
     public void AddLayer() => AddLayer(0, 0);
 
-    /// <summary>Adds a new layer on top of the others, where the camera looks.</summary>
+    /// <summary>
+    /// Adds a new layer on top of the others, where the camera looks. cat is the category of its picture, and id the
+    /// picture's number in that category.
+    /// </summary>
     public void AddLayer(int cat, int id)
     {
         WrapLayerInfo layer = new(cat, id);

@@ -4,8 +4,9 @@ namespace Vostrane.Game;
 public sealed partial class WrapManager
 {
     /// <summary>
-    /// Canvas units by which a handle must be dragged to make the layer 2.7 times as large; despite the name, it isn't a
-    /// number per metre. A layer's size stays between <see cref="Smallest"/> and <see cref="Largest"/> metres.
+    /// Distance in canvas units that a handle must be dragged to make the layer 2.7 times as large. Despite the name, this
+    /// isn't a number of units per metre. <see cref="Smallest"/> and <see cref="Largest"/> are the limits of a layer's size
+    /// in metres.
     /// </summary>
     const float UnitsPerMetre = 200;
 
@@ -136,7 +137,10 @@ public sealed partial class WrapManager
         );
     }
 
-    /// <summary>Applies what the handles have changed to the selected layer.</summary>
+    /// <summary>
+    /// Stores the position, rotation and size that the player has set with the handles in the selected layer, and updates the
+    /// vehicle.
+    /// </summary>
     void RefreshCurrentLayer() => Change(Record);
 
     protected override void OnFrame()

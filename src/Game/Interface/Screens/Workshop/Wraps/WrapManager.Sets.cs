@@ -15,8 +15,8 @@ public sealed partial class WrapManager
     List<WrapLayerInfo> copiedPaid = [];
 
     /// <summary>
-    /// Copy of the last wrap that was loaded or pasted as a whole. If it is the wrap with which the vehicle was sold, the
-    /// player needn't pay for its layers.
+    /// The layers as they were when a whole wrap was last loaded or pasted. If that was the wrap with which the vehicle was
+    /// sold, they count as paid for.
     /// </summary>
     List<WrapLayerInfo> presetwraps = [];
 
