@@ -59,6 +59,16 @@ public static class ThingCatalogue
     public static string NameOf(string model) =>
         TextManager.GetText("Thing" + model[(model.LastIndexOf('/') + 1)..]);
 
+    /// <summary>All words by which the palette's search finds a model: its name, its group, and other words for that group.</summary>
+    public static string WordsFor(string model)
+    {
+        string name = NameOf(model);
+        foreach ((string group, IReadOnlyList<string> models) in Groups.Skip(1))
+            if (models.Contains(model))
+                name += $" {Labels.T("Editor" + group)} {Labels.T($"Editor{group}Words")}";
+        return name;
+    }
+
     /// <summary>The bounding box of a model at scale 1, relative to its origin.</summary>
     public static Bounds SizeOf(string model)
     {

@@ -115,6 +115,8 @@ sealed class ToolPanel(GameObject parent)
         (area.Grow, area.Size) = (0, new Vector2(0, PaletteHeight));
         Grid grid = view.AddGrid(Room.Tiny, 3);
         List<Button> tiles = [];
+        // Plants aren't in the catalogue of things; they are found by their names only.
+        List<string> found = [];
         for (int i = 0; i < option.Choices.Count; i++)
         {
             int value = i;
@@ -123,6 +125,7 @@ sealed class ToolPanel(GameObject parent)
             Button tile = grid.Object.AddTile(picture, () => Set(index, value));
             tile.Explanation = model == "" ? T("EditorMixture") : ThingCatalogue.NameOf(model);
             tiles.Add(tile);
+            found.Add(model == "" ? tile.Explanation : ThingCatalogue.WordsFor(model));
             if (model != "")
                 waiting.Add((tile.Object.GetInChildren<Picture>(true)!, model));
         }
@@ -137,11 +140,11 @@ sealed class ToolPanel(GameObject parent)
         void Find(string typed)
         {
             words = typed;
-            foreach (Button tile in tiles)
-                tile.Object.Active = typed
+            for (int i = 0; i < tiles.Count; i++)
+                tiles[i].Object.Active = typed
                     .Split(' ', StringSplitOptions.RemoveEmptyEntries)
                     .All(word =>
-                        tile.Explanation.Contains(word, StringComparison.CurrentCultureIgnoreCase)
+                        found[i].Contains(word, StringComparison.CurrentCultureIgnoreCase)
                     );
         }
     }
