@@ -122,8 +122,8 @@ static partial class Simulation
     }
 
     /// <summary>
-    /// Returns the collider that a ray has just hit. A bundle holds several colliders, and its Shown part is the one that was
-    /// hit.
+    /// Returns the collider that a ray has just hit. The search tree may hold several colliders as one entry, which remembers
+    /// the one that was hit.
     /// </summary>
     static Collider OwnerOf(IDynamicTreeProxy proxy) =>
         proxy is Bundle bundle ? bundle.Shown!.Owner : ((MeshTriangle)proxy).Owner;

@@ -78,8 +78,8 @@ public sealed class Cloth : Component
     [NotCopied]
     MeshRenderer? renderer;
 
-    // For each vertex: the index of its simulated point, its offset from there in the mesh's space, and whether its normal
-    // follows the cloth's bends.
+    // Three arrays with a value for each vertex: points has the index of the simulated point that moves it, offsets its
+    // distance from there in the mesh's space, and soft says whether its normal follows the cloth's bends.
     [NotCopied]
     int[] points = [];
 

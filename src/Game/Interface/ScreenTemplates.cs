@@ -34,7 +34,7 @@ static class ScreenTemplates
     public static IEnumerable<string> Names =>
         lists.SelectMany(Enum.GetNames).Distinct().Where(static name => Of(name) is not null);
 
-    /// <summary>Creates a screen's contents. For a screen that doesn't exist yet, it shows a message and a way back.</summary>
+    /// <summary>Creates the contents of the screen with this name. If no class is registered for it, it gets a message and a way back.</summary>
     public static void Build(string name, GameObject root, UIManager ui)
     {
         if (Of(name) is { } screen)

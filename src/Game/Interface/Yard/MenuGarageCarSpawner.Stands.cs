@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The part of the yard for vehicles outside its normal rows: restoration projects, the vehicle of the day's event, and the
+/// This part places vehicles outside the yard's normal rows: restoration projects, the vehicle of the day's event, and the
 /// two that a new player chooses from.
 /// </summary>
 public partial class MenuGarageCarSpawner

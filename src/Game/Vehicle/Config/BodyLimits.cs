@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Physical limits of every vehicle.</summary>
+/// <summary>Limits how fast a vehicle's body may turn in the physics simulation.</summary>
 public static class BodyLimits
 {
     /// <summary>How fast a vehicle's body may turn, in radians per second: 18 up to 500 kg, down to 7 from 2500 kg.</summary>

@@ -15,7 +15,7 @@ public static class WheelSetupSliders
     /// <summary>Index of the tyre pressure, on a scale from 0 (flat) to 45 (normal).</summary>
     public const int TirePressure = 3;
 
-    /// <summary>Index of the switch for dual wheels: 1 if they are fitted, otherwise 0.</summary>
+    /// <summary>Index of the value that says whether dual wheels are fitted: 1 if so, otherwise 0.</summary>
     public const int Dually = 4;
 
     /// <summary>Index of the tyre's width in inches.</summary>
