@@ -1,9 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>Tells a new player which key brakes when he comes to a mission's bend too fast, until he has braked at speed once.</summary>
+/// <summary>Tells a new player which key brakes when he comes to a mission's bend too fast, until he has braked for several.</summary>
 sealed class BrakeHint(InfoLine line)
 {
-    static readonly Setting<bool> knowsBrake = new("knowsBrake", false);
+    /// <summary>Number of bends for which the player has braked in time; the hint isn't needed after <see cref="Enough"/>.</summary>
+    static readonly Setting<int> bendsBraked = new("bendsBraked", 0);
+    const int Enough = 5;
 
     /// <summary>Speed in metres a second above which the key is pressed to brake, not to reverse.</summary>
     const float Fast = 9;
@@ -18,7 +20,7 @@ sealed class BrakeHint(InfoLine line)
     /// Seconds for which the hint is shown. <see cref="Rest"/> is the least time in seconds from one hint to the next.
     /// </summary>
     const float Reading = 3;
-    const float Rest = 12;
+    const float Rest = 8;
 
     double quietUntil;
 
@@ -26,18 +28,19 @@ sealed class BrakeHint(InfoLine line)
     public void Step(VehicleInfo vehicle)
     {
         float speed = vehicle.myBody!.Velocity.Length();
-        if (knowsBrake.Value || speed < Fast)
+        if (bendsBraked.Value >= Enough || speed < Fast || Clock.Time < quietUntil)
             return;
-        if (PlayerVehicle.Driver is { brakeInput: > 0.3f })
-            knowsBrake.Value = true;
-        else if (
-            Clock.Time > quietUntil
-            && MissionController.Current.Living()
-                is { restrictMissionStarts: true, activatedMission: { Kind.HasWay: true } run }
-            && speed > FastestAhead(run, vehicle.Position)
+        if (
+            MissionController.Current.Living()
+                is not { restrictMissionStarts: true, activatedMission: { Kind.HasWay: true } run }
+            || speed <= FastestAhead(run, vehicle.Position)
         )
+            return;
+        quietUntil = Clock.Time + Rest;
+        if (PlayerVehicle.Driver is { brakeInput: > 0.3f })
+            bendsBraked.Value++;
+        else
         {
-            quietUntil = Clock.Time + Rest;
             string key = Input.PadWasLast ? KeyGuide.PadOf(Keys.Brake) : KeyGuide.CapOf(Keys.Brake);
             line.ShowInfoText(Labels.T("BrakeHint", key), new Color(1, 1, 1, Reading));
         }

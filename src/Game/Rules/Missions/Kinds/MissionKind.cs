@@ -84,8 +84,11 @@ public abstract class MissionKind
     /// </summary>
     internal bool IsRace => HasRivals && HasWay;
 
-    /// <summary>Size of the checkpoints as a fraction of the usual size.</summary>
-    internal virtual float CheckpointSize => 1;
+    /// <summary>
+    /// Size of the checkpoints as a fraction of the start marker's size. They are wider than the road: who takes a bend too
+    /// fast shouldn't have to turn round for a few metres.
+    /// </summary>
+    internal virtual float CheckpointSize => 1.4f;
 
     /// <summary>Factor for the damage that collisions do.</summary>
     internal virtual float Harm => 1;
