@@ -102,19 +102,17 @@ public sealed class SelectTool(LevelEditor editor) : ITool
         corner = null;
         Vector3 ahead = new(-Right.Z, 0, Right.X);
         foreach (LevelItem item in LevelItem.In(editor.Draft.Level))
-            if (
-                IsWithin(item.Position, Right)
-                && IsWithin(item.Position, ahead)
-                && !chosen.Contains(item)
-            )
+            if (IsWithin(item, Right) && IsWithin(item, ahead) && !chosen.Contains(item))
                 chosen.Add(item);
         Mark();
 
-        bool IsWithin(Vector3 place, Vector3 way)
+        // Water and mud must lie in the rectangle as a whole, or a lake would be removed together with the things on its shore.
+        bool IsWithin(LevelItem item, Vector3 way)
         {
+            float margin = item.Entry is LevelPlace ? 0 : item.Radius;
             float far = Vector3.Dot(other - first, way);
-            float at = Vector3.Dot(place - first, way);
-            return at > MathF.Min(far, 0) && at < MathF.Max(far, 0);
+            float at = Vector3.Dot(item.Position - first, way);
+            return at - margin > MathF.Min(far, 0) && at + margin < MathF.Max(far, 0);
         }
     }
 
