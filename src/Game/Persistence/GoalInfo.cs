@@ -43,13 +43,14 @@ public static class GoalInfo
     /// </summary>
     public const int LastDrawn = (int)GoalTypes.DealDamage;
 
-    // Usual amounts by kind of goal.
+    // How often, or how much, a goal usually asks for: one value for each kind of GoalTypes, in its order.
     // csharpier-ignore
     public static readonly int[] typicalAmounts =
     [
         3, 3, 3, 3, 3, 3, 2, 5, 1, 5, 2, 1, 3, 1, 10_000, 3, 3, 300, 1, 2, 1, 1, 1, 1, 10, 2, 100,
     ];
 
+    // The points that a goal usually pays, one value for each kind of GoalTypes.
     // csharpier-ignore
     public static readonly int[] typicalRewards =
     [
