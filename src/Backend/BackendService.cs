@@ -22,7 +22,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
 
     ItemShelf? items;
 
-    /// <summary>The account that logged in last.</summary>
+    /// <summary>The account now in use: the one that logged in last.</summary>
     PlayerAccount? open;
 
     /// <summary>

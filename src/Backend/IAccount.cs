@@ -59,7 +59,10 @@ public interface IAccount
     /// <summary>The player's own position on a leaderboard, or null if he isn't on it.</summary>
     Task<LeaderboardEntry?> OwnPlace(string name);
 
-    /// <summary>Sets the player's name. The service adds six digits, which tell players with the same name apart.</summary>
+    /// <summary>
+    /// Sets the player's name. The service adds six digits, which tell players with the same name apart, and returns the
+    /// whole name.
+    /// </summary>
     Task<string> SetDisplayName(string name);
 
     /// <summary>The player's files: each name with the address from which its contents can be loaded.</summary>

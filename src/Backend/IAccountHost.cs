@@ -1,6 +1,9 @@
 namespace Vostrane.Backend;
 
-/// <summary>The program that runs an account, either the game itself or a server, and what the account needs from it.</summary>
+/// <summary>
+/// What a player's account needs from the program in which the account service runs. This is either the game itself or a
+/// server.
+/// </summary>
 public interface IAccountHost
 {
     ServiceRules Rules { get; }

@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>A player's connection as the server sees it.</summary>
+/// <summary>A client that is connected to the server. The player may not have logged in yet, or not be in a room.</summary>
 sealed class Guest(Link link, Rights rights)
 {
     public readonly Link Link = link;

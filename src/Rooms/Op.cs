@@ -12,8 +12,8 @@ enum Op : byte
     Hello,
 
     /// <summary>
-    /// Keeps the connection alive. Values: the player's clock, which is sent back, and the number of room messages that he
-    /// has received.
+    /// Keeps the connection alive and measures its delay. Values: the time on the player's clock, which the answer repeats,
+    /// and the number of room messages that he has received.
     /// </summary>
     Ping,
     JoinLobby,
@@ -62,7 +62,7 @@ enum Op : byte
     /// <summary>First message of every connection. Value: random bytes that the client must sign.</summary>
     Challenge,
 
-    /// <summary>Confirms the login. Values: the region and the server's id.</summary>
+    /// <summary>Confirms the login. Values: the name of the region, such as "eu", and the server's id.</summary>
     Welcome,
 
     /// <summary>
@@ -89,8 +89,8 @@ enum Op : byte
     Elsewhere,
 
     /// <summary>
-    /// Confirms that the player is back in his room. Values: its options, properties, players and master, how many of his
-    /// messages have arrived, and how many were sent to him.
+    /// Confirms that the player is back in his room. Values: the room's options, properties, players and master (the player
+    /// whose game manages it), how many of the returning player's messages have arrived, and how many were sent to him.
     /// </summary>
     Resumed,
     Left,
@@ -102,7 +102,10 @@ enum Op : byte
     /// <summary>A player has left the room for good. Value: his number.</summary>
     PlayerLeft,
 
-    /// <summary>The room has a new master. Value: his player number.</summary>
+    /// <summary>
+    /// Another player's game now manages the room as its master, because the previous master has left or lost his connection.
+    /// Value: the new master's player number.
+    /// </summary>
     MasterChanged,
 
     /// <summary>Properties of the room have changed. Value: a table of the changes.</summary>

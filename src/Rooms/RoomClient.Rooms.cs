@@ -16,7 +16,7 @@ public sealed partial class RoomClient
         [Failure.NotCreated] = "A game with the specified id already exist.",
     };
 
-    /// <summary>Whether this player is creating the room and the server hasn't answered yet.</summary>
+    /// <summary>True from the player's request to create a room until the server has answered it.</summary>
     bool creates;
 
     public void SetName(string nickname)
@@ -108,7 +108,7 @@ public sealed partial class RoomClient
             game.OnEvent(whom, code, content);
     }
 
-    /// <summary>Ignores everything from another player while this one is in the room.</summary>
+    /// <summary>Ignores everything from the player with this number, until the local player joins another room.</summary>
     public void Ignore(int player)
     {
         lock (gate)
@@ -127,8 +127,8 @@ public sealed partial class RoomClient
     public void Mute(int player, bool isMuted) => Post(Op.Mute, player, isMuted);
 
     /// <summary>
-    /// Passes incoming messages to the game, until all are processed, the game pauses or the time is up. The rest waits for the
-    /// next call, so a flood of messages doesn't stop the game.
+    /// Passes incoming messages to the game until none are left, <see cref="IsPaused"/> is set or the time is up. The rest
+    /// waits for the next call, so that a flood of messages can't freeze the game.
     /// </summary>
     public void Dispatch(TimeSpan? longest = null)
     {

@@ -93,7 +93,10 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>Whether incoming messages are held back; none is lost, and they keep their order.</summary>
     public bool IsPaused { get; set; }
 
-    /// <summary>True if the player is connected, and is in a room or may join one.</summary>
+    /// <summary>
+    /// True once the server has accepted the login, so that the player can join rooms. It stays true while a broken
+    /// connection is being restored.
+    /// </summary>
     public bool IsReady { get; private set; }
     public string Region { get; private set; } = "";
     public RoomState? Room { get; private set; }
@@ -301,7 +304,10 @@ public sealed partial class RoomClient : IDisposable
             from.Close();
     }
 
-    /// <summary>Counts the room's messages, so that after a broken connection both ends know what was lost on the way.</summary>
+    /// <summary>
+    /// Counts the messages received from the room. After a broken connection, the server learns from this number which ones
+    /// were lost on the way.
+    /// </summary>
     void Count(object?[] message, Link from)
     {
         switch (message)

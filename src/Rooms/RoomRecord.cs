@@ -36,7 +36,11 @@ sealed record RoomRecord(
         return [server.Public, content, server.Sign(Purpose, content)];
     }
 
-    /// <summary>The record that a player has brought, null if no trusted server has signed it.</summary>
+    /// <summary>
+    /// Reads the signed record of a room, with which a returning player can have it restored on another server. Null if it is
+    /// invalid, or if no trusted server has signed it.
+    /// </summary>
+    /// <param name="isTrusted">Whether the server with this id is trusted.</param>
     public static RoomRecord? Read(object? seal, Func<string, bool> isTrusted)
     {
         if (

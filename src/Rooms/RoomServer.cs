@@ -29,7 +29,8 @@ public sealed partial class RoomServer : IDisposable
     static readonly TimeSpan LongestSilenceOfUnknown = TimeSpan.FromSeconds(3);
 
     /// <summary>
-    /// Greatest number of rooms without any connected player. Players who return to a removed room bring its signed record.
+    /// Greatest number of rooms without any connected player. Beyond that, the room that was deserted first is removed. Its
+    /// players can still return, because their games keep a signed record from which the room is restored.
     /// </summary>
     const int MostDeserted = 64;
     static readonly TimeSpan Tick = TimeSpan.FromSeconds(0.25);
@@ -440,7 +441,10 @@ public sealed partial class RoomServer : IDisposable
         }
     }
 
-    /// <summary>The id of the player who logs in with this message.</summary>
+    /// <summary>
+    /// Returns the id of the player who logs in with this message. Throws if his game has another version or his signature is
+    /// wrong.
+    /// </summary>
     static string Identify(Guest guest, object?[] message) =>
         message is [(byte)Op.Hello, Version, byte[] key, byte[] signature, string, string]
         && PlayerKey.Identify(key, guest.Challenge, signature) is { } id
@@ -486,7 +490,7 @@ public sealed partial class RoomServer : IDisposable
             guest.Send(Op.Failed, (byte)otherwise);
             return;
         }
-        // A player who joins anew instead of returning gives up his old seat.
+        // If the player still has a seat in this room but joins anew instead of returning to it, the old seat is given up.
         if (PlaceLeft(room, guest) is { } old)
             Leave(room, old, true);
         if (
@@ -532,8 +536,9 @@ public sealed partial class RoomServer : IDisposable
     }
 
     /// <summary>
-    /// Returns a player to his room. If the server that had the room has disappeared, the first player to return brings the
-    /// room's signed record, which keeps the seats of the others. Of several records the newest counts.
+    /// Returns a player to the room in which he was before his connection broke. If the room's server has disappeared, the
+    /// first player to return brings a signed record, from which the room is restored with the seats of all its players. Of
+    /// several records the newest counts.
     /// </summary>
     void Resume(Guest guest, object?[] message)
     {

@@ -21,7 +21,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     const int MostProperties = 64;
     const int MostPropertyBytes = 16 * 1024;
 
-    /// <summary>Greatest sizes in bytes of a momentary event and of any other: a vehicle's build takes about 4000.</summary>
+    /// <summary>
+    /// Greatest sizes in bytes of an event that is soon outdated, such as a position (LongestState), and of any other event
+    /// (LongestEvent). A vehicle's build takes about 4000.
+    /// </summary>
     const int LongestState = 8 * 1024;
     const int LongestEvent = 64 * 1024;
 
@@ -62,14 +65,15 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         public readonly Unconfirmed News = new(
             MostMissed,
             MostMissedBytes,
-            // Starts at a random number: a player from another server reports how many messages he received there, and that
-            // number must not look valid here.
+            // Counting starts at a random number. A player who comes from another server reports how many messages he
+            // received there, and that number must not look valid here.
             Random.Shared.Next(1 << 30)
         );
 
         /// <summary>
-        /// Rate limit for momentary events; the server drops what exceeds it. A room's master sends the positions of all
-        /// loose objects in the level, up to 300 messages a second.
+        /// Rate limit for events that are soon outdated, such as positions: 1000 at once, and 400 a second on average. The
+        /// server drops the rest. The player whose game manages the room sends up to 300 a second, for all loose objects in
+        /// the level.
         /// </summary>
         public readonly Allowance States = new(1000, 400);
 
@@ -325,8 +329,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
             (old.Room, old.Seat) = (null, null);
             old.Link.Close();
         }
-        // First sends the messages that he missed, in their order. The room's current state comes last, because it overrides
-        // them.
+        // First sends the messages that the player missed, from the oldest to the newest. The room's current state comes
+        // last, because it is newer than all of them.
         seat.News.Confirm(heard);
         foreach (byte[] message in seat.News.Messages)
             guest.Link.Send(message);
@@ -396,8 +400,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     }
 
     /// <summary>
-    /// Changes the room's properties at its master's request. Those shown in the lobby can't be changed, and only the server
-    /// changes slots.
+    /// Changes the room's properties, if the sender is the room's master. Properties that the lobby shows, and those that
+    /// only the server writes, can't be changed.
     /// </summary>
     public void SetProperties(Seat sender, Dictionary<string, object?> changes)
     {

@@ -77,8 +77,8 @@ public sealed class PlayerServer : IAsyncDisposable
     }
 
     /// <summary>
-    /// Adds the addresses of the cluster's machines to every answer. If a call fails because a machine has just stopped, the
-    /// answer tells the player's game to try again.
+    /// Adds the addresses of the cluster's machines to every answer, so that the player's game knows where else it can turn.
+    /// If a call fails because a machine has just stopped, the answer tells the game to try again.
     /// </summary>
     static async Task TellOfChanges(HttpContext context, RequestDelegate next)
     {

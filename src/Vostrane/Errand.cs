@@ -188,7 +188,7 @@ public sealed class Errand(Options options)
     const double ShortRest = 0.499;
     const double LongRest = 4.999;
 
-    /// <summary>Time at which the vehicle appeared; -1 before that.</summary>
+    /// <summary>Real time in seconds at which the vehicle appeared in the level; -1 before that.</summary>
     double cameAt = -1;
 
     /// <summary>
@@ -218,8 +218,8 @@ public sealed class Errand(Options options)
     bool HasBegun => mission is { mobileCarController.waitToStart: false };
 
     /// <summary>
-    /// Starts the mission with this name once it is set up. Always returns false; <see cref="HasBegun"/> tells when the
-    /// mission has begun.
+    /// Starts the mission with this name as soon as the level has set it up; called again until then. Always returns false:
+    /// <see cref="HasBegun"/> tells, from the next frame on, whether the mission has begun.
     /// </summary>
     bool Begin(string name)
     {

@@ -4,7 +4,7 @@ using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane;
 
-/// <summary>Opens the window, brings the first scene up and runs the loop until the game ends.</summary>
+/// <summary>Runs the program: opens the window, loads the first scene and draws frames until the game ends.</summary>
 public sealed class Host(Options options)
 {
     const float SteppedFrame = 1 / 60f;

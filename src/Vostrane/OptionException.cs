@@ -1,4 +1,4 @@
 namespace Vostrane;
 
-/// <summary>A start option that can't be followed; the message is the whole sentence for the player.</summary>
+/// <summary>Thrown for a start option that can't be carried out. The message is shown to the player as it is.</summary>
 public sealed class OptionException(string message) : Exception(message);

@@ -102,7 +102,10 @@ public sealed class Options
         || Sheet is not null
         || Screens is not null;
 
-    /// <summary>Whether nothing is drawn, because the run is only measured and drawing would take most of the time.</summary>
+    /// <summary>
+    /// Whether no frame is drawn at all, because the run only records sound or telemetry, and drawing would take most of the
+    /// time.
+    /// </summary>
     public bool IsUnseen =>
         Offscreen
         && Pictures.Count == 0

@@ -213,8 +213,8 @@ public sealed class SheetMaker : Component
         if (GameStateManager.GetMainScene() is { } before)
             yield return Scenes.Unload(before);
         yield return Scenes.Load(LevelList.BuildIndexOf(level));
-        // Switches off the running game and its screen controls, but keeps the level loaded: tyres and materials need its
-        // data.
+        // Switches off the game's rules and on-screen controls in the level. The level itself stays loaded, because tyres and
+        // materials need its data.
         if (StartGame.Current is { } game)
         {
             Quality.Current!.Apply(2, 3, 1);

@@ -1,6 +1,9 @@
 namespace Vostrane;
 
-/// <summary>Mixes each frame's share of sound as a sound device would play it, and saves everything to a file.</summary>
+/// <summary>
+/// Saves the game's sound to a file. After each frame, it mixes as much sound as a sound device would have played in that
+/// time.
+/// </summary>
 public sealed class SoundRecorder(string file)
 {
     readonly List<float> heard = [];

@@ -84,14 +84,19 @@ public sealed class AccountData
     /// <summary>Takes over the waiting gifts from another stored copy of this account, such as one that was edited by hand.</summary>
     internal void TakeGiftsOf(AccountData other) => Queue = other.Queue;
 
-    /// <summary>Moves the waiting gifts to a new numbered delivery.</summary>
+    /// <summary>
+    /// Moves the waiting gifts into a new numbered delivery, which the game gets again until it confirms that it has saved
+    /// the gifts.
+    /// </summary>
     internal void Deliver()
     {
         (Given, Queue) = (Queue, []);
         GiftNumber++;
     }
 
-    /// <summary>Forgets the last delivery, because the player starts anew.</summary>
+    /// <summary>
+    /// Forgets the last delivery of gifts and counts deliveries from 0 again. Called when the player resets his account.
+    /// </summary>
     internal void ForgetDelivery() => (Given, GiftNumber) = ([], 0);
 
     /// <summary>
@@ -119,13 +124,21 @@ public sealed class AccountData
     /// <summary>The latest rewards, newest last.</summary>
     public List<Reward> Rewards { get; set; } = [];
 
-    /// <summary>The time of the last reward for a run, a crate or votes in the show. Only servers record it.</summary>
+    /// <summary>
+    /// When the player last got a reward for a finished mission, an opened crate, or voting in the weekly vehicle show. It is
+    /// used to refuse rewards that follow impossibly fast. Only servers record it.
+    /// </summary>
     public DateTime LastReward { get; set; }
 
-    /// <summary>The time of the last run over a drag strip that counted.</summary>
+    /// <summary>
+    /// When the service last accepted a run over a drag strip. A run reported impossibly soon after that is refused.
+    /// </summary>
     public DateTime LastDragRun { get; set; }
 
-    /// <summary>The gold earned today by runs, crates and votes in the show. Only servers count it.</summary>
+    /// <summary>
+    /// The gold that the player has earned today with missions, by opening crates and by voting in the weekly vehicle show.
+    /// It is limited. Only servers count it.
+    /// </summary>
     public Figure EarnedToday { get; set; } = new();
 
     public List<Ban> Bans { get; set; } = [];
@@ -151,7 +164,10 @@ public sealed class AccountData
         return who;
     }
 
-    /// <summary>A statistic's value, or null if there is none; daily ones are gone on the next day.</summary>
+    /// <summary>
+    /// The value of a player's statistic. Null if he has none, or if the statistic is reset daily and was last changed on an
+    /// earlier day.
+    /// </summary>
     public int? Statistic(string name, ServiceRules rules, DateOnly today) =>
         Statistics.TryGetValue(name, out Figure? figure)
         && (figure.Day == today || !rules.RuleOf(name).IsDaily)

@@ -14,7 +14,9 @@ public sealed partial class PlayerAccount
     /// <summary>The most gold that a player can earn in a day. Ten hours of driving earn less.</summary>
     const int MostForDay = 2000;
 
-    /// <summary>The duration of the shortest run, in seconds. Rewards for runs can't follow each other much faster.</summary>
+    /// <summary>
+    /// The time in seconds that the shortest mission takes. Rewards that follow each other much faster are refused.
+    /// </summary>
     const double ShortestRun = 15;
 
     /// <summary>How many answers to reward requests are remembered, in case a game repeats its request.</summary>

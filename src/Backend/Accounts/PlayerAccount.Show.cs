@@ -50,8 +50,8 @@ public sealed partial class PlayerAccount
     }
 
     /// <summary>
-    /// Shows the vehicle whose place is already paid for. Also called when the account is opened, in case the game crashed in
-    /// between.
+    /// Enters a vehicle in the weekly show after its place was paid for. Also called when the account is opened, in case the
+    /// game crashed between payment and entry.
     /// </summary>
     public async Task FinishEntry()
     {

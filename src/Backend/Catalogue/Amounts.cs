@@ -12,7 +12,9 @@ static class Amounts
 
     public static bool IsCurrency(string name) => currencies.Contains(name);
 
-    /// <summary>Reads the amounts listed under a key. Wrong entries are reported and left out.</summary>
+    /// <summary>
+    /// Reads a list of names with amounts, such as an item's price in each currency. Wrong entries are reported and left out.
+    /// </summary>
     public static Dictionary<string, int> Read(SectionText text, TextSection section, string key)
     {
         Dictionary<string, int> amounts = [];

@@ -30,7 +30,7 @@ public sealed class ServiceRules
     /// <summary>Money that a new account starts with, by currency.</summary>
     public IReadOnlyDictionary<string, int> Welcome { get; }
 
-    /// <summary>The crates, ordered by rarity.</summary>
+    /// <summary>The contents of each kind of crate, ordered by rarity. The game asks for a crate by its index in this list.</summary>
     public IReadOnlyList<Crate> Crates { get; }
 
     /// <summary>Items that a crate can contain besides money. The number is the most copies of the item in one crate.</summary>

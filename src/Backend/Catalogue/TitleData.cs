@@ -11,7 +11,10 @@ sealed class TitleData
 {
     const string Name = "title data";
 
-    /// <summary>A placeholder in the values of title data, replaced by the number of the week, which rises each Monday.</summary>
+    /// <summary>
+    /// A placeholder in the settings that the service sends to all players (title data). It is replaced by the number of the
+    /// week, which rises each Monday.
+    /// </summary>
     const string Week = "<week>";
 
     readonly List<(Func<DateTime, bool> Counts, Dictionary<string, string> Values)> parts = [];
@@ -60,7 +63,10 @@ sealed class TitleData
     static bool IsDay(string text) =>
         DateTime.TryParseExact($"2024-{text}", "yyyy-MM-dd", null, DateTimeStyles.None, out _);
 
-    /// <summary>Whether a day lies in a period. The first and last day are included, and the period may span New Year.</summary>
+    /// <summary>
+    /// Whether a day of the year lies in a period. All days are texts of the form "MM-dd". The first and last day are
+    /// included, and the period may span New Year.
+    /// </summary>
     static bool IsBetween(string day, string from, string to)
     {
         (bool isAfter, bool isBefore) = (

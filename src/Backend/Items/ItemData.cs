@@ -11,13 +11,16 @@ public sealed class ItemData
     /// <summary>The stars that each player gave, by account id.</summary>
     public Dictionary<string, int> Stars { get; set; } = [];
 
-    /// <summary>Players who have the item among their favourites, or own a copy of it if it is a winning vehicle.</summary>
+    /// <summary>
+    /// Account ids of the players who have the item among their favourites. For a vehicle that has won the weekly show, these
+    /// are the players who own a copy of it.
+    /// </summary>
     public HashSet<string> Keepers { get; set; } = [];
 
     /// <summary>Players' complaints about the item, by account id.</summary>
     public Dictionary<string, string> Reports { get; set; } = [];
 
-    /// <summary>Shows the item to other players.</summary>
+    /// <summary>Publishes the item, so that all players can find it.</summary>
     internal void Publish(DateTime now) => Item = Item with { IsPublished = true, Changed = now };
 
     /// <summary>Replaces the public part of the item by a new version of it.</summary>
@@ -26,7 +29,7 @@ public sealed class ItemData
     /// <summary>Marks the item with another tag.</summary>
     internal void Mark(string tag) => Item = Item with { Tags = [.. Item.Tags, tag] };
 
-    /// <summary>Keeps a player's stars, in place of those that he gave before.</summary>
+    /// <summary>Stores the number of stars with which a player rates the item. It replaces his earlier rating.</summary>
     public void Rate(string player, int stars) => Stars[player] = stars;
 
     /// <summary>The item as other players see it, with its current rating.</summary>

@@ -16,7 +16,7 @@ public sealed record ItemSearch(string Kind)
 
     public string Tag { get; init; } = "";
 
-    /// <summary>Account id of the player who made the items.</summary>
+    /// <summary>Finds only items made by the player with this account id. If empty, items of all players are found.</summary>
     public string Creator { get; init; } = "";
 
     /// <summary>Leaves out items that were last changed before this moment (UTC).</summary>

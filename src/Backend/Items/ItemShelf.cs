@@ -45,7 +45,7 @@ public sealed class ItemShelf(
         Put(data);
     }
 
-    /// <summary>Marks an item as changed, so that it will be stored.</summary>
+    /// <summary>Notes that an item has changed, so that it is written to storage at the next saving.</summary>
     public void Changed(ItemData data) => changed.Add(data.Item.Id);
 
     public async Task Remove(ItemData data)

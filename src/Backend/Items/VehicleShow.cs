@@ -10,7 +10,7 @@ sealed class VehicleShow(ItemShelf shelf, ServiceRules rules) : IShowEntries
     /// <summary>The tag of items that have won a show. Only the service sets it.</summary>
     public const string Winner = "Winner";
 
-    /// <summary>The property that holds the number of the show that an item was entered for.</summary>
+    /// <summary>Name of the item property that holds the number of the weekly show for which a vehicle was entered.</summary>
     const string Number = "CarShowIteration";
 
     const int Winners = 3;

@@ -18,7 +18,7 @@ public sealed record FinishedRun(RunKind Kind, int Reward)
     public int Place { get; init; }
     public int Rivals { get; init; }
 
-    /// <summary>Rivals that the player destroyed.</summary>
+    /// <summary>The number of rivals that the player destroyed.</summary>
     public int Kills { get; init; }
 
     /// <summary>

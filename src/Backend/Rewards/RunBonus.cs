@@ -3,7 +3,10 @@ namespace Vostrane.Backend;
 /// <summary>A mission's pay beside points: gold, rare parts, and extra gold for driving with realistic damage.</summary>
 public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
 {
-    /// <summary>The most gold that a mission pays for the points earned in it. Gold for destroyed rivals is added to this.</summary>
+    /// <summary>
+    /// The most gold that the points of a mission bring. The extra gold for driving with realistic damage has the same limit.
+    /// Gold for destroyed rivals is added to this.
+    /// </summary>
     const int Most = 15;
 
     public static RunBonus For(FinishedRun run)

@@ -23,7 +23,9 @@ public sealed record LoginRequest(
         [.. challenge, .. certificateHash];
 }
 
-/// <summary>The answer to a successful login. Its ticket is sent with every later call.</summary>
+/// <summary>
+/// The answer to a successful login. The game sends the ticket with every later call, to show that it is logged in.
+/// </summary>
 public sealed record LoginAnswer(string Ticket, LoginResult Who)
 {
     /// <summary>

@@ -14,21 +14,27 @@ readonly struct Axes(Quaternion rotation, Vector3 origin)
 
     public Vector3 ToWorld(Vector3 p) => origin + X * p.X + Y * p.Y + Z * p.Z;
 
-    /// <summary>Converts a direction from the world to these axes.</summary>
+    /// <summary>Converts a direction in the world to the object's own axes.</summary>
     public Vector3 Seen(Vector3 direction) =>
         new(Vector3.Dot(X, direction), Vector3.Dot(Y, direction), Vector3.Dot(Z, direction));
 
     public Vector3 ToLocal(Vector3 p) => Seen(p - origin);
 
-    /// <summary>Half the size of the axis-aligned bounding box around a rotated box, given half the size of that box.</summary>
+    /// <summary>
+    /// Half the size of the world-aligned bounding box around a box that is rotated like the object, given half the size of
+    /// that box.
+    /// </summary>
     public Vector3 ReachOf(Vector3 half) =>
         Vector3.Abs(X) * half.X + Vector3.Abs(Y) * half.Y + Vector3.Abs(Z) * half.Z;
 
-    /// <summary>Half the height, along the world's y axis, of a rotated box.</summary>
+    /// <summary>How far a box that is rotated like the object reaches up from its middle, given half the size of that box.</summary>
     public float ReachUp(Vector3 half) =>
         MathF.Abs(X.Y) * half.X + MathF.Abs(Y.Y) * half.Y + MathF.Abs(Z.Y) * half.Z;
 
-    /// <summary>How far a rotated box reaches from its middle along a direction.</summary>
+    /// <summary>
+    /// How far a box that is rotated like the object reaches from its middle along a direction, given half the size of that
+    /// box.
+    /// </summary>
     public float ReachAlong(Vector3 direction, Vector3 half) =>
         MathF.Abs(Vector3.Dot(X, direction)) * half.X
         + MathF.Abs(Vector3.Dot(Y, direction)) * half.Y

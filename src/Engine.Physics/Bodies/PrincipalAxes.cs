@@ -45,7 +45,7 @@ static class PrincipalAxes
         return (new Vector3((float)a[0], (float)a[4], (float)a[8]), turn);
     }
 
-    /// <summary>Rotates the matrix: a = r transposed * a * r.</summary>
+    /// <summary>Rotates the matrix a by the rotation matrix r, in place: a = r transposed * a * r.</summary>
     static void Turn(Span<double> a, ReadOnlySpan<double> r)
     {
         Span<double> half = stackalloc double[9];

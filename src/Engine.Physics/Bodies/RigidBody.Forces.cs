@@ -156,7 +156,10 @@ public sealed partial class RigidBody
     internal Vector3 EarlierPointVelocity(Vector3 worldPoint) =>
         earlierVelocity + Vector3.Cross(earlierAngularVelocity, worldPoint - earlierCentre);
 
-    /// <summary>Applies gravity, pushes and drag, right before contacts and joints are solved.</summary>
+    /// <summary>
+    /// Changes the body's velocity by gravity, by the forces and impulses that game code has added, and by drag. This is done
+    /// right before contacts and joints are solved.
+    /// </summary>
     internal void Push(float seconds)
     {
         ref RigidBodyData data = ref raw!.Data;

@@ -107,7 +107,8 @@ public sealed partial class RigidBody
     }
 
     /// <summary>
-    /// Passes the body's mass, centre of mass and inertia to the simulation, calculated from colliders and settings.
+    /// Passes the body's mass, centre of mass and inertia to the simulation. What game code hasn't set is calculated from the
+    /// colliders.
     /// </summary>
     internal void SpreadMass()
     {

@@ -4,7 +4,7 @@ namespace Vostrane.Engine;
 
 public sealed partial class RigidBody
 {
-    /// <summary>The body's solid colliders; null if it has none.</summary>
+    /// <summary>All solid colliders of the body, which the simulation handles as one object. Null if the body has none.</summary>
     [NotCopied]
     internal Bundle? bundle;
 
@@ -22,7 +22,7 @@ public sealed partial class RigidBody
     [NotCopied]
     internal Bounds triggerBox = Bounds.Empty;
 
-    /// <summary>Whether one of the body's triggers reports other triggers too.</summary>
+    /// <summary>Whether any of the body's triggers detects other triggers as well as solid colliders.</summary>
     internal bool SensesTriggers
     {
         get

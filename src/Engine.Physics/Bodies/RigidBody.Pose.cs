@@ -46,7 +46,10 @@ public sealed partial class RigidBody
     [NotCopied]
     bool isBelowAnother;
 
-    /// <summary>The number of bodies among this object's parents.</summary>
+    /// <summary>
+    /// The number of bodies among this object's parents. Bodies are sorted by it, so that parents are handled before their
+    /// children.
+    /// </summary>
     [NotCopied]
     internal int depth;
 
@@ -143,7 +146,7 @@ public sealed partial class RigidBody
         ref RigidBodyData data = ref raw!.Data;
         (Vector3 from, Quaternion turnedFrom) = carriedFrom;
         Vector3 way = (Vector3)data.Position - from;
-        // A longer movement in one step means that game code made the body jump.
+        // If the body has moved farther than it could at the greatest believable speed, game code has made it jump.
         if (way.Length() > FastestCarry * seconds)
         {
             isCarried = false;

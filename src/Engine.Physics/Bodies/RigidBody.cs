@@ -16,7 +16,7 @@ public sealed partial class RigidBody : Component
     /// <summary>The bodies that may be moving. They are far fewer than all, so looping over them is quick.</summary>
     public static ReadOnlySpan<RigidBody> Stirring => Simulation.Busy;
 
-    /// <summary>The body's number, in order of creation.</summary>
+    /// <summary>The body's number, in order of creation. It identifies the body and never changes.</summary>
     [NotCopied]
     internal readonly int number = ++count;
 
@@ -31,7 +31,7 @@ public sealed partial class RigidBody : Component
     [NotCopied]
     internal Neighbourhood neighbourhood;
 
-    /// <summary>The body's index in the list of running bodies.</summary>
+    /// <summary>The body's index in the simulation's list of all running bodies.</summary>
     [NotCopied]
     internal int place;
 

@@ -10,7 +10,7 @@ namespace Vostrane.Engine;
 /// </summary>
 readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
 {
-    /// <summary>Gap in metres below which the sphere counts as touching.</summary>
+    /// <summary>The sphere counts as touching the shape if the gap between them is smaller than this, in metres.</summary>
     const float Close = 1e-4f;
 
     /// <summary>Accepted error of the distance between the sphere's centre and the shape, as a fraction of that distance.</summary>

@@ -13,10 +13,12 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
 {
     readonly List<Part> parts = [];
 
-    /// <summary>The bounding box of all parts, relative to the body's origin.</summary>
+    /// <summary>The bounding box around all of the body's collider shapes, relative to the body's origin.</summary>
     Bounds box = Bounds.Empty;
 
-    /// <summary>Whether a part was moved or removed, so that the bounding box may be too large.</summary>
+    /// <summary>
+    /// Whether the bounding box may be larger than needed, because one of the colliders in it was moved or removed.
+    /// </summary>
     bool isLoose;
 
     public RigidBody? Body => body;
@@ -39,8 +41,8 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
         RigidBody is null ? Quaternion.Identity : RigidBody.Data.Orientation;
 
     /// <summary>
-    /// The body's origin in the world, from which the positions of parts are measured. The centre of mass may move
-    /// independently.
+    /// The body's origin in the world, from which the positions of its collider shapes are measured. The centre of mass may
+    /// be elsewhere.
     /// </summary>
     public Vector3 Origin =>
         RigidBody is null
@@ -61,7 +63,7 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
         isLoose = true;
     }
 
-    /// <summary>Updates the bounding box after a part was moved. Returns whether the part is now outside the old box.</summary>
+    /// <summary>Enlarges the bounding box if a collider's part was moved out of it. Returns whether the box has grown.</summary>
     public bool Moved(Part part)
     {
         isLoose = true;

@@ -78,7 +78,10 @@ public abstract class Collider : Component
     [NotCopied]
     Part? made;
 
-    /// <summary>The broad-phase entry, also kept while the collider is switched off.</summary>
+    /// <summary>
+    /// For a collider without a body: its entry in the simulation's search for near objects. It is kept while the collider is
+    /// switched off.
+    /// </summary>
     [NotCopied]
     Bundle? madeAlone;
 
@@ -140,7 +143,9 @@ public abstract class Collider : Component
         Quaternion Rotation
     )? MakeShape(Vector3 scale) => null;
 
-    /// <summary>Sets a dimension of the shape, such as its radius, and has the shape rebuilt.</summary>
+    /// <summary>
+    /// Changes a dimension of the shape, such as its radius. If the value is new, the shape is marked to be made anew.
+    /// </summary>
     private protected void Reform<T>(ref T measure, T value)
         where T : struct, IEquatable<T>
     {
@@ -272,7 +277,7 @@ public abstract class Collider : Component
             Make(Vector3.One);
     }
 
-    /// <summary>Whether the collider is static: it belongs to no body, so its mass isn't needed.</summary>
+    /// <summary>Whether the collider belongs to no body. It then never moves by itself, so its mass isn't needed.</summary>
     private protected bool Stands => (isPlaced ? body : FindBody()) is null;
 
     bool Make(Vector3 scale)

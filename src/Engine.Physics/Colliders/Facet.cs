@@ -28,7 +28,10 @@ struct Facet : ISupportMappable
 
     public readonly void GetCenter(out JVector point) => point = (1f / 3) * (A + B + C);
 
-    /// <summary>Finds where a ray hits the triangle from above.</summary>
+    /// <summary>
+    /// Whether a ray hits the triangle from above. Also returns the distance along the ray, in multiples of the direction's
+    /// length.
+    /// </summary>
     public readonly bool RayCast(in JVector from, in JVector direction, out float way)
     {
         way = 0;
@@ -49,8 +52,8 @@ struct Facet : ISupportMappable
     }
 
     /// <summary>
-    /// Finds where a moving sphere first touches the triangle: its plane, else an edge, else a corner. Only hits from
-    /// above count, and only those nearer than the nearest hit so far.
+    /// Finds where a moving sphere first touches the triangle: on its face, else at an edge, else at a corner. Only hits from
+    /// above count. The caller passes the distance of the nearest hit found so far, and only a nearer one replaces it.
     /// </summary>
     public readonly bool SphereCast(
         in JVector from,

@@ -16,7 +16,7 @@ sealed class Part
 
     readonly RigidBodyShape form;
 
-    /// <summary>The shape's position relative to the collider's object, without the object's scale.</summary>
+    /// <summary>The position at which the shape is attached to the collider's object, before scaling.</summary>
     readonly Vector3 centre;
     readonly Quaternion turn;
 
@@ -33,7 +33,7 @@ sealed class Part
     Vector3 position;
     Quaternion rotation;
 
-    /// <summary>The part's size as a factor of its shape's original size.</summary>
+    /// <summary>The factor by which the shape is scaled. At 1 it has the size in which it was made.</summary>
     float size = 1;
 
     /// <summary>A point inside the shape. A sphere around it with the radius <see cref="radius"/> encloses the whole shape.</summary>
@@ -80,7 +80,9 @@ sealed class Part
         return corners;
     }
 
-    /// <summary>Moves the part to a new pose of its collider's object.</summary>
+    /// <summary>Moves the shape after its collider's object has got a new pose.</summary>
+    /// <param name="at">The object's position relative to its body or, without one, in the world.</param>
+    /// <param name="turned">The object's rotation, relative to the same.</param>
     public void Put(Vector3 at, Quaternion turned)
     {
         (position, rotation) = (at + Vector3.Transform(size * centre, turned), turned * turn);
@@ -142,8 +144,8 @@ sealed class Part
     }
 
     /// <summary>
-    /// Whether a moving ball touches the part within a distance. A part that it touches from the beginning doesn't
-    /// count.
+    /// Whether a moving sphere hits this shape within a distance. Also returns how far the sphere moves until then, and the
+    /// direction in which the shape pushes it. A shape that the sphere touches from the beginning doesn't count.
     /// </summary>
     public bool Stops(
         Vector3 from,

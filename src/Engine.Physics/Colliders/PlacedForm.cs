@@ -34,7 +34,7 @@ readonly struct PlacedForm(RigidBodyShape form, Vector3 position, Quaternion rot
         result += position;
     }
 
-    /// <summary>Converts a corner of the original shape to its actual position.</summary>
+    /// <summary>Scales, rotates and moves a corner in the same way as the whole shape.</summary>
     public JVector Place(in JVector corner) =>
         (isTurned ? JVector.Transform(size * corner, turn) : size * corner) + position;
 

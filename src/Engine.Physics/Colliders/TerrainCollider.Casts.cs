@@ -6,7 +6,10 @@ namespace Vostrane.Engine;
 
 public sealed partial class TerrainCollider
 {
-    /// <summary>Follows the ray over the cells below it, until it hits one of their triangles.</summary>
+    /// <summary>
+    /// Finds where a ray hits the ground. It follows the ray from cell to cell of the height grid, until one of a cell's two
+    /// triangles is hit.
+    /// </summary>
     internal bool RayCast(
         Vector3 from,
         Vector3 direction,
@@ -81,9 +84,10 @@ public sealed partial class TerrainCollider
     }
 
     /// <summary>
-    /// Cuts a section of a ray (enter to leave) to the part where one coordinate lies between "low" and "high". False if
-    /// nothing is left.
+    /// Shortens a section of a ray to the part where one coordinate lies between "low" and "high". False if nothing is left.
     /// </summary>
+    /// <param name="enter">The distance along the ray at which the section begins.</param>
+    /// <param name="leave">The distance along the ray at which the section ends.</param>
     static bool Clip(
         float start,
         float direction,
@@ -103,8 +107,8 @@ public sealed partial class TerrainCollider
     }
 
     /// <summary>
-    /// Tests the cell at the end of the sphere's path first, which often shortens the path. Then tests, row by row, the cells
-    /// that are high enough to be hit.
+    /// Finds where a moving sphere first touches the ground. The height grid's cell at the end of the path is tested first,
+    /// which often shortens the path; then, row by row, all cells that are high enough to be hit.
     /// </summary>
     internal bool SphereCast(
         Vector3 from,
@@ -195,7 +199,10 @@ public sealed partial class TerrainCollider
 
     int Column(float at, float width) => Math.Clamp((int)(at / width), 0, Side - 2);
 
-    /// <summary>Distance in metres between a cell and a range of coordinates along the same axis, 0 if they overlap.</summary>
+    /// <summary>
+    /// The gap in metres, along one axis, between a cell of the height grid and the range from "low" to "high". It is 0 if
+    /// they overlap.
+    /// </summary>
     static float Aside(float start, float width, float low, float high) =>
         MathF.Max(0, MathF.Max(start - high, low - start - width));
 

@@ -19,7 +19,10 @@ public sealed partial class TerrainCollider
     /// </summary>
     const int Remembered = 128;
 
-    /// <summary>A cache of calculated cells, because wheels and bodies need the same few cells in each physics step.</summary>
+    /// <summary>
+    /// A cache of the ground's cells with their calculated triangles, because wheels and bodies need the same few cells in
+    /// each physics step.
+    /// </summary>
     [NotCopied]
     Cell[] cells = [];
 

@@ -69,7 +69,10 @@ public sealed partial class TerrainCollider
                 Touches(bundle, part, axes, turned, at);
     }
 
-    /// <summary>The highest ground below a box. Most parts of a vehicle are above it and need no further test.</summary>
+    /// <summary>
+    /// The world height of the highest ground below a box. Most parts of a vehicle are above it, so they can't touch the
+    /// ground and need no further test.
+    /// </summary>
     float HighestUnder(in JBoundingBox box)
     {
         (int x0, int x1) = Range(box.Min.X - origin.X, box.Max.X - origin.X, cell.X);
@@ -141,8 +144,8 @@ public sealed partial class TerrainCollider
         {
             ref readonly Facet facet = ref half == 1 ? ref known.Far : ref known.Near;
             JVector up = half == 1 ? known.FarUp : known.NearUp;
-            // Parts near the ground that don't reach it are excluded by their bounding box, which is cheaper than testing the
-            // exact shape.
+            // Skip the part if its bounding box doesn't reach down to the triangle, or lies beside it. This test is cheaper
+            // than that of the exact shape.
             float sunk = axes.ReachAlong(up, part.Reach) - Vector3.Dot(middle - facet.A, up);
             if (sunk < -Rounding || IsAside(facet, up, sunk + Rounding, axes, middle, part.Reach))
                 continue;
@@ -249,8 +252,8 @@ public sealed partial class TerrainCollider
     }
 
     /// <summary>
-    /// Whether a corner of the part is below the triangle and within its outline. Also returns the deepest such corner, and
-    /// the point above it on the ground.
+    /// Whether a corner of a body's part has sunk below the triangle, inside its outline. Also returns the deepest such
+    /// corner, and the point above it on the ground.
     /// </summary>
     static bool StandsOn(
         in Facet facet,

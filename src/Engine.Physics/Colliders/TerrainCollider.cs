@@ -76,7 +76,8 @@ public sealed partial class TerrainCollider : Collider
     }
 
     /// <summary>
-    /// Updates the terrain's lowest and highest height after a patch has changed. Returns whether one of them is new.
+    /// After a patch of ground has changed: extends the stored range between the terrain's lowest and highest point, if the
+    /// patch goes beyond it. Returns whether the range has grown.
     /// </summary>
     bool Widen(int x0, int z0, int x1, int z1)
     {

@@ -1,6 +1,9 @@
 namespace Vostrane.Engine;
 
-/// <summary>Which collision events have listeners on a collider's object or on its body's object.</summary>
+/// <summary>
+/// Remembers, for one collider, which kinds of collision events any component wants to receive. Components on the collider's
+/// own object and on its body's object count.
+/// </summary>
 sealed class Interests
 {
     static readonly Dictionary<Type, Meeting> known = [];
@@ -53,7 +56,9 @@ sealed class Interests
         }
     }
 
-    /// <summary>Calls the listeners on the collider's object, then those on its body's object.</summary>
+    /// <summary>
+    /// Notifies components of a collision event: first those on the collider's object, then those on its body's object.
+    /// </summary>
     public static void Tell(Collider collider, Meeting meeting, Contact? contact, Collider other)
     {
         if ((collider.interests.Of(collider) & meeting) == 0)

@@ -152,7 +152,10 @@ public abstract class Joint : Component
         Tune(seconds);
     }
 
-    /// <summary>Changes a setting and wakes both bodies.</summary>
+    /// <summary>
+    /// Changes one of the joint's settings, such as the strength of its spring. If the value is new, both connected bodies
+    /// are woken.
+    /// </summary>
     private protected void Set(ref float setting, float value)
     {
         if (setting == value)
@@ -217,7 +220,10 @@ public abstract class Joint : Component
     private protected Vector3 ToWorldDirection(Vector3 own) =>
         Vector3.Transform(own, second!.Data.Orientation);
 
-    /// <summary>The anchor on the joint's own body (the second one), relative to that body's centre of mass.</summary>
+    /// <summary>
+    /// The anchor on the joint's own body, relative to that body's centre of mass. The physics library counts this body as
+    /// the second one of the joint.
+    /// </summary>
     private protected Vector3 SecondLocal => anchorA * own!.owner.WorldScale - own.CentreNow;
 
     private protected Vector3 FirstLocal =>

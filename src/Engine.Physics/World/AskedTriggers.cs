@@ -17,6 +17,6 @@ struct AskedTriggers
     /// </summary>
     public int RestedAt;
 
-    /// <summary>The body's bounding box at the time of the test.</summary>
+    /// <summary>The body's bounding box at the time of the search.</summary>
     public Bounds Box;
 }

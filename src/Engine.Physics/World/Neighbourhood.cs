@@ -5,7 +5,7 @@ struct Neighbourhood
 {
     public int Arrangement;
 
-    /// <summary>The bounding box that was searched.</summary>
+    /// <summary>The area around the body in which solid objects were searched for.</summary>
     public Bounds Box;
 
     /// <summary>

@@ -27,7 +27,9 @@ static partial class Simulation
         stirred.Add(body);
     }
 
-    /// <summary>Updates the list of busy bodies: adds those that the game or the physics library has woken.</summary>
+    /// <summary>
+    /// Updates the list of bodies that the next step must handle: adds those that the game or the physics library has woken.
+    /// </summary>
     static void GatherBusy()
     {
         foreach (Jitter2.Dynamics.RigidBody raw in World.RigidBodies.Active)

@@ -22,8 +22,8 @@ static partial class Simulation
     static readonly BoxShape probeBox = new(1);
 
     /// <summary>
-    /// Whether the current cast looks for this object. The parts of a bundle are checked later, one by one, when the ray
-    /// reaches it.
+    /// Whether the current ray or sphere cast may hit this object. An object with several colliders is only checked as a
+    /// whole here; its colliders are checked one by one when the cast reaches them.
     /// </summary>
     static bool IsWanted(IDynamicTreeProxy proxy) =>
         proxy switch
@@ -188,7 +188,7 @@ static partial class Simulation
     {
         if (!IsWanted(thing))
             return;
-        // Test the parts in the body's own space, where their bounding boxes are tightest.
+        // Convert the sphere's path to the object's own axes, because the bounding boxes of its parts are tightest there.
         Axes axes = AxesOf(thing);
         Vector3 start = axes.ToLocal(from);
         Vector3 ahead = axes.Seen(direction);

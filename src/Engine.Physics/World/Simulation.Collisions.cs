@@ -16,7 +16,10 @@ static partial class Simulation
     /// <summary>Tolerance in metres, because rounding can make a bounding box slightly too small.</summary>
     const float Rounding = 1e-3f;
 
-    /// <summary>Depth in metres by which fast objects are moved into each other to find their contact points.</summary>
+    /// <summary>
+    /// Contact points can only be calculated for shapes that overlap. So fast objects are moved into each other by this
+    /// depth, in metres, at the place where they first touch.
+    /// </summary>
     const float Touching = 0.005f;
 
     /// <summary>Corrects contacts with meshes, so that bodies don't get caught on edges between triangles.</summary>
@@ -27,7 +30,10 @@ static partial class Simulation
     static readonly List<(Part Part, Bounds Box)> partsOfA = [];
     static readonly List<(Part Part, Bounds Box)> partsOfB = [];
 
-    /// <summary>Makes the contacts between all parts of two bodies.</summary>
+    /// <summary>
+    /// Creates the contacts between two bodies, by testing each collider shape of the one against those of the other that are
+    /// near.
+    /// </summary>
     public static void Collide(RigidBodyShape a, RigidBodyShape b)
     {
         ref RigidBodyData x = ref a.RigidBody.Data;
@@ -182,7 +188,7 @@ static partial class Simulation
                 out depth
             );
 
-        // Moves both objects to where they are when they have just collided. False if they don't collide in this step.
+        // Calculates how far both objects move in this step until they touch. False if they don't collide in this step.
         bool WillMeet()
         {
             (wayA, wayB) = (AheadOf(a), AheadOf(b));

@@ -36,7 +36,8 @@ static partial class Simulation
     static readonly Contact contact = new();
 
     /// <summary>
-    /// Called for each contact that is found: sets its friction and bounciness, and remembers it if it has listeners.
+    /// Called for each contact that is found. Sets its friction and bounciness. If a component wants to be notified of the
+    /// contact, it is also added to a list for that.
     /// </summary>
     public static void Touch(Arbiter arbiter, Collider a, Collider b)
     {

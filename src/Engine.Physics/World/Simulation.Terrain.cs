@@ -24,8 +24,8 @@ static partial class Simulation
     static readonly List<JBoundingBox> ruts = [];
 
     /// <summary>
-    /// The latest changes, stored by their position to skip repeated ones: a wheel that sinks in changes the same few heights
-    /// in each step.
+    /// The ground areas that changed last, used to skip repeated ones: a wheel that sinks in changes the same few heights in
+    /// each step. An area's position decides on its place in this array.
     /// </summary>
     static readonly JBoundingBox[] lastChanged = new JBoundingBox[256];
 

@@ -78,7 +78,10 @@ static partial class Simulation
     static bool Holds(DynamicTree tree, IDynamicTreeProxy thing, in JBoundingBox box) =>
         tree.Nodes[thing.NodePtr].ExpandedBox.Contains(box);
 
-    /// <summary>Enlarges a body's bounding box after parts were added or moved out of it.</summary>
+    /// <summary>
+    /// Updates a body's bounding box after parts were added or moved out of it. If needed, the simulation's search tree is
+    /// updated too.
+    /// </summary>
     public static void Reach(Bundle bundle)
     {
         bundle.UpdateWorldBoundingBox();
@@ -137,8 +140,7 @@ static partial class Simulation
     }
 
     /// <summary>
-    /// Whether a sleeping body is still in the same triggers as when it was last tested, so that the test can be
-    /// skipped.
+    /// Whether a sleeping body is still in the same triggers as at the last search, so that no new search is needed.
     /// </summary>
     static bool Rests(RigidBody body)
     {
@@ -240,8 +242,8 @@ static partial class Simulation
     }
 
     /// <summary>
-    /// Tests a body against a trigger. A large trigger mostly contains all of a body or nothing, so the parts needn't
-    /// be tested one by one.
+    /// Adds a trigger to the list of those near a body, and notes whether the whole body is inside. A large trigger mostly
+    /// contains all of a body or nothing, so the body's parts needn't be tested one by one.
     /// </summary>
     static void Compare(
         Part trigger,

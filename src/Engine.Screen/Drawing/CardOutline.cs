@@ -24,7 +24,10 @@ static class CardOutline
 
     static readonly ConditionalWeakTable<Mesh, Mesh> known = [];
 
-    /// <summary>Unpacked pixels of the latest textures, because many cards in a row use the same texture.</summary>
+    /// <summary>
+    /// The unpacked pixels of textures that were read last. Many cards in a row use the same texture, so it needn't be
+    /// unpacked each time.
+    /// </summary>
     static readonly Dictionary<ImageTexture, byte[]> seen = [];
 
     static CardOutline() => Memory.Freeing += seen.Clear;
@@ -79,6 +82,8 @@ static class CardOutline
     /// Finds the left and right edge of the outline, each at the bottom (x) and the top (y), as fractions of the card's
     /// width.
     /// </summary>
+    /// <param name="from">Texture coordinates of the card's lower left corner.</param>
+    /// <param name="to">Texture coordinates of the card's upper right corner.</param>
     static (Vector2 Left, Vector2 Right) Sides(ImageTexture image, Vector2 from, Vector2 to)
     {
         ReadOnlySpan<byte> pixels = image.IsAtHand ? image.Contents : Unpack(image);
@@ -120,8 +125,8 @@ static class CardOutline
     }
 
     /// <summary>
-    /// Finds the straight line that cuts off the most empty space on one side of the card. Returns the width to cut off at
-    /// the bottom (x) and at the top (y), as fractions of the card's width.
+    /// Finds the straight line that cuts off the most empty space on the left or right side of a card. Returns the width to
+    /// cut off at the bottom (x) and at the top (y), as fractions of the card's width.
     /// </summary>
     /// <param name="free">The empty width (y) at each height (x), both as fractions of the card's size.</param>
     static Vector2 Side(List<Vector2> free)

@@ -4,7 +4,7 @@ namespace Vostrane.Engine;
 [Flags]
 enum Casters
 {
-    /// <summary>Objects that haven't moved since the last shadow map, and plants that only sway in the wind.</summary>
+    /// <summary>Objects that stand still at the moment, and plants that only sway in the wind.</summary>
     Standing = 1,
     Moving = 2,
     All = Standing | Moving,

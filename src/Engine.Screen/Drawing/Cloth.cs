@@ -45,12 +45,15 @@ public sealed class Cloth : Component
     /// </summary>
     const float Spring = 400;
 
-    /// <summary>Length in metres over which a rod stays nearly straight.</summary>
+    /// <summary>
+    /// Cloth can contain flexible rods. Points of a rod that are closer together than this, in metres, keep their distance,
+    /// so that the rod stays nearly straight there.
+    /// </summary>
     const float ArcLength = 0.6f;
 
     /// <summary>
-    /// Inverse mass of a point on a rod, relative to a point of the cloth. It is small: a heavy rod hardly yields to the
-    /// cloth's pull.
+    /// Cloth can contain flexible rods. This is the inverse mass of a point on a rod, relative to a point of the cloth. It is
+    /// small: a heavy rod hardly yields to the cloth's pull.
     /// </summary>
     const float RodLightness = 0.025f;
 
@@ -72,7 +75,9 @@ public sealed class Cloth : Component
     /// </summary>
     const float Soft = 0.03f;
 
-    /// <summary>The original mesh without any movement. Copies of this component start with it.</summary>
+    /// <summary>
+    /// The mesh as it was before the simulation moved its vertices. When this component is copied, the copy starts with it.
+    /// </summary>
     Mesh? whole;
 
     [NotCopied]
@@ -119,7 +124,7 @@ public sealed class Cloth : Component
     [NotCopied]
     Link[] links = [];
 
-    /// <summary>Points of the triangles that can bend, three for each triangle.</summary>
+    /// <summary>The triangles that can bend: three indices of simulated points for each triangle.</summary>
     [NotCopied]
     int[] corners = [];
 
@@ -161,7 +166,10 @@ public sealed class Cloth : Component
             asleep = true;
     }
 
-    /// <summary>Simulates the given time, during which the object has moved to its present position.</summary>
+    /// <summary>
+    /// Moves the cloth on by some seconds. During this time the object has moved to its present position, which makes the
+    /// cloth swing.
+    /// </summary>
     public void Advance(float seconds)
     {
         if (rests.Length == 0 || seconds <= 0)
@@ -364,7 +372,10 @@ public sealed class Cloth : Component
         leashes = [.. rests.Select(NearestHeld)];
     }
 
-    /// <summary>Adds links between all nearby points of a rod, so that it bends in an arc and not sharply at one point.</summary>
+    /// <summary>
+    /// Cloth can contain flexible rods. This links each point of a rod with all others nearby, so that the rod bends in an
+    /// arc and not sharply at one point.
+    /// </summary>
     void Stiffen(List<Link> made)
     {
         for (int a = 0; a < rests.Length; a++)

@@ -57,7 +57,8 @@ sealed unsafe class DrawState
     const uint Attributes = 8;
 
     /// <summary>
-    /// Cached properties of shader programs, textures and framebuffers, so that they are read from the driver only once.
+    /// What is already known about the driver's shader programs, textures and framebuffers. Asking the driver takes long, so
+    /// each is only read once.
     /// </summary>
     public sealed class Lore
     {
@@ -77,8 +78,8 @@ sealed unsafe class DrawState
     readonly bool isCounted;
 
     /// <summary>
-    /// A lock for the shader. It is held while drawing, because some drivers fail if two contexts compile the same shader at
-    /// the same time.
+    /// A lock for the draw call's shader program. Hold it while drawing with that program, because some drivers fail if two
+    /// OpenGL contexts compile the same shader at the same time.
     /// </summary>
     public Lock Turn { get; }
 

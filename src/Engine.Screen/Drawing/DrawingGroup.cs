@@ -30,7 +30,10 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     bool isClose;
 
-    /// <summary>The detailed mesh for a camera that follows the vehicle from behind.</summary>
+    /// <summary>
+    /// The merged mesh that is shown while the camera follows the vehicle from behind. Small parts, and those at the front,
+    /// have fewer triangles in it, because they are almost hidden then.
+    /// </summary>
     [NotCopied]
     MergedMesh? followed;
 
@@ -86,7 +89,10 @@ public sealed class DrawingGroup : Component
     /// </summary>
     public bool CanWait { get; set; }
 
-    /// <summary>Frames without a new part after which an object counts as complete.</summary>
+    /// <summary>
+    /// Number of frames in a row in which the object's number of parts must stay the same, before its merged meshes are
+    /// built.
+    /// </summary>
     const int Settled = 4;
 
     [NotCopied]
@@ -126,8 +132,8 @@ public sealed class DrawingGroup : Component
     protected internal override void OnDisabled() => all.Remove(this);
 
     /// <summary>
-    /// Assigns the visible renderers to their groups, at the start of each image. Renderers without a group are added to the
-    /// list.
+    /// Assigns each visible mesh renderer to the group of its vehicle or other large object. Renderers without a group are
+    /// put into the list. Called at the start of each image.
     /// </summary>
     internal static void Gather(View view, List<MeshRenderer> single)
     {
@@ -201,7 +207,10 @@ public sealed class DrawingGroup : Component
         return merged[wanted];
     }
 
-    /// <summary>Returns the updated merged mesh for the player's view.</summary>
+    /// <summary>
+    /// Chooses the merged mesh that suits the player's view of the object (from behind, very close or from afar), and updates
+    /// it.
+    /// </summary>
     MergedMesh Shown()
     {
         if (!isFollowed && !isClose)
@@ -221,7 +230,10 @@ public sealed class DrawingGroup : Component
     static readonly WorkRoom<int> faceRoom = new();
     static int pickedFaces;
 
-    /// <summary>Selects the groups in sight and updates their merged meshes.</summary>
+    /// <summary>
+    /// Lists the merged meshes of all vehicles and other groups in sight, after updating them to the present state of their
+    /// parts.
+    /// </summary>
     internal static void Choose(View view)
     {
         shown.Clear();
@@ -242,7 +254,8 @@ public sealed class DrawingGroup : Component
             pickedFaces = form.PickFaces(view, false, picked, pickedFaces);
     }
 
-    /// <summary>Draws the merged meshes of this frame.</summary>
+    /// <summary>Draws the merged meshes of all groups in sight.</summary>
+    /// <param name="seeThrough">Whether to draw the glass parts; otherwise the opaque ones are drawn.</param>
     internal static void DrawAll(View view, bool seeThrough)
     {
         if (!seeThrough && pickedFaces > 0)
@@ -313,7 +326,10 @@ public sealed class DrawingGroup : Component
         Gpu.Blend(false);
     }
 
-    /// <summary>An object that moved between the last two frames of the player's view, with its place in both.</summary>
+    /// <summary>
+    /// An object that moved between the last two frames of the player's view. Box is its bounding box in its own space; Now
+    /// and Before convert from there to the world, for each of the two frames.
+    /// </summary>
     internal readonly record struct Move(Bounds Box, Matrix4x4 Now, Matrix4x4 Before);
 
     /// <summary>Size below which an object's motion can't be seen, as a fraction of half the image's height.</summary>
@@ -343,7 +359,10 @@ public sealed class DrawingGroup : Component
         return false;
     }
 
-    /// <summary>Finds objects that moved since the player's view was last drawn, the nearest first.</summary>
+    /// <summary>
+    /// Finds the objects that have moved since the player's view was last drawn, the nearest first. Objects that look too
+    /// small are left out.
+    /// </summary>
     internal static void FindMoves(View view, List<Move> moves)
     {
         moves.Clear();

@@ -20,7 +20,9 @@ sealed class Eyes
 
     Vector3? before;
 
-    /// <summary>How wide the pupils are, as a factor for the image's exposure: 1 in full sun, more in the shade.</summary>
+    /// <summary>
+    /// The factor by which the image is brightened, like wider pupils let in more light: 1 in full sun, more in the shade.
+    /// </summary>
     public float Width { get; private set; } = 1;
 
     public void Look(View view, TerrainRenderer? ground)

@@ -42,8 +42,8 @@ sealed class FaceSieve
     int room;
 
     /// <summary>
-    /// Sets the triangles, whose corners lie in or near the given box. Their positions must then be set with <see
-    /// cref="Measure"/>.
+    /// Sets the triangles among which the visible ones will be searched. Their corners lie in or near the given box; the
+    /// exact positions must then be set with <see cref="Measure"/>.
     /// </summary>
     public void Take(ReadOnlySpan<int> triangles, Bounds box)
     {
@@ -82,9 +82,10 @@ sealed class FaceSieve
         return (box.Centre, MathF.Max(most, 0.01f) / (short.MaxValue - 1));
     }
 
-    /// <summary>
-    /// Stores the positions of some triangles. The first of the given points belongs to the vertex with the index firstPoint.
-    /// </summary>
+    /// <summary>Stores the corner positions of some of the triangles.</summary>
+    /// <param name="first">Index of the first of these triangles.</param>
+    /// <param name="count">The number of triangles.</param>
+    /// <param name="points">Positions of the mesh's vertices, from the vertex with the index firstPoint on.</param>
     public void Measure(int first, int count, ReadOnlySpan<Vector3> points, int firstPoint)
     {
         Bounds box = Bounds.Empty;
@@ -131,7 +132,9 @@ sealed class FaceSieve
         }
     }
 
-    /// <summary>Stores how far the wind moves each corner, if it moves any.</summary>
+    /// <summary>Stores how strongly the wind moves each corner of the triangles. Nothing is stored if it moves none.</summary>
+    /// <param name="count">The number of triangles.</param>
+    /// <param name="colours">The vertex colours, whose blue value is the strength.</param>
     public void MeasureWind(int count, ReadOnlySpan<uint> colours)
     {
         float[] found = new float[room * 3];
@@ -165,7 +168,7 @@ sealed class FaceSieve
         Vector3 Wind = default
     )
     {
-        /// <summary>The same view of triangles that are moved by an offset.</summary>
+        /// <summary>The same view for triangles that are shifted by this offset from their stored positions.</summary>
         public Sight Moved(Vector3 way) =>
             this with
             {
@@ -213,7 +216,9 @@ sealed class FaceSieve
     const float Rounding = 0.02f;
     const float NearRounding = 0.05f;
 
-    /// <summary>The same data as a <see cref="Sight"/>, converted for the stored integer positions.</summary>
+    /// <summary>
+    /// The values of a <see cref="Sight"/>, converted so that they can be applied to the stored integer positions directly.
+    /// </summary>
     readonly struct Steps
     {
         public readonly Vector4 X;

@@ -23,7 +23,7 @@ sealed class Footing
     /// </summary>
     static readonly Matrix4x4 Nowhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 10, 0, 1);
 
-    /// <summary>Takes the places of all tyres that the vehicle stands on.</summary>
+    /// <summary>Finds the tyres on which the vehicle stands, and stores their positions.</summary>
     /// <param name="length">The vehicle's length in metres.</param>
     public void Take(GameObject vehicle, List<MeshRenderer> parts, float length)
     {

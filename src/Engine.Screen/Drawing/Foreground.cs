@@ -25,12 +25,15 @@ sealed unsafe class Foreground
     /// </summary>
     const float Near = 25;
 
-    /// <summary>For each cell, the distance of the farthest visible point in metres; 0 if unknown.</summary>
+    /// <summary>
+    /// The image is divided into cells, small squares of pixels. This holds the distance in metres of the farthest point
+    /// visible in each cell, or 0 if it is unknown.
+    /// </summary>
     float[] cells = [];
 
     /// <summary>
-    /// For each cell, the distance of the farthest visible point before gaps are filled. Gaps open between objects that have
-    /// come nearer.
+    /// The image is divided into cells, small squares of pixels. This holds the distance of the farthest point found in each
+    /// cell, while there are still gaps: cells without a value between objects that have come nearer.
     /// </summary>
     float[] found = [];
     int columns;
@@ -90,7 +93,10 @@ sealed unsafe class Foreground
         looks++;
     }
 
-    /// <summary>For each cell of the earlier frame, finds the cell in which the same points are visible now.</summary>
+    /// <summary>
+    /// Transfers the depths of the earlier frame to the present view. Both images are divided into cells (small squares of
+    /// pixels), and each old cell's depth is stored in the cell where the same points are visible now.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Find(DrawnTexture depths, in Matrix4x4 fromThen, in Matrix4x4 toCellsNow, Vector2 shift)
     {
@@ -115,8 +121,8 @@ sealed unsafe class Foreground
                 Vector4 start = Vector4.Transform(new Vector4(left, height, -1, 1), m);
                 for (int next = 0; next < columns; next += Floats.Count)
                 {
-                    // The row's last group of cells is moved back so that it ends with the row. It then overlaps the group
-                    // before.
+                    // Eight cells are handled at once. At the end of a row the last eight are taken, even if some of them
+                    // were in the group before.
                     int column = Math.Min(next, columns - Floats.Count);
                     Floats depth = Vector256.ConvertToSingle(
                         Farthest(from + column * Side, length).AsInt32()
@@ -140,9 +146,9 @@ sealed unsafe class Foreground
             }
     }
 
-    /// <summary>
-    /// The farthest depth in each of eight neighbouring cells. "length" is the number of samples from one row to the next.
-    /// </summary>
+    /// <summary>The farthest depth in each of eight neighbouring cells, which are squares of four by four pixels.</summary>
+    /// <param name="from">The first cell's first pixel in the depth texture.</param>
+    /// <param name="length">The number of pixels from one row of the texture to the next.</param>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Numbers Farthest(uint* from, int length) =>
         OfPairs(
@@ -153,7 +159,7 @@ sealed unsafe class Foreground
             )
         );
 
-    /// <summary>The farthest of four samples in a column, for eight columns at once.</summary>
+    /// <summary>The farthest of four depths that lie above each other, for eight columns of pixels at once.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Numbers InColumns(uint* from, int length)
     {
@@ -168,7 +174,10 @@ sealed unsafe class Foreground
         );
     }
 
-    /// <summary>For each two neighbouring numbers, the larger one.</summary>
+    /// <summary>
+    /// Compares each two neighbouring numbers and returns the larger ones: first those from the first vector, then those from
+    /// the second.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Numbers OfPairs(Numbers first, Numbers second)
     {
@@ -219,7 +228,8 @@ sealed unsafe class Foreground
     /// <param name="seenIn">Stores when it was last seen.</param>
     public bool MayShow(Vector3 foot, float height, float halfFoot, float halfTop, ref int seenIn)
     {
-        // An object seen a moment ago is taken as visible without another test.
+        // An object that was seen a moment ago counts as visible without another test. Without known depths every object
+        // does.
         if (!isKnown || looks - seenIn < FullPicture.Round / 2)
             return true;
         if (!Hides(foot, height, halfFoot, halfTop))
@@ -248,8 +258,8 @@ sealed unsafe class Foreground
         bool isInside = false;
         for (int y = Math.Max((int)bottom, 0); y <= last; y++)
         {
-            // The object's sides may slant, so use its widest place within this row of cells: at the row's lower or upper
-            // edge.
+            // The object may be wider at one end than at the other. Use its widest place within this row of cells, which is
+            // at the row's lower or upper edge.
             float from = MathF.Max(y - bottom, 0);
             float to = MathF.Min(y + 1, top) - bottom;
             int first = (int)(left + leftStep * (leftStep > 0 ? from : to));

@@ -50,8 +50,8 @@ static class Forerunner
     }
 
     /// <summary>
-    /// Runs a task on the background thread. The result is false if that isn't possible, so that the caller must do the work
-    /// himself.
+    /// Lets the background thread do some work for the graphics card, such as compiling a shader. The result is false if that
+    /// isn't possible; the caller must then do the work itself.
     /// </summary>
     public static Task<bool> Make(Action make)
     {

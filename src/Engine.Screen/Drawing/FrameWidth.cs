@@ -14,7 +14,10 @@ sealed class FrameWidth(float least, float[] parts)
     /// </summary>
     public static FrameWidth ForProcessor() => new(0.44f, [0.7f, 0.65f, 0.6f, 0.55f]);
 
-    /// <summary>Widths for graphics cards. These draw at full width as long as they are fast enough.</summary>
+    /// <summary>
+    /// Chooses the width of frames drawn by a graphics card: the full width as long as the card is fast enough, otherwise
+    /// down to 70 % of it.
+    /// </summary>
     public static FrameWidth ForCard() => new(0.7f, [1, 0.9f, 0.8f, 0.7f]);
 
     /// <summary>Seconds over which frame times are averaged.</summary>
@@ -44,10 +47,13 @@ sealed class FrameWidth(float least, float[] parts)
     int frames;
 
     /// <summary>
-    /// The width at which to draw a frame, as a fraction of the window's width. It can be smaller than the sharpness asked
-    /// for, as several frames are combined into one image.
+    /// The width at which to draw the next frame, as a fraction of the window's width. It can be smaller than the width in
+    /// the settings, as several frames are combined into one image.
     /// </summary>
-    /// <param name="sharp">The sharpness asked for: that of a single frame drawn at this fraction of the window's width.</param>
+    /// <param name="sharp">
+    /// The width in the settings, as a fraction of the window's width. The image should look as sharp as a single frame of
+    /// this width.
+    /// </param>
     public float For(float sharp) =>
         MathF.Max(sharp * parts[step], MathF.Min(sharp * parts[0], least));
 
@@ -60,7 +66,11 @@ sealed class FrameWidth(float least, float[] parts)
     /// <summary>Returns to the usual width, the first one in the list.</summary>
     public void Reset() => step = 0;
 
-    /// <summary>Records how long a frame took, and how long it should take at most.</summary>
+    /// <summary>
+    /// Takes a frame's duration into account. When enough frames have been timed, the width of the next ones is adapted.
+    /// </summary>
+    /// <param name="seconds">How long the frame took.</param>
+    /// <param name="wanted">How long it should take at most, in seconds.</param>
     public void Note(double seconds, double wanted)
     {
         if (seconds > Halt)

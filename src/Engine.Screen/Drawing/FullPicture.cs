@@ -112,10 +112,10 @@ sealed class FullPicture
         return part;
     }
 
-    /// <summary>Starts over for a new window.</summary>
+    /// <summary>Starts counting frames from 0, and ignores earlier ones. Called when a new window was opened.</summary>
     public void Begin() => (Number, knowsLast) = (0, false);
 
-    /// <summary>Forgets earlier frames, because the next one shows something else.</summary>
+    /// <summary>Makes the next image start without samples from earlier frames, because it shows something else.</summary>
     public void Forget() => knowsLast = false;
 
     /// <summary>
@@ -191,8 +191,8 @@ sealed class FullPicture
         {
             Matrix4x4.Invert(From(move.Now, sight.Eye), out Matrix4x4 toOwn);
             toOwn = toWorld * toOwn;
-            // The matrix converts the object's box to -1..1. The box is enlarged by 4 %, so that pixels along the object's
-            // edge move along with it.
+            // This matrix converts points in the image to positions in the object's box, whose sides are at -1 and 1. The box
+            // is enlarged by 4 %, so that pixels along the edge of the object move along with it.
             Matrix4x4 within =
                 toOwn
                 * Matrix4x4.CreateTranslation(-move.Box.Centre)
@@ -267,8 +267,8 @@ sealed class FullPicture
     }
 
     /// <summary>
-    /// Adds glow and colour effects to the drawn frame, whose pixels are the new samples for the full image. False if the
-    /// shader isn't ready yet.
+    /// Adds glow and colour effects to the newly drawn frame, and stores the result to be combined with the previous full
+    /// image. False if the shader isn't ready yet.
     /// </summary>
     bool Sample(GatheredFrame frame)
     {
@@ -323,7 +323,10 @@ sealed class FullPicture
         return true;
     }
 
-    /// <summary>Adds the samples to the full image and draws it into the window, with its corner at x and y.</summary>
+    /// <summary>
+    /// Combines the new frame's pixels with the previous full image, and draws the result into the window, with its corner at
+    /// x and y.
+    /// </summary>
     void Gather(GatheredFrame frame, int x, int y)
     {
         ShaderProgram program = ShaderProgram.Get("gather", "gather");
@@ -381,7 +384,7 @@ sealed class FullPicture
 
         public Vector3 Eye { get; } = view.Eye;
 
-        /// <summary>Whether the camera moved here smoothly from another view within a frame, without a jump.</summary>
+        /// <summary>Whether the camera can have moved here from the other view in a single frame, without a jump.</summary>
         public bool Follows(in Sight other) =>
             slope > 0
             && other.slope > 0

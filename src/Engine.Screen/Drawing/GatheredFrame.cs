@@ -26,7 +26,8 @@ sealed class GatheredFrame
     public SceneTarget? Seen { get; set; }
 
     /// <summary>
-    /// The scene's use counter when this frame was drawn. If it has changed since, the render target holds another frame.
+    /// How many scenes had been drawn into the render target <see cref="Scene"/> when this frame was drawn there. If <see
+    /// cref="SceneTarget.Uses"/> is higher now, a later scene has replaced this frame.
     /// </summary>
     public int Uses { get; set; }
     public SceneTarget? Glow { get; set; }
@@ -37,7 +38,10 @@ sealed class GatheredFrame
     /// </summary>
     public Vector2 Shift { get; set; }
 
-    /// <summary>Whether there is a full image of the previous frame to build on.</summary>
+    /// <summary>
+    /// Whether this frame can be combined with the full-size image of the frame before. If false, the image is made from this
+    /// frame alone.
+    /// </summary>
     public bool Follows { get; set; }
 
     /// <summary>Converts a point of the image, with its depth, to its position in the previous image.</summary>

@@ -61,7 +61,10 @@ sealed unsafe class Gathering
 
     int Bands => (now.Height + Band - 1) / Band;
 
-    /// <summary>Prepares the work for a new frame, while that is still being drawn.</summary>
+    /// <summary>
+    /// Sets the frame that is to be combined with the earlier ones, and the images to read and write. Called while the frame
+    /// itself is still being drawn.
+    /// </summary>
     public void Take(
         GatheredFrame frame,
         FullPixels before,
@@ -76,7 +79,10 @@ sealed unsafe class Gathering
         scene = frame.Scene!;
     }
 
-    /// <summary>Begins the work once the frame is drawn; from then on threads may help.</summary>
+    /// <summary>
+    /// Begins to combine the frame with the earlier ones, once it is drawn. From then on, any thread may call <see
+    /// cref="Help"/> to do a part of the work.
+    /// </summary>
     public void Start()
     {
         columns.Find(now.Width, scene.Width, frame.Shift.X);
@@ -196,8 +202,8 @@ sealed unsafe class Gathering
     (Floats X, Floats Y) Way(in Line back, int x, float height, Floats depth)
     {
         Floats place = PlacesFrom(x);
-        // 1 / distance, by which positions are multiplied for perspective. Points behind the camera get a huge value, which
-        // puts them far outside the image.
+        // Perspective division: multiplying by 1 / distance gives the position in the previous image. Points behind the
+        // camera get a huge value, which puts them far outside the image.
         Floats share =
             Floats.One / Vector256.MaxNative(back.At(3, place, depth), Vector256.Create(1e-6f));
         return (
@@ -484,18 +490,22 @@ sealed unsafe class Gathering
     }
 
     /// <summary>
-    /// For eight blocks of 2 x 2 pixels in the previous image: the sum of the four pixels to the left and right of each
-    /// block, and of the four above and below it.
+    /// For eight blocks of 2 x 2 pixels in the previous image: the sum of four pixels beside each block (left and right), and
+    /// the sum of four pixels above and below it.
     /// </summary>
     /// <param name="at">The indices of the blocks' lower left pixels.</param>
-    /// <param name="inside">The sums of the blocks themselves, which are returned at the image's border.</param>
+    /// <param name="inside">
+    /// The sum of each block's own pixels. It is returned for both results if a block touches the image's border, where
+    /// neighbours are missing.
+    /// </param>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     (Rgb Beside, Rgb OverAndUnder) SidesBefore(Vector256<int> at, Rgb inside)
     {
         int width = before.Width;
         int start = at[0];
         Vector256<int> which = at - Vector256.Create(start);
-        // Pixels at the image's border have no neighbours on one side, so no others are read.
+        // If one of the blocks touches the image's border, some neighbours are missing. The sums of the blocks themselves are
+        // returned instead.
         if (
             Vector256.LessThanAny(at, Vector256.Create(width + 1))
             || Vector256.GreaterThanAny(at, Vector256.Create(width * (before.Height - 2) - 1))

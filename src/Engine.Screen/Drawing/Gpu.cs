@@ -176,8 +176,9 @@ static unsafe class Gpu
     }
 
     /// <summary>
-    /// Sets the viewport for shaders that use inFrame(). For a software renderer it is larger than the image on every side,
-    /// because a single vertex outside the viewport would make the driver clip all triangles of a mesh one by one.
+    /// Sets the OpenGL viewport for an image of this size. For a software renderer it is three times as wide and high,
+    /// because a single vertex outside the viewport would make the driver clip all triangles of a mesh one by one. The
+    /// shaders' function inFrame() scales positions to match.
     /// </summary>
     public static void Face(int width, int height)
     {

@@ -299,8 +299,8 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     }
 
     /// <summary>
-    /// Sends only tufts that are in sight and not removed by distance. With a software renderer the others would take almost
-    /// as long to draw.
+    /// Sends the visible tufts of some beds to the graphics driver: those inside the frame and not yet thinned out by
+    /// distance. A software renderer would take almost as long for invisible tufts as for visible ones.
     /// </summary>
     void PickTufts(List<(Bed, Vector3)> from, View view, float reach)
     {

@@ -404,7 +404,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     {
         float scale = Side / ground.Size;
         int side = Math.Min((int)(ChangedSize * scale), Side);
-        // The updated area is shifted away from the sun, where most of a shadow falls.
+        // The recalculated square isn't centred on the felled tree, but shifted away from the sun, because the tree's shadow
+        // falls to that side.
         Vector2 middle = new Vector2(place.X - toSun.X * 12, place.Z - toSun.Z * 12) * scale;
         int x = Math.Clamp((int)middle.X - side / 2, 0, Side - side);
         int z = Math.Clamp((int)middle.Y - side / 2, 0, Side - side);
@@ -638,9 +639,11 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     }
 
     /// <summary>
-    /// Adds to each point's sum how much of the sky the hills hide in one direction: from 0 on flat ground to almost 1 below
-    /// a cliff.
+    /// Adds up, for a row of ground points, how much of the sky is hidden by hills. Each call adds one direction: 0 for flat
+    /// land, almost 1 for a cliff.
     /// </summary>
+    /// <param name="hidden">The sum for each point.</param>
+    /// <param name="steepest">The steepest slope from each point up to a hill in this direction.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Hide(Span<float> hidden, Span<float> steepest)
     {

@@ -185,7 +185,10 @@ sealed class GroundLitter(TerrainRenderer ground)
         return shown < 0 ? ~shown : shown;
     }
 
-    /// <summary>Sends only the visible triangles of all pieces, because most triangles are smaller than a pixel.</summary>
+    /// <summary>
+    /// Finds the visible triangles of all stones, twigs and leaves in sight, and sends only these to the driver. Most of the
+    /// others are smaller than a pixel, so leaving them out saves much work.
+    /// </summary>
     static void PickLitter(View view, float reach)
     {
         // The last value is a tolerance in pixels for the test of which triangles are visible. It is needed because the
@@ -500,7 +503,7 @@ sealed class GroundLitter(TerrainRenderer ground)
             v.SetNormal(Vector3.Normalize(along * n.X + up * n.Y + aside * n.Z));
             v.Part = packed;
             v.Picture = default;
-            // Darken the lower edge, where the piece meets the ground.
+            // Give the dome's lower edge a darker colour, as if little light reached the ground beside a stone or twig.
             v.Colour = (upper ? 0xFFu : 0x98u) | second;
         }
     }

@@ -234,9 +234,11 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
     }
 
     /// <summary>
-    /// Finds the square of the ground that is shown at a position in the quadtree's grid. Beyond the border it is a mirrored
-    /// one.
+    /// Returns the column or row of the ground square to draw at a position in the quadtree's grid. Inside the level this is
+    /// the position itself; beyond the border, the ground is repeated as a mirror image.
     /// </summary>
+    /// <param name="square">The column or row in the grid, which may lie beyond the border.</param>
+    /// <param name="level">The size of the squares: 0 for the smallest, and twice as wide with each level.</param>
     int Mirrored(int square, int level)
     {
         int width = Steps << level;
@@ -359,7 +361,7 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         ChoosePatches(view, reach.Z, reach.X, reach.Y);
     }
 
-    /// <summary>Draws the patches that were selected before.</summary>
+    /// <summary>Draws the ground patches that <see cref="Choose(View, SceneTarget)"/> has found to be visible.</summary>
     public void Draw(View view, SceneTarget target)
     {
         Vector4 reach = ReachOf(view);

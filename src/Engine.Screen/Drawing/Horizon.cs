@@ -32,14 +32,19 @@ sealed class Horizon
     /// </summary>
     const float Rough = 50;
 
-    /// <summary>Sets the camera's position. Without ground, nothing counts as hidden.</summary>
+    /// <summary>Sets the ground and the camera position for which <see cref="Hides"/> answers.</summary>
+    /// <param name="on">The ground; if null, nothing counts as hidden by hills.</param>
+    /// <param name="at">The camera's position.</param>
     public void Stand(TerrainRenderer? on, Vector3 at)
     {
         (land, eye) = (on, at);
         looks++;
     }
 
-    /// <summary>Whether a hill hides all of an upright object: its foot, its highest point and half its width.</summary>
+    /// <summary>Whether hills hide an upright object, such as a tree, completely from the camera.</summary>
+    /// <param name="foot">The position of the object's foot.</param>
+    /// <param name="top">The world height of its highest point.</param>
+    /// <param name="halfWidth">Half its width in metres.</param>
     public bool Hides(Vector3 foot, float top, float halfWidth)
     {
         if (land is null)
@@ -89,7 +94,8 @@ sealed class Horizon
                     : ground.HeightAt(at.X, at.Y);
                 lowest = MathF.Min(lowest, height);
             }
-            // Subtract a margin, because distant hills are drawn with fewer triangles and so a little lower.
+            // Treat hills as a little lower than they are: distant ones are drawn with fewer triangles, which may cut off
+            // their tops. Otherwise objects visible above them would be left out.
             float slope = (lowest - 0.4f - 0.006f * far - eye.Y) / far;
             steepest = MathF.Max(steepest, slope);
             slopes[direction * Rings + ring] = steepest;

@@ -16,14 +16,14 @@ readonly struct LandRows
     readonly int places;
 
     /// <summary>
-    /// Number of ground cells from one point to the next. 0 if that isn't a whole number; then each height is looked up by
-    /// itself.
+    /// How many cells of the ground's height grid lie between two neighbouring points of a row. 0 if that isn't a whole
+    /// number; then the height at each point is calculated separately.
     /// </summary>
     readonly int cells;
 
     /// <summary>
-    /// Number of heights that are read for a row. If the ground has several cells from one point to the next, this is more
-    /// than the number of points.
+    /// Number of heights that <see cref="Read"/> copies from the ground's height grid for one row. This is more than the
+    /// number of points if several cells lie between neighbouring points.
     /// </summary>
     public int Width { get; }
 
@@ -41,10 +41,11 @@ readonly struct LandRows
     /// </summary>
     public int IndexOf(int place) => place * Math.Max(cells, 1) + cells / 2;
 
-    /// <summary>
-    /// Reads the ground's heights for a row of points at this z, shifted sideways by "beside". Beyond the level's border the
-    /// height at the border is used, or the one given.
-    /// </summary>
+    /// <summary>Reads the ground's heights along x, for a whole row of points.</summary>
+    /// <param name="beside">The distance in metres by which all points are shifted along x.</param>
+    /// <param name="z">The row's position along z.</param>
+    /// <param name="into">Receives the heights.</param>
+    /// <param name="beyond">The height to use beyond the level's border; null to use the ground's height at the border.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Read(float beside, float z, Span<float> into, float? beyond = null)
     {

@@ -80,8 +80,8 @@ sealed unsafe class MergedMesh
         public readonly SurfaceLook.Pass Pass = pass;
 
         /// <summary>
-        /// Index of the group's first vertex index in the buffer. The next values are how many it has, and how many are
-        /// written so far.
+        /// Where this group's vertex indices begin in the index buffer. Count is the number of its indices, and Written how
+        /// many of them have been written so far.
         /// </summary>
         public int First;
         public int Count;
@@ -562,7 +562,8 @@ sealed unsafe class MergedMesh
             int kind = bucket.Plain > 0 ? 3 : 2;
             if (bucket.Pass != SurfaceLook.Pass.Solid || ShowsDirt(look, kind, lit))
                 kind += 2;
-            // Grilles and other cut-outs may appear a frame late too.
+            // Parts with cut-out textures, such as grilles, may be left out until their shader is compiled, even if the
+            // caller isn't "patient".
             bool canWait =
                 patient || Renderer.NewThingsCanWait && bucket.Pass == SurfaceLook.Pass.CutOut;
             if (canWait && !look.MayShow(kind, lit))

@@ -39,8 +39,8 @@ sealed unsafe class MeshBuffer
     int version = -1;
 
     /// <summary>
-    /// A vertex array with this mesh's vertices, and with the shared list of selected indices that <see cref="Pick"/> has
-    /// sent last.
+    /// Vertex array for <see cref="DrawPicked"/>: it combines this mesh's vertices with the index buffer that all meshes
+    /// share, which <see cref="Pick"/> fills with the visible triangles.
     /// </summary>
     uint pickedArray;
     static uint picked;
@@ -68,8 +68,8 @@ sealed unsafe class MeshBuffer
     FaceSieve? sieve;
 
     /// <summary>
-    /// Returns the object that culls the triangles of a mesh; null without a software renderer, or if the mesh changes. The
-    /// mesh must still have the vertices that were sent last.
+    /// Returns the object that finds the visible triangles of a mesh on the processor. Null with a graphics card, for small
+    /// meshes, and for meshes that change. The mesh must be the one whose vertices are in this buffer.
     /// </summary>
     public FaceSieve? SieveOf(Mesh mesh)
     {
@@ -253,7 +253,8 @@ sealed unsafe class MeshBuffer
     }
 
     /// <summary>
-    /// Sends the indices of selected vertices for <see cref="DrawPicked"/>, which must be called before others are sent.
+    /// Sends the vertex indices of visible triangles to the index buffer that all meshes share. Draw them with <see
+    /// cref="DrawPicked"/> before the next call, which overwrites them.
     /// </summary>
     public static void Pick(ReadOnlySpan<int> corners)
     {

@@ -130,8 +130,8 @@ sealed class MeshPool
     }
 
     /// <summary>
-    /// Sends a mesh's vertices and triangles to the graphics card. They replace the mesh's last version if their number is
-    /// the same.
+    /// Sends a mesh's vertices and triangles to the graphics card. If the mesh was sent before and has as many vertices and
+    /// indices as then, the old ones are overwritten; otherwise it gets a new place in the buffer.
     /// </summary>
     void Fill(Copy copy, Mesh mesh, bool mirrored)
     {

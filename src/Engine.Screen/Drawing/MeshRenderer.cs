@@ -200,7 +200,10 @@ public sealed class MeshRenderer : Component
     /// <summary>Whether the mesh or its shadow was drawn in the last frames, and not just in its simplest version.</summary>
     internal bool IsShown => Clock.Frame - shownIn < 3;
 
-    /// <summary>The pose, mesh and mesh version when the shadow was last drawn. If they have changed, the object is moving.</summary>
+    /// <summary>
+    /// The object's pose, its mesh and the mesh's version when its shadow was last drawn. If any of them is different now,
+    /// the object counts as moving.
+    /// </summary>
     [NotCopied]
     (Matrix4x4 Place, Mesh? Mesh, int Version) cast;
 

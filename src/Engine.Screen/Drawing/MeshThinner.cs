@@ -10,8 +10,8 @@ namespace Vostrane.Engine;
 sealed class MeshThinner
 {
     /// <summary>
-    /// A vertex can only be removed if the surface's normal changes by less than this there (the distance between the two
-    /// unit vectors). The next value is the limit for colours.
+    /// Limit for the change of the surface's normal where a vertex is removed, measured as the distance between the old and
+    /// the new unit vector. MostTinted is the same limit for colours.
     /// </summary>
     const float MostBent = 0.28f;
     const float MostTinted = 0.12f;
@@ -25,8 +25,8 @@ sealed class MeshThinner
     const float Broadest = 0.05f;
 
     /// <summary>
-    /// The vertices are removed in several rounds. These are the fractions of the tolerance in each round; they grow, so that
-    /// the flattest areas are simplified first.
+    /// Vertices are removed in several rounds, each of which allows a larger error than the one before, so that the flattest
+    /// areas are simplified first. The values are fractions of the largest error allowed.
     /// </summary>
     static readonly float[] rounds = [0.1f, 0.3f, 0.6f, 1, 1, 1];
 
@@ -415,11 +415,12 @@ sealed class MeshThinner
     }
 
     /// <summary>
-    /// Returns the error that removing a position would cause at a vertex, in the surface's shape and colours; 1 is the
-    /// largest error allowed.
+    /// Finds the triangle that would cover a vertex best if a position of the mesh were removed. Returns how much the
+    /// surface's shape and colours would then change at the vertex; 1 is the most that is allowed.
     /// </summary>
+    /// <param name="vertex">The vertex to be covered.</param>
     /// <param name="from">The position that would be removed.</param>
-    /// <param name="best">The remaining triangle with the smallest error.</param>
+    /// <param name="best">The triangle found.</param>
     float NearestOf(int vertex, int from, out int best)
     {
         best = -1;
@@ -484,8 +485,11 @@ sealed class MeshThinner
         return Vector3.Distance(from + way * at, p);
     }
 
-    /// <summary>Merges the two positions that <see cref="Harm"/> has tested last.</summary>
-    /// <param name="to">The one of them that remains.</param>
+    /// <summary>
+    /// Removes a position from the mesh by merging it into a neighbouring one. <see cref="Harm"/> must have tested the same
+    /// two positions just before.
+    /// </summary>
+    /// <param name="to">The neighbouring position, which remains.</param>
     void Move(int to)
     {
         int from = places[moved[0].From];

@@ -111,7 +111,10 @@ static unsafe class Mipmaps
         }
     }
 
-    /// <summary>Makes a half-size copy of an image, to be sent instead of it. <see cref="Send"/> must be called next.</summary>
+    /// <summary>
+    /// Shrinks an image to half its width and height, for textures that are sent to the graphics card at half size. The
+    /// result lies in memory that is soon used again, so pass it to <see cref="Send"/> at once.
+    /// </summary>
     public static byte* Halve(byte* picture, ref int width, ref int height)
     {
         fixed (byte* made = Here.Copies.For(width / 2 * (height / 2) * 4))
@@ -217,7 +220,10 @@ static unsafe class Mipmaps
             Shrink((uint*)from, (uint*)made, ref width, ref height);
     }
 
-    /// <summary>Averages each four pixels into one. The result may be written over the source, as it never overtakes the reading.</summary>
+    /// <summary>
+    /// Shrinks an image to half its width and height, by averaging each 2 x 2 pixels. The result may be written over the
+    /// original, because each pixel is only overwritten after it was read.
+    /// </summary>
     static void Shrink(uint* from, uint* into, ref int width, ref int height)
     {
         (int wide, int high) = (width, height);

@@ -143,8 +143,9 @@ public sealed unsafe class PaintSkin : IDisposable
     }
 
     /// <summary>
-    /// Marks hidden vertices, which stay unpainted. The texture shows the vehicle once from each side, so a surface behind
-    /// another one has the same place in it and would show that one's decals.
+    /// Finds painted surfaces that are hidden behind others, and marks their vertices to stay unpainted. The paint texture
+    /// shows the vehicle once from each side, so a hidden surface shares its texels with the one in front, and would show the
+    /// same decals.
     /// </summary>
     public void MarkHidden(GameObject thing, IReadOnlyList<MeshRenderer> renderers, Material paint)
     {
@@ -260,7 +261,9 @@ public sealed unsafe class PaintSkin : IDisposable
         Gpu.Aim(0);
     }
 
-    /// <summary>Prepares the driver to blend whatever is drawn next over a paint texture.</summary>
+    /// <summary>
+    /// Sets the OpenGL state for drawing on a paint texture: whatever is drawn next is blended over its old contents.
+    /// </summary>
     static GL BeginLaying(RenderTexture onto)
     {
         Gpu.ResetState();

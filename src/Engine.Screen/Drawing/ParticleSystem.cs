@@ -111,7 +111,10 @@ public sealed partial class ParticleSystem : Component
     /// <summary>Whether particles lie flat, such as foam on water, instead of facing the camera.</summary>
     public bool Flat { get; set; }
 
-    /// <summary>Particles are drawn as long as the path that they fly in this many seconds; 0 doesn't stretch them.</summary>
+    /// <summary>
+    /// Stretches particles along their path, as for sparks: the length of each is the distance that it flies in this many
+    /// seconds. 0 doesn't stretch them.
+    /// </summary>
     public float Stretch { get; set; }
 
     /// <summary>

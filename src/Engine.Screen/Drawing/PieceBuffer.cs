@@ -186,7 +186,7 @@ sealed unsafe class PieceBuffer
         return sight with { Wind = new Vector3(way.X, way.Y, way.W), Apart = 0.012f * samples };
     }
 
-    /// <summary>Sends the copies' positions to the graphics card; after that, the mesh parts can be drawn.</summary>
+    /// <summary>Sends the positions of all copies to the graphics card. Call it before drawing the copies.</summary>
     public void Send(MeshBuffer of)
     {
         if (!ReferenceEquals(mesh, of) || life != Gpu.Life)

@@ -34,7 +34,10 @@ public static class PostEffects
     /// <summary>The distance in metres that is in focus.</summary>
     public static float FocusDistance { get; set; } = 8;
 
-    /// <summary>The lens opening as its f-number; smaller blurs more.</summary>
+    /// <summary>
+    /// Aperture of the lens as an f-number, such as 5.6. The lower the number, the stronger the blur in front of and behind
+    /// the focus.
+    /// </summary>
     public static float Aperture { get; set; } = 5.6f;
 
     /// <summary>Focal length of the lens in millimetres; longer lenses blur more.</summary>

@@ -17,7 +17,8 @@ sealed unsafe class Rehearsal
     const double Patience = 250;
 
     /// <summary>
-    /// Waiting time in milliseconds for the last results to reach the disk, as drivers write them with low priority.
+    /// Time in milliseconds to wait after the last shader is compiled. Drivers save compiled shaders to disk with low
+    /// priority, and may need this long.
     /// </summary>
     const double WritingTime = 100;
 
@@ -70,7 +71,10 @@ sealed unsafe class Rehearsal
         Window.Closing += Stop;
     }
 
-    /// <summary>Whether a shader may be compiled now, or must wait for the next frame.</summary>
+    /// <summary>
+    /// Whether there is time to compile another shader in this frame. If not, it has to wait for the next frame, so that the
+    /// loading screen keeps moving.
+    /// </summary>
     public static bool HasTime()
     {
         if (

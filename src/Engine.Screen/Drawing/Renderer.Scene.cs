@@ -194,7 +194,10 @@ public static unsafe partial class Renderer
         Gpu.Bind(ShaderProgram.Unit("uLampShadow"), lampShadow.Picture);
     }
 
-    /// <summary>Maps world positions to the player's last frame, whose image the water reflects.</summary>
+    /// <summary>
+    /// Converts world positions to positions in the previous frame of the player's view. The water reflects that frame's
+    /// image.
+    /// </summary>
     static Matrix4x4 toSceneBefore;
 
     static void BeginWater(SceneTarget target)
@@ -238,7 +241,7 @@ public static unsafe partial class Renderer
         // ToSun.W is the strength with which surfaces reflect the disc of the sun or moon. By moonlight it falls to 0,
         // because the reflection would spread over a whole windscreen and look like daylight.
         values.ToSun = new Vector4(toSun, 24 * (1 - Sky.Stars * Sky.Unlit));
-        // Brightens the scene in the dark, as eyes adapt, though never to full sight.
+        // Brightens dark scenes, as eyes adapt to the dark. The factor is limited, so that night still looks darker than day.
         float bright = Vector3.Dot(shine + Sky.Zenith + Sky.Horizon, new Vector3(0.33f));
         float adapted = Math.Clamp(MathF.Pow(MathF.Max(bright, 0.01f), -0.42f), 1, 3.2f);
         if (view.IsMain)
@@ -574,8 +577,8 @@ public static unsafe partial class Renderer
     }
 
     /// <summary>
-    /// Draws the collected casters from the mesh pool into a shadow map. Materials don't matter there, so all solid parts
-    /// share one draw call.
+    /// Draws the objects that cast shadows into a shadow map, from the buffer that they share on a graphics card. Materials
+    /// don't matter for shadows, so all objects without cut-out textures are drawn with one call.
     /// </summary>
     static void DrawPooledCasters(MeshPool pool)
     {
@@ -662,7 +665,7 @@ public static unsafe partial class Renderer
         Gpu.Gl.Enable(EnableCap.CullFace);
     }
 
-    /// <summary>Draws the collected casters one by one.</summary>
+    /// <summary>Draws the objects that cast shadows into a shadow map, each from its own buffer.</summary>
     static void DrawCasters(View sunView)
     {
         ShaderProgram plain = ShaderProgram.Get("mesh", "shadow");

@@ -225,8 +225,8 @@ public static unsafe partial class Renderer
     }
 
     /// <summary>
-    /// Lowers the resolution of frames while they are late. Runs with a fixed time step, as in tests, must not depend on how
-    /// long anything takes.
+    /// Lowers the resolution of the next frames if frames take too long. With a fixed time step, as in tests, the resolution
+    /// stays the same, so that the images don't depend on the computer's speed.
     /// </summary>
     static void ChooseWidth()
     {
@@ -269,7 +269,8 @@ public static unsafe partial class Renderer
     /// </summary>
     public static bool IsPrepared(string scene)
     {
-        // Runs with a fixed time step, as in tests, must not depend on how long compiling takes.
+        // With a fixed time step, as in tests, don't wait for shaders: the number of frames behind the loading screen would
+        // depend on the computer's speed.
         if (!SceneIsCovered || Clock.IsStepped)
             return true;
         if (!Gpu.IsSoftware)
@@ -372,7 +373,7 @@ public static unsafe partial class Renderer
     }
 
     /// <summary>
-    /// Resets the graphics state before something is drawn outside <see cref="Draw()"/>, such as the sides of a cube map.
+    /// Resets the OpenGL state before an image is drawn separately from the normal frame, such as one side of a cube map.
     /// </summary>
     internal static void BeginPart()
     {

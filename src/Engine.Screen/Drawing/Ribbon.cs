@@ -23,7 +23,12 @@ sealed class Ribbon
     /// <summary>Reserves memory, so that adding points makes no garbage.</summary>
     public void Reserve(int points) => vertices.EnsureCapacity(points * 2);
 
-    /// <summary>Adds a point of the strip by its left and right edge. Consecutive points are joined.</summary>
+    /// <summary>Adds a point to the end of the strip, and joins it to the one before.</summary>
+    /// <param name="left">The strip's left edge at this point.</param>
+    /// <param name="right">Its right edge.</param>
+    /// <param name="normal">The normal of the strip's surface.</param>
+    /// <param name="along">The texture coordinate along the strip.</param>
+    /// <param name="colour">The colour at this point.</param>
     public void Add(Vector3 left, Vector3 right, Vector3 normal, float along, Color colour) =>
         Put(Points, left, right, normal, along, colour);
 

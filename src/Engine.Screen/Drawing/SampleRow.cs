@@ -19,7 +19,10 @@ sealed unsafe class SampleRow
     /// <summary>The depth that one unit of a 24-bit depth buffer stands for.</summary>
     public const float DepthPart = 1f / 0xFFFFFF;
 
-    /// <summary>Memory for the twelve rows of values declared below.</summary>
+    /// <summary>
+    /// Memory for all values of this class: twelve rows, one after the other. The properties below, from Here to GlowBlue,
+    /// point to the rows.
+    /// </summary>
     readonly uint[] room;
     readonly uint* first;
     readonly int length;
@@ -48,7 +51,10 @@ sealed unsafe class SampleRow
     public float* WayX => (float*)first + 4 * length;
     public float* WayY => (float*)first + 5 * length;
 
-    /// <summary>Colour of each pixel after the effects. The next two rows hold the lowest and highest colours around it.</summary>
+    /// <summary>
+    /// Colour of each pixel after effects such as bloom and contrast are applied. Least and Most are the lowest and the
+    /// highest colour among the pixels around it.
+    /// </summary>
     public uint* Own => first + 6 * length;
     public uint* Least => first + 7 * length;
     public uint* Most => first + 8 * length;
@@ -93,7 +99,9 @@ sealed unsafe class SampleRow
         (to[-1], to[Width]) = (from[0], from[Width - 1]);
     }
 
-    /// <summary>Reads the bloom that lies over a row.</summary>
+    /// <summary>Calculates the bloom for a row of the frame, by blending the two nearest rows of the smaller bloom image.</summary>
+    /// <param name="glow">The bloom image.</param>
+    /// <param name="y">The row of the frame.</param>
     public void ReadGlow(SceneGlow glow, int y)
     {
         float at = Math.Clamp((y + 0.5f) / SceneGlow.Side - 0.5f, 0, glow.Height - 1);

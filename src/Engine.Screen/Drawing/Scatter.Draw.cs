@@ -14,8 +14,8 @@ public sealed partial class Scatter
     const float SquareSize = 40;
 
     /// <summary>
-    /// Apparent size, as a fraction of half the frame's height, from which a copy is drawn with the near mesh. The next
-    /// values are the same for the middle mesh, and for being drawn at all.
+    /// Apparent size from which a copy is drawn with its most detailed mesh, as a fraction of half the frame's height. From
+    /// MiddleSize on it is drawn with the middle mesh, and below LeastSize not at all.
     /// </summary>
     const float NearSize = 0.42f;
     const float MiddleSize = 0.15f;
@@ -163,7 +163,8 @@ public sealed partial class Scatter
     readonly List<(int Piece, int Detail)> pooled = [];
 
     /// <summary>
-    /// For each level of detail, whether its data is prepared, so that another thread can find the visible triangles.
+    /// For each level of detail, whether <see cref="PrepareSifting"/> was called for this frame. Only then may another thread
+    /// search the copies' meshes for visible triangles.
     /// </summary>
     [NotCopied]
     readonly bool[] isSiftable = new bool[3];
@@ -419,7 +420,8 @@ public sealed partial class Scatter
             }
         }
         farthest = least;
-        // The nearest copies are drawn first, as those hidden by them then cost nothing.
+        // Sort the copies so that the nearest are drawn first. Pixels of farther copies that lie behind them are then skipped
+        // by the depth test.
         foreach (PieceBuffer list in seen)
             list.Sort(view.Eye);
     }
@@ -496,7 +498,10 @@ public sealed partial class Scatter
         return flat == default ? Vector2.UnitX : new Vector2(flat.Z, flat.X);
     }
 
-    /// <summary>Prepares the data that <see cref="Choose(View)"/> needs, so that it can run on another thread.</summary>
+    /// <summary>
+    /// Prepares all scattered models for <see cref="Choose(View)"/>, which finds their visible copies on another thread:
+    /// sorts new copies, and creates what only the main thread may create.
+    /// </summary>
     internal static void Gather(View view)
     {
         foreach (Scatter scatter in all)
@@ -629,7 +634,10 @@ public sealed partial class Scatter
         Gpu.Switch(EnableCap.CullFace, true);
     }
 
-    /// <summary>Prepares the data for <see cref="Sift"/>, so that another thread only has to read it.</summary>
+    /// <summary>
+    /// Creates what <see cref="Sift"/> needs to find the visible triangles of the mesh for this level of detail. Sift may
+    /// then run on another thread, because it only reads.
+    /// </summary>
     void PrepareSifting(int detail)
     {
         if (!Gpu.IsSoftware || MeshAt(detail, out int[]? slots) is not { } mesh)
@@ -869,10 +877,8 @@ public sealed partial class Scatter
     /// </summary>
     bool CastsFlat => FarMesh is { Count: < 20 };
 
-    /// <summary>
-    /// Level of detail with which copies are drawn into one of the shadow maps. The middle map has shadows of small things
-    /// that the farthest leaves out.
-    /// </summary>
+    /// <summary>The level of detail (1 middle, 2 far) with which copies are drawn into a shadow map.</summary>
+    /// <param name="cascade">The shadow map: 0 for the nearest, 2 for the farthest, or <see cref="Baked"/>.</param>
     int DetailOfShadow(int cascade) =>
         CastsFlat
         || cascade == 2

@@ -9,7 +9,10 @@ static class SentMeshes
     /// <summary>The number of vertices below which freeing a mesh gains nothing.</summary>
     const int Few = 100;
 
-    /// <summary>Frees the meshes of the scene; called when memory is cleaned up after loading.</summary>
+    /// <summary>
+    /// Frees the main memory of the scene's meshes that the driver already has a copy of. Called when memory is cleaned up
+    /// after loading.
+    /// </summary>
     public static void LetGo()
     {
         if (!Gpu.IsSoftware)

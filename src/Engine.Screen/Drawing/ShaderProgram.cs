@@ -108,7 +108,11 @@ sealed unsafe class ShaderProgram
         wasUsed = false;
     }
 
-    /// <summary>Returns the program built from NAME.vert and NAME.frag, compiled at first use.</summary>
+    /// <summary>Returns a shader program, which is compiled when it is first asked for.</summary>
+    /// <param name="vertex">The name of the vertex shader's file, without ".vert".</param>
+    /// <param name="fragment">The name of the fragment shader's file, without ".frag".</param>
+    /// <param name="switches">Preprocessor symbols to define, separated by spaces.</param>
+    /// <param name="more">Further preprocessor symbols.</param>
     public static ShaderProgram Get(
         string vertex,
         string fragment,

@@ -91,7 +91,9 @@ sealed unsafe class SharedBuffer
             );
     }
 
-    /// <summary>Draws runs of indices in one call.</summary>
+    /// <summary>
+    /// Draws several meshes from this buffer with one call. Each is given by its first index and the number of its indices.
+    /// </summary>
     public void Draw(List<(int First, int Count)> runs)
     {
         Gpu.Gl.BindVertexArray(array);

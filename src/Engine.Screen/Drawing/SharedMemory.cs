@@ -208,7 +208,10 @@ static unsafe partial class SharedMemory
 
     const int NotNeeded = 4;
 
-    /// <summary>Ends the game's access to the memory. Textures in it may still be in use.</summary>
+    /// <summary>
+    /// Unmaps shared memory, so that the game can't read or write it any more. The driver keeps it for textures that still
+    /// use it.
+    /// </summary>
     public static void Leave(byte* contents)
     {
         if (contents != null)

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A mesh that changes often and lies on the ground, such as tyre tracks. Vertex colours carry its opacity.</summary>
+/// <summary>
+/// A mesh for marks on the ground that changes often, such as tyre tracks. The alpha of the vertex colours sets how opaque
+/// the marks are.
+/// </summary>
 public sealed class SkidMesh : Component
 {
     /// <summary>One end of a skid mark's quad: its left and right corner, normal and colour.</summary>

@@ -13,7 +13,10 @@ namespace Vostrane.Engine;
 /// </summary>
 static unsafe class SlantingEdges
 {
-    /// <summary>Distance in pixels up to which an edge is followed; steps longer than that count as endless.</summary>
+    /// <summary>
+    /// How many pixels a jagged edge is followed to each side, to find where its step ends. Longer steps are treated as if
+    /// they ended there.
+    /// </summary>
     public const int Reach = 7;
 
     /// <summary>
@@ -135,7 +138,7 @@ static unsafe class SlantingEdges
         );
     }
 
-    /// <summary>Average brightness of two neighbouring pixels.</summary>
+    /// <summary>Brightness at eight places of an edge, each the average of two neighbouring pixels.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Numbers Between(uint* from, Numbers at, Numbers across) =>
         Light(

@@ -5,8 +5,9 @@ using Vertex = Vostrane.Engine.MeshBuffer.Vertex;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Many copies of a simple mesh combined into one: with a handful of triangles each, that is far cheaper than sending every
-/// copy's position in each frame. With <c>onlyPicked</c>, only chosen copies are drawn, and there is no index buffer for all.
+/// Many copies of a simple mesh combined into one mesh, which is sent to the graphics card only once. With a handful of
+/// triangles each, that is far cheaper than sending every copy's position in each frame. With <c>onlyPicked</c> it has no
+/// index buffer of its own: each frame sends the indices of the copies that it draws.
 /// </summary>
 sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
 {
@@ -34,8 +35,8 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
     static readonly WorkRoom<int> indexRoom = new();
 
     /// <summary>
-    /// Buffer that these pieces share with others; null if they have their own. The next value is the position of their first
-    /// vertex and index in it.
+    /// Buffer that this mesh shares with others; null if it has a buffer of its own. "first" is where its vertices and
+    /// indices begin in the shared buffer.
     /// </summary>
     SharedBuffer? shared;
     (int Vertex, int Index) first;

@@ -66,7 +66,13 @@ sealed class SurfaceLook
         return look;
     }
 
-    /// <summary>Returns the look of a material, with values that override the material's for one slot of a renderer.</summary>
+    /// <summary>
+    /// Returns a material's values as the shaders need them. They are only computed again if the material has changed.
+    /// </summary>
+    /// <param name="material">The material; null for a missing one.</param>
+    /// <param name="known">The result of the last call for the same object; null to compute the values anew.</param>
+    /// <param name="values">Values that replace the material's own, for this object only.</param>
+    /// <param name="textures">Textures that replace the material's own, for this object only.</param>
     public static SurfaceLook Of(
         Material? material,
         SurfaceLook? known,
@@ -279,8 +285,8 @@ sealed class SurfaceLook
         kind * 4 + (Renderer.SoftShadows ? 2 : 0) + (lit ? 1 : 0);
 
     /// <summary>
-    /// Shader switches for a kind of mesh. Switches without effect there are left out, or the same program would be
-    /// compiled several times.
+    /// Returns the preprocessor symbols with which the shader for a kind of mesh is compiled. Symbols that make no difference
+    /// for this kind are left out, so that the same program isn't compiled twice.
     /// </summary>
     string SwitchesOf(int kind) => switchesOf[kind] ??= MakeSwitches(kind);
 
@@ -315,15 +321,15 @@ sealed class SurfaceLook
     }
 
     /// <summary>
-    /// Surfaces with the same value differ only in numbers, not in textures, and can share a draw call. 0 for surfaces that
-    /// can't.
+    /// A group number for surfaces without textures. Surfaces of the same group can be drawn with one call, because they
+    /// differ only in values such as colour and roughness. 0 for surfaces that must be drawn on their own.
     /// </summary>
     public int Plainness =>
         When != Pass.Solid || Picture is not null || cube is not null
             ? 0
             : 1 + (mirrors ? 1 : 0) + (DoubleSided ? 2 : 0);
 
-    /// <summary>Passes all values to a shader, except for the mesh's position.</summary>
+    /// <summary>Passes the material's values and textures to a shader. The caller sets the object's position itself.</summary>
     public void Apply(ShaderProgram program)
     {
         program.Set("uColour", Colour);

@@ -22,7 +22,7 @@ public sealed partial class TerrainRenderer
 
     static readonly Vector3 nowhere = new(float.MaxValue);
 
-    /// <summary>The camera's position around which the textures were last drawn.</summary>
+    /// <summary>The camera's position when the detailed ground textures around it were last updated.</summary>
     [NotCopied]
     Vector3 eyeAmid = nowhere;
 

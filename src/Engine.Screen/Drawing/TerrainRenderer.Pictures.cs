@@ -416,7 +416,9 @@ public sealed unsafe partial class TerrainRenderer
         }
     }
 
-    /// <summary>Depth in metres from which a rut is visible. At the next value, its soil looks as damp as it can.</summary>
+    /// <summary>
+    /// Depth in metres from which a rut is visible as damp soil. The soil looks fully damp when the rut is deeper by DampRut.
+    /// </summary>
     const float LeastRut = 0.004f;
     const float DampRut = 0.05f;
 
@@ -518,7 +520,7 @@ public sealed unsafe partial class TerrainRenderer
             SendSteps(area, steps, area.Width);
         else
             SendAllSteps(AllSteps());
-        // Neighbouring points are sent too, because their slope has changed.
+        // Also update the slopes at the points around the changed area, because they depend on the heights beside them.
         SendShapes(
             Math.Max(area.X - 1, 0),
             Math.Max(area.Z - 1, 0),
@@ -672,10 +674,11 @@ public sealed unsafe partial class TerrainRenderer
         return made;
     }
 
-    /// <summary>
-    /// Loads a layer's texture, scaled to the size that all layers share. If the file is missing, the layer gets a plain
-    /// colour.
-    /// </summary>
+    /// <summary>Loads the texture of a ground layer and scales it to the size that all layers share.</summary>
+    /// <param name="path">The texture's name, without its file ending.</param>
+    /// <param name="side">The width and height in pixels that all layers share.</param>
+    /// <param name="missing">The plain colour to use if there is no such file.</param>
+    /// <param name="crisp">Whether to restore the contrast that is lost when a larger image is scaled down.</param>
     static byte[] LayerPicture(string path, int side, Vector4 missing, bool crisp = false)
     {
         if (Resources.FileOf(path, ".webp", ".png") is { } file)

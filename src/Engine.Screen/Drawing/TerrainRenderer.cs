@@ -23,7 +23,7 @@ public sealed partial class TerrainRenderer : Component
     [NotCopied]
     WornRoads worn = new();
 
-    /// <summary>How sun, sky and lamps light the ground.</summary>
+    /// <summary>The ground's light map: a texture with sunlight, shadows and lamp light for each point of the ground.</summary>
     [NotCopied]
     internal readonly GroundLight Light;
 

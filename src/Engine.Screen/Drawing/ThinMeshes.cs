@@ -30,8 +30,8 @@ static class ThinMeshes
         mesh.IsDented || mesh.Version > 0 || mesh.Normals.Length != mesh.Positions.Length;
 
     /// <summary>
-    /// The triangles of each mesh part that remain after simplifying: enough while the whole object is in view. Null while
-    /// another thread calculates them.
+    /// Returns the remaining triangles of each part of a mesh after simplifying it. The difference isn't visible while the
+    /// whole object is in view. Null while another thread is still calculating them.
     /// </summary>
     public static int[][]? Of(Mesh mesh, bool isTread)
     {

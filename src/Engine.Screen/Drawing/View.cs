@@ -21,7 +21,10 @@ sealed class View
     /// </summary>
     public Vector2 Shift { get; set; }
 
-    /// <summary>Maps world positions to the frame, including <see cref="Shift"/>.</summary>
+    /// <summary>
+    /// Converts world positions to positions in the frame, from -1 to 1 across and up. Includes this frame's <see
+    /// cref="Shift"/> by a fraction of a pixel.
+    /// </summary>
     public Matrix4x4 ToSamples =>
         ToPicture * (Matrix4x4.Identity with { M41 = Shift.X, M42 = Shift.Y });
 
@@ -141,7 +144,10 @@ sealed class View
             1
         );
 
-    /// <summary>Sets the view from a projection matrix, as used for shadow maps.</summary>
+    /// <summary>Sets the view directly by a matrix instead of a camera, as for the sun's shadow maps.</summary>
+    /// <param name="toPicture">Converts world positions to positions in the image, from -1 to 1.</param>
+    /// <param name="eye">The position from which distances are measured.</param>
+    /// <param name="ahead">The direction of the view.</param>
     public void Look(Matrix4x4 toPicture, Vector3 eye, Vector3 ahead)
     {
         (Eye, Ahead) = (eye, ahead);
@@ -188,8 +194,12 @@ sealed class View
     /// <summary>Whether the whole box lies inside the frame.</summary>
     public bool Holds(in Bounds box) => IsWithin(box, -1);
 
-    /// <summary>Tests a box against the six planes of the view frustum.</summary>
-    /// <param name="corner">1 to test whether the box is at least partly inside, -1 whether it is completely inside.</param>
+    /// <summary>Whether a box lies in the visible space: completely or at least partly.</summary>
+    /// <param name="box">The box in world coordinates.</param>
+    /// <param name="corner">
+    /// Which corner of the box is compared with each side of the visible space: 1 for the innermost one (a part of the box is
+    /// enough), -1 for the outermost one (the whole box must be inside).
+    /// </param>
     bool IsWithin(in Bounds box, float corner)
     {
         Vector3 half = (box.Max - box.Min) / 2;

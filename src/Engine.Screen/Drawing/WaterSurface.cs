@@ -64,7 +64,10 @@ public sealed class WaterSurface : Component
     [LevelValue]
     public float Leaves { get; set; }
 
-    /// <summary>The most points of a river in one surface; `MOST_ROWS` in the shader has the same value.</summary>
+    /// <summary>
+    /// The highest number of river points that one water surface can follow; longer rivers are divided into several surfaces.
+    /// `MOST_ROWS` in the shader has the same value.
+    /// </summary>
     public const int MostRows = 24;
 
     /// <summary>
@@ -292,7 +295,7 @@ public sealed class WaterSurface : Component
         isMirrored = true;
     }
 
-    /// <summary>Whether this frame's mirror image is drawn.</summary>
+    /// <summary>Whether the mirror image for the water's reflections has already been drawn in this frame.</summary>
     static bool isMirrored;
 
     internal static void DrawAll(View view, SceneTarget scene)
@@ -443,8 +446,8 @@ public sealed class WaterSurface : Component
     }
 
     /// <summary>
-    /// Number of squares along each edge of a lake, before distant ones are combined into larger tiles. Fog differs across a
-    /// lake, and is calculated at the squares' corners.
+    /// Number of squares along each edge of a lake at full detail; distant squares are drawn combined into larger tiles. Even
+    /// a small lake has several, because fog is only calculated at the squares' corners and differs across the lake.
     /// </summary>
     int Steps
     {

@@ -19,14 +19,17 @@ sealed class WornRoads
     const int WornBits = 5;
 
     /// <summary>
-    /// Brightness change by wheel traffic for each point of the height grid, stored in squares; null for squares without a
-    /// road.
+    /// How much traffic has changed the ground's brightness at each point of the height grid: negative in the dark wheel
+    /// tracks, positive on the loose gravel beside them. Stored in squares, which are null where there is no road.
     /// </summary>
     readonly sbyte[]?[] worn = [];
 
     readonly int wornSide;
 
-    /// <summary>How much brighter or darker wheels have made the ground at a point of the height grid.</summary>
+    /// <summary>
+    /// How much traffic has changed the ground's brightness at a point of the height grid, on a scale where white is 255.
+    /// Negative values are darker, and 0 means no road.
+    /// </summary>
     public int At(int x, int z) =>
         worn.Length > 0 && worn[(z >> WornBits) * wornSide + (x >> WornBits)] is { } square
             ? square[PlaceInSquare(x, z)]

@@ -21,7 +21,10 @@ public static unsafe class DrivingWheel
     static SDL_HapticEffectID push = (SDL_HapticEffectID)(-1);
     static short pushed;
 
-    /// <summary>For each pedal's axis, the end at which it rests while released; 0 while unknown.</summary>
+    /// <summary>
+    /// For each pedal, the value that its axis has while the pedal is released: the lowest or the highest one. 0 while this
+    /// isn't known yet.
+    /// </summary>
     static int[] rests = [];
 
     public static bool IsConnected => device != null;

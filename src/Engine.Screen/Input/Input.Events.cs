@@ -308,7 +308,9 @@ public static partial class Input
             );
     }
 
-    /// <summary>Turns typing on or off. On some systems this also shows or hides a keyboard on the screen.</summary>
+    /// <summary>
+    /// Turns text input on or off, for text fields. On some systems this also shows or hides a keyboard on the screen.
+    /// </summary>
     internal static unsafe void WantText(bool wanted)
     {
         SDL_Window* window = SDL_GetKeyboardFocus();

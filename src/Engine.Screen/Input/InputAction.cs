@@ -10,7 +10,7 @@ public sealed class InputAction
 
     public string Name { get; }
 
-    /// <summary>The keys for the action. Screens show the first one.</summary>
+    /// <summary>The keys that trigger the action. Hints on the screen name only the first one.</summary>
     public Key[] Keys { get; set; }
 
     /// <summary>The default keys, until the player chooses others.</summary>

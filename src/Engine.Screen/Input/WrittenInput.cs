@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// An input script: a file with the header "time,throttle,brake,steer,handbrake,press", played back as if a player
-/// drove.
+/// An input script: drives a vehicle with the inputs from a file, as if a player did. Each line has a time in seconds, the
+/// positions of throttle, brake, steering and handbrake from then on, and optionally the name of an action to press once.
 /// </summary>
 public sealed class WrittenInput
 {

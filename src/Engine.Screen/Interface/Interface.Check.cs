@@ -50,7 +50,8 @@ public static partial class Interface
         );
         return faults;
 
-        // Leaves out the empty space above and below a line's letters, which may overlap with other texts.
+        // Returns the part of a text line's rectangle that the letters fill. The empty space above and below them may overlap
+        // with other texts.
         static Rect Core(Rect r) =>
             new(r.X + 1, r.Y + r.Height * 0.2f, r.Width - 2, r.Height * 0.6f);
     }

@@ -260,7 +260,8 @@ public static partial class Interface
             bool across = way.X != 0;
             ScrollView? itsList = other.GetInParents<ScrollView>();
             bool leaves = !ReferenceEquals(itsList, list);
-            // Controls that are scrolled out of sight in another list are skipped, as they aren't visible at their position.
+            // Skip controls in another list that are scrolled out of view: the focus would move to something that the player
+            // can't see.
             if (leaves && itsList is not null && !itsList.Area.ScreenRect.Overlaps(rect))
                 continue;
             Rect start =

@@ -111,8 +111,8 @@ public static partial class Interface
 
     static void Begin(Touch touch)
     {
-        // If this finger's last press is still open, it was released and pressed again within one frame. Both count as
-        // clicks, so end the first one now.
+        // If this finger already has a press that hasn't ended, it was lifted and put down again within one frame. End the
+        // first press now, so that both count as clicks.
         if (presses.Find(p => p.Id == touch.Id) is { } before)
             Continue(before, touch with { Phase = TouchPhase.Ended });
         Widget? hit = Hit(touch.Position);

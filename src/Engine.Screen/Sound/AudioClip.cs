@@ -70,8 +70,7 @@ public sealed class AudioClip : Asset
     internal bool IsLong => file is not null && Length > Short;
 
     /// <summary>
-    /// The whole file of a long clip in memory. Sources that play it at the same time share it, such as the crowd in the
-    /// stands around a track.
+    /// The file of a long clip, read into memory but not decoded. All sources that play the clip at the same time share it.
     /// </summary>
     internal byte[] Packed
     {
@@ -86,7 +85,7 @@ public sealed class AudioClip : Asset
         }
     }
 
-    /// <summary>Opens a stream for a long clip on another thread, to play it from this position on.</summary>
+    /// <summary>Opens a stream for a long clip on another thread. Playing begins at <c>place</c>, a position in samples.</summary>
     internal Task<SampleStream> Open(int place) =>
         Task.Run(() => new SampleStream(this, file!, place));
 
@@ -145,7 +144,9 @@ public sealed class AudioClip : Asset
 
     internal static short Whole(float value) => (short)(Math.Clamp(value, -1, 1) * Loudest);
 
-    /// <summary>Decodes a file. If it is damaged half-way, the clip is silent from there on.</summary>
+    /// <summary>
+    /// Decodes a sound file into an array of <c>length</c> samples. If the file is damaged half-way, the rest is silent.
+    /// </summary>
     static short[] Unpack(string file, int length)
     {
         short[] samples = new short[length];

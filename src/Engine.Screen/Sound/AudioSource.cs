@@ -116,7 +116,7 @@ public sealed class AudioSource : Component
             Sound.Begin(this, clip, false, volume, 0);
     }
 
-    /// <summary>Called when the main clip has ended.</summary>
+    /// <summary>Called when <see cref="Clip"/> has ended. Sounds started by <see cref="PlayOnce"/> end without this call.</summary>
     internal void Ended() => main = null;
 
     protected internal override void OnEnabled()

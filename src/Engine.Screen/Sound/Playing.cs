@@ -1,15 +1,18 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A sound that a source plays. Its playback position advances even while it isn't mixed because louder sounds have taken all
-/// voices.
+/// A sound that a source plays. While the mixer is busy with louder sounds it can't be heard, but its playback position still
+/// advances.
 /// </summary>
 sealed class Playing(AudioSource source, AudioClip clip, bool isMain, float volume)
 {
     public AudioSource Source => source;
     public AudioClip Clip => clip;
 
-    /// <summary>Whether this is the source's own clip, not one played over it.</summary>
+    /// <summary>
+    /// True for the source's <see cref="AudioSource.Clip"/>; false for a sound started by <see cref="AudioSource.PlayOnce"/>,
+    /// which plays at the same time.
+    /// </summary>
     public bool IsMain => isMain;
 
     public float Volume => volume;
@@ -35,7 +38,9 @@ sealed class Playing(AudioSource source, AudioClip clip, bool isMain, float volu
     public float Distance = float.NaN;
     public float Parting;
 
-    /// <summary>Doppler effect: the pitch is higher while a source comes nearer, and lower while it goes away.</summary>
+    /// <summary>
+    /// Factor on the pitch for the Doppler effect: above 1 while the source comes nearer, below 1 while it goes away.
+    /// </summary>
     public float Shift => SpeedOfSound / (SpeedOfSound + Parting);
     const float SpeedOfSound = 343;
 

@@ -27,7 +27,7 @@ sealed class SampleStream
     int next;
     int written;
 
-    /// <summary>Opens a clip for playing from this position on.</summary>
+    /// <summary>Opens a clip's file for playing. <c>place</c> is the position to begin at, in samples.</summary>
     public SampleStream(AudioClip clip, string file, int place)
     {
         (this.clip, this.file) = (clip, file);

@@ -180,14 +180,16 @@ public static partial class Sound
     {
         float distance = Vector3.Distance(p.Source.Position, ears);
         float parting = (distance - p.Distance) / Clock.Delta;
-        // If the distance changes faster than this, the camera has jumped, and there is no Doppler effect.
+        // If the distance changes faster than any vehicle drives, the camera has jumped, and there is no Doppler effect.
         if (!(MathF.Abs(parting) < FastestVehicle))
             parting = 0;
         p.Parting += (parting * p.Source.SpatialBlend - p.Parting) * 0.2f;
         p.Distance = distance;
     }
 
-    /// <summary>Advances a sound that isn't mixed. Returns false at its end.</summary>
+    /// <summary>
+    /// Advances the playback position of a sound that isn't mixed at present. Returns false when the sound has ended.
+    /// </summary>
     static bool KeepTime(Playing p)
     {
         int length = p.Clip.Frames;

@@ -169,7 +169,10 @@ sealed class Voice
             State = Ended;
     }
 
-    /// <summary>Mixes a stretch of a mono clip that touches neither of its ends.</summary>
+    /// <summary>
+    /// Mixes a part of a mono clip. The part must not reach the clip's start or end, because this fast loop doesn't check
+    /// positions.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void MixInside(
         ReadOnlySpan<short> data,

@@ -15,7 +15,7 @@ static unsafe class DriverFaults
     /// <summary>The number of errors so far.</summary>
     public static int Count => count;
 
-    /// <summary>Starts to receive the driver's messages for this thread's context.</summary>
+    /// <summary>Asks the graphics driver to report wrong calls in the OpenGL context of this thread.</summary>
     public static void Listen(GL gl)
     {
         if (!Tells)

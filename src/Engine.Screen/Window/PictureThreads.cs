@@ -9,7 +9,10 @@ namespace Vostrane.Engine;
 /// </summary>
 static unsafe class PictureThreads
 {
-    /// <summary>The most threads used; more would only take processor time from the driver's threads.</summary>
+    /// <summary>
+    /// The most threads that enlarge a frame at the same time. More would take processor time from the driver, which already
+    /// draws the next frame.
+    /// </summary>
     const int Most = 4;
 
     /// <summary>
@@ -57,7 +60,10 @@ static unsafe class PictureThreads
     static void Begin(ThreadStart work) =>
         new Thread(work) { IsBackground = true, Name = "Picture" }.Start();
 
-    /// <summary>Waits until no more than this number of frames is incomplete. Returns false if that takes too long.</summary>
+    /// <summary>
+    /// Waits until the driver has at most <c>frames</c> frames left to draw. Returns false if no frame is completed within
+    /// <c>patience</c>.
+    /// </summary>
     public static bool Wait(int frames, TimeSpan patience)
     {
         lock (gate)

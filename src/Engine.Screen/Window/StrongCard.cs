@@ -30,7 +30,8 @@ static class StrongCard
     }
 
     /// <summary>
-    /// Finds the graphics card to request. Null if the card that shows the desktop is the strongest, or the only one.
+    /// Finds the graphics card to request, in the folder where the system lists all cards. Null if the card that shows the
+    /// desktop is the strongest, or the only one.
     /// </summary>
     internal static (string Name, string Maker)? Find(string folder)
     {

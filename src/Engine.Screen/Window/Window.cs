@@ -225,7 +225,7 @@ public static unsafe class Window
         return new WindowException(reason == "" ? $"{sentence}." : $"{sentence} ({reason}).");
     }
 
-    /// <summary>Sets the size at which frames are drawn, regardless of the window's size.</summary>
+    /// <summary>Sets the size at which frames are drawn. It differs from the window's size while a still image is drawn.</summary>
     internal static void DrawAs((int Width, int Height) size) => Size = size;
 
     static void ReadSize()

@@ -42,11 +42,14 @@ static unsafe class WindowPicture
     public static uint Frame { get; private set; }
 
     /// <summary>
-    /// Whether the game can compute the full-size scene itself, and put it below the interface in <see cref="Frame"/>.
+    /// Whether the game itself can enlarge the drawn scene to the window's size, and put it below the interface in <see
+    /// cref="Frame"/>. Otherwise the graphics driver does this.
     /// </summary>
     public static bool CanGather { get; private set; }
 
-    /// <summary>Prepares for a new window, or for an invisible one.</summary>
+    /// <summary>
+    /// Chooses how frames are shown in a new window, and creates the framebuffer for it. Null stands for an invisible window.
+    /// </summary>
     public static void Begin(SDL_Window* window)
     {
         (Frame, CanGather, number, current) = (0, false, 0, 0);
@@ -232,7 +235,8 @@ static unsafe class WindowPicture
             return false;
         bool isFirst = pictures[1 - current] is null;
         bool atOnce = Renderer.SceneIsCovered || isFirst;
-        // Loading must not wait for the loading screen's own frames: each is shown as soon as it is complete.
+        // Loading doesn't wait until the loading screen is drawn. If the frame isn't complete yet, it is shown by a later
+        // call.
         IsLate = atOnce && !isFirst && !Clock.IsStepped && !PictureThreads.Wait(0, TimeSpan.Zero);
         if (IsLate)
             return true;

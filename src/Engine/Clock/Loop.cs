@@ -105,7 +105,7 @@ public static class Loop
     /// </summary>
     public static float? PicturePart { get; set; }
 
-    // Delegates kept in fields, as a new lambda in each step would be garbage.
+    // These delegates are created once and kept in fields, because new ones in each step would be garbage to collect.
     static readonly Action showSteps = static () => BeforeStep?.Invoke();
     static readonly Action simulate = static () => Simulate?.Invoke(Clock.FixedStep);
     static readonly Action draw = static () => Draw?.Invoke();
@@ -213,7 +213,10 @@ public static class Loop
             ? a.moments.Order < b.moments.Order
             : a.sequence < b.sequence;
 
-    /// <summary>Creates, enables or disables a component, depending on whether it and its object are switched on.</summary>
+    /// <summary>
+    /// Called when a component or its object may have been switched on or off. Calls the component's event methods that are
+    /// due: OnCreated the first time, then OnEnabled or OnDisabled.
+    /// </summary>
     internal static void Refresh(Component c)
     {
         bool present = !c.destroyed && c.owner.ActiveInHierarchy;
@@ -281,7 +284,10 @@ public static class Loop
         lists.Push(all);
     }
 
-    /// <summary>Sorts components by order number. With equal numbers, parents stay before their children.</summary>
+    /// <summary>
+    /// Sorts components by the number in their class's <see cref="OrderAttribute"/>, lowest first. With equal numbers,
+    /// parents stay before their children.
+    /// </summary>
     static void Sort(List<Component> all)
     {
         for (int i = 1; i < all.Count; i++)

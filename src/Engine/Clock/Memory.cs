@@ -9,8 +9,8 @@ public static partial class Memory
     public static event Action? Freeing;
 
     /// <summary>
-    /// Raised between levels and also while the game runs. Work buffers and closed menus are dropped, as they can quickly be
-    /// made again.
+    /// Raised between levels and also while the game runs, to save memory. Listeners then drop what can quickly be made
+    /// again, such as work buffers and closed menus.
     /// </summary>
     public static event Action? Returning;
 
@@ -34,7 +34,7 @@ public static partial class Memory
     /// </summary>
     const int Kept = 64 << 20;
 
-    /// <summary>Number of mallopt's option for <see cref="Kept"/>.</summary>
+    /// <summary>Number of an option of the C library's function mallopt: how much freed memory the library keeps for reuse.</summary>
     const int KeptSize = -1;
 
     /// <summary>

@@ -19,10 +19,13 @@ public sealed class PicturePace
     double before;
     double last;
 
-    /// <summary>Restarts the timing, as if a game frame had just been made.</summary>
+    /// <summary>Restarts the timing. The argument is the time in seconds at which the last game frame was made.</summary>
     public void Begin(double now) => (before, last) = (now - Frame, now);
 
-    /// <summary>The length of the game frame that is due at this time, or 0 if only an image between two frames is needed.</summary>
+    /// <summary>
+    /// Decides whether a new game frame is due at this time. If so, counts it as made and returns its length in seconds.
+    /// Returns 0 if only an image between the last two frames is needed.
+    /// </summary>
     public float FrameDue(double now)
     {
         // A small tolerance, because the screen's clock and the game's differ by microseconds.

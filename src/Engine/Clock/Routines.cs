@@ -37,7 +37,8 @@ static class Routines
             return;
         routine.IsDone = true;
         Stop(routine.part);
-        // An iterator can't be disposed while its own code runs; it is disposed as soon as that code returns.
+        // A coroutine may stop itself. Its iterator can't be disposed while its own code runs, so this is done as soon as
+        // that code returns.
         if (!routine.inside)
             Dispose(routine);
     }

@@ -26,7 +26,7 @@ public sealed class Wait
         this.condition = condition;
     }
 
-    /// <summary>Waits until the simulation of the next physics step is done.</summary>
+    /// <summary>Waits until the next physics step has moved the bodies.</summary>
     public static readonly Wait PhysicsStep = new(Kind.PhysicsStep);
 
     /// <summary>Waits until the frame has been drawn.</summary>

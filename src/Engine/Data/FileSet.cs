@@ -122,8 +122,8 @@ public sealed class FileSet(string folder)
         Convert.ToHexStringLower(SHA256.HashData(bytes.Span));
 
     /// <summary>
-    /// Reads the set's stored list of checksums, by file name. Empty if the list is missing or damaged; then the files are
-    /// used unchecked.
+    /// Reads the stored list of the files' checksums, by file name. Empty if the list is missing or damaged; then the files
+    /// are used unchecked.
     /// </summary>
     Dictionary<string, string> ReadList()
     {

@@ -85,7 +85,7 @@ public sealed class GroundHeights
         return all;
     }
 
-    /// <summary>Copies consecutive heights, starting at an index.</summary>
+    /// <summary>Copies as many consecutive heights as the target has room for, starting at an index.</summary>
     public void Read(int first, Span<float> into) =>
         heights.AsSpan(first, into.Length).CopyTo(into);
 

@@ -37,7 +37,10 @@ public sealed class KeptHeights(GroundHeights heights)
             squares[row * across + column] ??= Copy(column * Square, row * Square);
     }
 
-    /// <summary>Adds one memory block to the reserve. Call it now and then at moments when time doesn't matter.</summary>
+    /// <summary>
+    /// Allocates one more empty block for saving original heights, unless enough are ready. Called now and then, so that
+    /// nothing must be allocated at the moment when the ground changes.
+    /// </summary>
     public void MakeReady()
     {
         if (spare.Count < Ready)

@@ -32,7 +32,8 @@ public sealed class Material : Asset
     }
 
     /// <summary>
-    /// Rises with each change of the material, so that the renderer and others with copies of its values notice it.
+    /// A number that rises with each change of the material. Code that has copied the material's values, such as the
+    /// renderer, compares it to see whether they are out of date.
     /// </summary>
     public int Version { get; private set; }
 

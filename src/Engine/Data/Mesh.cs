@@ -54,7 +54,7 @@ public sealed class Mesh : Asset
         set => Own.Parts = value;
     }
 
-    /// <summary>The number of vertices, known even while they are not in memory.</summary>
+    /// <summary>The number of vertices. It stays known when the vertices are dropped from memory to save space.</summary>
     public int Count => atHand?.Positions.Length ?? count;
 
     /// <summary>
@@ -76,7 +76,10 @@ public sealed class Mesh : Asset
         }
     }
 
-    /// <summary>Sets the function that loads the vertices and triangles again after they were dropped from memory.</summary>
+    /// <summary>
+    /// Sets the function that reads the mesh's arrays from their file again. It is needed because the arrays can be dropped
+    /// from memory to save space.
+    /// </summary>
     internal void ComesFrom(Func<MeshArrays> source) => this.source = source;
 
     /// <summary>
@@ -95,7 +98,10 @@ public sealed class Mesh : Asset
 
     public Bounds Bounds { get; set; }
 
-    /// <summary>Whether single vertices were moved, as by a dent. If so, simplification must keep all vertices.</summary>
+    /// <summary>
+    /// Whether single vertices were moved, as by a dent. Such a mesh is always drawn with all its triangles; others are
+    /// simplified when seen from afar.
+    /// </summary>
     public bool IsDented { get; set; }
 
     /// <summary>Rises with each change, so that copies on the graphics card can be updated.</summary>

@@ -30,7 +30,7 @@ public static class Preferences
         }
     }
 
-    /// <summary>A copy of all keys in use.</summary>
+    /// <summary>The keys of all stored settings. This is a copy, so settings can be changed while looping over it.</summary>
     public static string[] Keys => [.. Values.Keys];
 
     public static bool Has(string key) => Values.ContainsKey(key);

@@ -1,8 +1,8 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Assets from content/, loaded by path without file extension. A missing or damaged one is reported once and gives
-/// null.
+/// Loads assets, such as models and textures, from the folder content/ and caches them. Their paths are given without file
+/// extension. A missing or damaged file is reported once, and null is returned.
 /// </summary>
 public static class Resources
 {

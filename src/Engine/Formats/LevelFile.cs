@@ -149,7 +149,10 @@ public sealed class LevelFile
         return this;
     }
 
-    /// <summary>Makes a new level with the same ground, plants and objects, but without the missions.</summary>
+    /// <summary>
+    /// Makes a new level under another name, with copies of this level's ground, plants and objects. The missions aren't
+    /// copied.
+    /// </summary>
     public LevelFile CopyAs(string name) => Copy(name, null).WithOwnGround();
 
     LevelFile Copy(string called, ILevelSource? from)
@@ -526,7 +529,7 @@ public sealed class LevelFile
         FillRivers();
     }
 
-    /// <summary>Creates the boxes of water along the rivers anew. Call this after rivers were added or removed.</summary>
+    /// <summary>Calculates anew which areas the rivers cover with water. Call this after rivers were added or removed.</summary>
     public void FillRivers()
     {
         Waters.RemoveAll(static water => water.Kind == "river");

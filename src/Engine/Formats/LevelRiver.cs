@@ -14,10 +14,13 @@ public sealed record LevelRiver(
 {
     const float Fastest = 3.5f;
 
-    /// <summary>Slope (fall per metre) above which a section gets no box of water, because no vehicle can drive in it.</summary>
+    /// <summary>
+    /// Slope (fall per metre) above which a stretch of the river is too steep to drive in. Such a stretch isn't listed among
+    /// the level's areas of water.
+    /// </summary>
     const float SteepestReach = 0.6f;
 
-    /// <summary>The water's velocity at a point, in metres a second.</summary>
+    /// <summary>The water's velocity in metres a second at one of the river's points, which is given by its index.</summary>
     public Vector3 FlowAt(int point)
     {
         Vector3 way =
@@ -29,7 +32,7 @@ public sealed record LevelRiver(
         return new Vector3(way.X, 0, way.Z) * (speed / along);
     }
 
-    /// <summary>Whether the section from this point to the next is a waterfall.</summary>
+    /// <summary>Whether the river falls steeply, as a waterfall, between the point with this index and the next one.</summary>
     public bool FallsAfter(int point)
     {
         if (point + 1 >= Points.Count)

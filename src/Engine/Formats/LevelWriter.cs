@@ -97,7 +97,7 @@ public static class LevelWriter
         WritePoints(text, "start", level.Starts);
         foreach ((string name, List<LevelPoint> points) in level.Points)
             WritePoints(text, $"points {name}", points);
-        // Boxes of rivers aren't written, because they are calculated from the rivers' points.
+        // Water areas that belong to rivers aren't written, because they are calculated from the rivers' points.
         WriteVolumes(text, "water", level.Waters.Where(static w => w.Kind != "river"));
         foreach (LevelRiver river in level.Rivers)
             WriteRiver(text, river);

@@ -60,7 +60,7 @@ public sealed class ModelFile
 
     public static ModelNode Read(string path) => Read(path, static model => model.ReadTree());
 
-    /// <summary>The vertices and triangles of a single mesh.</summary>
+    /// <summary>Reads the vertices and triangles of a single mesh from the model's file.</summary>
     static MeshArrays ReadArrays(string path, int mesh) =>
         Read(path, model => model.ReadMesh(mesh).Mesh.Arrays);
 
@@ -103,7 +103,7 @@ public sealed class ModelFile
             throw new InvalidDataException("it is no glb model");
         int length = BinaryPrimitives.ReadInt32LittleEndian(file.Span[12..]);
         using JsonDocument text = JsonDocument.Parse(file.Slice(Opening, length));
-        // A model without triangles has no binary data, so its file ends right after the text.
+        // A model without triangles has no binary data, so its file ends right after the JSON part.
         int begin = Math.Min(Opening + length + Between, file.Length);
         return read(new ModelFile(path, text.RootElement, file[begin..]));
     }

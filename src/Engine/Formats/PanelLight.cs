@@ -10,10 +10,17 @@ static class PanelLight
 {
     const int Rounds = 8;
 
-    /// <summary>Cosine of the angle above which two normals meet at a crease, which stays sharp.</summary>
+    /// <summary>
+    /// Cosine of 20 degrees. Where neighbouring normals differ by more than this angle, the panel has a sharp crease, which
+    /// isn't smoothed.
+    /// </summary>
     const float Crease = 0.94f;
 
-    /// <summary>Moves each normal towards those of its neighbours, weighted by the triangles between them.</summary>
+    /// <summary>
+    /// Smooths the mesh's normals: moves each one towards those of its neighbours, except across sharp creases. Large
+    /// triangles count more.
+    /// </summary>
+    /// <param name="corners">Vertex indices of the triangles to smooth, three for each.</param>
     public static void EvenOut(Mesh mesh, int[] corners)
     {
         (Vector3[] places, Vector3[] normals) = (mesh.Positions, mesh.Normals);

@@ -48,7 +48,9 @@ static class RecordNames
     public static string Of(Type type) =>
         names.GetOrAdd(type, static type => Build(type, qualified: true));
 
-    /// <summary>Whether a name read from a stream means this type, whatever library it is said to come from.</summary>
+    /// <summary>
+    /// Whether a type name read from a stream is the name of this type. The library that the stream gives for it is ignored.
+    /// </summary>
     public static bool Match(System.Reflection.Metadata.TypeName name, Type type)
     {
         if (type.IsArray)

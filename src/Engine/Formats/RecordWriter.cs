@@ -217,7 +217,10 @@ public sealed class RecordWriter
     /// </summary>
     sealed class GenericComparer<T>;
 
-    /// <summary>Writes the start of an object. True if its members must be described, because it is the first of its type.</summary>
+    /// <summary>
+    /// Writes the start of an object. Returns true for the first object of its type, because the names and types of its
+    /// members must then be written too.
+    /// </summary>
     bool WriteClassStart(Type type, int id)
     {
         if (written.TryGetValue(type, out int first))
@@ -301,7 +304,10 @@ public sealed class RecordWriter
             _ => 0,
         };
 
-    /// <summary>Writes the value of a member or element: simple values and structures directly, others by reference.</summary>
+    /// <summary>
+    /// Writes the value of an object's member. Numbers, strings and structures are written in place. For any other object
+    /// only its id is written, and the object itself follows later.
+    /// </summary>
     void WriteValue(object? value, Type declared)
     {
         switch (value)

@@ -1,7 +1,8 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A curve through given points, its keys. Tangents at the keys make it smooth, and it is constant beyond its ends.
+/// A smooth curve that gives a value for each time. It runs through given points, called keys, and is constant before the
+/// first and after the last one.
 /// </summary>
 public sealed class Curve
 {

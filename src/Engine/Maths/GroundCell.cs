@@ -21,7 +21,9 @@ public static class GroundCell
     public static bool IsFar(int column, int row, float u, float v) =>
         IsCutAcross(column, row) ? u > v : u + v > 1;
 
-    /// <summary>The ground's height at a point in a cell.</summary>
+    /// <summary>The ground's height at a point in a cell, in the unit of the stored heights.</summary>
+    /// <param name="u">The point's position in the cell along x, from 0 to 1.</param>
+    /// <param name="v">The point's position in the cell along z, from 0 to 1.</param>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Height(GroundHeights heights, int column, int row, float u, float v)
     {

@@ -17,7 +17,10 @@ public abstract class Component : EngineObject
     internal long sequence;
     private bool enabled = true;
 
-    /// <summary>Called on bodies and colliders when game code has set the pose of their object or of one of its parents.</summary>
+    /// <summary>
+    /// Called when game code has moved the component's object or one of its parents. Physics bodies and colliders override it
+    /// to take over the new pose.
+    /// </summary>
     internal virtual void FollowObject() { }
 
     protected Component() => moments = Moments.Of(GetType());

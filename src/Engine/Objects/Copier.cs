@@ -12,8 +12,8 @@ namespace Vostrane.Engine;
 static class Copier
 {
     /// <summary>
-    /// Marker that is returned instead of a copy for values that can't be copied. The copy's field then keeps the value from
-    /// its constructor.
+    /// The methods that copy a value return this marker if the value can't be copied. The copied component's field then keeps
+    /// the value from its constructor.
     /// </summary>
     static readonly object leave = new();
 
@@ -190,7 +190,9 @@ static class Copier
 
     static object? OrNull(object? copied) => ReferenceEquals(copied, leave) ? null : copied;
 
-    /// <summary>Whether a type holds no references, and can be copied as it is.</summary>
+    /// <summary>
+    /// Whether values of this type hold no references, like numbers and vectors. Such values are copied by simple assignment.
+    /// </summary>
     static bool IsPlain(Type type)
     {
         if (!type.IsValueType)

@@ -10,7 +10,9 @@ public sealed partial class GameObject
     /// </summary>
     const float Jump = 5;
 
-    /// <summary>An object that has moved since the start of the frame, with its local pose before and after.</summary>
+    /// <summary>
+    /// An object that has moved in this frame, with its local pose at the frame's start (Before) and at its end (Now).
+    /// </summary>
     record struct Motion(
         GameObject Object,
         GameObject? Parent,
@@ -28,7 +30,7 @@ public sealed partial class GameObject
     /// </summary>
     static bool keepsPoses;
 
-    /// <summary>Whether the object is in the list of moved objects.</summary>
+    /// <summary>Whether this object is in the list of objects that have moved in this frame.</summary>
     bool isInMotion;
 
     /// <summary>Called at the start of a frame: forgets the old poses of the frame before.</summary>

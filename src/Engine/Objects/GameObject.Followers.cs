@@ -14,7 +14,10 @@ public sealed partial class GameObject
     /// </summary>
     internal static int moves;
 
-    /// <summary>Whether the object is in <see cref="written"/>, the list of objects that game code has moved.</summary>
+    /// <summary>
+    /// Whether the object is in <see cref="written"/>, the list of objects that game code has moved and whose bodies and
+    /// colliders must still follow.
+    /// </summary>
     internal bool isWritten;
 
     /// <summary>The number of bodies and colliders on and below this object.</summary>

@@ -10,7 +10,7 @@ public sealed class Loading
 
     public Scene? Scene { get; internal set; }
 
-    /// <summary>The loaded asset or template, if there is one.</summary>
+    /// <summary>The loaded asset. Null until loading is done, if it failed, and when a scene was loaded instead.</summary>
     public object? Result { get; internal set; }
 
     public void Finish(string? error)

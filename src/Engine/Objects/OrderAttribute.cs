@@ -1,7 +1,8 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The order in which component types run in every frame and physics step: lower numbers run first, 0 is the default.
+/// Sets when components of a class run in every frame and physics step: lower numbers run first. Classes without this
+/// attribute have the number 0.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class OrderAttribute(int order) : Attribute

@@ -9,7 +9,9 @@ public sealed class Scene(string name, int buildIndex)
 
     public string Name { get; } = name;
 
-    /// <summary>The number by which the scene is loaded, -1 for one made by code.</summary>
+    /// <summary>
+    /// The number under which the scene was registered, and by which it is loaded. It is -1 for a scene made by code.
+    /// </summary>
     public int BuildIndex { get; } = buildIndex;
 
     public bool IsLoaded { get; internal set; }

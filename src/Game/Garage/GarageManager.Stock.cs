@@ -52,7 +52,10 @@ public partial class GarageManager
     public VehiclePreset? ftuePresetRace;
     public VehiclePreset? ftuePresetCrawl;
 
-    /// <summary>Loads the vehicles that are lent to new players; nobody else needs them.</summary>
+    /// <summary>
+    /// Loads the two vehicles that a new player can borrow for the first drive of the tutorial: one for a race, one for a
+    /// crawl.
+    /// </summary>
     public void ReadLentVehicles()
     {
         if (Resources.Load<TextAsset>("Lent/LentRace0") is { } racer)

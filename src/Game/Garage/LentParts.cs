@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 static class LentParts
 {
-    /// <summary>Model numbers, each with the model whose body it used before.</summary>
+    /// <summary>For each model that once used the body of another model: its number, and the number of that other model.</summary>
     static readonly Dictionary<int, int> lenders = new()
     {
         [2] = 1,
@@ -32,10 +32,11 @@ static class LentParts
     };
 
     /// <summary>
-    /// Removes all parts from a build that don't fit its own body. Parts that came with the borrowed body were free; for
-    /// bought ones without a counterpart, the price is refunded.
+    /// Removes parts from a saved vehicle that were made for another model's body, which this model once used. Parts that
+    /// came free with that body are just removed. For bought parts without a counterpart for the present body, the price is
+    /// refunded.
     /// </summary>
-    /// <returns>Points to refund.</returns>
+    /// <returns>The refund in points.</returns>
     public static int Return(VehiclePreset build)
     {
         if (

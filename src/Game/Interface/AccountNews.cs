@@ -31,9 +31,7 @@ public sealed class AccountNews(UIManager ui)
 
     void Read(string letter) => ui.StartRoutine(ReadLater(letter));
 
-    /// <summary>
-    /// Shows a message once the menu is ready and the tutorial over, so that it doesn't interrupt a new player's choices.
-    /// </summary>
+    /// <summary>Shows a message from the player's inbox as soon as the main menu is ready and the tutorial is over.</summary>
     IEnumerator ReadLater(string letter)
     {
         while (!ui.Opening.lateStartFinished)
@@ -86,7 +84,9 @@ public sealed class AccountNews(UIManager ui)
     /// <summary>Whether the guide has explained gold and rare parts to the player.</summary>
     public static bool HasExplainedGold => Preferences.GetBool(Explained);
 
-    /// <summary>Gives the player the gold for starter packs that he bought before gold was introduced.</summary>
+    /// <summary>
+    /// Gives gold to a player who bought starter packs before the game had gold, because such packs contain gold now.
+    /// </summary>
     public void ConvertStarters()
     {
         string[] gifts = BackendLogin.Instance.Shop.TakeConversions();

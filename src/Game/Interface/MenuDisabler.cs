@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Switches its object off in levels, so that it exists only in the menu.</summary>
+/// <summary>Keeps its object active in the menu's scene only: in levels, the object is switched off.</summary>
 public sealed class MenuDisabler : Component
 {
     protected override void OnFirstFrame() =>

@@ -15,7 +15,7 @@ public sealed class Opening(UIManager ui)
     public LevelContext? LevelContext { get; private set; }
     internal MenuContext? MenuContext { get; private set; }
 
-    /// <summary>The object around which the menu's camera turns.</summary>
+    /// <summary>The pivot in the yard around which the menu's camera turns; null in a level.</summary>
     internal GameObject? GameCameraParent => MenuContext.Living()?.GameCameraParent;
 
     /// <summary>The menu that a scene opens first.</summary>

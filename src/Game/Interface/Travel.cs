@@ -61,7 +61,9 @@ public sealed class Travel(UIManager ui)
         LoadMainMenu();
     }
 
-    /// <summary>Loads the yard at once, as when the connection to a room is lost.</summary>
+    /// <summary>
+    /// Leaves the level and loads the main menu at once, for example when the connection to an online room is lost.
+    /// </summary>
     public void LoadMainMenu()
     {
         GoHomeFromDailyWithoutEnding();

@@ -23,6 +23,6 @@ public partial class UIManager
                 Screen.Of(root)?.Refresh();
     }
 
-    /// <summary>Brings the open menu up to date, such as after a change to the vehicle that it is about.</summary>
+    /// <summary>Updates the open menu, for example after the vehicle that it shows has changed.</summary>
     internal void RefreshMenu() => Screen.Of(Menus.ElementAtOrDefault(currentMenu))?.Refresh();
 }

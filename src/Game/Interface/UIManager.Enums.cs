@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class UIManager
 {
-    /// <summary>Full screens, of which one is open at a time.</summary>
+    /// <summary>The game's menus. Each fills the whole screen, and only one is open at a time.</summary>
     public enum MenusEnum
     {
         [Screen<AidsScreen>]
@@ -111,7 +111,10 @@ public partial class UIManager
         LevelEditor = 38,
     }
 
-    /// <summary>Windows and covers over the open menu, any number at a time.</summary>
+    /// <summary>
+    /// Windows that open in front of the current menu, and covers that block it while the game is busy. Several can be open
+    /// at a time.
+    /// </summary>
     public enum ModalsEnum
     {
         [Screen<PriceScreen>]

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Messages and questions to the player.</summary>
+/// <summary>The part of the interface's manager that shows messages to the player and asks him questions.</summary>
 public partial class UIManager
 {
     /// <summary>Seconds after the game's start during which messages about failures, such as a failed login, aren't shown.</summary>

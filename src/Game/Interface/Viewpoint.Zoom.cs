@@ -11,8 +11,8 @@ public sealed partial class Viewpoint(UIManager ui)
     internal const float WheelZoom = 6;
 
     /// <summary>
-    /// How much nearer than usual the player has brought the camera: metres in the menu, and while driving a value subtracted
-    /// from the camera's zoom.
+    /// How much nearer than usual the player has brought the camera, with two fingers or the mouse wheel. In the menu this is
+    /// in metres; while driving, it is subtracted from the factor for the camera's distance.
     /// </summary>
     float multiTouchZoom;
 

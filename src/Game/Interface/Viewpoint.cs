@@ -5,7 +5,9 @@ namespace Vostrane.Game;
 /// <summary>Turns the camera around the vehicle in view by finger, mouse and stick, and takes taps on vehicles.</summary>
 public sealed partial class Viewpoint
 {
-    /// <summary>Wanted heading and tilt of the menu's camera, or of the chase view in a level, in degrees.</summary>
+    /// <summary>
+    /// Heading in degrees to which the camera turns, in the menu or in the chase view of a level. The next value is its tilt.
+    /// </summary>
     public float camXrotation { get; private set; }
     public float camYrotation { get; private set; }
     float camMinX = -7.5f;
@@ -41,7 +43,9 @@ public sealed partial class Viewpoint
             ? menu.Get<VehicleView>()
             : null;
 
-    /// <summary>Turns the camera to a side of the vehicle: degrees around it, clockwise from its nose.</summary>
+    /// <summary>Turns the camera so that it shows the vehicle from a given side.</summary>
+    /// <param name="around">Where the camera stands, in degrees clockwise from the vehicle's nose.</param>
+    /// <param name="pitch">The camera's tilt in degrees; negative values look up.</param>
     internal void LookFrom(float around, float pitch)
     {
         if (PlayerVehicle.Object == null)
@@ -49,7 +53,7 @@ public sealed partial class Viewpoint
         // In the menu, the camera's heading is absolute, so the vehicle's heading is added. In a level it is relative to the
         // vehicle, but the workshop screen turns the camera by another 130 degrees, which are subtracted here.
         float heading = ui.isMenu ? PlayerVehicle.Object!.EulerAngles.Y : -130;
-        // Turns by the shorter way round.
+        // Adds the smaller of the two possible turns, so that the camera doesn't go the long way round the vehicle.
         camXrotation += Angles.Difference(camXrotation, heading + around + 180);
         camYrotation = pitch;
         autoRotate = false;

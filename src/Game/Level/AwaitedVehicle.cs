@@ -13,7 +13,10 @@ public sealed class AwaitedVehicle : Component
                 MultiplayerManager.instance.myActor
             );
 
-    /// <summary>Replaces the placeholder by the vehicle.</summary>
+    /// <summary>
+    /// Called by the game of the vehicle's owner, with a description of how the vehicle is built. Creates the vehicle in
+    /// place of this placeholder.
+    /// </summary>
     [RemoteCall(Calls.ReceivePreset, IsHeavy = true)]
     public void ReceivePreset(byte[] compressed, string myname)
     {

@@ -126,7 +126,7 @@ public partial class Quality : Component
             Renderer.ShadowDistance,
             Renderer.ShadowCascades
         );
-        // Keeps the fog setting of the photo mode, because ShowQuality would change it.
+        // The player can switch fog on or off in the photo mode. ShowQuality resets that, so it is restored below.
         bool fog = Sky.FogOn;
         try
         {

@@ -33,10 +33,13 @@ public partial class VehicleSpawner : Component
     /// <summary>True if the player's vehicle couldn't be created, so that the level can't be driven.</summary>
     public bool vehicleFailed { get; private set; }
 
-    /// <summary>Counts the player's vehicle as failed, because it takes too long to create.</summary>
+    /// <summary>Stops waiting for the player's vehicle, because creating it takes too long. The level then can't be driven.</summary>
     public void GiveUp() => vehicleFailed = true;
 
-    /// <summary>Takes a vehicle out of those that the player can change to, because it is about to be removed.</summary>
+    /// <summary>
+    /// Removes a vehicle from the list of those that the player can change to, because it is about to be removed from the
+    /// level.
+    /// </summary>
     public void Forget(GameObject vehicle) => SelectableVehicles.Remove(vehicle);
 
     /// <summary>
@@ -183,7 +186,7 @@ public partial class VehicleSpawner : Component
             controller.FindButtons();
     }
 
-    /// <summary>Moves the player's vehicle to the start point of his slot in the room.</summary>
+    /// <summary>Moves the player's new vehicle to the start point that belongs to his slot in the multiplayer room.</summary>
     public void FinishMpProcessing(GameObject vehicle)
     {
         PlayerVehicle.StartPlace = SlotPlace(MultiplayerManager.instance.Places.mySlot);
@@ -289,7 +292,11 @@ public partial class VehicleSpawner : Component
 
     protected override void OnDestroyed() => cars.Clear();
 
-    /// <summary>Vehicles that the menu (true) or a level (false) will show first, so that their files can be loaded ahead.</summary>
+    /// <summary>Vehicles that will be shown first in the next scene, so that their files can be loaded ahead.</summary>
+    /// <param name="menu">
+    /// True for the menu, which shows vehicles from the player's garage; false for a level, which begins with the one he
+    /// drives.
+    /// </param>
     public static IEnumerable<VehiclePreset> ExpectedBuilds(bool menu) =>
         !menu ? [ChooseBuild()]
         : GarageManager.Instance == null ? []

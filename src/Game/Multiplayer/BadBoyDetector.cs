@@ -6,7 +6,9 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITriggerExit
 {
-    /// <summary>Object at the position to which intruding vehicles are moved.</summary>
+    /// <summary>
+    /// Object behind the drag strip to which other vehicles are moved if they drive into the reserved starting place.
+    /// </summary>
     public GameObject? BadBoySpot;
 
     /// <summary>
@@ -18,10 +20,10 @@ public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITr
     /// <summary>The starting place of the neighbouring lane. The vehicle that waits there may also enter this one.</summary>
     public BadBoyDetector? otherBadBoyDetector;
 
-    /// <summary>Physics time at which an intruder was moved last.</summary>
+    /// <summary>Physics time at which a vehicle was last moved out of the reserved starting place.</summary>
     double movedAt = -1;
 
-    /// <summary>Reserves the place for a vehicle, or with null for nobody: then vehicles come and go as they like.</summary>
+    /// <summary>Reserves the drag strip's starting place for a vehicle. With null, the place is free for everybody.</summary>
     public void KeepFor(VehicleInfo? vehicle)
     {
         Object.Active = vehicle != null;

@@ -74,7 +74,8 @@ public partial class MultiplayerManager
     bool voluntaryDisconnect;
 
     /// <summary>
-    /// Action to run once, instead of opening the lobby, when the service is ready again: usually joining another room.
+    /// Action to run once when the game has connected to the service for rooms again, usually joining another room. If it is
+    /// null, the lobby is opened instead.
     /// </summary>
     internal Action? onReconnectToMasterAction;
 
@@ -227,7 +228,8 @@ public partial class MultiplayerManager
     }
 
     /// <summary>
-    /// Joins the same room again as a new player, after this game was silent for so long that the room has given up its slot.
+    /// Joins the same room again as a new player. This is needed if the room has removed him, because his game sent nothing
+    /// for too long.
     /// </summary>
     void Rejoin()
     {

@@ -12,7 +12,10 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>The player's temporary bans, set by the account service.</summary>
     public Bans Bans => field ??= new(this);
 
-    /// <summary>Counts how the player behaves towards others, and reports it.</summary>
+    /// <summary>
+    /// Counts offences between this player and others, such as ramming and foul chat messages, and reports them to the
+    /// account service.
+    /// </summary>
     public Reputation Reputation => field ??= new(this, BackendLogin.Instance);
 
     /// <summary>The player's name in rooms.</summary>
@@ -60,7 +63,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>Whether the service is ready, so that a room can be joined or has been joined.</summary>
     public bool IsConnected => Client is { IsReady: true };
 
-    /// <summary>Whether the service is ready and the player's region is known.</summary>
+    /// <summary>Whether the service for rooms is ready and has told the game which region its server belongs to.</summary>
     public bool IsInRegion => Client is { IsReady: true, Region.Length: > 1 };
 
     /// <summary>The player's number in the room.</summary>
@@ -78,7 +81,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
 
     public Player? FindPlayer(int actor) => Client?.Room?.Find(actor);
 
-    /// <summary>Facts about the current room, such as its name and ping.</summary>
+    /// <summary>The current room's name, number of players, ping, region and properties, for display.</summary>
     public RoomFigures? Room
     {
         get =>
@@ -112,7 +115,8 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     }
 
     /// <summary>
-    /// Raised for events that belong to no single object, with the sender's number, the event code and the content.
+    /// Raised when an event arrives that concerns the whole room and not one object with a <see cref="NetworkView"/>, such as
+    /// the news of a new vehicle or crate. The arguments are the sender's number, the event code and the content.
     /// </summary>
     public event Action<int, byte, object?>? EventReceived;
 
@@ -135,7 +139,10 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
             HandlePlayerDisconnection(known);
     }
 
-    /// <summary>Sends an event that belongs to no single object to players in the room.</summary>
+    /// <summary>
+    /// Sends an event to players in the room that concerns the whole room and not one object with a <see
+    /// cref="NetworkView"/>, such as the news of a new vehicle or crate.
+    /// </summary>
     public static void RaiseEvent(
         byte code,
         object? content,

@@ -26,7 +26,7 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
     double lastSlammedTime = -SlamPause;
     double lastMuteTime = -MutePause;
 
-    /// <summary>Whether a mute has been counted a moment ago, so that another one doesn't count yet.</summary>
+    /// <summary>Whether another player has muted this one so recently that a further mute isn't counted yet.</summary>
     bool mutedTimeoutWaiting => Clock.Time < lastMuteTime + MutePause;
 
     public void RequestBanState()
@@ -117,7 +117,10 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
 
     public void LogSaidRacistWordsInChat() => account.PlayerFigures.IncrementPlayerStat("Racist");
 
-    /// <summary>Counts that another player has muted this one.</summary>
+    /// <summary>
+    /// Counts an offence of this player, because another one has muted him. Several mutes in quick succession count only
+    /// once.
+    /// </summary>
     public void LogGotMuted()
     {
         if (mutedTimeoutWaiting || rooms.Bans.GhostMode || ++mutes > MostMutes)

@@ -81,7 +81,9 @@ public sealed class RoomSearch(MultiplayerManager rooms)
 
     void JoinRandom(string filter) => Go(client => client.JoinRandom(filter, UsualPlayers));
 
-    /// <summary>Joins a room by calling <c>join</c>, after leaving the current room if there is one.</summary>
+    /// <summary>
+    /// Leaves the current room if there is one, and then calls <c>join</c>, which asks the service for another room.
+    /// </summary>
     void Go(Action<RoomClient> join)
     {
         if (Client is not { } client)

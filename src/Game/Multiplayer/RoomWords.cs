@@ -34,8 +34,9 @@ public static class RoomWords
     static readonly Dictionary<string, Regex> forms = [];
 
     /// <summary>
-    /// Pattern that finds a forbidden word or piece of markup. Markup counts anywhere; words count only as a whole with usual
-    /// endings, so that "grass" isn't hit. Words that are listed as harmless never count.
+    /// Pattern that finds a forbidden piece of text. A word is found only as a whole, alone or with a usual ending such as
+    /// "s" or "ing", so that "grass" isn't hit, and never if it is listed as harmless. Markup without letters or digits is
+    /// found anywhere.
     /// </summary>
     static Regex Form(string piece)
     {

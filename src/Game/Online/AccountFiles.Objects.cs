@@ -13,8 +13,8 @@ public sealed partial class AccountFiles
     const int MostNamed = 25;
 
     /// <summary>
-    /// Values that wait to be written to the service, by name of the request. Each function collects the values only when
-    /// they are sent.
+    /// Updates that wait to be sent to the account service, by name. Each function returns the values to store, and is called
+    /// only when its update is sent, so that they are up to date.
     /// </summary>
     readonly OrderedDictionary<string, Func<Dictionary<string, JsonNode>>> SetObjectsRequestQueue =
     [];

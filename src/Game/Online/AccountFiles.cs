@@ -17,8 +17,8 @@ public sealed partial class AccountFiles(BackendLogin account)
     public readonly Dictionary<string, string?> _entityFileJson = [];
 
     /// <summary>
-    /// Number of file operations in progress. One that fails for good stays counted, so that the copies in the service aren't
-    /// overwritten.
+    /// Number of downloads and uploads in progress. Uploads only start at 0. A download that has failed stays counted, so
+    /// that no upload can overwrite the file that the game couldn't read.
     /// </summary>
     internal int GlobalFileLock;
 

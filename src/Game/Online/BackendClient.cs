@@ -174,7 +174,9 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         service.Save();
     }
 
-    /// <summary>Sends the last waiting requests, although nobody handles their answers any more.</summary>
+    /// <summary>
+    /// Called when the game closes: sends the requests that still wait, although nobody handles their answers any more.
+    /// </summary>
     public void Dispose()
     {
         service.Close();

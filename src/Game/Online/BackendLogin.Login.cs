@@ -32,7 +32,9 @@ public partial class BackendLogin
         LoginBackendWithDeviceId();
     }
 
-    /// <summary>The id used for the login: the one in the save, or for a new save this device's own.</summary>
+    /// <summary>
+    /// Device id with which the player logs in: the one stored in his save, or this device's own id if the save has none yet.
+    /// </summary>
     static string ReturnMobileID()
     {
         string saved = NativeManager.playerData3.lastId;
@@ -54,7 +56,10 @@ public partial class BackendLogin
             OnLoginFailure
         );
 
-    /// <summary>Stores the data of the player's account, then requests what the rest of the game needs.</summary>
+    /// <summary>
+    /// Called after a successful login: stores what the service has sent about the account, then requests the other data that
+    /// the game needs, such as the player's files.
+    /// </summary>
     void OnLoginSuccess(LoginResult result, Action? SuccessAction, bool downloadFiles)
     {
         Log.Detail($"Logged in!");

@@ -25,8 +25,8 @@ public sealed class PlayerFigures(BackendLogin account)
         }
     }
 
-    // Today's counts, as last read from the account service: opened crates (crates) and changes of the player's name
-    // (renames).
+    // Number of crates that the player has opened today, as last read from the account service. The field below counts
+    // today's changes of his name in the same way.
     OfToday crates;
     OfToday renames;
 
@@ -79,7 +79,10 @@ public sealed class PlayerFigures(BackendLogin account)
         );
     }
 
-    /// <summary>Reads one of the player's statistics. If the service has no value, <c>onComplete</c> isn't called.</summary>
+    /// <summary>
+    /// Asks the account service for one of the player's statistics, and passes its value to <c>onComplete</c>. That isn't
+    /// called if the player isn't logged in or the service has no value.
+    /// </summary>
     void GetStat(string name, Action<int>? onComplete = null)
     {
         if (account.LoggedIn)

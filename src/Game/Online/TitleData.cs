@@ -36,7 +36,10 @@ public sealed class TitleData(BackendClient client)
     /// <summary>The truck show's phases, days and prices.</summary>
     public ShowSchedule Show { get; } = new();
 
-    /// <summary>Requests the values with these keys, or all values if none are given.</summary>
+    /// <summary>
+    /// Requests title data from the service, such as prices and missions: the values with these keys, or all values if none
+    /// are given.
+    /// </summary>
     public void Ask(params string[] keys) =>
         client.Ask(
             player => player.TitleData(keys),

@@ -9,7 +9,7 @@ public readonly record struct AuxCell(int Row, int Column)
     /// <summary>Bonus on earned points that the player received as a gift, in hundredths: 100 doubles his points.</summary>
     public static readonly AuxCell GivenMultiplier = new(29, 3);
 
-    /// <summary>Number of the last gift from the account service that is included in this save.</summary>
+    /// <summary>Number of the last gift from the account service that this save contains, so that no gift is added twice.</summary>
     public static readonly AuxCell GiftNumber = new(29, 4);
     public static readonly AuxCell Version = new(29, 9);
 

@@ -38,8 +38,8 @@ public static class GoalInfo
     }
 
     /// <summary>
-    /// Last kind that can be chosen for a day. Two kinds before it are never used, because the game doesn't count progress
-    /// for them.
+    /// Last kind of goal that can be drawn as a daily goal. Two kinds before it are left out as well, because the game
+    /// doesn't count progress for them.
     /// </summary>
     public const int LastDrawn = (int)GoalTypes.DealDamage;
 

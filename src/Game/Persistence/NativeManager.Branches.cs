@@ -12,7 +12,10 @@ public partial class NativeManager
     /// </summary>
     public static Func<string, Action, Action, bool>? Choice { get; set; }
 
-    /// <summary>Preference with the version of the save that this machine last downloaded from or uploaded to the account.</summary>
+    /// <summary>
+    /// Name of the preference that stores which version of the save this machine last downloaded from the account or uploaded
+    /// to it. Saves with a higher version have changed since.
+    /// </summary>
     internal static string SharedVersionKey => "sharedVersion" + BackendLogin.Instance.entityId;
 
     /// <summary>Whether the save here and the account's have both changed since they were last the same.</summary>

@@ -69,7 +69,8 @@ public partial class NativeManager
                 Note($"Main Save failed to load, loading backup {number}");
                 Tell("localDataRestored");
                 save = copy;
-                // Writes the restored data to the save folder as soon as saving is allowed.
+                // The restored data are only in memory so far. This flag makes the game write them to the save folder as soon
+                // as saving is allowed.
                 postponed = true;
             }
             else if (save.Damaged)

@@ -74,7 +74,10 @@ public partial class NativeManager
     /// <summary>Continues with the save on this machine, and ignores the account's copy.</summary>
     public void GoOnOffline() => breakout = offline = true;
 
-    /// <summary>Uses the player's record and garage from the account, each only if it isn't older than the local one.</summary>
+    /// <summary>
+    /// Replaces the player's main record and his garage by the copies from his account, each only if the copy isn't older
+    /// than the data on this machine.
+    /// </summary>
     public void HandleBackendDownloads()
     {
         Log.Info("Handling backend data");
@@ -85,7 +88,8 @@ public partial class NativeManager
         }
         var main = Download<PlayerData3>("playerData3");
         noICloudData |= main == null;
-        // Uploads the save to an account without a copy, such as one on a new server, as soon as saving is allowed.
+        // If the account has no copy of the save, for example on a new server, this flag makes the game upload one as soon as
+        // saving is allowed.
         postponed |= main == null && HasVehicles;
         if (main != null)
         {

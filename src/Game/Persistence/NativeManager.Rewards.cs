@@ -26,7 +26,7 @@ public partial class NativeManager
             Notices.Current?.Refresh();
     }
 
-    /// <summary>Pays the reward for recommending the game, once.</summary>
+    /// <summary>Gives the player points for recommending the game, unless he has received them before.</summary>
     public static void RewardForLike()
     {
         if (!Preferences.Has("likedFacebook"))

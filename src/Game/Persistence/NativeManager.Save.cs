@@ -11,7 +11,10 @@ public partial class NativeManager
 
     readonly SaveWriter writer = new();
 
-    /// <summary>False until one second after the save was read. Saves are refused until then.</summary>
+    /// <summary>
+    /// True from one second after the save was read, when all components have taken over the loaded data. Nothing can be
+    /// saved before that.
+    /// </summary>
     bool saveable;
 
     /// <summary>Whether the save has been loaded after the start. Until then saves are refused.</summary>
@@ -58,7 +61,7 @@ public partial class NativeManager
     /// <summary>True while <see cref="SaveTogether"/> makes changes that must all be in the same save.</summary>
     bool isChanging;
 
-    /// <summary>Orders whose goods the player hasn't received yet.</summary>
+    /// <summary>Orders in the game's shop that are stored in the save, because the player hasn't received the goods yet.</summary>
     internal IReadOnlyList<Order> openOrders => orders;
     List<Order> orders = [];
 
@@ -352,7 +355,10 @@ public partial class NativeManager
             Directory.Delete(AsideFolder, true);
     }
 
-    /// <summary>Raises the version of the records by 100,000, so that they count as newer than all other copies.</summary>
+    /// <summary>
+    /// Raises the versions of the player's record and garage by 100,000, so that they replace all other copies. This is done
+    /// when the player takes back saves that had been put aside.
+    /// </summary>
     public void IncrementVersionBy100k()
     {
         Log.Info($"Data versions were {PlayerData3.Version} {garageData.Version}");

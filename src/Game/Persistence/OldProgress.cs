@@ -1,8 +1,9 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Mission records in the preferences and goals in a file, as older versions of the game stored them. They are added to the
-/// save once, and deleted when that is on the disk. If a crash prevents this, adding them again does no harm.
+/// Reads progress that older versions of the game stored outside the save: mission records in the preferences, and daily
+/// goals in a file. It is added to the save once, and deleted when that is on the disk. If a crash prevents this, adding it
+/// again does no harm.
 /// </summary>
 static class OldProgress
 {

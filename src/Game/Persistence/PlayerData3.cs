@@ -49,7 +49,7 @@ public class PlayerData3
 
     internal PlayerProgress Progress => progress ??= new();
 
-    /// <summary>Takes over the progress of another copy of the save, which is the newer or the only one.</summary>
+    /// <summary>Replaces the mission records and goals in this record by those from another copy of the save.</summary>
     internal void TakeProgress(PlayerProgress? other) => progress = other;
 
     /// <summary>Creates empty values for fields that don't exist in saves of older versions of the game.</summary>

@@ -27,7 +27,9 @@ public sealed class PlayerProgress
     /// <summary>The record of a mission; an empty one if it was never won.</summary>
     public MissionRecord Of(string key) => missions.GetValueOrDefault(key);
 
-    /// <summary>Records a win with the seconds that were left, replacing the earlier value.</summary>
+    /// <summary>
+    /// Stores that a mission was won, and how many seconds were left. This replaces the earlier time even if that was better.
+    /// </summary>
     public void KeepTime(string key, int timeLeft)
     {
         ref MissionRecord record = ref Change(key);
@@ -37,7 +39,7 @@ public sealed class PlayerProgress
     /// <summary>Counts a won mission.</summary>
     public void CountWin() => missionsCompleted++;
 
-    /// <summary>Takes over the number of wins and the goals of an older save, unless the present ones are newer.</summary>
+    /// <summary>Adds progress from an older save: keeps the higher number of wins, and the daily goals with the later date.</summary>
     internal void TakeOlder(int wins, SavedGoals? today)
     {
         missionsCompleted = Math.Max(missionsCompleted, wins);

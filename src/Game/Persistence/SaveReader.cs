@@ -27,6 +27,7 @@ sealed class SaveReader
     /// <summary>Whether the folder has no save at all, not even a damaged one.</summary>
     public bool Empty => !Damaged && Main == null && First == null && Garage == null;
 
+    /// <summary>Reads the save in a folder.</summary>
     /// <param name="files">The save folder.</param>
     /// <param name="asItIs">True to accept damaged files as long as they can be read at all.</param>
     public SaveReader(FileSet files, bool asItIs = false)

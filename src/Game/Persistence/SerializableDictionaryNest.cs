@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A list with a name, used for the prices of one category of parts.</summary>
+/// <summary>Prices of one category of parts: <c>key</c> is the category's name, and <c>dict</c> the list of its prices.</summary>
 [Serializable]
 public class SerializableDictionaryNest
 {

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Common members of settings of every kind.</summary>
+/// <summary>
+/// What settings of every type have in common: an event that reports changes, and a method that stores the default value.
+/// </summary>
 public interface ISetting
 {
     /// <summary>Raised after the value of the setting has changed. The new value is already stored.</summary>

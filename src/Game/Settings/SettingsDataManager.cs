@@ -71,7 +71,10 @@ public partial class SettingsDataManager : BaseComponent
     public static readonly Setting<int> wheelUp = new("wheelUp", 4);
     public static readonly Setting<int> wheelDown = new("wheelDown", 5);
 
-    /// <summary>Button number of the gear lever's first gear; those of the higher gears follow it.</summary>
+    /// <summary>
+    /// For a steering wheel with a gear lever: number of the button that the lever presses in first gear. The buttons of the
+    /// higher gears have the numbers after it.
+    /// </summary>
     public static readonly Setting<int> wheelFirst = new("wheelFirst", 12);
     public static readonly Setting<int> wheelReverse = new("wheelReverse", 18);
 
@@ -129,7 +132,7 @@ public partial class SettingsDataManager : BaseComponent
             .OfType<ISetting>(),
     ];
 
-    /// <summary>Settings whose changes are recorded in the analytics, each with the event to send.</summary>
+    /// <summary>Settings whose changes are recorded in the analytics, each with the action that records its new value.</summary>
     static readonly (ISetting Setting, Action Report)[] reports =
     [
         Named(controlInversion, "Controls:Inverted"),

@@ -33,7 +33,9 @@ static class Device
                 .Last()
             : null;
 
-    /// <summary>Current values of the settings that cost the most performance.</summary>
+    /// <summary>
+    /// The graphics settings that cost the most performance, with their present values, as a short text for bug reports.
+    /// </summary>
     public static string Settings =>
         $"Q{qualityLevel.Value} Res{resolutionLevel.Value} Tr{treesLevel.Value}"
         + $" Sh{shadowsLevel.Value} FX-{postFxOn.Value} hqT-{hqTerrain.Value}";

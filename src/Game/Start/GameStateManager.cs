@@ -40,7 +40,8 @@ public partial class GameStateManager : Component
     {
         get
         {
-            // A plain loop allocates no memory, unlike LINQ. That matters because this is called many times a second.
+            // Use a plain loop instead of LINQ, which would allocate memory each time. This property is read many times a
+            // second.
             for (int i = 0; i < Scenes.Loaded.Count; i++)
                 if (Scenes.Loaded[i].BuildIndex == LevelList.Menu)
                     return true;

@@ -12,7 +12,10 @@ public static class Managers
         Add<UiLoader>();
     }
 
-    /// <summary>Creates all managers but the interface.</summary>
+    /// <summary>
+    /// Creates the objects that manage the game as a whole, such as its scenes, garage and multiplayer rooms, but not those
+    /// of the user interface.
+    /// </summary>
     public static void CreateWithoutInterface()
     {
         Add<GameEventLogger>();

@@ -55,8 +55,8 @@ public interface INotices
     void Cover(bool on);
 
     /// <summary>
-    /// Darkens the screen and runs some work, which must call the given action when it is done. Then it lights the screen
-    /// again and calls <c>after</c>.
+    /// Darkens the screen and calls <c>work</c>. When the work is done, it must call the action that it was given; then the
+    /// screen lights up again, and <c>after</c> is called.
     /// </summary>
     void InTheDark(Action<Action> work, Action after);
 

@@ -5,7 +5,9 @@ public sealed class Session
 {
     public static Session Current { get; private set; } = new();
 
-    /// <summary>Returns the borrowed vehicle for the tutorial or the daily event; null if the player drives his own.</summary>
+    /// <summary>
+    /// Function that returns the borrowed vehicle for the tutorial or the daily event, or null if the player drives his own.
+    /// </summary>
     public static Func<VehiclePreset?>? Lender { private get; set; }
 
     /// <summary>Borrowed vehicle for the next drive; null where the player takes his own.</summary>
@@ -23,7 +25,10 @@ public sealed class Session
     /// <summary>True if a mission was chosen in the menu; it starts when the next level is loaded.</summary>
     public bool preselectedMission;
 
-    /// <summary>Number of the level with the chosen mission, and the mission's index in that level's list.</summary>
+    /// <summary>
+    /// selectedLevel: number of the level with the mission that was chosen in the menu. selectedMission: the mission's index
+    /// in that level's list.
+    /// </summary>
     public int selectedLevel;
     public int selectedMission;
 

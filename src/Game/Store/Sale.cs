@@ -17,13 +17,13 @@ public sealed class Sale(string startKey, string endKey, string percentKey)
     int percent;
     DateTime end;
 
-    /// <summary>Current time for sales: the clock's, or noon of the day given with the option --date.</summary>
+    /// <summary>Current time for sales. For tests, the option --date can set another day, which then starts at noon.</summary>
     internal static DateTime Now =>
         ServiceClock.ForcedDate is { } day
             ? day.Date.AddHours(12).AddSeconds(Clock.RealTime)
             : DateTime.Now;
 
-    /// <summary>The percentage that counts now, 0 without a sale.</summary>
+    /// <summary>The sale's discount or bonus in percent; 0 while there is no sale.</summary>
     public int Percent => Now < end ? percent : 0;
 
     /// <summary>Time left until the sale ends.</summary>

@@ -10,7 +10,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class TestStore : Component, IStore
 {
-    /// <summary>Behaviours that the test store can imitate, as --store names them.</summary>
+    /// <summary>Names of the behaviours that the test store can imitate. The option --store chooses one of them.</summary>
     public static readonly string[] Manners =
     [
         "test",

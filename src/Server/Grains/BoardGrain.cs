@@ -22,7 +22,7 @@ sealed class BoardGrain(
 
     public sealed class Data
     {
-        /// <summary>All entries, highest value first.</summary>
+        /// <summary>All entries of the leaderboard, highest value first.</summary>
         public List<Entry> Entries { get; set; } = [];
     }
 

@@ -9,8 +9,9 @@ public interface IShelfGrain : IGrainWithIntegerKey
     Task<CallAnswer> Call(string player, string function, string arguments);
 
     /// <summary>
-    /// Stores a vehicle for the vehicle show, as <see cref="IShowEntries.Prepare"/> does; nobody else can see it yet.
+    /// Stores a player's vehicle as an entry for the vehicle show. Nobody else can see it until <see cref="Show"/> is called.
     /// </summary>
+    /// <param name="id">Id that the entry gets.</param>
     /// <param name="draft">The vehicle as JSON.</param>
     Task<CallAnswer> Prepare(string player, string id, string draft);
 

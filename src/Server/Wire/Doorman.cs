@@ -56,8 +56,8 @@ sealed class Doorman
     }
 
     /// <summary>
-    /// Passes a report on to the reporting player's account. Rooms only know players' keys, of which an account may have
-    /// several.
+    /// Passes a player's report about another one to the reporting player's account. Rooms know both only by the keys of
+    /// their machines, so the accounts that belong to these are looked up first.
     /// </summary>
     async Task Report(string accuser, string offender, string offence)
     {

@@ -15,7 +15,9 @@ namespace Vostrane.Server;
 /// </summary>
 sealed class SignIn(ServiceRules rules, TimeProvider clock, Tickets tickets)
 {
-    /// <summary>The provider's own description of its addresses, from the standard URL.</summary>
+    /// <summary>
+    /// Addresses of the login provider's services, which it publishes itself at a URL that OpenID Connect prescribes.
+    /// </summary>
     sealed record Provider(
         [property: JsonPropertyName("issuer")] string Issuer,
         [property: JsonPropertyName("authorization_endpoint")] string Page,

@@ -17,7 +17,8 @@ public sealed class CanvasGroup : Component
     public bool IsLeaving { get; set; }
 
     /// <summary>
-    /// Whether the group is cached as an image, for contents that seldom change. Nothing in it may reach far beyond its area.
+    /// Whether the group is painted once into an image, which is then shown until the contents change. Meant for contents
+    /// that seldom change. Anything that reaches far beyond the group's area is cut off.
     /// </summary>
     public bool KeepsPicture { get; set; }
 

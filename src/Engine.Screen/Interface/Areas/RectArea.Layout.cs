@@ -88,7 +88,7 @@ public sealed partial class RectArea
         return changed;
     }
 
-    /// <summary>The preferred size of the area for a given width.</summary>
+    /// <summary>The size that the area needs for its contents if it gets this width, in canvas units.</summary>
     internal Vector2 Wish(float width)
     {
         int pass = Canvas!.Pass;

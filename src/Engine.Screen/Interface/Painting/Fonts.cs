@@ -19,8 +19,8 @@ static class Fonts
         faces.TryGetValue("Inter-" + weight, out SKTypeface? face) ? face : SKTypeface.Default;
 
     /// <summary>
-    /// Reads the interface's fonts from the resources inside a font package's .NET library, whose code isn't used. The file
-    /// stays open as long as the game runs, as letters are painted straight from it.
+    /// Reads the interface's fonts. They come in a .NET library, of which only the embedded font files are used. The
+    /// library's file stays open as long as the game runs, because letters are painted straight from it.
     /// </summary>
     static unsafe Dictionary<string, SKTypeface> Read()
     {

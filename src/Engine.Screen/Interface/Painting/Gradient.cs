@@ -56,7 +56,10 @@ sealed class Gradient
     /// </summary>
     const int Steps = 12;
 
-    /// <summary>A soft gradient from left to right; the left third has one colour.</summary>
+    /// <summary>
+    /// A soft gradient from left to right. The left third of the rectangle has the left colour, which then changes gradually
+    /// to the right one.
+    /// </summary>
     public SKPaint Across(Rect rect, SKColor left, SKColor right)
     {
         if (made == (rect.X, rect.Right, left, right))

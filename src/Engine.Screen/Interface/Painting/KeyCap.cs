@@ -11,7 +11,11 @@ static class KeyCap
     public static float Width(string key) =>
         MathF.Max(Height, Shaper.Shape(key, Fonts.SemiBold, FontSize).Width + 18);
 
-    /// <summary>Paints a key with its left edge at x, centred on a line of text.</summary>
+    /// <summary>Paints a key, such as "Enter", as a small box with its name.</summary>
+    /// <param name="x">The box's left edge.</param>
+    /// <param name="middle">The height of the box's middle on the canvas.</param>
+    /// <param name="key">The name of the key or button.</param>
+    /// <param name="ink">The colour of the name and the outline.</param>
     public static void Paint(Painter painter, float x, float middle, string key, SKColor ink)
     {
         Rect cap = new(x, middle - Height / 2, Width(key), Height);

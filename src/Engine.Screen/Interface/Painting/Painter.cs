@@ -27,7 +27,10 @@ sealed class Painter
     bool sums;
     long sum;
 
-    /// <summary>A checksum of everything that would be painted, to find out whether anything has changed.</summary>
+    /// <summary>
+    /// Returns a checksum of everything that an action would paint, without painting it. If the checksum is the same as
+    /// before, the cached image can be used again.
+    /// </summary>
     public long Sum(Action<Painter> paint)
     {
         (SKCanvas canvas, float alpha) = (Canvas, Alpha);

@@ -4,7 +4,10 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>Textures in the form that the interface's painter needs, converted again when they change.</summary>
+/// <summary>
+/// Converts the game's textures to images that the interface can paint. The images are kept, and converted again when a
+/// texture changes.
+/// </summary>
 static class Pictures
 {
     sealed class Made(SKImage image, int version)

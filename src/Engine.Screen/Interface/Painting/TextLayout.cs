@@ -4,7 +4,10 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A text with its tags read, broken into lines and measured.</summary>
+/// <summary>
+/// A text that is ready to be painted: its tags for colour, size or icons are applied, its lines are broken, and its size is
+/// known.
+/// </summary>
 sealed partial class TextLayout
 {
     const int Most = 3000;

@@ -3,7 +3,8 @@ using SkiaSharp;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A part of a laid-out text with the same style: letters or an icon, positioned relative to the text's upper left corner.
+/// A piece of a laid-out text that is painted in one go: an icon, or letters of the same size and colour. X and Baseline are
+/// its position, from the text's upper left corner.
 /// </summary>
 readonly record struct TextPiece(
     Line Line,

@@ -191,7 +191,7 @@ public static partial class Pieces
         return card;
     }
 
-    /// <summary>Adds a small image to choose from among many, optionally with a word below it.</summary>
+    /// <summary>Adds a button that shows a small image, for choosing one of many. A word can be written below the image.</summary>
     public static Button AddTile(
         this GameObject parent,
         Sprite? picture,
@@ -268,7 +268,7 @@ public static partial class Pieces
         return field;
     }
 
-    /// <summary>Adds a mark that turns while the player has to wait.</summary>
+    /// <summary>Adds a turning symbol that shows the player that something is loading or being saved.</summary>
     public static GameObject AddWaitMark(this GameObject parent) =>
         Make<WaitMark>(parent, "Wait").Object;
 

@@ -172,7 +172,7 @@ public static partial class Pieces
         return piece;
     }
 
-    /// <summary>Gives an object the same standard size in width and height.</summary>
+    /// <summary>Makes an object square, with one of the standard sizes as its width and height.</summary>
     public static T Square<T>(this T piece, Room side)
         where T : Component
     {
@@ -189,7 +189,8 @@ public static partial class Pieces
         return piece;
     }
 
-    /// <summary>Lets an object take free space in its row or column.</summary>
+    /// <summary>Lets an object grow into the free space of its row or column.</summary>
+    /// <param name="share">Its weight if several objects grow: one with 2 gets twice as much space as one with 1.</param>
     public static T Growing<T>(this T piece, float share = 1)
         where T : Component
     {
@@ -204,7 +205,10 @@ public static partial class Pieces
         return piece;
     }
 
-    /// <summary>Adds a menu at the left edge, with the scene beside it. Returns its column.</summary>
+    /// <summary>
+    /// Adds a menu along the left edge of the screen; the scene stays visible beside it. Returns the column to which the
+    /// caller adds the menu's entries.
+    /// </summary>
     public static GameObject AddSide(this GameObject parent)
     {
         GameObject side = parent.AddLayer("Side");

@@ -37,7 +37,7 @@ public sealed class Dial : Widget
         set => Change(ref step, value);
     }
 
-    /// <summary>The value at which the red part begins.</summary>
+    /// <summary>The value on the scale from which the dial is marked red, such as an engine speed that is too high.</summary>
     public float RedFrom
     {
         get => redFrom;

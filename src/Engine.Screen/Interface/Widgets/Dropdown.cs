@@ -66,7 +66,9 @@ public sealed class Dropdown : Selectable
             Focus();
     }
 
-    /// <summary>Opens the list on a canvas of its own above everything, where a click beside it closes it.</summary>
+    /// <summary>
+    /// Opens the list of options on a canvas of its own, above all other widgets. A click outside the list closes it.
+    /// </summary>
     void Open()
     {
         Canvas own = Area.Canvas!;

@@ -14,7 +14,7 @@ public sealed class KeyField : Selectable
     /// <summary>The gamepad's button for the same action, which the player can't change.</summary>
     public string PadCap { get; set; } = "";
 
-    /// <summary>Whether the next key that is pressed becomes the new one.</summary>
+    /// <summary>Whether the field is waiting for a key press. The pressed key then triggers the action.</summary>
     public bool IsListening { get; private set; }
 
     public event Action<Key>? Chosen;

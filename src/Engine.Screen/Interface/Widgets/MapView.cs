@@ -85,7 +85,7 @@ public sealed class MapView : Widget
             new Rect(r.Centre.X - half.X, r.Centre.Y - half.Y, 2 * half.X, 2 * half.Y),
             0
         );
-        // A small circle would be lost below the player's mark as soon as he comes near.
+        // Painted after the player's arrow, which would otherwise hide a small circle when he comes near it.
         PaintFinds(painter, r);
         PaintOthers(painter, r);
     }

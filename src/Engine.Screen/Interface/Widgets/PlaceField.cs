@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Lets the player choose a point of the picture that it lies on, such as a map, by mouse or finger.</summary>
+/// <summary>Covers a picture, such as a map, and lets the player choose a point on it by mouse or finger.</summary>
 public sealed class PlaceField : Selectable
 {
     /// <summary>Raised with the chosen point: fractions of the field, from its left edge and from its lower edge.</summary>

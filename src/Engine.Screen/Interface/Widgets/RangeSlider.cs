@@ -13,7 +13,9 @@ public sealed class RangeSlider : Widget
 
     public float Max { get; set; } = 1;
 
-    /// <summary>The lower end of the marked range. <see cref="High"/> is its upper end.</summary>
+    /// <summary>
+    /// Lower end of the part of the scale to which the slider's value is limited. <see cref="High"/> is the upper end.
+    /// </summary>
     public float Low { get; set; }
 
     public float High { get; set; } = 1;

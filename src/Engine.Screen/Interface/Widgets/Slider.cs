@@ -30,10 +30,13 @@ public sealed class Slider : Selectable
     /// <summary>How far an arrow key moves the value; 0 for a twentieth of the range.</summary>
     public float Step { get; set; }
 
-    /// <summary>The value at which the coloured part of the track begins; Min if null.</summary>
+    /// <summary>
+    /// The value from which the track is coloured up to the knob, such as 0 on a scale from -1 to 1. Null stands for the
+    /// lower end of the scale.
+    /// </summary>
     public float? Origin { get; set; }
 
-    /// <summary>Whether the track isn't painted, because something behind the slider shows it.</summary>
+    /// <summary>Whether the slider doesn't paint a track, because a <see cref="RangeSlider"/> behind it does.</summary>
     public bool HidesTrack { get; set; }
 
     /// <summary>Called when Enter is pressed on the slider, for example to type the value.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Shows a map icon on the screen where its position in the level is, even behind trees and hills.</summary>
+/// <summary>An icon on the screen that marks a place in the level, such as a checkpoint. Trees and hills don't hide it.</summary>
 public sealed class SpotSign : Widget
 {
     public MapSign Sign { get; set; }

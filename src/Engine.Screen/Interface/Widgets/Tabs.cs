@@ -62,7 +62,7 @@ public sealed class Tabs : Selectable, IStepped
 
     internal override bool Steer(int x, int y)
     {
-        // Beyond the last tab the arrow keys lead on to the control beside the tabs.
+        // Beyond the first and the last tab, the arrow keys move the focus to the control beside the tabs.
         if (x == 0 || value + x < 0 || value + x >= Names.Count)
             return false;
         Step(x);

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A touch area that reports in each frame how far a finger has moved, and its phase.</summary>
+/// <summary>
+/// A touch area that reports in each frame how far a finger has moved on it, and whether the touch begins, goes on or ends.
+/// </summary>
 public sealed class TouchPad : Selectable
 {
     public TouchPad() => Reach = false;

@@ -28,7 +28,8 @@ public sealed class WorldText : Component
     public bool OnBoard { get; set; }
 
     /// <summary>
-    /// Whether the text has a dark plate behind it and covers all texts without one, to be readable in front of a sign.
+    /// Whether the text is painted on a dark plate, and over all texts without one. This keeps a vehicle's name tag readable
+    /// in front of a sign with text.
     /// </summary>
     public bool OnPlate { get; set; }
 

@@ -8,7 +8,7 @@ public sealed class MyFpsMeasure : Component
     int m_FpsAccumulator;
     double m_FpsNextPeriod;
 
-    /// <summary>Frames a second in the last complete period; 30 until there is one.</summary>
+    /// <summary>Frames a second, measured over the last half second; 30 until the first measurement is complete.</summary>
     public int m_CurrentFps { get; private set; } = 30;
 
     protected override void OnEnabled() => Reset();

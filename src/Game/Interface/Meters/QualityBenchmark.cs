@@ -91,7 +91,8 @@ public sealed class QualityBenchmark : Component
                 ui.ShowInfo(found);
         }
 
-        // Applies a combination of graphics settings, to test it or to keep it.
+        // Applies a combination of graphics settings, to test it or to keep it. The numbers are levels as on the settings
+        // screen, where 0 is the lowest.
         static void Choose(int quality, int resolution, int shadows, bool effects)
         {
             physLevel.Value = treesLevel.Value = 0;

@@ -139,7 +139,10 @@ sealed class CarSelectionScreen : Screen
         weight.Content = $"{Grouped(Maths.Round(heavy))} {unit}";
     }
 
-    /// <summary>Shows the buttons for washing and coating; a dirty vehicle must be washed before it can be coated.</summary>
+    /// <summary>
+    /// Updates the buttons for washing, for repairs, and for protective coats such as wax. A dirty vehicle must be washed
+    /// before it can get a coat.
+    /// </summary>
     void ShowCare(VehiclePreset build)
     {
         bool isClean = build.dirtiness <= 0.01f;

@@ -85,7 +85,8 @@ sealed class ControlsScreen : Screen
         foreach ((KeyField field, InputAction action) in fields)
         {
             field.Cap = KeyGuide.CapOf(action);
-            // Without a button on the gamepad, an action is found in the pause menu.
+            // While a gamepad is used, actions without a button on it are left out of the short list for new players. They
+            // can be found in the pause menu.
             bool isUsed = !Input.PadWasLast || KeyGuide.PadOf(action) != "";
             field.Object.Active = !isFirst || isUsed && KeyGuide.First.Contains(action);
         }

@@ -7,7 +7,7 @@ sealed class Explainer : Component
 
     public Text Body { get; set; } = null!;
 
-    /// <summary>Raised when the panel shows the explanation of another control.</summary>
+    /// <summary>Raised when the panel begins to explain another control, which is passed to the event's handlers.</summary>
     public event Action<Selectable>? Turned;
 
     Selectable? shown;

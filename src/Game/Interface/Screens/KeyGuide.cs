@@ -74,8 +74,8 @@ static class KeyGuide
         };
 
     /// <summary>
-    /// Labels a button with the key and the gamepad button for the same action, and sets the explanation that is shown for
-    /// it.
+    /// Shows on a button which key and which gamepad button trigger the same action. The action's description becomes the
+    /// button's explanation.
     /// </summary>
     public static Button For(this Button button, InputAction action, string pad = "")
     {

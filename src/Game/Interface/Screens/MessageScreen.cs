@@ -41,8 +41,8 @@ sealed class MessageScreen : Screen
     }
 
     /// <summary>
-    /// Replaces the message <c>begun</c> with <c>ended</c>, for example when a task has finished. Returns false if another
-    /// message is shown by now.
+    /// Changes the window's text from <c>begun</c> to <c>ended</c>, for example when a task has finished. If the window shows
+    /// another message by now, it stays, and the result is false.
     /// </summary>
     public bool GoOn(string begun, string ended)
     {

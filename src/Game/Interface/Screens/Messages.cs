@@ -29,7 +29,10 @@ static class Messages
         return back;
     }
 
-    /// <summary>Adds two buttons: one that goes back, and one that does what the window asks about.</summary>
+    /// <summary>
+    /// Adds the two buttons of a window that asks for a decision: Back, and the one that agrees, which is returned. <c>id</c>
+    /// is the text id of the latter's label.
+    /// </summary>
     public static Button AddAnswers(
         this GameObject panel,
         UIManager ui,

@@ -31,7 +31,7 @@ sealed class PauseScreen : Screen
     readonly GameObject PauseVehicleHydrocoatParent;
     readonly Text PauseVehicleHydrocoatAmountText;
 
-    /// <summary>The map's area, where the list of players can be shown instead.</summary>
+    /// <summary>The area of the pause menu's map. In an online room, the list of players can take its place.</summary>
     readonly RectArea map;
     readonly RectArea place;
     readonly GameObject legend;

@@ -34,7 +34,8 @@ abstract class Screen
     /// <summary>Brings the screen up to date; also runs when balances or the vehicle change while it is open.</summary>
     public virtual void Refresh() { }
 
-    /// <summary>The control that a new player should use next on this screen, by the stage of the tutorial.</summary>
+    /// <summary>Returns the control on this screen that the tutorial highlights for a new player; null if there is none.</summary>
+    /// <param name="stage">The player's stage in the tutorial.</param>
     public virtual RectArea? NextInLesson(int stage) => null;
 
     /// <summary>

@@ -26,7 +26,8 @@ sealed class ShopCategoriesScreen : Screen
         ]);
         stock = large.Object.Children[0];
         root.AddBalances(ui);
-        // A newcomer can't go back before he has a vehicle.
+        // The hints at the foot of the menu offer to go back, which a new player can't do before he has a vehicle. So they
+        // are hidden during the tutorial.
         ui.Lesson.DisableInFtue.Add(root.AddMenuKeys().Object);
 
         void Add(Row row, params ReadOnlySpan<ShopMode> modes)

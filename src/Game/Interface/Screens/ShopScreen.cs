@@ -65,7 +65,8 @@ sealed class ShopScreen : Screen
         percentOff = discount.AddBadge("-20 %");
         before = discount.AddText("", TextStyle.Small, Tone.Quiet);
         Button points = facts.AddButton("", ui.Dealership.AttemptBuyCar, ButtonKind.Main, "cart");
-        // Selects the Buy button first, so that Enter buys instead of switching the package.
+        // The button that buys the vehicle gets the focus first. Otherwise Enter would press an arrow that switches the
+        // equipment package.
         points.IsFirst = true;
         Column account = facts.AddColumn("Account");
         buy =

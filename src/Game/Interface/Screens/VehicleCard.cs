@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Cards for choosing a vehicle, with its name, its paint and a picture. A vehicle of the player's own is shown as it last
-/// looked, any other by a picture of its model.
+/// Cards for choosing a vehicle, with its name, its paint and a picture. The player's own vehicles are pictured as they last
+/// looked; for all others there are ready-made pictures.
 /// </summary>
 static class VehicleCard
 {

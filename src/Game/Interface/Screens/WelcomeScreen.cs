@@ -3,7 +3,10 @@ using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The first screen of a new player: a welcome in front of the yard, and the ways to begin.</summary>
+/// <summary>
+/// The first screen that a new player sees: a welcome, and buttons that begin or skip the tutorial. Behind it, the main
+/// menu's yard is visible.
+/// </summary>
 sealed class WelcomeScreen : Screen
 {
     public WelcomeScreen(GameObject root, UIManager ui)

@@ -170,7 +170,9 @@ sealed class WinScreen : Screen
 
     static void ComeIn(GameObject piece, int beat) => piece.GetOrAdd<Appear>().Delay = beat * Beat;
 
-    /// <summary>Adds a row of large icons that appear one after another, each with a caption beside it.</summary>
+    /// <summary>
+    /// Adds a row of large icons to the result, such as medals, each with a caption beside it. They appear one after another.
+    /// </summary>
     static (GameObject Row, Picture[] Signs) AddRow(
         GameObject all,
         string name,
@@ -235,8 +237,8 @@ sealed class WinScreen : Screen
         run.Active = runTotal.Object.Active = medalRow.Active = !hasRivals;
         race.Active = raceTotal.Object.Active = hasRivals;
         cups.Active = hasRivals && result.IsWon;
-        // Hide the button that explains crawls in the tutorial. Otherwise the keyboard's focus would start there and not on
-        // the button to go on.
+        // In the tutorial, hide the button that explains the missions called crawls. Otherwise the keyboard's focus would
+        // start there and not on the button to go on.
         crawlInfo.Active =
             result is { Kind.OpensInTurn: true, IsDaily: false } && !Session.Current.ftueActive;
         opened.Object.Active = result.Opened != "";
@@ -312,7 +314,10 @@ sealed class WinScreen : Screen
     /// </summary>
     float? sampleFactor;
 
-    /// <summary>Text with the points earned, multiplied by the player's bonus factor if he has one.</summary>
+    /// <summary>
+    /// Text with the points earned in the mission. If the player has a permanent bonus on his earnings, it also shows how the
+    /// bonus multiplies them.
+    /// </summary>
     string PointsLine(int points)
     {
         float factor = sampleFactor ?? MoneyManager.Instance.Living()?.mult ?? 1;
@@ -332,7 +337,7 @@ sealed class WinScreen : Screen
     static string Product(string colour, string a, string b, string result) =>
         $"<size=60%><color=#{colour}99>{a} x {b} = <size=100%><color=#{colour}FF>{result}";
 
-    /// <summary>Shows or hides the offer of more points for an advert.</summary>
+    /// <summary>Shows or hides the button that offers the player more points for watching an advert.</summary>
     public void OfferMore(bool offered)
     {
         advert.Object.Active = offered;
@@ -424,7 +429,7 @@ sealed class WinScreen : Screen
 
         /// <summary>Writes an amount into a line, or hides the line if it is 0.</summary>
         /// <param name="line">The line's text.</param>
-        /// <param name="amount">The amount before it is multiplied.</param>
+        /// <param name="amount">The amount earned, before the game's general multiplier for such rewards is applied.</param>
         /// <param name="colour">The text's colour, as RRGGBB.</param>
         /// <param name="sprite">Markup for the currency's icon.</param>
         static void Show(Text line, int amount, string colour, string sprite)

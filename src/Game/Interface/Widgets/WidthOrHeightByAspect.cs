@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Scales the canvas on its object to the size of the window and to the player's setting.</summary>
+/// <summary>
+/// Scales the canvas on the same object, which holds the interface, to the window's size and to the interface size that the
+/// player has set.
+/// </summary>
 public class WidthOrHeightByAspect : Component
 {
     static readonly Vector2 defaultRes = new(1920, 1080);

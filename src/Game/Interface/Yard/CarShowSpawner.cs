@@ -5,13 +5,13 @@ namespace Vostrane.Game;
 /// <summary>Shows the truck show's vehicles on their stands.</summary>
 public sealed class CarShowSpawner : Component
 {
-    /// <summary>The stands, from left to right.</summary>
+    /// <summary>The stands on which the truck show's vehicles are placed, from left to right.</summary>
     public GameObject[] spawnPositions = [];
 
     /// <summary>Vehicles on the stands; a vehicle that can't be made leaves its stand empty.</summary>
     public List<GameObject?> spawnedShowCars { get; } = [];
 
-    /// <summary>Pictures of the vehicles on the stands, for the list to choose from.</summary>
+    /// <summary>Pictures of the vehicles on the stands, shown in the menu's list from which the player chooses one of them.</summary>
     public List<Texture?> Pictures { get; } = [];
 
     bool Spawning =>

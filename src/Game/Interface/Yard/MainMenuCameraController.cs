@@ -13,7 +13,7 @@ public partial class MainMenuCameraController : BaseComponent
         Fixed = 1,
     }
 
-    // Fixed positions of the camera for various menus.
+    // Where the camera stands in the main menu. The next four fields are its fixed positions in other menus.
     public GameObject? MainMenuPos;
     public GameObject? MainMenuPosSec;
     public GameObject? MapMenuPos;
@@ -23,7 +23,7 @@ public partial class MainMenuCameraController : BaseComponent
     /// <summary>The object that the camera turns around; the camera is its child.</summary>
     public GameObject CameraParent = null!;
 
-    /// <summary>Front and rear end of the vehicle in view.</summary>
+    /// <summary>Marks the front end of the vehicle in view. The next field marks its rear end.</summary>
     public GameObject? frontTarget;
     public GameObject? rearTarget;
     GameObject? targetFixedPosition;

@@ -6,7 +6,7 @@ public sealed class MenuContext : Component
     public MenuGarageCarSpawner Yard = null!;
     public CarShowSpawner Show = null!;
 
-    /// <summary>Holds the name boards.</summary>
+    /// <summary>Parent object of the boards in the yard that show the vehicles' names.</summary>
     public GameObject WorldSpaceCanvas = null!;
 
     /// <summary>The pivot of the menu's camera.</summary>

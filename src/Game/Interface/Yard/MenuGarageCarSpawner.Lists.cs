@@ -3,7 +3,9 @@ namespace Vostrane.Game;
 /// <summary>The part of this class that reads which vehicles the dealership sells, and finds ready-built ones by name.</summary>
 public partial class MenuGarageCarSpawner
 {
-    /// <summary>The lists that the dealership shows.</summary>
+    /// <summary>
+    /// The lists of vehicles between which the player can switch in the dealership. The last one contains his own vehicles.
+    /// </summary>
     public enum ShopMode
     {
         Stock = 0,
@@ -22,7 +24,7 @@ public partial class MenuGarageCarSpawner
     List<PrebuiltVehicleInfo> Brawlers = [];
     List<PrebuiltVehicleInfo> Premiums = [];
 
-    /// <summary>The dealership list that is shown.</summary>
+    /// <summary>Which of its lists of vehicles the dealership shows at present.</summary>
     public ShopMode currentMode;
 
     /// <summary>

@@ -12,7 +12,10 @@ public partial class MenuGarageCarSpawner
     readonly List<Texture?> portraits = [];
     bool taking;
 
-    /// <summary>The latest picture of each of the player's vehicles, kept while the yard isn't loaded.</summary>
+    /// <summary>
+    /// The latest picture of each of the player's vehicles. It is static, so that the pictures are kept while a level is
+    /// loaded instead of the main menu.
+    /// </summary>
     static readonly ConditionalWeakTable<VehiclePreset, Texture> known = [];
 
     /// <summary>The last picture of a vehicle in the yard; null if it hasn't stood there since the game was started.</summary>
@@ -20,7 +23,8 @@ public partial class MenuGarageCarSpawner
         known.TryGetValue(build, out Texture? picture) ? picture : null;
 
     /// <summary>
-    /// The picture of the vehicle in a slot. The first call starts taking the pictures; null until this one is ready.
+    /// The picture of the vehicle on the parking place with the given index. The first call starts taking the pictures; null
+    /// until this one is ready.
     /// </summary>
     public Texture? PortraitOf(int slot)
     {

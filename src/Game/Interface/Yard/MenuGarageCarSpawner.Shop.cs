@@ -18,10 +18,10 @@ public partial class MenuGarageCarSpawner
     public GameObject? shopPosition;
     public GameObject? ShopCar { get; private set; }
 
-    /// <summary>Index of the vehicle on show in its list, and of its body variant.</summary>
+    /// <summary>Index of the vehicle on show in the dealership's current list. Its body variant is in shopVariantIndex.</summary>
     public int shopCarIndex { get; private set; }
 
-    /// <summary>Selects a vehicle of the list on show, which appears with the next one that is created.</summary>
+    /// <summary>Selects a vehicle of the dealership's current list by its index, without showing it yet.</summary>
     public void SelectInShop(int index) => shopCarIndex = index;
 
     public int shopVariantIndex { get; private set; }
@@ -34,7 +34,10 @@ public partial class MenuGarageCarSpawner
     /// </summary>
     Routine? spawner;
 
-    /// <summary>The next vehicle. It is put together in the yard while the present one still stands in the dealership.</summary>
+    /// <summary>
+    /// The vehicle that the dealership shows next. It is put together outdoors, in the yard, while the present one is still
+    /// on show.
+    /// </summary>
     GameObject? nextShopCar;
 
     /// <summary>True until the next vehicle stands in the dealership.</summary>

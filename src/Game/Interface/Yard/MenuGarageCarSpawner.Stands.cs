@@ -89,7 +89,10 @@ public partial class MenuGarageCarSpawner
         }
     }
 
-    /// <summary>Places a vehicle on a stand outside the yard's rows; null if it can't be loaded.</summary>
+    /// <summary>
+    /// Places a vehicle in the main menu's yard, outside the rows where the player's vehicles are parked. Returns null if
+    /// there is no place for it or it can't be loaded.
+    /// </summary>
     internal static GameObject? Stand(VehiclePreset build, GameObject? place)
     {
         if (place == null)

@@ -5,7 +5,9 @@ namespace Vostrane.Game;
 /// <summary>Places the player's vehicles in the yard, handles which one is selected, and points the menu's camera at it.</summary>
 public partial class MenuGarageCarSpawner : BaseComponent
 {
-    /// <summary>Positions of the yard's slots; those from index 12 on are for restoration projects.</summary>
+    /// <summary>
+    /// The parking places in the main menu's yard. Those from index 12 on are for vehicles that the player restores.
+    /// </summary>
     public GameObject[] spawnPositions = [];
     public GameObject? garagePosition;
 
@@ -16,21 +18,21 @@ public partial class MenuGarageCarSpawner : BaseComponent
     public GameObject[] camReturnPositions = [];
     public MainMenuCameraController? mmcc;
 
-    /// <summary>Index of the slot with the selected vehicle.</summary>
+    /// <summary>Index of the selected vehicle's parking place in the main menu's yard.</summary>
     public int garageIndex => GarageManager.Instance.activeGarageId;
     public bool fromShop { get; private set; }
 
-    /// <summary>The slot whose vehicle is in the workshop, -1 for none.</summary>
+    /// <summary>Index of the parking place whose vehicle is in the workshop at present; -1 if the workshop is empty.</summary>
     public int slotInGarage { get; private set; } = -1;
     public int maxGarageCount = 6;
 
     /// <summary>True once all vehicles stand in the yard and have settled on their wheels.</summary>
     public bool initialized { get; private set; }
 
-    /// <summary>Whether a slot is in the left row of the yard.</summary>
+    /// <summary>Whether the parking place with the given index is in the left row of the main menu's yard.</summary>
     public static bool IsLeftRow(int slot) => slot is 0 or 3 or 4 or 7 or 8;
 
-    /// <summary>The camera's heading for a slot, in degrees.</summary>
+    /// <summary>The camera's heading in degrees when it shows the vehicle on the parking place with the given index.</summary>
     public static float YawOf(int slot) => IsLeftRow(slot) ? 290 : 359;
 
     /// <summary>The camera's heading in degrees at which a vehicle in the workshop shows its front and its lit side.</summary>

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 [Serializable]
 public class PrebuiltVehicleInfo
 {
-    /// <summary>The model of a stock vehicle.</summary>
+    /// <summary>Model number of a stock vehicle. Ready-built vehicles don't use it.</summary>
     public int stockId;
 
     /// <summary>The file with a ready-built vehicle; the file's name identifies it. Null for stock vehicles.</summary>
@@ -18,7 +18,7 @@ public class PrebuiltVehicleInfo
     /// <summary>Whether the vehicle is marked as new, and therefore takes part in sales.</summary>
     public bool isNew;
 
-    /// <summary>Opens or closes the sale for points and for gold.</summary>
+    /// <summary>Sets whether the vehicle can be bought for points and for gold.</summary>
     public void Offer(bool isOpen) => buyableCash = buyableGold = isOpen;
 
     public PrebuiltVehicleInfo(

@@ -3,7 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Two rails in the workshop's floor that raise the vehicle above them, so that one can look below it.</summary>
 public sealed class TruckLift : BaseComponent
 {
-    /// <summary>Height of the raised lift in metres above the floor, and its speed in metres per second.</summary>
+    /// <summary>
+    /// Height in metres of the raised lift above the floor. The next value, Speed, says how fast the lift moves, in metres
+    /// per second.
+    /// </summary>
     const float Top = 1.05f;
     const float Speed = 0.7f;
 

@@ -6,7 +6,10 @@ namespace Vostrane.Game;
 /// </summary>
 public class CameraFreeflight : Component
 {
-    /// <summary>Speed in metres per second, and degrees turned for each pixel of mouse movement.</summary>
+    /// <summary>
+    /// Speed of the flying camera in metres per second. The next value, Turn, is the degrees that it turns for each pixel of
+    /// mouse movement.
+    /// </summary>
     const float Speed = 12;
     const float Turn = 0.15f;
 

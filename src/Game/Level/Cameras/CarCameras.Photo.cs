@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Places the camera for a photo.</summary>
+/// <summary>The part of the level's camera that places it for the photo mode.</summary>
 public partial class CarCameras
 {
     /// <summary>Degrees that are added to the field of view when the photo mode's slider for it is at 1.</summary>

@@ -328,7 +328,8 @@ public partial class CarCamerasController : Component, IVehicleViews
     /// </summary>
     static float PastEnd(GameObject vehicle, GameObject mount)
     {
-        // Area around the vehicle's end in which parts can block the view. Masts and flags are outside it.
+        // Area around the winch, at one end of the vehicle, in which the vehicle's parts can block the view. Masts and flags
+        // are outside it.
         Bounds end = new(new Vector3(-1.2f, -2, 0), new Vector3(1.2f, 1, 7));
         float outermost = 0;
         foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())

@@ -13,7 +13,7 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
     /// </summary>
     public delegate float Shaping(float x, float z, float height, float share);
 
-    /// <summary>Metres between neighbouring heights.</summary>
+    /// <summary>Distance in metres between neighbouring points of the terrain's height grid.</summary>
     public float Cell => level.Size / (level.HeightSide - 1);
 
     public float HeightAt(float x, float z) => shown.HeightAt(x, z);
@@ -28,7 +28,9 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
         return share * share * (3 - 2 * share);
     }
 
-    /// <summary>Shapes a circle of ground, softly towards its edge.</summary>
+    /// <summary>
+    /// Changes the heights of the ground in a circle with the given function. The change fades out towards the circle's edge.
+    /// </summary>
     public void Shape(Vector3 middle, float radius, Shaping change) =>
         Shape(
             new Vector2(middle.X - radius, middle.Z - radius),

@@ -6,13 +6,16 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class EditorCamera : Component
 {
-    /// <summary>Degrees turned for each pixel of mouse movement, and degrees per second for a gamepad's stick.</summary>
+    /// <summary>
+    /// Degrees that the camera turns for each pixel of mouse movement. The next value, StickTurn, is the degrees per second
+    /// that a gamepad's stick turns it.
+    /// </summary>
     const float Turn = 0.16f;
     const float StickTurn = 110;
 
     /// <summary>
-    /// Speed near the ground in metres per second, and the factor while Shift is held. The camera is faster high up, where
-    /// more land is in view.
+    /// The camera's speed near the ground, in metres per second. It is faster high up, where more land is in view. While
+    /// Shift is held, the speed is multiplied by the next value, Faster.
     /// </summary>
     const float Slowest = 14;
     const float Faster = 4;
@@ -20,7 +23,10 @@ public sealed class EditorCamera : Component
     /// <summary>Height above the ground in metres up to which the camera gets faster.</summary>
     const float Highest = 200;
 
-    /// <summary>Least height of the camera above ground and water, and how far it can leave the level's border, in metres.</summary>
+    /// <summary>
+    /// Least height in metres of the camera above ground and water. The next value, Beyond, is how many metres it can fly
+    /// past the level's border.
+    /// </summary>
     const float LeastHeight = 1.2f;
     const float Beyond = 150;
 
@@ -65,7 +71,10 @@ public sealed class EditorCamera : Component
 
     protected override void OnDisabled() => Window.HoldsMouse = false;
 
-    /// <summary>How far from a place, and how high above it, the camera stands when it is sent there, in metres.</summary>
+    /// <summary>
+    /// When the camera is sent to a place, its horizontal distance from there in metres. The next value, Above, is its height
+    /// above the place.
+    /// </summary>
     const float Aside = 45;
     const float Above = 28;
 

@@ -6,8 +6,8 @@ namespace Vostrane.Game;
 static class EditorScene
 {
     /// <summary>
-    /// Distance in metres behind and above the level's start at which the camera begins, and how far in front of the start it
-    /// looks: along the road, with the horizon in view.
+    /// Distance in metres behind the level's start at which the editor's camera begins. Up is its height above the start. It
+    /// looks along the road, at a point that lies Ahead metres in front of the start.
     /// </summary>
     const float Back = 18;
     const float Up = 9;

@@ -97,7 +97,8 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
         if (!isStale || finishing is not null)
             return;
         isStale = false;
-        // The ground is copied in the background, as it is large. If a tool changes it meanwhile, the result isn't shown.
+        // Copying the ground takes long, so this copy still shares it with the level; the task below makes a copy of the
+        // ground in the background. If a tool changes the ground meanwhile, the result isn't shown.
         LevelFile copy = level.CopyOnSameGround();
         finishing = Task.Run(() =>
         {

@@ -1,8 +1,9 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The level editor's undo history. Tools can change the level in any way between <see cref="Begin"/> and <see cref="End"/>;
-/// only terrain must be announced before it changes.
+/// The level editor's undo history. Tools can change the level in any way between <see cref="Begin"/> and <see cref="End"/>.
+/// Only before they change heights or ground layers, they must call <see cref="KeepHeights"/> or <see cref="KeepSurfaces"/>,
+/// which store the old ones.
 /// </summary>
 public sealed class History(LevelFile level)
 {

@@ -21,7 +21,7 @@ public sealed class LevelDraft
 
     public History History { get; }
 
-    /// <summary>Last pose of the editor's camera.</summary>
+    /// <summary>Position and rotation of the editor's camera when it was last used; null before that.</summary>
     public (Vector3 Position, Quaternion Rotation)? View { get; set; }
 
     /// <summary>Index of the tool used last; at first the one that shapes the terrain.</summary>
@@ -82,7 +82,8 @@ public sealed class LevelDraft
     {
         if (History.IsSaved || !autosave.IsCompleted)
             return;
-        // The ground is copied in the background, as it is large.
+        // Copying the ground takes long, so this copy still shares it with the level; the task below makes a copy of the
+        // ground in the background.
         LevelFile copy = Level.CopyOnSameGround();
         autosave = Task.Run(() =>
         {

@@ -188,7 +188,10 @@ public sealed class LevelEditor : Component
         EndStep();
     }
 
-    /// <summary>Runs a change of the level as one step that can be undone.</summary>
+    /// <summary>Runs an action that changes the level, as one step that can be undone.</summary>
+    /// <param name="name">Text id of the step's name.</param>
+    /// <param name="act">The action.</param>
+    /// <param name="joins">Whether to merge the step with the previous one if both have the same name.</param>
     public void Do(string name, Action act, bool joins = false)
     {
         Draft.History.Begin(name, joins);

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Snapshot of a level: copies of all its lists, and its light. The entries in the lists are immutable, so they needn't be
-/// copied.
+/// Snapshot of a level: copies of all its lists, and its lighting by day and by night. The entries in the lists are
+/// immutable, so they needn't be copied.
 /// </summary>
 sealed class LevelLists
 {
@@ -57,7 +57,7 @@ sealed class LevelLists
         return true;
     }
 
-    /// <summary>Restores the level's lists and light from this snapshot.</summary>
+    /// <summary>Restores the level's lists, and its lighting by day and by night, from this snapshot.</summary>
     public void Put(LevelFile level)
     {
         (level.Day, level.Night) = (day, night);

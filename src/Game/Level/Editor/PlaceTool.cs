@@ -17,7 +17,9 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
     GameObject? ghost;
     string ghostOf = "";
 
-    /// <summary>Position of the last object placed in the current row, and the number of objects in that row.</summary>
+    /// <summary>
+    /// Position of the last object placed in the current row. The next field, inRow, is the number of objects in that row.
+    /// </summary>
     Vector3 last;
     int inRow;
 
@@ -96,7 +98,7 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
         Vector3 next = last + new Vector3(way.X, 0, way.Y);
         next.Y = editor.Ground.HeightAt(next.X, next.Z);
         along = (along + 360) % 360;
-        // The first object of a row was placed before its direction was known.
+        // The first object of a row was placed before the row's direction was known, so it is turned now.
         if (inRow == 1)
             Places[^1] = Places[^1] with { Heading = along };
         Place(Above(next), along);

@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 public sealed class RoadTool(LevelEditor editor) : ITool
 {
     /// <summary>
-    /// Distance in metres from a road's point within which the mouse can grab it. The next value is added for each metre
-    /// between the camera and the ground under the mouse.
+    /// Distance in metres from a road's point within which the mouse can grab it. For each metre between the camera and the
+    /// ground under the mouse, GripFar metres are added.
     /// </summary>
     const float Grip = 3;
     const float GripFar = 0.02f;
@@ -30,7 +30,8 @@ public sealed class RoadTool(LevelEditor editor) : ITool
     }
 
     /// <summary>
-    /// Index of the road being edited. The next value is the index of its point that the mouse is dragging. -1 for none.
+    /// Index of the road being edited; -1 for none. The next field, point, is the index of that road's point that the mouse
+    /// is dragging; -1 for none.
     /// </summary>
     int road = -1;
     int point = -1;
@@ -153,7 +154,7 @@ public sealed class RoadTool(LevelEditor editor) : ITool
         (point, fork, isExtending) = (Roads[road].Points.Count - 1, null, true);
     }
 
-    /// <summary>Leads the road that is being edited on to a place.</summary>
+    /// <summary>Extends the road that is being edited to a new end point.</summary>
     void Extend(Vector3 place)
     {
         List<Vector3> points = [.. Roads[road].Points];

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The things that players can place, in groups, from content/Editor/things.txt.</summary>
+/// <summary>The objects that players can place in the level editor, in groups, as listed in content/Editor/things.txt.</summary>
 public static class ThingCatalogue
 {
     /// <summary>Models by group. A group's name is the last part of the text id that translates it.</summary>
@@ -59,7 +59,10 @@ public static class ThingCatalogue
     public static string NameOf(string model) =>
         TextManager.GetText("Thing" + model[(model.LastIndexOf('/') + 1)..]);
 
-    /// <summary>All words by which the palette's search finds a model: its name, its group, and other words for that group.</summary>
+    /// <summary>
+    /// All words by which a search in the level editor's list of objects finds a model: its name, its group, and other words
+    /// for that group.
+    /// </summary>
     public static string WordsFor(string model)
     {
         string name = NameOf(model);

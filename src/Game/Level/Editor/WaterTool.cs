@@ -15,7 +15,10 @@ public sealed class WaterTool(LevelEditor editor) : ITool
 
     const float SmallestPond = 4;
 
-    /// <summary>Smallest and largest side length in metres of a patch of mud; its mesh is made for these sizes.</summary>
+    /// <summary>
+    /// Smallest side length in metres of a patch of mud. The next value, LargestMud, is the greatest. The mud's mesh is made
+    /// for sizes between the two.
+    /// </summary>
     const float SmallestMud = 4;
     const float LargestMud = 12;
 

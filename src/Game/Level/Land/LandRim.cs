@@ -32,7 +32,10 @@ public sealed class LandRim
     /// </summary>
     const float Brow = 8.5f;
 
-    /// <summary>Depth in metres of the water at the edge if that is in a lake.</summary>
+    /// <summary>
+    /// Depth in metres to which the terrain's edge is lowered where it lies in a lake, so that vehicles can't leave the level
+    /// through the water.
+    /// </summary>
     const float Deep = 3.5f;
 
     readonly LevelFile level;

@@ -17,7 +17,10 @@ public sealed class Landscape
     public float Level1Step { get; }
     public float Level1Div { get; }
 
-    /// <summary>Small hills on top of the large ones: their width in metres, and a divisor that reduces their height.</summary>
+    /// <summary>
+    /// Width in metres of the small hills on top of the large ones. The next value, Level2Div, is a divisor that reduces
+    /// their height.
+    /// </summary>
     public float Level2Step { get; }
     public float Level2Div { get; }
 
@@ -116,7 +119,7 @@ public sealed class Landscape
             Log.Warning(problem);
     }
 
-    /// <summary>A level with the landscape's light, kinds of ground and plants, on flat ground.</summary>
+    /// <summary>Creates a flat level with the lighting, the kinds of ground and the plants of this landscape.</summary>
     public LevelFile Empty(string name) => LevelFile.Read(Path.Combine(Folder, Name)).CopyAs(name);
 
     static BiomeDescription Biome(

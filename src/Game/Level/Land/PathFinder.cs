@@ -29,7 +29,7 @@ sealed class PathFinder(LandGrid land, float steep, float water)
     const int Crowd = 4;
     const float CrowdPrice = 3;
 
-    /// <summary>Grid cells near earlier routes.</summary>
+    /// <summary>Grid cells near earlier routes. Later routes avoid them where they can.</summary>
     readonly HashSet<int> crowded = [];
 
     /// <summary>Keeps later routes away from this one, so that a loop doesn't run back beside itself.</summary>

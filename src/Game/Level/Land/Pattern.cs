@@ -23,7 +23,10 @@ public sealed class Pattern(int width, int height, byte[] pixels)
             && colour.Z <= high.Z;
     }
 
-    /// <summary>The colour at a position, interpolated between the four nearest pixels.</summary>
+    /// <summary>
+    /// The image's colour at a position, interpolated between the four nearest pixels. u goes from 0 at the left edge to 1 at
+    /// the right, v from 0 at the lower edge to 1 at the upper.
+    /// </summary>
     Vector3 At(float u, float v)
     {
         float x = Math.Clamp(u * width - 0.5f, 0, width - 1);

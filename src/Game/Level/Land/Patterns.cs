@@ -2,7 +2,10 @@ using System.Collections.Concurrent;
 
 namespace Vostrane.Game;
 
-/// <summary>The pattern images by which plants can be distributed, from content/SplatsForEditor.</summary>
+/// <summary>
+/// Images that control where the plants of an area grow: each type of plant only grows where the image has its colour. They
+/// are in content/SplatsForEditor.
+/// </summary>
 public static class Patterns
 {
     const string Folder = "SplatsForEditor";
@@ -17,7 +20,7 @@ public static class Patterns
             .Order(),
     ];
 
-    /// <summary>The pattern with the given name; null if it doesn't exist.</summary>
+    /// <summary>The image with the given name, which controls where plants grow; null if it doesn't exist.</summary>
     public static Pattern? Of(string name) =>
         Names.Contains(name) ? read.GetOrAdd(name, Read) : null;
 

@@ -29,7 +29,10 @@ public sealed class TerrainGenerator(Landscape land, int seed)
     readonly Chance chance = new(seed);
     LevelFile level = null!;
 
-    /// <summary>Offsets into the noise function, derived from the seed, so that each level looks different.</summary>
+    /// <summary>
+    /// Offset into the noise function in x, derived from the seed so that each level looks different. The next value is the
+    /// offset in the other direction.
+    /// </summary>
     float offsetX;
     float offsetY;
 

@@ -35,7 +35,7 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
 
     int left = MostPlants - level.Scatter.Sum(static kind => kind.Pieces.Length);
 
-    /// <summary>Fills all of the level's planted areas, and adds the results to its plants.</summary>
+    /// <summary>Fills all planted areas of the level, and adds the new plants to the level's list of plants.</summary>
     public void Fill()
     {
         foreach (PlantArea area in level.Areas)

@@ -24,7 +24,10 @@ static class Track
         return line;
     }
 
-    /// <summary>Number of curve points between two of the given points.</summary>
+    /// <summary>
+    /// Number of parts into which a curve is divided between two of the points that it runs through. Each part is about step
+    /// metres long.
+    /// </summary>
     public static int StepsBetween(Vector3 from, Vector3 to, float step) =>
         Math.Clamp((int)(Vector3.Distance(from, to) / step), 1, 2000);
 

@@ -11,7 +11,9 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
     /// <summary>Metres between the stored points of a track, which players can drag in the editor.</summary>
     const int Apart = 26;
 
-    /// <summary>Number of starting positions for an online room, and the distance in metres between them.</summary>
+    /// <summary>
+    /// Number of starting positions for an online room. The next value, StartGap, is the distance in metres between them.
+    /// </summary>
     const int Starts = 10;
     const int StartGap = 8;
 
@@ -73,6 +75,10 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
     }
 
     /// <summary>Adds a road along a route, and returns the points of its middle line, a metre apart.</summary>
+    /// <param name="way">The route.</param>
+    /// <param name="type">The type of road.</param>
+    /// <param name="look">Index of the road's look among those of its type.</param>
+    /// <param name="grade">The road's greatest slope, as height per distance.</param>
     List<Vector3> Lay(List<Vector3> way, RoadNodeType type, int look, float grade)
     {
         List<Vector3> line = Track.Widen(Track.Soften(WithoutSpurs(Track.Through(way)), 13, 6));

@@ -7,8 +7,8 @@ public sealed class Animal : Component
     const float Seen = 260;
 
     /// <summary>
-    /// Distance in metres at which a standing vehicle scares the animal away, and the additional metres for each metre per
-    /// second of a vehicle's speed.
+    /// Distance in metres at which a standing vehicle scares the animal away. For a moving one, ShyOfSpeed metres are added
+    /// for each metre per second of its speed.
     /// </summary>
     const float Shy = 17;
     const float ShyOfSpeed = 1.7f;
@@ -23,7 +23,7 @@ public sealed class Animal : Component
     /// <summary>Distance in metres from the herd's centre at which a grazing animal turns back.</summary>
     const float Strays = 11;
 
-    // The animal's speed in metres a second when it walks. The next value is that when it runs away.
+    // The animal's speed in metres per second when it walks. Run is its speed when it flees.
     const float Walk = 0.7f;
     const float Run = 12.5f;
 
@@ -43,7 +43,9 @@ public sealed class Animal : Component
     float speed;
     float wantedSpeed;
 
-    /// <summary>Position within the current stride, from 0 to 1, which moves the legs.</summary>
+    /// <summary>
+    /// How much of the current stride the animal has completed, from 0 to 1. The position of its legs depends on this.
+    /// </summary>
     float stride;
 
     /// <summary>Neck angle: degrees that the neck is bent down.</summary>

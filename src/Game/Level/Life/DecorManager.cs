@@ -6,8 +6,8 @@ namespace Vostrane.Game;
 public sealed class DecorManager : Component
 {
     /// <summary>
-    /// Parent object of the decorations for the holiday in July, followed by those for the winter holidays and Halloween.
-    /// Null if the level has none.
+    /// Parent object of the decorations for the holiday in July; null if the level has none. The next two fields are the same
+    /// for the winter holidays and for Halloween.
     /// </summary>
     GameObject? JulyDecorParent;
     GameObject? XmasDecorParent;

@@ -18,8 +18,8 @@ public sealed class PassingRider : RoadTraffic
     const float Gone = 240;
 
     /// <summary>
-    /// The rider's top speed in metres per second, and his greatest sideways acceleration in bends and his braking, both in
-    /// metres per second squared.
+    /// The rider's top speed in metres per second. InBends is his greatest sideways acceleration in bends, and Braking is how
+    /// hard he brakes, both in metres per second squared.
     /// </summary>
     const float TopSpeed = 15;
     const float InBends = 3.4f;
@@ -29,7 +29,8 @@ public sealed class PassingRider : RoadTraffic
     static readonly float[] gears = [5, 9, 13, 18];
 
     /// <summary>
-    /// Seconds that the rider rests on the ground after a fall, and seconds that he takes to pick the motorcycle up.
+    /// Seconds that the rider rests on the ground after a fall. The next value, PickUp, is the seconds that he then takes to
+    /// pick the motorcycle up.
     /// </summary>
     const float Rest = 3;
     const float PickUp = 1.2f;

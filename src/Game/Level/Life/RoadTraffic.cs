@@ -24,7 +24,7 @@ public abstract class RoadTraffic : Component
     /// <summary>Distance in metres of the traffic's lane from the road's middle, to the right.</summary>
     protected float Aside { get; private set; }
 
-    /// <summary>The vehicle that passes through the level at the moment, if any.</summary>
+    /// <summary>The traffic vehicle that is on the level's road now; null between two vehicles.</summary>
     protected GameObject? Passing { get; private set; }
     string model = "";
     float wait = First;
@@ -88,15 +88,18 @@ public abstract class RoadTraffic : Component
         }
     }
 
-    /// <summary>Finds a start point out of the player's sight, and the direction to set off in; null if there is none now.</summary>
+    /// <summary>
+    /// Finds a point out of the player's sight at which the next traffic vehicle can appear, and the direction in which it
+    /// sets off. Null if there is no such point now.
+    /// </summary>
     protected abstract (Vector3 Place, Vector3 Way)? Begin(Vector3 player);
 
     protected abstract void Prepare(GameObject made);
 
-    /// <summary>Moves the passing vehicle on by one frame. Returns false once it can be removed.</summary>
+    /// <summary>Moves the traffic vehicle on by one frame. Returns false once it can be removed.</summary>
     protected abstract bool Go();
 
-    /// <summary>Index of the road point nearest to a position.</summary>
+    /// <summary>Index in <see cref="Road"/> of the point nearest to a position.</summary>
     protected int NearestTo(Vector3 place)
     {
         int nearest = 0;

@@ -16,7 +16,10 @@ public sealed class SyncedTrafficSignal : Component, IObserved
     static readonly Color red = new(1, 0, 0);
     static readonly Color board = new(0.02f, 0.02f, 0.022f);
 
-    /// <summary>Distances in metres of the traffic lights from the middle of the crossing: along the road, and to its side.</summary>
+    /// <summary>
+    /// Distance in metres from the middle of the crossing back to the traffic lights, along the road. <see cref="Aside"/> is
+    /// their distance to the side of the road's middle.
+    /// </summary>
     const float Before = 7.5f;
     const float Aside = 4.3f;
 
@@ -24,7 +27,7 @@ public sealed class SyncedTrafficSignal : Component, IObserved
     MeshRenderer[] Greens = [];
     MeshRenderer[] Reds = [];
 
-    /// <summary>Boards that show the seconds left.</summary>
+    /// <summary>Boards beside the traffic lights that show the seconds until the lights change.</summary>
     MeshRenderer[] Timers = [];
 
     /// <summary>

@@ -20,7 +20,10 @@ public sealed class WindControl : Component
     float spd;
     Vector2 breeze;
 
-    /// <summary>Present strength of the wind; 0.01 stands for the level's usual wind speed.</summary>
+    /// <summary>
+    /// Present strength of the wind. The level's usual wind has the strength 0.01 (<see cref="Breeze"/>); twice that value
+    /// doubles the wind speed.
+    /// </summary>
     public float Scale { get; private set; } = Breeze;
 
     protected override void OnCreated() => breeze = Sky.Wind;

@@ -58,7 +58,7 @@ public sealed class BlowingSnow : Component
         float thick
     )
     {
-        // Flakes start mostly in front of the camera.
+        // Flakes start around a point ahead of the camera, because those behind it would never be seen.
         Vector3 place =
             camera.Position
             + camera.Object.Forward * (Reach * 0.6f)

@@ -9,12 +9,15 @@ public sealed class LandEnd : Component, ITriggerStay
     /// <summary>Distance in metres beyond the border at which a vehicle counts as having left the land.</summary>
     const float Beyond = 3;
 
-    /// <summary>Size in metres of the zone: how far it reaches outwards, up and down.</summary>
+    /// <summary>
+    /// How far in metres the trigger zones outside the land reach outwards, up and down. They detect vehicles that have left
+    /// the land.
+    /// </summary>
     const float Reach = 400;
 
     /// <summary>
-    /// Distance in metres inside the border at which the player is put back. The ground there isn't altered by the border's
-    /// rim.
+    /// Distance in metres from the border at which a player who has left the land is put back on it. Nearer to the border,
+    /// <see cref="LandRim"/> has altered the ground.
     /// </summary>
     const float FarInside = LandRim.Width + 5;
 

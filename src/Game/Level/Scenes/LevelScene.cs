@@ -49,7 +49,10 @@ public static class LevelScene
         return Build(level, scene);
     }
 
-    /// <summary>Builds the chosen level, which a player made, in its present state: for driving or for the editor.</summary>
+    /// <summary>
+    /// Builds the player-made level that was chosen in <see cref="LevelList.Chosen"/>, with all changes made so far: for
+    /// driving, or for the level editor.
+    /// </summary>
     public static IEnumerator BuildChosen(Scene scene)
     {
         Renderer.Expect(scene.Name);
@@ -127,8 +130,8 @@ public static class LevelScene
     }
 
     /// <summary>
-    /// Adds the level's description and light to the scene, with functions that build its ground, plants and other parts
-    /// later.
+    /// Creates the scene's <see cref="LevelInfo"/> and sets the level's daylight. The ground, plants and other parts aren't
+    /// built yet: the info only gets the functions that build them.
     /// </summary>
     public static LevelInfo AddInfo(LevelFile level)
     {

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// Switches a scene between day and night: sun or moon, sky, fog and stars. Lighting index 0 is night in levels, but day in
-/// the menu's yard.
+/// the scene behind the menu (the yard).
 /// </summary>
 public sealed class LightingScenarios : Component
 {

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>The button that changes the yard's lighting. It hides itself in all other scenes.</summary>
+/// <summary>
+/// Button that switches the scene behind the menu (the yard) between its lightings, such as day and night. It hides itself in
+/// all other scenes.
+/// </summary>
 public sealed class LightmapToggler : Component
 {
     protected override void OnCreated()
@@ -9,7 +12,8 @@ public sealed class LightmapToggler : Component
             Object.Active = false;
     }
 
-    // The yard is looked up at each click: a stored reference would keep it in memory after the player has left it.
+    // Searches the scene for the loader at each click. A stored reference would keep the scene behind the menu in memory
+    // after the player has left it.
     public void ToggleLightmap()
     {
         if (GameObject.FindFirst<LightmapLoader>() is { } loader)

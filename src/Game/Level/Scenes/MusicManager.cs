@@ -74,8 +74,8 @@ public class MusicManager : BaseComponent
 
     void StopSequentialPlayer()
     {
-        // Stops the routine even if no track seems to play: one that was started in this very frame doesn't count as playing
-        // yet.
+        // Stops the routine that plays the queue, even if no track is heard: a track that was started in this very frame
+        // doesn't count as playing yet.
         StopRoutine(SequentialPlayer);
         SequentialPlayer = null;
         if (ThisLevelMusicSource is not { IsPlaying: true } source)

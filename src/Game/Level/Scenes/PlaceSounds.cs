@@ -7,7 +7,8 @@ namespace Vostrane.Game;
 public sealed class PlaceSounds : Component
 {
     /// <summary>
-    /// Distance in metres between the sound spots of a lake; also the edge length of the squares in which trees are counted.
+    /// Distance in metres between the points of a lake's shore from which lapping water can be heard. The trees are counted
+    /// in squares of the same size, for the sound of the wind.
     /// </summary>
     const float Cell = 16;
 
@@ -22,7 +23,7 @@ public sealed class PlaceSounds : Component
     /// <summary>Flow speed in metres per second at which a river is almost as loud as a waterfall.</summary>
     const float Rapid = 3.5f;
 
-    /// <summary>A spot on the water that sounds, with its volume from 0 to 1.</summary>
+    /// <summary>A point on a river or lake from which its water is heard, and how loud it is there, from 0 to 1.</summary>
     readonly record struct Spot(Vector3 Position, float Loud);
 
     Spot[] running = [];

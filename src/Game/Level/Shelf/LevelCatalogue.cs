@@ -118,8 +118,8 @@ public static class LevelCatalogue
 
         void Confirm()
         {
-            // If the player has changed the favourite again meanwhile, it stays unconfirmed until the server answers the
-            // later request.
+            // The server has answered, so the change is confirmed, unless the player has changed this favourite again since
+            // the request. Then the answer to his later request confirms it.
             if (unconfirmed.TryGetValue(id, out bool last) && last == keep)
                 unconfirmed.Remove(id);
         }

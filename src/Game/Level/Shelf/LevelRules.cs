@@ -43,7 +43,8 @@ public static partial class LevelRules
     private static partial Regex PlainValue();
 
     /// <summary>
-    /// Properties that a level file may set on a placed object, lake, river or mud patch. It can't change any others.
+    /// Properties that a level file may set on a placed object, lake, river or mud patch, in the form "Component.property".
+    /// All others are refused, because the file may come from a stranger.
     /// </summary>
     static readonly HashSet<string> values =
     [

@@ -65,13 +65,16 @@ static class Approach
         northings.RemoveAt(last);
     }
 
-    /// <summary>The obstacle at a position, or null if there is none.</summary>
+    /// <summary>The tree, fence or other obstacle that stands exactly at a position; null if there is none.</summary>
     public static IStanding? At(Vector3 place) =>
         standing.Find(one =>
             one is Component there && Vector3.DistanceSquared(there.Position, place) < 0.01f
         );
 
-    /// <summary>Whether a vehicle is about to touch a position.</summary>
+    /// <summary>
+    /// Whether a vehicle is so near to an obstacle's position that it is about to hit the obstacle. The faster the vehicle,
+    /// the earlier this is true.
+    /// </summary>
     public static bool Touches(IHeavy vehicle, Vector3 place) =>
         Covers(vehicle, place, Margin + vehicle.myBody!.Velocity.Length() * Ahead);
 

@@ -20,7 +20,7 @@ public static class LevelList
     /// <summary>Level number that rooms and menus use for every level made by a player.</summary>
     public const int PlayersLevelNumber = EditorTrial - 1;
 
-    /// <summary>Folder of the level that surrounds the menu.</summary>
+    /// <summary>Folder of the yard: the scene behind the menu, in which the player's vehicles are shown.</summary>
     const string Yard = "Yard";
 
     static readonly LevelTraits nowhere = new();
@@ -41,7 +41,10 @@ public static class LevelList
     /// <summary>Settings of the loaded level.</summary>
     public static LevelTraits Current => Of(GameStateManager.loadedLevelS);
 
-    /// <summary>The build index of a level's number; 0 is the proving ground.</summary>
+    /// <summary>
+    /// Converts a level's number, as used in menus and rooms, to the build index of its scene. Number 0 is the proving
+    /// ground.
+    /// </summary>
     public static int BuildIndexOf(int level) => level == 0 ? ProvingGround : level + 1;
 
     /// <summary>Settings of the level with a build index, or default ones if there is none.</summary>
@@ -68,7 +71,10 @@ public static class LevelList
         return found;
     }
 
-    /// <summary>Whether the level in a folder is one to drive in. In the yard vehicles are only shown.</summary>
+    /// <summary>
+    /// Whether vehicles can be driven in the level in this folder. That is true for all levels but the yard, the scene behind
+    /// the menu.
+    /// </summary>
     public static bool IsDriven(string folder) => folder != Yard;
 
     /// <summary>Starts to read a scene's level files on another thread, so that the level loads faster afterwards.</summary>

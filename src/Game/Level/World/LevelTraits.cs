@@ -18,7 +18,10 @@ public sealed record LevelTraits
     /// </summary>
     public int Number { get; private init; } = -1;
 
-    /// <summary>Whether vehicles can be driven in the level. In the yard they are only shown.</summary>
+    /// <summary>
+    /// Whether vehicles can be driven in the level. They can't in the yard, the scene behind the menu, where they are only
+    /// shown.
+    /// </summary>
     public bool IsDriven => Number >= 0;
 
     /// <summary>Whether the level can be loaded: its folder has the heights of the ground, and not only a description.</summary>

@@ -6,8 +6,8 @@ namespace Vostrane.Game;
 public sealed class ScatterSolids : Component
 {
     /// <summary>
-    /// Distance in metres from a moving body at which a tree or stone gets its colliders, and the larger one at which it
-    /// loses them.
+    /// Distance in metres from a moving body within which trees and stones get their colliders. They lose them again beyond
+    /// the larger distance <see cref="Far"/>.
     /// </summary>
     const float Near = 14;
     const float Far = 24;
@@ -47,13 +47,13 @@ public sealed class ScatterSolids : Component
     bool[] isSolid = [];
     PieceGrid grid = new([]);
 
-    /// <summary>Half the width of a tree or stone, and its height, in metres at scale 1.</summary>
+    /// <summary>Half the width in metres of this kind of tree or stone at scale 1. <c>height</c> is its height.</summary>
     float reach;
     float height;
 
     /// <summary>
-    /// Whether a tree or stone hides a position from the eye, or surrounds the eye. Trees that have no colliders at the
-    /// moment count too.
+    /// Whether a tree or stone blocks the view from <c>eye</c> to <c>seen</c>, or the eye is inside one. Those without
+    /// colliders at the moment count too.
     /// </summary>
     public bool StandBetween(Vector3 eye, Vector3 seen)
     {
@@ -269,8 +269,8 @@ public sealed class ScatterSolids : Component
         foreach (RigidBody body in RigidBody.Stirring)
             if (!body.Kinematic && !body.IsAsleep)
                 awake.Add(body.Position);
-        // Bodies at rest need no new colliders around them but must keep the existing ones, so their positions are collected
-        // less often.
+        // The list of all movable bodies, which includes those at rest, is renewed only every few steps: it is needed just to
+        // keep the colliders around resting bodies.
         if (Clock.Step < countedAt + Interval)
             return;
         countedAt = Clock.Step;

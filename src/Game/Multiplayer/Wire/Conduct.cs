@@ -40,6 +40,10 @@ public sealed class Conduct
     }
 
     /// <summary>Counts an action of a player. Returns false if he does it more often than allowed.</summary>
+    /// <param name="player">The player's number in the room.</param>
+    /// <param name="what">Name of the action. Each action is counted separately.</param>
+    /// <param name="atOnce">How many times he may do it in quick succession.</param>
+    /// <param name="perSecond">How many times a second he may do it in the long run.</param>
     public bool Allows(int player, string what, double atOnce, double perSecond)
     {
         if (!used.TryGetValue((player, what), out Allowance? allowance))

@@ -30,7 +30,10 @@ public sealed class RequestedWork
             waiting.Add((about, work));
     }
 
-    /// <summary>Does the next task whose turn it is. Call this once per frame.</summary>
+    /// <summary>
+    /// Runs the first waiting task that may run by now, unless the pause after the last task isn't over. Call this once per
+    /// frame.
+    /// </summary>
     public void Step()
     {
         double now = Clock.RealTime;

@@ -27,7 +27,10 @@ public sealed class RoomConnection : Component
     /// <summary>Seconds after joining during which the server repeats earlier events of the room.</summary>
     const double LongestPast = 5;
 
-    /// <summary>The number of times a second that the state of the player's objects is sent.</summary>
+    /// <summary>
+    /// How many times a second this game sends the state of the objects that its player controls, such as the position of his
+    /// vehicle.
+    /// </summary>
     public int SerializationRate { get; set; } = 20;
 
     readonly List<(int View, int Sender, string Routine, object?[] Values)> early = [];
@@ -59,7 +62,7 @@ public sealed class RoomConnection : Component
 
     double stepAtFrame;
 
-    /// <summary>Limits on what each other player may ask of this game.</summary>
+    /// <summary>Limits how often each other player may call methods in this game, and shuts out players who go too far.</summary>
     public Conduct Conduct { get; } = new();
 
     /// <summary>Slow work that other players have asked for.</summary>
@@ -67,10 +70,16 @@ public sealed class RoomConnection : Component
 
     double caughtUp;
 
-    /// <summary>True while the server repeats earlier events of the room, which may no longer match the present state.</summary>
+    /// <summary>
+    /// True for the first seconds in a room, in which the server repeats events from before the player joined. They may no
+    /// longer match the present state.
+    /// </summary>
     internal bool IsCatchingUp => Clock.RealTime < caughtUp;
 
-    /// <summary>Resets the connection for a new room with other players.</summary>
+    /// <summary>
+    /// Clears everything that belongs to the previous room, such as messages and tasks that still wait, because the player
+    /// joins another one.
+    /// </summary>
     public void BeginRoom()
     {
         Conduct.Clear();
@@ -79,7 +88,7 @@ public sealed class RoomConnection : Component
         states.Clear();
     }
 
-    /// <summary>Starts to receive the room's messages, which were held back while the level loaded.</summary>
+    /// <summary>Starts to handle the messages from the room. Until the level was loaded, they were only collected.</summary>
     public void Listen()
     {
         Client.IsPaused = false;

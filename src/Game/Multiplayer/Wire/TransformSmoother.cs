@@ -20,10 +20,16 @@ public sealed class TransformSmoother : Component, IObserved
     /// <summary>Factor that weakens the corrections while other vehicles or a winch rope may push or pull the copy.</summary>
     const float Loose = 0.4f;
 
-    /// <summary>Error in metres from which the copy is moved to the right position at once.</summary>
+    /// <summary>
+    /// Distance in metres between the copy of another player's vehicle and its true position, from which the copy is moved
+    /// there at once instead of being steered there.
+    /// </summary>
     const float Jump = 6;
 
-    /// <summary>Seconds without messages for which the copy continues as before.</summary>
+    /// <summary>
+    /// Seconds for which the copy of another player's vehicle drives on as before if no messages about the real vehicle
+    /// arrive.
+    /// </summary>
     const float LongestGuess = 0.6f;
 
     /// <summary>
@@ -47,8 +53,8 @@ public sealed class TransformSmoother : Component, IObserved
     float gain = MostGain;
 
     /// <summary>
-    /// Tolerances for checking another vehicle's movement. Inexact: metres between its reported and its expected position.
-    /// Ahead: seconds that its sender's clock may be ahead.
+    /// Metres by which the position that another player reports for his vehicle may differ from the expected one. <see
+    /// cref="Ahead"/> is the number of seconds that his clock may be ahead.
     /// </summary>
     const float Inexact = 0.5f;
     const double Ahead = 0.2;
@@ -68,7 +74,9 @@ public sealed class TransformSmoother : Component, IObserved
     /// </summary>
     public bool disableSmoothing;
 
-    /// <summary>Distance in metres between the copy and where it should be.</summary>
+    /// <summary>
+    /// Distance in metres between this copy of another player's vehicle or object and the place where it should be now.
+    /// </summary>
     public float Error { get; private set; }
 
     /// <summary>Forward speed of the real vehicle in metres a second, from its owner's last message.</summary>
@@ -180,7 +188,7 @@ public sealed class TransformSmoother : Component, IObserved
         Error = missing.Length();
         if (vehicle is { spawning: true })
         {
-            // A vehicle that is still being built will start at this position.
+            // A vehicle that is still being built isn't moved yet. It will appear at this position when it is complete.
             vehicle.spawnPos = goal;
             return;
         }

@@ -33,7 +33,8 @@ public sealed class ServerLine : IDisposable
     static readonly TimeSpan tryPause = TimeSpan.FromMilliseconds(50);
 
     /// <summary>
-    /// Calls that would take effect twice if they were sent twice. They aren't repeated if the first one may have arrived.
+    /// Calls that change something each time they arrive, such as using up an item. If one may have reached the server, it
+    /// isn't sent again.
     /// </summary>
     static readonly string[] counted =
     [
@@ -54,7 +55,10 @@ public sealed class ServerLine : IDisposable
     string[] machines;
     string machine;
 
-    /// <summary>The hash of the certificate that the server showed last.</summary>
+    /// <summary>
+    /// Hash of the certificate that the server showed last. The player's key signs it together with the login, so that the
+    /// login is valid for this server only.
+    /// </summary>
     byte[] certificate = [];
     string country = "";
     string ticket = "";

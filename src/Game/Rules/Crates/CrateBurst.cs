@@ -110,7 +110,7 @@ sealed class CrateBurst : Component
             if (place.Y < board.Ground)
             {
                 place.Y = board.Ground;
-                // A board that hits the ground slides a little, and comes to rest flat.
+                // A board that hits the ground bounces a little, slides on at half its speed, and from then on lies flat.
                 board.Speed = new Vector3(
                     0.5f * board.Speed.X,
                     -0.25f * board.Speed.Y,

@@ -15,7 +15,10 @@ public partial class CrateManager : Component
     public GameObject[] CrateSpawnLocationsMedium { get; private set; } = [];
     public GameObject[] CrateSpawnLocationsHard { get; private set; } = [];
 
-    /// <summary>Crates of a level that the player drives alone. Opened crates leave a null entry.</summary>
+    /// <summary>
+    /// The crates in the level while the player drives alone. An opened crate leaves a null entry until the crates are
+    /// renewed.
+    /// </summary>
     public List<GameObject?> spawnedCrates { get; private set; } = [];
 
     // Numbers of crates to place in the level: amountEasy in places that are easy to reach, amountMed in places of medium
@@ -25,7 +28,7 @@ public partial class CrateManager : Component
     public int amountHard;
     public bool determinedAmts;
 
-    /// <summary>Game time at which crates were last renewed after a restart.</summary>
+    /// <summary>Game time at which opened crates were last replaced because the player had returned to the start.</summary>
     double lastCrateResetTime = -RenewalPause;
 
     /// <summary>The crate manager of the loaded level.</summary>
@@ -98,8 +101,8 @@ public partial class CrateManager : Component
     }
 
     /// <summary>
-    /// Chooses the numbers of crates at random. There are fewer if the player has opened many today, and only common ones if
-    /// he isn't logged in.
+    /// Chooses at random how many crates the level gets. There are fewer if the player has opened many today, and only common
+    /// ones if he isn't logged in.
     /// </summary>
     public void DetermineCrates()
     {
@@ -191,7 +194,10 @@ public partial class CrateManager : Component
         SpawnCrates();
     }
 
-    /// <summary>Replaces opened crates after a restart that has moved the vehicle far, but not too often.</summary>
+    /// <summary>
+    /// Replaces opened crates when the player has returned to the start, but only if that has moved his vehicle far, and not
+    /// too often.
+    /// </summary>
     public void RenewAfterRestart(float metresMoved)
     {
         if (

@@ -21,7 +21,10 @@ public sealed partial class DragLaneManager
         return $"{whole / 60:00}:{whole % 60:00}.{(int)((time - whole) * 1000):000}";
     }
 
-    /// <summary>Whether a time is plausible for the strip's length and the speed at the finish, in miles an hour.</summary>
+    /// <summary>
+    /// Whether a run can have taken so little time, given the strip's length and the vehicle's speed at the finish in miles
+    /// an hour. Impossible times come from faults or cheating.
+    /// </summary>
     public bool ValidateTimeVsSpeed(float timeS, float speedMph)
     {
         bool valid = !(timeS < Kind.Metres / (speedMph * 0.447f) || timeS < Kind.Least);

@@ -33,7 +33,10 @@ public sealed partial class DragLaneManager : Component, IObserved
 
     public DragStripManager? myManager;
 
-    /// <summary>The place at the start line: it keeps other vehicles away from the one that waits for the green light.</summary>
+    /// <summary>
+    /// The lane's starting place. While a vehicle waits there for the green light, others that drive into it are moved behind
+    /// the strip.
+    /// </summary>
     public BadBoyDetector start = null!;
     double stagedAt;
     NetworkView? networkView;
@@ -63,7 +66,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>True if the drag strip starts both lanes together; false if this lane starts alone.</summary>
     public bool forced { get; private set; }
 
-    /// <summary>True while no start lights are running, so that a race may begin.</summary>
+    /// <summary>Whether the start lights may begin to count down. False while they are doing so.</summary>
     public bool startAllowed { get; private set; } = true;
 
     /// <summary>Seconds since the vehicle left the start line.</summary>
@@ -87,10 +90,12 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>Whether the run is the player's own. Always true outside of multiplayer rooms.</summary>
     public bool myLane { get; private set; }
 
-    /// <summary>The vehicle that uses the lane: the last one to cross the beam before the start line.</summary>
+    /// <summary>
+    /// The vehicle that uses the lane: the last one that was detected in the light beam just before the start line.
+    /// </summary>
     public VehicleInfo? sender { get; private set; }
 
-    /// <summary>Time of the run, received from the driver's game.</summary>
+    /// <summary>Time of the run in seconds, as sent by the game of the player who drove it.</summary>
     float receivedTime;
 
     /// <summary>
@@ -130,7 +135,7 @@ public sealed partial class DragLaneManager : Component, IObserved
             myLane = view.IsMine;
     }
 
-    /// <summary>Ends the run, as the vehicle has reached the finish.</summary>
+    /// <summary>Marks the run as over. Called when the vehicle has reached the finish.</summary>
     internal void EndRun() => raceOn = false;
 
     protected override void OnFirstFrame()
@@ -301,7 +306,7 @@ public sealed partial class DragLaneManager : Component, IObserved
         ResetLights();
     }
 
-    /// <summary>Ends the last run and resets the lights for the next one.</summary>
+    /// <summary>Ends the last run, switches off all start lights, and sets the board back to zero for the next vehicle.</summary>
     void ResetLights()
     {
         StopRoutine(run);

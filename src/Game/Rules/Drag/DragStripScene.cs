@@ -18,8 +18,8 @@ static class DragStripScene
     const float BoardAhead = 45;
 
     /// <summary>
-    /// VehicleLength: metres of road that a vehicle at the start line takes up. Queue: metres from the start line back to the
-    /// vehicles that wait for their turn.
+    /// Metres of road that a vehicle at the start line takes up. <see cref="Queue"/> is the distance in metres from the start
+    /// line back to the vehicles that wait for their turn.
     /// </summary>
     const float VehicleLength = 5;
     const float Queue = 16;

@@ -9,7 +9,10 @@ public sealed class DummySpawner : Component
     public void SpawnFromPreset(VehiclePreset presetToSpawn) =>
         dummies.Add(new DummyController(presetToSpawn, 0, true, Object));
 
-    /// <summary>Adds a truck that follows the one added before it. The first one follows <c>ahead</c>, or else the player.</summary>
+    /// <summary>
+    /// Adds a truck that drives behind the one added before it. The first truck drives behind <c>ahead</c>, or behind the
+    /// player's vehicle if that is null.
+    /// </summary>
     public void SpawnFollower(VehiclePreset presetToSpawn, GameObject? ahead = null)
     {
         presetToSpawn.HandleNewParts();

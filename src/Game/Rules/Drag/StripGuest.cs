@@ -23,7 +23,7 @@ sealed class StripGuest : Component
         while (PlayerVehicle.Object == null || !VehicleFactory.IsRead(build))
             yield return null;
         DummySpawner spawner = level.Object.GetOrAdd<DummySpawner>();
-        // The spawner places vehicles at the level's start point, which is moved here for a moment.
+        // The spawner always creates vehicles at the position of the <c>level</c> object, so that is moved here for a moment.
         (Vector3 place, Quaternion turn) = (level.Position, level.Object.Rotation);
         level.Object.SetPose(Position, Object.Rotation);
         spawner.SpawnFromPreset(build);

@@ -33,7 +33,7 @@ public sealed class DailyGoals
         RefreshGoals();
     }
 
-    /// <summary>Counts what the player has just done for goals of a kind.</summary>
+    /// <summary>Adds to the player's progress on the daily goals of this kind, for example when he has won a race.</summary>
     public void Count(GoalTypes kind, int amount = 1)
     {
         switch (kind)
@@ -101,10 +101,13 @@ public sealed class DailyGoals
     public int sessionWheelsCustomized { get; private set; }
     public int sessionVehiclesDestroyed { get; private set; }
 
-    /// <summary>Distance driven, in kilometres despite the name.</summary>
+    /// <summary>
+    /// Distance that the player has driven since the game started or new daily goals were chosen. It is in kilometres,
+    /// despite the name.
+    /// </summary>
     float sessionMilesDriven;
 
-    /// <summary>1 once the vehicle has become really dirty; 0 before.</summary>
+    /// <summary>Progress on the daily goal of getting a vehicle really dirty: 1 once that has happened, 0 before.</summary>
     float sessionMaxMud;
 
     /// <summary>
@@ -112,7 +115,10 @@ public sealed class DailyGoals
     /// </summary>
     float sessionDamageDealt;
 
-    /// <summary>The goals for which progress is being counted. It changes at midnight, and when another save is loaded.</summary>
+    /// <summary>
+    /// The set of daily goals for which progress is being counted. It is replaced at midnight, and when another save is
+    /// loaded.
+    /// </summary>
     SavedGoals? counted;
 
     /// <summary>Progress on today's goals before the game was started, by kind of goal.</summary>
@@ -223,13 +229,15 @@ public sealed class DailyGoals
         GoalTypes Draw() => (GoalTypes)luck.Range(0, LastDrawn + 1);
     }
 
-    /// <summary>The level of the best engine in the garage.</summary>
+    /// <summary>Highest engine upgrade level among the player's vehicles; 0 if he has none.</summary>
     static int PlayerMaxEngineLevel =>
         GarageManager.Instance.Living()?.garageData.ownedVehicles is { Count: > 0 } owned
             ? owned.Max(static build => build.engineUpgradeLevel)
             : 0;
 
-    /// <summary>Updates the progress of all goals from the counters.</summary>
+    /// <summary>
+    /// Updates the progress of the daily goals from the counters of what the player has done, such as completed missions.
+    /// </summary>
     public void RefreshGoals()
     {
         foreach (GameGoal goal in savedGoals.goals)

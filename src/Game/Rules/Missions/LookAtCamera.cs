@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Sign that floats above a mission's marker and describes the mission. It always faces the camera, and is hidden from far
-/// away, where the marker's light is faint too.
+/// Sign above a mission's marker that describes the mission. It always faces the camera, and is hidden when the camera is far
+/// away.
 /// </summary>
 public class LookAtCamera : Component
 {
@@ -24,7 +24,7 @@ public class LookAtCamera : Component
     /// </summary>
     const float Appearing = 2;
 
-    /// <summary>Distance in metres from which the marker's light is faintest.</summary>
+    /// <summary>Distance in metres from the camera at which the light of the mission's marker has faded to its weakest.</summary>
     const float Faint = 100;
 
     /// <summary>Distance in metres beyond which the sign is enlarged, so that it stays readable.</summary>
@@ -33,7 +33,7 @@ public class LookAtCamera : Component
     /// <summary>Height in metres of the sign's lower edge above the marker.</summary>
     const float Foot = 3.25f;
 
-    /// <summary>Width and height of the sign in metres, and of its texture in pixels.</summary>
+    /// <summary>size: width and height of the sign in metres. pixels: width and height of the texture with the sign's text.</summary>
     static readonly Vector2 size = new(4.6f, 2.3f);
     static readonly (int Width, int Height) pixels = (384, 192);
 
@@ -53,8 +53,9 @@ public class LookAtCamera : Component
     public MeshRenderer GroupToFade { get; private set; } = null!;
 
     /// <summary>
-    /// Opaque plate close behind the sign, a little smaller, shown once the sign has faded in. Without it the renderer would
-    /// treat the transparent sign as moving like the land behind it, and blur its letters while the player drives.
+    /// Opaque plate just behind the transparent sign. It keeps the sign's text sharp while the player drives, because the
+    /// renderer blurs a transparent surface along with the land that moves behind it. The plate is shown once the sign has
+    /// faded in.
     /// </summary>
     MeshRenderer back = null!;
     static readonly Vector2 backSize = new(4.34f, 2.04f);

@@ -74,7 +74,10 @@ public partial class Mission
     /// <summary>Ends the mission as failed after a short pause, because the player's vehicle is wrecked.</summary>
     internal void FailAsWreck() => StartRoutine(WaitToFailMission(Wrecked));
 
-    /// <summary>Fails the mission after a pause, in which the player sees his vehicle burn.</summary>
+    /// <summary>
+    /// Fails the mission after five seconds, in which the player sees his wrecked vehicle burn. <c>reason</c> is one of the
+    /// reasons for failing, such as Wrecked.
+    /// </summary>
     IEnumerator WaitToFailMission(int reason)
     {
         if (waitingToFailMission || waitingToEndDerby)

@@ -9,7 +9,10 @@ public partial class Mission
     public GameObject? SecondaryAdditionalObject;
     public GameObject? DisableObject;
 
-    /// <summary>Object that is created again from its template each time the mission starts.</summary>
+    /// <summary>
+    /// Object that is in the level only while the mission runs: at each start it is made anew as a copy of
+    /// ResettableObjectPrefab.
+    /// </summary>
     GameObject? ResettableObject;
     public GameObject? ResettableObjectPrefab;
 

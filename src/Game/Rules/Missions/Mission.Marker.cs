@@ -22,7 +22,7 @@ public partial class Mission : ITriggerStay
     /// </summary>
     bool isEmpty;
 
-    /// <summary>Whether the panel that offers the mission is open, and the game time at which it opened.</summary>
+    /// <summary>isShown: whether the panel that offers the mission is open. shownAt: the game time at which it opened.</summary>
     bool isShown;
     double shownAt;
 

@@ -126,7 +126,8 @@ public partial class Mission
     }
 
     /// <summary>
-    /// Adds signs for the remaining checkpoints and the end to a map. The next one comes last, so that it is drawn on top.
+    /// Adds signs to a map for the end and the checkpoints that the player hasn't reached yet. The sign of his next objective
+    /// is added last, so that it is drawn on top.
     /// </summary>
     internal void AddWay(List<MapSign> signs, Color ofChecks, Color ofEnd)
     {

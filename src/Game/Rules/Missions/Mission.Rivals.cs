@@ -41,8 +41,8 @@ public partial class Mission
     }
 
     /// <summary>
-    /// Skill of the rivals: the mission's own value, or if it has none (-1) the number of the level, so that later levels
-    /// have better rivals.
+    /// Skill of the mission's rivals. If the mission sets none (-1), it is the number of the level, so that later levels have
+    /// better rivals.
     /// </summary>
     int AiLevel => missionAiLevel == -1 ? LevelsOwn : missionAiLevel;
 

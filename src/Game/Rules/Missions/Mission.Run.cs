@@ -8,7 +8,8 @@ public partial class Mission
     Routine? waiter;
 
     /// <summary>
-    /// Number that changes at each start and end of the mission, so that delayed actions of one drive never affect the next.
+    /// Counter that changes whenever the mission starts or ends. Delayed actions compare it, so that those of an earlier
+    /// drive don't affect the present one.
     /// </summary>
     int run;
 

@@ -26,7 +26,10 @@ public partial class Mission
             ? Way.At(there)
             : nextMissionObjective!.Position;
 
-    /// <summary>A point on the route 10 m past a checkpoint. A player who is put back there faces it.</summary>
+    /// <summary>
+    /// Returns the point on the route 10 m past a checkpoint. A vehicle that is put back at the checkpoint is turned towards
+    /// this point.
+    /// </summary>
     internal Vector3 AheadOf(Vector3 checkpoint) =>
         Way.Length > 0 && checkNo > 0
             ? Way.At(Way.Nearest(checkpoint, checkNo) + 10)

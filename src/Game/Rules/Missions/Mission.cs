@@ -42,7 +42,10 @@ public partial class Mission : BaseComponent
     /// </summary>
     public int timeLeft { get; private set; }
 
-    /// <summary>Whether the player must pass all waypoints of a race in order. If he cuts the course, he loses places.</summary>
+    /// <summary>
+    /// Whether the player must drive through all waypoints of a race in order. If he takes a short cut, his progress isn't
+    /// counted until he drives through the part that he left out.
+    /// </summary>
     public bool strictPlayerCheckpoints { get; set; }
 
     public int aiOpponents = 3;

@@ -37,7 +37,9 @@ public partial class MissionController
         engineG = vehicle.Find("Engine");
     }
 
-    /// <summary>Changes the hit points of the player's vehicle. Damage is negative.</summary>
+    /// <summary>
+    /// Adds <c>dmg</c> to the hit points of the player's vehicle: negative values are damage, positive ones repair it.
+    /// </summary>
     public void modHp(float dmg)
     {
         if (MathF.Abs(dmg) <= 1 || Clock.Time - lastDamageTime <= BetweenHits)

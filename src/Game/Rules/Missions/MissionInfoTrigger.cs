@@ -29,7 +29,8 @@ public sealed class MissionInfoTrigger : BaseComponent, ITriggerStay
     }
 
     /// <summary>
-    /// Closes the list of missions when the player leaves the marker, or opens a menu. After a menu it opens again.
+    /// Closes the list of missions when the player leaves the marker or opens a menu. When he closes the menu, the list opens
+    /// again.
     /// </summary>
     protected override void OnAfterFrame()
     {

@@ -39,7 +39,10 @@ static class MissionLooks
         return made;
     }
 
-    /// <summary>Creates the material for a wall of light, which is strongest at the ground and fades out towards the top.</summary>
+    /// <summary>
+    /// Creates the glowing material for the wall of light that surrounds a marker or checkpoint. The glow is strongest at the
+    /// ground and fades out towards the top.
+    /// </summary>
     public static Material Light(Color colour)
     {
         Material light = Glow(colour);

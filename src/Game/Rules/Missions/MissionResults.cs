@@ -117,8 +117,9 @@ public sealed class MissionResults(Mission mission)
     }
 
     /// <summary>
-    /// Stores the mission's records, without writing the save to disk. Returns the name of the crawl that this unlocked, or
-    /// an empty text. <c>timel</c> is the number of seconds left, <c>previousBest</c> the same for the best earlier win.
+    /// Stores the result of a mission that the player has completed, but doesn't write the save to disk. Returns the name of
+    /// the crawl that was unlocked by it, or an empty text. <c>timel</c> is the number of seconds left on the clock,
+    /// <c>previousBest</c> the number that was left at his best earlier win.
     /// </summary>
     internal string KeepRecords(int timel, int previousBest)
     {
@@ -238,7 +239,10 @@ public sealed class MissionResults(Mission mission)
 
     int ForTheDay(int points) => IsDaily ? Maths.Round(points * DailyFactor) : points;
 
-    /// <summary>Whether the player's vehicle is at most slightly better than its rivals. Only then can he win rare parts.</summary>
+    /// <summary>
+    /// Whether the engine level of the player's vehicle is at most one above the skill level of his rivals. Only then can he
+    /// win rare parts.
+    /// </summary>
     bool IsFairVehicle =>
         mission.tPlayer.Living()?.Get<CarUpgrader>() is { } vehicle
         && vehicle.EngUpgradeLevel <= mission.missionAiLevel + 1;

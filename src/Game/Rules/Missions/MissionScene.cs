@@ -173,8 +173,9 @@ static class MissionScene
     }
 
     /// <summary>
-    /// Assigns the group of level objects named <c>group</c> to a mission. At each start it shows them, hides them or creates
-    /// them again, as <c>how</c> says. Returns false if either is unknown.
+    /// Lets a mission change a group of level objects while it runs. <c>how</c> is "adds" (the group is shown), "hides" (it
+    /// is hidden) or "renews" (it is created again at each start); <c>group</c> is its name. Returns false if either is
+    /// unknown.
     /// </summary>
     static bool SetUp(Mission mission, string how, string group)
     {
@@ -203,8 +204,8 @@ static class MissionScene
         ?? new GameObject(SpecialMissionManager.GroupName, controller);
 
     /// <summary>
-    /// Reads a position from the parts of a line such as "marker 120 85 90": a word, x and z in metres, and possibly more
-    /// numbers, which are returned in <c>more</c>.
+    /// Reads a position from the words of a line such as "marker 120 85 90": after the first word come x and z in metres.
+    /// <c>more</c> receives all further numbers. Returns false if the line contains no valid position.
     /// </summary>
     static bool TryPlace(LevelFile? level, string[] parts, out Vector3 place, out float[] more)
     {

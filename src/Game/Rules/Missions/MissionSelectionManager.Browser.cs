@@ -27,7 +27,10 @@ public partial class MissionSelectionManager
     internal bool IsListed(int level, MissionKind kind) =>
         (kind.HasRivals || !LevelOf(level + 1).HidesRuns) && OffersOf(level, kind).Any();
 
-    /// <summary>Stores which mission the player has selected in the menus' list.</summary>
+    /// <summary>
+    /// Stores which mission the player has selected in the menus' list. <c>place</c> is its index among the level's missions
+    /// of the same type, where runs and crawls are one type.
+    /// </summary>
     internal void Pick(MissionOffer offer, int place) => Picked = (offer, place);
 
     /// <summary>Number of crawls that the player must still complete in the level before this mission is unlocked.</summary>

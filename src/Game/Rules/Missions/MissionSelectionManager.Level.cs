@@ -8,7 +8,7 @@ public partial class MissionSelectionManager
     /// <summary>Whether the lists of the level's missions are complete. Before that menus have nothing to show.</summary>
     public bool inited;
 
-    /// <summary>The mission selected in a list or by a marker, which would be started next.</summary>
+    /// <summary>The mission that would start next: the player selects it in a list, or by stopping in its marker.</summary>
     Mission? chosen;
 
     /// <summary>

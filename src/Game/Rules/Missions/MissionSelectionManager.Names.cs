@@ -11,8 +11,8 @@ public partial class MissionSelectionManager
     static LevelTraits LevelOf(int number) => LevelList.Of(LevelList.BuildIndexOf(number));
 
     /// <summary>
-    /// Difficulty of a race or derby, as a word and a colour. It follows from the rivals' skill (0 to 5) and from what counts
-    /// as easy in that level.
+    /// Returns the word for the difficulty of a race or derby (easy, medium or hard) and its colour. It depends on the
+    /// rivals' skill (<c>missionAiLevel</c>, 0 to 5), and on up to which skill rivals count as easy or medium in that level.
     /// </summary>
     public static string GetLevelDifficulty(int level, int missionAiLevel, out Color colour)
     {

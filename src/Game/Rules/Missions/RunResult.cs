@@ -21,7 +21,7 @@ public sealed record RunResult(MissionKind Kind, int Number)
     /// <summary>The player's place in a race or derby, 1 for the first.</summary>
     public int Place { get; init; }
 
-    /// <summary>Whether the player's vehicle was wrecked before the end.</summary>
+    /// <summary>Whether the player's vehicle was wrecked before the end of the mission.</summary>
     public bool IsWrecked { get; init; }
 
     /// <summary>Whether a derby ended because its time was over.</summary>

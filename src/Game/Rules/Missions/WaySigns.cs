@@ -17,8 +17,8 @@ sealed class WaySigns : Component
     readonly GameObject[] signs = new GameObject[Count];
 
     /// <summary>
-    /// Number of each arrow, counted along the route from its start. The number times <see cref="Gap"/> is the arrow's
-    /// distance in metres.
+    /// For each arrow, the number of the place on the route where it lies; -1 before it is first placed. The places are <see
+    /// cref="Gap"/> metres apart, counted from the start of the route.
     /// </summary>
     readonly int[] places = new int[Count];
 

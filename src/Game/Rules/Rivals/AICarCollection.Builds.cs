@@ -34,7 +34,8 @@ public partial class AICarCollection
     /// <summary>Indices in <see cref="AvailableAiCars"/> of the models already used by the present rivals.</summary>
     List<int> usedCars = [];
 
-    // Ready-made vehicles for rivals that come with the game, by type of mission and difficulty.
+    // Ready-made vehicles for the rivals. There is one list for each kind of mission (derby, race) and difficulty (easy,
+    // medium, hard).
     TextAsset[] derbyPresetsEasy = Stored("DerbyEasy");
     TextAsset[] derbyPresetsMed = Stored("DerbyMed");
     TextAsset[] derbyPresetsHard = Stored("DerbyHard");
@@ -42,7 +43,10 @@ public partial class AICarCollection
     TextAsset[] racePresetsMed = Stored("RaceMed");
     TextAsset[] racePresetsHard = Stored("RaceHard");
 
-    /// <summary>Names of the builds that the present rivals use, because each build may appear only once.</summary>
+    /// <summary>
+    /// SelectedDerbyPresets, SelectedRacePresets: names of the ready-made vehicles that were chosen for the present derby or
+    /// race, so that none is chosen twice.
+    /// </summary>
     List<string> SelectedDerbyPresets = [];
     List<string> SelectedRacePresets = [];
 

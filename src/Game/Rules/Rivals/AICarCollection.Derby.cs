@@ -42,7 +42,8 @@ public partial class AICarCollection
         activeMission = startGoal.Get<Mission>();
         randomPlayerPos = Chance.Game.Range(0, amountCars);
         GameObject player = PlayerVehicle.Object!;
-        // Each vehicle gets its index in the list now, although the rivals' vehicles are created later.
+        // Fill the list of cars now, so that every vehicle has its final index. The entries of rivals stay null until their
+        // vehicles are created.
         for (int slot = 0; slot <= amountCars; slot++)
             cars.Add(slot == randomPlayerPos ? player : null);
         kills = new int[cars.Count];

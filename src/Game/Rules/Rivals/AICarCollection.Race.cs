@@ -25,7 +25,8 @@ public partial class AICarCollection
         raceManager.allCars = new CarTracker?[amountCars + 1];
         raceManager.randomPlayerPos = randomPlayerPos;
         raceManager.numberOfLaps = currentRace.Living()?.Laps ?? 1;
-        // Turns the grid along the road, which may bend before the next waypoint.
+        // Turn the starting grid along the road at the first waypoint. Turning it towards the next waypoint would be wrong
+        // where the road bends before that.
         Object.SetPose(StartPos.Position, course.Waypoints[0].Rotation);
         PlacePlayer(StartPos);
         raceManager.Init();

@@ -113,7 +113,7 @@ public partial class AICarCollection : BaseComponent
     {
         // Seed of the random numbers from which the rivals' builds are chosen.
         int seed = (int)Math.Round(Clock.Time * 1000, MidpointRounding.ToEven);
-        // Waits for the next frame, because starting the mission already makes this one long.
+        // Wait for the next frame, because the one in which the mission starts has much other work to do.
         yield return null;
         ForgetBuilds(derby);
         List<(VehiclePreset Build, int Slot)> field = [];

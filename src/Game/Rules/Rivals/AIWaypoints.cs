@@ -46,7 +46,10 @@ public class AIWaypoints : BaseComponent
                 gate.Enabled = open;
     }
 
-    /// <summary>Lists the course's waypoints: all objects below this one, at any depth.</summary>
+    /// <summary>
+    /// Lists the course's waypoints, which are all objects below this one in the scene's tree, and measures the distances
+    /// between them.
+    /// </summary>
     void GetWaypoints()
     {
         Waypoints = [.. Object.Tree(false).Skip(1)];

@@ -5,8 +5,8 @@ namespace Vostrane.Game;
 /// <summary>Catch-up help: keeps a rival near the player.</summary>
 public partial class CarTracker
 {
-    // The rival compared with the player: number of places behind him (playerPosDelta), metres ahead of him along the course,
-    // and metres from him in a straight line.
+    // The rival compared with the player. playerPosDelta: number of places behind him. playerDistanceDelta: metres ahead of
+    // him along the course. actualPlayerDistance: metres from him in a straight line.
     int playerPosDelta;
     public float playerDistanceDelta { get; private set; }
     public float actualPlayerDistance { get; private set; }

@@ -12,7 +12,10 @@ public partial class CarTracker : Component
     public bool isCircuit => manager.Living() is { numberOfLaps: > 1 };
     public int currentLap { get; private set; } = 1;
 
-    /// <summary>Index of the waypoint crossed last, and of the last one that was crossed in the right order.</summary>
+    /// <summary>
+    /// newWaypointIndex: index of the waypoint that the vehicle crossed last. oldWaypointIndex: index of the last one that it
+    /// crossed in the right order.
+    /// </summary>
     public int newWaypointIndex { get; private set; }
     public int oldWaypointIndex { get; private set; }
 
@@ -127,7 +130,10 @@ public partial class CarTracker : Component
     /// <summary>Whether the vehicle has driven the whole race but for the last metres before the line.</summary>
     public bool IsAtTheEnd => gone > RaceLength - LastMetres;
 
-    /// <summary>Counts a waypoint that the vehicle has crossed.</summary>
+    /// <summary>
+    /// Counts a waypoint that the vehicle has crossed. <c>index</c> is its index on the course, and
+    /// <c>listedPreviousWaypoint</c> is the waypoint before it on the course.
+    /// </summary>
     public void AnalyzeCheckpoint(int index, GameObject listedPreviousWaypoint)
     {
         if (!playerCar)

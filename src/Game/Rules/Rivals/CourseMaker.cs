@@ -46,8 +46,8 @@ static class CourseMaker
     const float Spread = 0.25f;
 
     /// <summary>
-    /// Distances in metres at which rivals start to drive in single file: before the middle of a bridge (BeforeBridge), and
-    /// before gateposts and other narrow places.
+    /// Distances in metres at which rivals start to drive in single file. BeforeBridge: before the middle of a bridge.
+    /// BeforeGate: before viaducts, gateposts and other narrow places.
     /// </summary>
     const float BeforeBridge = 45;
     const float BeforeGate = 25;
@@ -55,7 +55,9 @@ static class CourseMaker
     /// <summary>Metres that a waypoint's trigger reaches to each side of the path where no other part of the path is near.</summary>
     const float Reach = 16;
 
-    /// <summary>The lowest and highest speed planned for a course, in metres per second.</summary>
+    /// <summary>
+    /// Slowest, Fastest: the lowest and the highest speed in metres per second that is planned for any part of a course.
+    /// </summary>
     const float Slowest = 6;
     const float Fastest = 35;
 
@@ -281,7 +283,10 @@ static class CourseMaker
     static Vector3 Place(Vector3[] line, int at, bool closed) =>
         line[closed ? (at + line.Length) % line.Length : Math.Clamp(at, 0, line.Length - 1)];
 
-    /// <summary>Planned speed in metres per second, from how sharply the path bends and falls away.</summary>
+    /// <summary>
+    /// Planned speed in metres per second at a point of the path. It is lower where the path bends sharply or goes over a
+    /// crest.
+    /// </summary>
     static float SpeedAt(Vector3[] line, int at, bool closed, LevelFile? level)
     {
         const int reach = 4;

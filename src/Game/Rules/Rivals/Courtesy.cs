@@ -17,8 +17,8 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Following = 0.97f;
 
     /// <summary>
-    /// In the tutorial and the daily race, rivals less than Gap metres behind the player drive at this fraction of his speed,
-    /// or they would pass him at the finish.
+    /// In the tutorial and the daily race, a rival who is less than Gap metres behind the player drives at Dropping times the
+    /// player's speed. Otherwise he would pass the player at the finish.
     /// </summary>
     const float Dropping = 0.86f;
     const float Gap = 11;
@@ -44,15 +44,15 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Left = 30;
 
     /// <summary>
-    /// Distance in metres ahead of the player at which a rival reacts to him, and how far the rival then moves aside to let
-    /// him pass.
+    /// Near: distance in metres ahead of the player at which a rival reacts to him. Aside: metres by which the rival then
+    /// moves aside to let him pass.
     /// </summary>
     const float Near = 25;
     const float Aside = 2.2f;
 
     /// <summary>
-    /// Longest and shortest time in seconds for which a rival stays ahead while the player is close behind; each rival gets a
-    /// random value between them.
+    /// Nerve, NoNerve: the longest and the shortest time in seconds for which a rival stays ahead while the player is close
+    /// behind. Each rival gets a random value between them.
     /// </summary>
     const float Nerve = 25;
     const float NoNerve = 1;
@@ -104,7 +104,8 @@ sealed class Courtesy(SimpleAICarController driver)
     bool IsWeak => driver.tracker!.aiLevel == 0;
 
     /// <summary>
-    /// Whether the player is spared: in his first lessons, and in the daily race, where he doesn't know the vehicle.
+    /// Whether rivals go easy on the player: in the tutorial, and in the daily race, where he drives a borrowed vehicle that
+    /// he doesn't know.
     /// </summary>
     static bool IsSpared => Session.Current is { ftueActive: true } or { dailyRaceMode: true };
 

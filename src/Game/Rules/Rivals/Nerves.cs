@@ -10,14 +10,17 @@ sealed class Nerves(SimpleAICarController driver)
     const float Aside = 5;
 
     /// <summary>
-    /// Shortest and longest time in seconds that a rival drives without a mistake while somebody is close behind, and the
-    /// fraction by which each skill level lengthens it.
+    /// Shortest, Longest: range of the time in seconds that a rival drives without a mistake while somebody is close behind.
+    /// Calmer: fraction by which each skill level lengthens this time.
     /// </summary>
     const float Shortest = 4;
     const float Longest = 14;
     const float Calmer = 0.25f;
 
-    /// <summary>Seconds that a missed gear and a bend taken too fast last, and the factor on speed in that bend.</summary>
+    /// <summary>
+    /// Gear, Bend: seconds for which a rival misses a gear, or takes bends too fast. TooFast: factor on its speed in those
+    /// bends.
+    /// </summary>
     const float Gear = 0.9f;
     const float Bend = 2;
     const float TooFast = 1.05f;

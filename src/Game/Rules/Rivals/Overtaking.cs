@@ -23,8 +23,8 @@ sealed class Overtaking(SimpleAICarController driver)
     const float Soon = 1.5f;
 
     /// <summary>
-    /// Seconds that a rival stays behind a vehicle of about his speed before he overtakes: behind the player, and the
-    /// shortest and longest time behind another rival.
+    /// Seconds that a rival stays behind a vehicle of about his own speed before he overtakes it. Patience: behind the
+    /// player. ShortestWait, LongestWait: range of the time behind another rival.
     /// </summary>
     const float Patience = 1;
     const float ShortestWait = 3;
@@ -40,15 +40,18 @@ sealed class Overtaking(SimpleAICarController driver)
     const float Braking = 3;
     const float Easing = 1;
 
-    /// <summary>Seconds from the wish to slow down until the brakes hold.</summary>
+    /// <summary>
+    /// Seconds that pass between a rival's decision to brake and the moment at which the brakes slow his vehicle down.
+    /// </summary>
     const float Reaction = 0.4f;
 
     /// <summary>
-    /// Greatest difference in metres a second by which a rival drives slower than a vehicle that he is too close to.
+    /// If a rival is too close to the vehicle ahead, he drives slower than that vehicle by at most this many metres per
+    /// second.
     /// </summary>
     const float Dropping = 4;
 
-    /// <summary>Metres that the road reaches to each side of the course's middle.</summary>
+    /// <summary>Distance in metres from the middle of the course to the edge of the road.</summary>
     const float Verge = 3.4f;
 
     /// <summary>
@@ -57,7 +60,10 @@ sealed class Overtaking(SimpleAICarController driver)
     /// </summary>
     const float Inner = 2.6f;
 
-    /// <summary>Metres a second below which a vehicle counts as an obstacle, not as traffic.</summary>
+    /// <summary>
+    /// Speed in metres per second below which another vehicle counts as an obstacle that stands in the way, not as one that
+    /// drives along.
+    /// </summary>
     const float Slowest = 3;
 
     /// <summary>Speed in metres per second from which on a vehicle counts as moving.</summary>

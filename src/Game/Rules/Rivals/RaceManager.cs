@@ -20,7 +20,10 @@ public partial class RaceManager : BaseComponent
     /// <summary>The player's average speed in km/h over the last seconds.</summary>
     public float PlayerPace { get; private set; } = 30;
 
-    /// <summary>Seconds over which the player's speed is averaged, and seconds between two updates of the standings.</summary>
+    /// <summary>
+    /// Lately: seconds over which the player's average speed is measured. Interval: seconds between two updates of the
+    /// standings.
+    /// </summary>
     const float Lately = 8;
     const float Interval = 0.5f;
     public GameObject? playerLastWaypoint;

@@ -4,7 +4,8 @@ namespace Vostrane.Game;
 public partial class SimpleAICarController
 {
     /// <summary>
-    /// Number of waypoints that the driver looks ahead, and the braking that it counts on, in metres per second squared.
+    /// SeenAhead: number of waypoints ahead for which the rival plans his speed. Braking: deceleration in metres per second
+    /// squared that he counts on.
     /// </summary>
     const int SeenAhead = 9;
     const float Braking = 2.5f;
@@ -37,7 +38,10 @@ public partial class SimpleAICarController
     /// <summary>Brake pressure, 0 to 1, that the next bends need.</summary>
     float slowing;
 
-    /// <summary>The factor on speed in bends: better drivers are faster, and so are rivals that catch up.</summary>
+    /// <summary>
+    /// Factor on the rival's speed in bends. It is higher for better drivers, for those who are catching up with the player,
+    /// and for one who takes a bend too fast by mistake.
+    /// </summary>
     float Skill =>
         (tracker == null ? 1 : 0.88f + 0.03f * tracker!.aiLevel)
         * Math.Clamp(drivetrain!.aiPerfMult * nerves.Daring, 1, 1.15f);

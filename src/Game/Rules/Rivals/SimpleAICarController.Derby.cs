@@ -24,7 +24,10 @@ public partial class SimpleAICarController
     int countOfNotCatchingUp;
     int pickingMaxRecursion;
 
-    /// <summary>Picks a random target; the healthier this vehicle is, the more it wants to hunt.</summary>
+    /// <summary>
+    /// Picks a random vehicle to attack, or a place to flee to. The more hit points this vehicle has left, the more likely it
+    /// attacks.
+    /// </summary>
     public void PickRandomTarget()
     {
         if (!derbyMode)

@@ -14,12 +14,14 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// </summary>
     const float HeldSpeed = 5;
 
-    /// <summary>Seconds from one waypoint to the next after which a vehicle is put back on the course.</summary>
+    /// <summary>
+    /// If a vehicle takes longer than this many seconds from one waypoint to the next, it is put back on the course.
+    /// </summary>
     const float Patience = 12;
 
     /// <summary>
-    /// Seconds from one waypoint to the next after which a rival is put back on the course, if it waits for a newcomer at a
-    /// walking pace.
+    /// If a rival that waits for a newcomer at a walking pace takes longer than this many seconds from one waypoint to the
+    /// next, it is put back on the course.
     /// </summary>
     const float WaitingPatience = 40;
 
@@ -49,8 +51,8 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Seconds for which the vehicle has stood still.</summary>
     float counter;
 
-    // How the rival drives round an obstacle ahead: whether to pass it on the left or on the right, whether he has begun to,
-    // and where it is.
+    // How the rival drives round an obstacle ahead. needToVeerLeft, needToVeerRight: the side on which he passes it. veering:
+    // whether he has begun to. The other fields tell what the obstacle is, and where.
     bool needToVeerLeft;
     bool needToVeerRight;
     bool veering;

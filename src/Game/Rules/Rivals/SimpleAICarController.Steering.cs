@@ -22,7 +22,7 @@ public partial class SimpleAICarController
     Vector3 targetVelo;
     Vector3 finalTargetPos;
 
-    // Speeds in km/h: the one that the rival aims for now (wantedSpeed), and his top speed. If his target is sharpTurnAngle
+    // wantedSpeed: speed in km/h that the rival aims for now. maxCarSpeed: his top speed. If his target lies sharpTurnAngle
     // degrees to the side, he drives at baseSpeedFactor times his top speed.
     float wantedSpeed;
     float maxCarSpeed = 170;
@@ -41,13 +41,16 @@ public partial class SimpleAICarController
 
     const float LeastGas = 0.25f;
 
-    /// <summary>Reversing speed in metres per second that is enough for turning round.</summary>
+    /// <summary>Speed in metres per second above which a rival that reverses in a race gives only little gas.</summary>
     const float Backing = 2.5f;
 
     /// <summary>A rival steers by the direction in which its vehicle's nose will point after this many seconds.</summary>
     const float Turning = 0.3f;
 
-    /// <summary>The steering towards the target, right positive; also decides whether to go there backwards.</summary>
+    /// <summary>
+    /// Returns the steering towards the target; positive values steer to the right. It also decides whether the rival
+    /// reverses.
+    /// </summary>
     float CalculateSteering(GameObject? target)
     {
         if (currentTarget == null || target == null)

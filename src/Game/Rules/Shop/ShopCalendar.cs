@@ -27,7 +27,10 @@ public sealed class ShopCalendar : Component
     /// </summary>
     string[] storeWeekends = [];
 
-    /// <summary>Gifts to the player: each names a day of the year and what is given.</summary>
+    /// <summary>
+    /// The gifts that players get in the course of a year. Each entry is a month and day, and the gift, such as "12-24
+    /// vehicle".
+    /// </summary>
     string[] gifts = [];
 
     protected override void OnCreated()
@@ -104,8 +107,7 @@ public sealed class ShopCalendar : Component
     }
 
     /// <summary>
-    /// Makes the player's next truck free if <c>what</c> is "vehicle", or else his next upgrade. This happens once on the
-    /// given day.
+    /// Gives the player today's gift, once: his next truck is free if <c>what</c> is "vehicle", or else his next upgrade.
     /// </summary>
     void Give(string what, DateTime today)
     {

@@ -120,8 +120,8 @@ public sealed class StoreService : Component, IStoreListener
     }
 
     /// <summary>
-    /// What the player gets for an item of the store: a pack with these points, or the vehicle that he chose. Null if the
-    /// game doesn't know any more which vehicle that was.
+    /// What the player gets for an item that he bought in the store: a pack with the given number of points, or the vehicle
+    /// that he had chosen. Null if the stored choice of the vehicle is missing or damaged.
     /// </summary>
     static Goods? GoodsOf(CatalogItem item, int points)
     {

@@ -38,8 +38,11 @@ public static class TodaysOffers
     /// <summary>The time until the next day's offers come.</summary>
     public static TimeSpan Left => ShowSchedule.ShowTime.Date.AddDays(1) - ShowSchedule.ShowTime;
 
-    /// <summary>The ids of today's offers.</summary>
-    /// <param name="places">How many offers fit on the page during a holiday.</param>
+    /// <summary>The ids of today's special offers in the store.</summary>
+    /// <param name="places">
+    /// Number of places for offers on the page. It only matters during holidays; on other days there are at most three
+    /// offers.
+    /// </param>
     /// <param name="starterPacks">Number of starter packs that the player can still buy; each takes the place of one offer.</param>
     public static IEnumerable<string> Ids(int places, int starterPacks)
     {

@@ -16,7 +16,8 @@ static class ShowGuests
     const string Account = "guests";
 
     /// <summary>
-    /// Number of earlier shows whose winners a new player finds in the hall of fame, and number of winners of each.
+    /// EarlierShows: number of past shows whose winners a new player finds in the hall of fame. Winners: number of winners of
+    /// each show.
     /// </summary>
     const int EarlierShows = 2;
     const int Winners = 3;

@@ -36,8 +36,8 @@ public sealed class ShowVotes
     public int Of(string id) => myRatings.GetValueOrDefault(id);
 
     /// <summary>
-    /// Rates an entry. Every ten new ratings bring a reward: returns how many are done for the next one (0 after the tenth),
-    /// or null if the player had rated this entry before.
+    /// Rates an entry in the truck show. Every tenth new rating brings a reward. Returns how many ratings count towards the
+    /// next reward (0 right after a reward), or null if the player had rated this entry before.
     /// </summary>
     /// <param name="told">Called with the entry and its new votes.</param>
     public int? Rate(string id, int stars, Action<PlayerItem> told)

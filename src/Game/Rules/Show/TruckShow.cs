@@ -114,8 +114,8 @@ public static class TruckShow
     }
 
     /// <summary>
-    /// Fetches the ids of all vehicles in a list. Votes change its order, so that a visitor who turns pages would meet some
-    /// vehicles twice and others never if each page was searched for anew.
+    /// Fetches the ids of all vehicles in a list at once. If each page were fetched separately, some vehicles would appear
+    /// twice and others never, because new votes change the order.
     /// </summary>
     public static void FetchList(CarShowMode mode, Action<List<string>> answer, Action failed)
     {

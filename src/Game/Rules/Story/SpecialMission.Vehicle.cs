@@ -26,8 +26,8 @@ public sealed partial class SpecialMission
             );
 
     /// <summary>
-    /// Whether the character who offers the mission also sells the vehicle of this series, restored. He does so until the
-    /// player has restored his own.
+    /// Whether the character who offers the mission also sells the series' old vehicle in restored condition. He stops when
+    /// the player has restored his own one.
     /// </summary>
     public bool SellsVehicle => Stage < GarageManager.ProjectSteps && WithVehicle != null;
 

@@ -36,7 +36,8 @@ public sealed partial class SpecialMission : Mission
     public int vehicleGoldPurchasePrice { get; private set; } = 1250;
 
     /// <summary>
-    /// Where the mission's vehicle stands, and the name of its build; the name is empty if the player uses his own vehicle.
+    /// SpecialVehicleSpawnLocation: where the mission's vehicle stands. specialVehiclePreset: name of its build; empty if the
+    /// player uses his own vehicle.
     /// </summary>
     GameObject? SpecialVehicleSpawnLocation;
     string specialVehiclePreset = "";

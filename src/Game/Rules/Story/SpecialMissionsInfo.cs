@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Catalogue items that take the player on in a series of special missions, and the stage that each of them opens.</summary>
 public static class SpecialMissionsInfo
 {
-    /// <summary>Name of the account's catalogue that contains these items.</summary>
+    /// <summary>Name of the account service's catalogue that contains the items of special missions.</summary>
     public const string Catalogue = "MissionItems";
 
     static readonly (string Name, int Stage)[] items =
@@ -16,7 +16,10 @@ public static class SpecialMissionsInfo
         ("UpgradedUnlock", 10),
     ];
 
-    /// <summary>The items of a series of special missions, in the order of their stages.</summary>
+    /// <summary>
+    /// Ids of the catalogue items that open the missions of a series or complete its vehicle, in the order of the stages.
+    /// <c>track</c> is the number of the series.
+    /// </summary>
     public static string[] IdsOf(int track) =>
         [.. items.Select(item => $"Special{track}{item.Name}")];
 

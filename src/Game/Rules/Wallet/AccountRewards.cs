@@ -11,7 +11,7 @@ public sealed class AccountRewards(BackendClient client, AccountShop shop, Compo
     /// <summary>Factor on all gold and rare parts that the player gets for missions and crates.</summary>
     public const int CurrencyMultiplier = 2;
 
-    /// <summary>How often a failed request for a reward is repeated, and the seconds between the tries.</summary>
+    /// <summary>NewTries: how often a failed request for a reward is repeated. TryPause: seconds between two tries.</summary>
     const int NewTries = 10;
     const float TryPause = 6;
 

@@ -22,7 +22,9 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
     /// <summary>For each kind of consumable, the id of the inventory entry from which it is used up.</summary>
     string[] consumableInstanceIds = new string[packageNames.Length];
 
-    /// <summary>The missions and projects that the player has bought.</summary>
+    /// <summary>
+    /// Items in the player's account that stand for the special missions and vehicle restorations that he has bought.
+    /// </summary>
     List<InventoryItem> MissionInventoryItems = [];
 
     /// <summary>Whether the player's inventory has been received.</summary>
@@ -136,8 +138,8 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
     }
 
     /// <summary>
-    /// Returns the ids of gifts that make up for starter packs from before gold was introduced: they bring the gold that such
-    /// packs contain now. Each gift is returned only once.
+    /// Returns the ids of gifts for players who bought a starter pack before gold was introduced. Each gift brings the gold
+    /// that such a pack contains today, and is returned only once.
     /// </summary>
     public string[] TakeConversions()
     {
@@ -151,8 +153,8 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
     }
 
     /// <summary>
-    /// Notes the player's starter packs, which raise his income. Packs from before there was gold are marked, because their
-    /// gold is still due.
+    /// Looks for starter packs among the player's items, because they raise his income. If a pack is from before gold was
+    /// introduced, it notes that the player still has to get the pack's gold.
     /// </summary>
     void ConvertStarterPack(IReadOnlyList<InventoryItem> items)
     {

@@ -109,8 +109,8 @@ public abstract record Goods
     }
 
     /// <summary>
-    /// A permission for a vehicle, such as to fit twin wheels to an axle. The value is stored in the vehicle's
-    /// <c>auxValues</c>, at one of the indices in <see cref="AuxIndex"/>.
+    /// A permission for a vehicle, such as to fit twin wheels to an axle. <c>Value</c> is stored in the vehicle's auxValues
+    /// at <c>Index</c>, which is one of <see cref="AuxIndex"/>.
     /// </summary>
     public sealed record Right(int Index, int Value) : ForVehicle
     {

@@ -107,8 +107,8 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
     }
 
     /// <summary>
-    /// Shows a message. It is either plain text or a text id marked with "GetText"; an id about the truck show may be
-    /// followed by "|" and values for its placeholders.
+    /// Shows a message from the account service. It is either plain text, or the word "GetText" and the id of a text. If that
+    /// text is about the truck show, values for its placeholders can follow, each after a "|".
     /// </summary>
     void TakeMessage(string message)
     {

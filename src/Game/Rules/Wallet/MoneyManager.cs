@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public class MoneyManager : Component
 {
-    /// <summary>Exchange rates: points for one gold, and gold for one rare part.</summary>
+    /// <summary>PointsPerGold: how many points one gold is worth. GoldPerRarePart: how much gold one rare part is worth.</summary>
     const int PointsPerGold = 749;
 
     const int GoldPerRarePart = 6;

@@ -35,7 +35,7 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
 
     static List<VehiclePreset> Owned => GarageManager.Instance.garageData.ownedVehicles ?? [];
 
-    /// <summary>An order whose goods, such as a part or an upgrade, are for the selected vehicle.</summary>
+    /// <summary>Creates an order for goods that are added to the selected vehicle, such as a part or an upgrade.</summary>
     public static Order ForSelected(Goods goods, Currency currency, int price) =>
         new(goods, currency, price) { Place = GarageManager.Instance.activeGarageId };
 

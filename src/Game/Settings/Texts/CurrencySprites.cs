@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Markup that shows the symbol of a currency in a text.</summary>
+/// <summary>Tags that show the symbol of a currency when they are put into a text.</summary>
 public static class CurrencySprites
 {
     public const string points = "<sprite=\"currencyAtlas\" name=\"gear\">";

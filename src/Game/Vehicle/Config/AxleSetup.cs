@@ -91,7 +91,10 @@ public readonly record struct AxleSetup(
         };
     }
 
-    /// <summary>Applies the set-up's springs and dampers to an axle; they get stiffer with the mass that they carry.</summary>
+    /// <summary>
+    /// Returns the values of an axle with this set-up's springs and dampers. They get stiffer with the mass that they carry
+    /// (<c>mass</c>), and the damping is never below <c>leastDamping</c>.
+    /// </summary>
     public AxleSpec Axle(AxleSpec axle, float mass, float leastDamping) =>
         axle with
         {

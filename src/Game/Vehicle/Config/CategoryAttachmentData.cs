@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>The parts of one category; a part's index is its id.</summary>
+/// <summary>
+/// All bolt-on parts of one category, such as front parts. <c>id</c> is the number of the category; a part's own id is its
+/// index in the list.
+/// </summary>
 [Serializable]
 public class CategoryAttachmentData(int id)
 {

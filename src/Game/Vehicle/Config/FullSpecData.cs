@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>A package of parts that is sold for a vehicle model as a whole.</summary>
+/// <summary>
+/// A package of bolt-on parts that is sold as a whole for a vehicle model. It has an entry for each category of parts.
+/// </summary>
 [Serializable]
 public class FullSpecData
 {

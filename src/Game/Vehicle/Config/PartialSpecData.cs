@@ -1,8 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// All parts that occur in a vehicle model's ready-made packages, by category, so that the workshop can show them one after
-/// the other.
+/// All bolt-on parts that occur in any ready-made package for a vehicle model, with an entry for each category of parts.
 /// </summary>
 [Serializable]
 public class PartialSpecData

@@ -12,7 +12,9 @@ public class RimReference : Component
     [LevelValue]
     public MeshRenderer? RimCenterRenderer;
 
-    /// <summary>Whether the rim takes the build's rim colour; such rims cost half as much again.</summary>
+    /// <summary>
+    /// Whether the rim is painted in the rim colour that the player chooses for his build. Such rims cost 1.5 times as much.
+    /// </summary>
     [LevelValue]
     public bool hasPaintableMat;
 }

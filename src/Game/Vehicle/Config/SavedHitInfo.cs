@@ -40,7 +40,10 @@ public partial struct SavedHitInfo
         colRelVelocity = -vehicle.InverseTransformDirection(hit.colRelVelocity);
     }
 
-    /// <summary>Converts the stored hit to one that can be applied to a vehicle. Its velocities stay reversed.</summary>
+    /// <summary>
+    /// Converts the stored hit to one that can dent the vehicle again. The velocities keep the reversed direction in which
+    /// they are stored.
+    /// </summary>
     public readonly PendingHit ToPendingHit(GameObject vehicle) =>
         new()
         {

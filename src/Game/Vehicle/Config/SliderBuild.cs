@@ -4,8 +4,8 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Works out spring and wheel values for builds that have only levels and slider positions, such as new builds and those of
-/// rivals. This happens once; afterwards the build keeps its values.
+/// Works out spring and wheel values for builds that only store upgrade levels and slider positions, such as new builds and
+/// those of rivals. This happens once; afterwards the build stores the values themselves.
 /// </summary>
 public static class SliderBuild
 {

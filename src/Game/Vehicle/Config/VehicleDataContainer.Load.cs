@@ -7,8 +7,8 @@ public partial class VehicleDataContainer
     ];
 
     /// <summary>
-    /// Returns a model's data, which is loaded only once: its stats, its part packages, and the parts found as
-    /// "Vehicles/MODEL/CATEGORY + ID".
+    /// Returns the data of a vehicle model: its stats, the part packages that the dealership offers, and all parts that exist
+    /// for it. The data is loaded when it is first needed.
     /// </summary>
     public static VehicleDataContainer For(int model) => loaded[model] ??= Load(model);
 

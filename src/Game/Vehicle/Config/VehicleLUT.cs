@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Maps the old rim numbers of one vehicle model to rims of the catalogue.</summary>
+/// <summary>Tells for one vehicle model which rim of today's catalogue each rim number in old saves stands for.</summary>
 [Serializable]
 public class VehicleLUT
 {

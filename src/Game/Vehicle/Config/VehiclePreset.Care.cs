@@ -17,10 +17,15 @@ public partial class VehiclePreset
             WaxKmsLeft = MathF.Max(WaxKmsLeft - kilometres, 0);
     }
 
-    /// <summary>Waxes the body for some more kilometres.</summary>
+    /// <summary>
+    /// Waxes the body. The new wax lasts for this many kilometres, in addition to those that the old wax would still last.
+    /// </summary>
     public void Wax(float kilometres) => WaxKmsLeft += kilometres;
 
-    /// <summary>Coats the body for some more kilometres, so that dirt doesn't stick.</summary>
+    /// <summary>
+    /// Gives the body a coating to which dirt doesn't stick. It lasts for this many kilometres, in addition to those that the
+    /// old coating would still last.
+    /// </summary>
     public void HydroCoat(float kilometres) => HydroCoatKmsLeft += kilometres;
 
     /// <summary>Makes the vehicle as good as new: without kilometres and freshly waxed.</summary>

@@ -73,7 +73,10 @@ public partial class VehiclePreset
         ownedRearDuallyBeadlocks = new bool[Ids];
     }
 
-    /// <summary>Clears all arrays of owned parts, including those of older formats.</summary>
+    /// <summary>
+    /// Empties the arrays of owned and fitted parts, including those of older formats. Called once the parts have been copied
+    /// to the lists that files use.
+    /// </summary>
     public void DeleteOldGarbage()
     {
         ownedAttachments = installedAttachments = [];

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Converts a build from the layouts in which parts and rims were stored before.</summary>
 public partial class VehiclePreset
 {
-    /// <summary>Table from old rim numbers to the catalogue's, by model.</summary>
+    /// <summary>Tells for each vehicle model which rim of today's catalogue each rim number in old saves stands for.</summary>
     static OldRimLUT OldRims => field ??= OldRimLUT.For(RimInfoContainer.All);
 
     /// <summary>

@@ -19,8 +19,8 @@ public partial class VehiclePreset
     public bool IsKnownModel => (uint)modelId < (uint)names.Length;
 
     /// <summary>
-    /// Extends arrays that are too short and replaces invalid numbers. Values that only old builds lack stay missing, because
-    /// the migration looks for them.
+    /// Extends arrays that are too short and replaces invalid numbers. Values that don't exist in old builds stay missing,
+    /// because the later steps of <see cref="HandleNewParts"/> recognise an old build by them.
     /// </summary>
     internal void Mend()
     {

@@ -15,9 +15,9 @@ public partial class VehiclePreset
     static readonly SerializableColor glossyOlive = olive with { a = 0.3137255f };
 
     /// <summary>
-    /// Updates an older build: fills what it lacks and adds the default parts that its model gained later. Owned builds
-    /// pass through here at every start; one that is up to date stays as it is. A build that can't be read as a vehicle
-    /// is reported and kept untouched.
+    /// Updates an older build: fills what it lacks and adds the default parts that its model gained later. Owned builds pass
+    /// through here at every start; one that is up to date stays as it is. A build of an unknown vehicle model is reported
+    /// and kept untouched.
     /// </summary>
     public void HandleNewParts()
     {

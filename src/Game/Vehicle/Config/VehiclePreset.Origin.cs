@@ -9,10 +9,16 @@ public partial class VehiclePreset
     internal void NotePaid(long paid) =>
         auxValues[AuxIndex.Paid] = (int)Math.Clamp(paid, 1, int.MaxValue);
 
-    /// <summary>Deducts a percentage from the resale price of a vehicle that was earned or cheap.</summary>
+    /// <summary>
+    /// Sets by how many percent the resale price is reduced. Used for vehicles that the player got cheaply in an event or by
+    /// restoring them.
+    /// </summary>
     public void CutResale(int percent) => auxValues[AuxIndex.SaleDiscount] = percent;
 
-    /// <summary>Marks a copy of a vehicle in the truck show, so that it can't be entered there again.</summary>
+    /// <summary>
+    /// Marks this build as a copy of another player's entry in the truck show, so that it can't be entered there again. The
+    /// argument is the id of that entry.
+    /// </summary>
     public void MarkAsCopy(string entry)
     {
         auxValues[AuxIndex.FromCarShow] = 1;

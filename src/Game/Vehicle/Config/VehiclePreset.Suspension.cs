@@ -23,8 +23,9 @@ public partial class VehiclePreset
     }
 
     /// <summary>
-    /// On each axle that has another suspension than the stock one, removes all owned suspensions except the fitted one. Also
-    /// removes all ready-made suspension set-ups.
+    /// Used for builds that are delivered with the game. If an axle has another suspension than the model's stock one, the
+    /// build keeps only that suspension and no longer owns others for this axle. It also no longer owns any ready-made
+    /// suspension set-ups.
     /// </summary>
     internal void GiveUpSpareSuspensions()
     {

@@ -13,7 +13,8 @@ public partial class VehiclePreset
     // Number of the vehicle model, 0 to 30; all tables of models use it as their index.
     public int modelId;
 
-    // Front wheels: whether each rim and tyre of the catalogue is owned, the ids of the fitted ones, and the size levels.
+    // The front wheels: which rims and tyres the player owns (the index is the id in the catalogue), the ids of the fitted
+    // rim and tyre, and the levels of rim size, tyre size and width.
     public bool[] ownedRims = new bool[100];
     public bool[] ownedTires = new bool[40];
     public int installedRims;
@@ -41,7 +42,8 @@ public partial class VehiclePreset
     // The name on the licence plate and in the garage.
     public string vehicleName = "";
 
-    // Second and third paint colour, and the colour and amount of dirt.
+    // The second paint colour (secColor), the third one (terColor), the colour of the dirt on the body, and how dirty the
+    // body is, 0 to 1.
     public SerializableColor secColor = new(0.23f, 0.23f, 0.23f, 1);
     public SerializableColor terColor = new(0.13f, 0.13f, 0.13f, 1);
     public SerializableColor dirtColor = new(0.5f, 0.5f, 0.5f, 1);
@@ -111,7 +113,8 @@ public partial class VehiclePreset
     /// <summary>How the player shifts gears in this vehicle.</summary>
     public GarageManager.ShiftingType gearShiftingType;
 
-    // Owned parts of twin wheels, and whether twin wheels are fitted.
+    // Twin wheels: which of their rims, tyres and beadlock rings the player owns, by id, for the front and the rear axle. The
+    // last two fields tell whether twin wheels are fitted in front (frontDually) and behind (rearDually).
     public bool[] ownedDuallyRims = [];
     public bool[] ownedDuallyTires = [];
     public bool[] ownedDuallyBeadlocks = [];
@@ -145,7 +148,7 @@ public partial class VehiclePreset
     // Id of the entry in the truck show, where players exhibit their vehicles, from which this build was taken.
     public string ugcId = "";
 
-    // Total price of parts that are missing in the price table, worked out while the vehicle was spawned.
+    // Sum of the prices of those fitted parts that the price table doesn't list. Their prices come from the parts' own data.
     public int additionalPrice;
 
     // Colours of the windows and of rough metal parts such as the load bed. Vehicles from older saves may lack them; the
@@ -155,7 +158,8 @@ public partial class VehiclePreset
     public SerializableColor bedColor = new(0.4622641f, 0.4622641f, 0.4622641f, 0.1f);
     public bool hasBedColor = true;
 
-    // Owned and fitted parts in the format for files. While this flag is true, these lists are used and the arrays are empty.
+    // Whether the build is in the format for files. If so, the lists below hold the ids of the owned and fitted parts, and
+    // the arrays above are empty.
     public bool convertedOldGarbage;
     public List<int>?[]? ownedAttachmentsSparse = new List<int>?[25];
     public List<int>?[]? installedAttachmentsSparse = new List<int>?[25];

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Curves over 0 to 1 that the springs, dampers and ropes of all vehicles share.</summary>
+/// <summary>
+/// Curves that all vehicles share: how springs and dampers respond, and how winch ropes sag. Their inputs go from 0 to 1.
+/// </summary>
 public static class SharedCurves
 {
     public static readonly Curve Linear = Curve.Linear(0, 0, 1, 1);

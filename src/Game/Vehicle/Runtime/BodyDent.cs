@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 readonly struct BodyDent
 {
     /// <summary>
-    /// Roughness of a dent: a fraction of its depth, but at most DeepestFold metres, because folds in sheet metal don't grow
-    /// with the dent.
+    /// Depth of the creases in a dent: a fraction of the dent's depth (deformNoise), but at most DeepestFold metres, because
+    /// folds in sheet metal don't grow with the dent.
     /// </summary>
     const float deformNoise = 0.2f;
     const float DeepestFold = 0.035f;

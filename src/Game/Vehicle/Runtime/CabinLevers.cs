@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Steering levers, used instead of a steering wheel. The lever on the side of a bend leans back with the steering, and both
-/// do when the vehicle brakes.
+/// Two levers in the cab, used instead of a steering wheel. In a bend, the lever on the inner side tilts back; when the
+/// vehicle brakes, both do.
 /// </summary>
 public class CabinLevers : Component
 {
@@ -19,7 +19,7 @@ public class CabinLevers : Component
     GameObject[] handles = [];
     CarController? driver;
 
-    /// <summary>Pull of each lever, 0 to 1.</summary>
+    /// <summary>How far each lever is pulled: 0 is released, 1 fully pulled.</summary>
     float leftFloat;
     float rightFloat;
 

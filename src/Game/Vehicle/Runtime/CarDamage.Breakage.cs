@@ -35,7 +35,8 @@ public partial class CarDamage
     }
 
     /// <summary>
-    /// Point of the strongest deformation in a part of the mesh; null if it wasn't enough to break the part.
+    /// Finds the point that dents have moved farthest in one part of a mesh, such as a window; null if it moved too little to
+    /// break the glass. <c>whole</c> contains the undamaged positions.
     /// </summary>
     static Vector3? MostBent(Mesh mesh, Vector3[] whole, int part)
     {

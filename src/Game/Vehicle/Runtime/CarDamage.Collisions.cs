@@ -182,6 +182,7 @@ public partial class CarDamage
     }
 
     /// <summary>Queues the impact as a dent, here and on the vehicle's copies in other players' games.</summary>
+    /// <param name="bumperHit">Whether any bolt-on part was hit, not only a bumper.</param>
     void Dent(in Blow blow, bool bumperHit)
     {
         Vector3 relVelocity = blow.Velocity * blow.Mult;
@@ -207,8 +208,8 @@ public partial class CarDamage
     Vector3 Size => vehicleInfo!.vCom.dimensions;
 
     /// <summary>
-    /// Fraction of an impact that the object or ground hit passes on: 1 for hard things, little for soft ground, unless the
-    /// vehicle lies on its roof.
+    /// Factor for the force of an impact, by what the vehicle hit: 1 for hard things, and the lower the softer the ground is.
+    /// If the vehicle lies on its roof, even soft ground has a certain least value.
     /// </summary>
     float Softness(Contact collision)
     {

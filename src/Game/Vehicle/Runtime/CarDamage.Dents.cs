@@ -224,7 +224,10 @@ public partial class CarDamage
         return MathF.Min(hit.derbyMult * 0.6f * radius, Widest);
     }
 
-    /// <summary>Finds the body and parts in reach; wheels, axles and the steering wheel keep their shape.</summary>
+    /// <summary>
+    /// Finds the meshes of the body and its parts that a dent at this place can reach. Wheels, axles and the steering wheel
+    /// are left out, because they keep their shape.
+    /// </summary>
     List<MeshRenderer> Near(Vector3 place, float reach)
     {
         List<MeshRenderer> near = [];

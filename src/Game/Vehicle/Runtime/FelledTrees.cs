@@ -6,7 +6,10 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class FelledTrees : Component, ITreeFeller
 {
-    /// <summary>Seconds between two messages about felled trees, and the most trees in one message.</summary>
+    /// <summary>
+    /// Seconds between two messages that tell the other players about felled trees, and the greatest number of trees in one
+    /// message.
+    /// </summary>
     const float Pause = 0.3f;
     const int MostAtOnce = 32;
 

@@ -17,6 +17,9 @@ public interface IRun
     /// <summary>Changes the hit points of the player's vehicle by an amount, which is negative for damage.</summary>
     void modHp(float dmg);
 
-    /// <summary>Next point of the mission's route from a place; null where there is no route.</summary>
+    /// <summary>
+    /// The next point on the running mission's route, seen from the given position; null if no mission with a route is
+    /// running.
+    /// </summary>
     Vector3? WayFrom(Vector3 place);
 }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The level's camera, as far as the player's vehicle controls it.</summary>
+/// <summary>The functions of the driving camera that vehicles use, for instance to be followed by it.</summary>
 public interface IVehicleViews
 {
     /// <summary>Vehicle that the camera follows.</summary>
@@ -20,6 +20,6 @@ public interface IVehicleViews
     void ResetCamera();
     void ResetCamera(Quaternion rotation, Vector3 position);
 
-    /// <summary>Sets the camera's distance for the vehicle's size, in metres.</summary>
+    /// <summary>Sets how many metres the camera stays behind the vehicle; a longer vehicle needs more.</summary>
     void KeepDistance(float metres);
 }

@@ -16,7 +16,7 @@ public class LookAtCameraNametag : Component
     /// <summary>Distance in metres from the camera below which the tag is hidden, because it would fill the screen.</summary>
     const float TooNear = 5;
 
-    /// <summary>Fraction of the screen's height taken up by map, switches and chat at its top.</summary>
+    /// <summary>Fraction of the screen's height, from its top, that name tags keep free for the map, switches and chat.</summary>
     const float Instruments = 0.33f;
 
     /// <summary>

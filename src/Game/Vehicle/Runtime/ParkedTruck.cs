@@ -35,7 +35,10 @@ public sealed class ParkedTruck : Component, IContactBegin, IContactStay
     bool isParked;
     float pushed;
 
-    /// <summary>The truck has been pushed far enough: it stands like a rock, and other players' vehicles pass through it.</summary>
+    /// <summary>
+    /// True once other players' vehicles have pushed the truck as far as they can. From then on it doesn't move, and they
+    /// pass through it.
+    /// </summary>
     public bool HoldsFast => pushed >= MostPushed;
 
     /// <summary>Whether another player's vehicle passes through the truck instead of hitting it.</summary>

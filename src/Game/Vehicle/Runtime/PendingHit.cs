@@ -12,7 +12,10 @@ public partial struct PendingHit
     public Vector3 colRelVelocity;
     public float impulseMagnitude;
 
-    /// <summary>Cosine between the contact's normal and the relative velocity.</summary>
+    /// <summary>
+    /// Cosine of the angle between the contact's normal and the relative velocity; near 0 if the vehicle only grazes
+    /// something.
+    /// </summary>
     public float cos;
     public float derbyMult;
     public float sign;

@@ -27,7 +27,7 @@ public static class PlayerVehicle
     /// <summary>Camera that follows the player's vehicle; null in menus.</summary>
     public static IVehicleViews? Views { get; set; }
 
-    /// <summary>The player's nitrous bottles. Null counts as no bottles, as while his account isn't available.</summary>
+    /// <summary>The player's nitrous bottles; null if he has none, or if his account isn't available.</summary>
     public static INitrousBottles? Nitrous { get; set; }
 
     /// <summary>Missions of the level; null where there are none.</summary>
@@ -84,7 +84,10 @@ public static class PlayerVehicle
         return true;
     }
 
-    /// <summary>Prepares for a new level, in which the player has no vehicle yet.</summary>
+    /// <summary>
+    /// Called when a level is entered, in which the player has no vehicle yet. <c>startPlace</c> marks the position to which
+    /// his vehicle can return.
+    /// </summary>
     internal static void EnterLevel(GameObject startPlace)
     {
         (StartPlace, IsSeenFromInside) = (startPlace, false);

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public sealed partial class VehicleHealth
 {
-    /// <summary>Whether the vehicle has damage that one can see or feel.</summary>
+    /// <summary>Whether the vehicle has dents, parts that came off, or worn springs, dampers or wheels.</summary>
     public bool NeedsRepair =>
         vehicle.vehiclePreset?.savedHits is { Count: > 0 }
         || vehicle.carDamage != null

@@ -25,7 +25,7 @@ public partial class VehicleInfo
         return AuxControls;
     }
 
-    /// <summary>Moves the vehicle's movable parts back to their rest positions.</summary>
+    /// <summary>Moves all pieces that the driver can move on the vehicle's bolt-on parts back to their rest positions.</summary>
     public void ResetAux()
     {
         foreach (AuxControl control in AuxControls ?? [])

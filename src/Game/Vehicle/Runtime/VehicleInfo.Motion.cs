@@ -9,8 +9,8 @@ public partial class VehicleInfo
     public bool visible { get; private set; } = true;
 
     /// <summary>
-    /// Angle in degrees between the camera's view direction and the vehicle: 180 if the camera looks straight at it, 0 if it
-    /// is right behind the camera.
+    /// Angle in degrees that tells whether the camera looks towards the vehicle: 180 if it looks straight at it, 90 if the
+    /// vehicle is beside the camera, 0 if it is right behind it.
     /// </summary>
     float camAngle;
 
@@ -28,7 +28,10 @@ public partial class VehicleInfo
     public float previousYVelo;
     public Vector3 previousAngularVelo;
 
-    /// <summary>True just after the vehicle was moved elsewhere: sudden changes of speed are not limited then.</summary>
+    /// <summary>
+    /// True just after the vehicle was moved elsewhere or thrown. For a moment, sudden changes of its speed and spin are not
+    /// limited.
+    /// </summary>
     public bool ignoreCapper;
     int ignoreCapperFrames;
     bool airTime;

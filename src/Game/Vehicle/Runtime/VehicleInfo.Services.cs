@@ -9,14 +9,20 @@ public partial class VehicleInfo
 
     DriverFigure? Figure => Object.Find("Driver Rig/Driver Figure")?.Get<DriverFigure>();
 
-    /// <summary>Holds the driver figure still for some seconds, in which the vehicle moves suddenly.</summary>
+    /// <summary>
+    /// Keeps the driver figure from swaying for some seconds. Called when the vehicle is put elsewhere or moves suddenly,
+    /// which would throw the figure about.
+    /// </summary>
     public void HoldDriverStill(float seconds) => Figure.Living()?.HoldStill(seconds);
 
     /// <summary>The level's camera if it follows this vehicle, otherwise null.</summary>
     internal IVehicleViews? FollowingCamera =>
         PlayerVehicle.Views is { } views && views.Followed == Object ? views : null;
 
-    /// <summary>Moves the driving camera behind a position at once, if it follows this vehicle.</summary>
+    /// <summary>
+    /// If the driving camera follows this vehicle, moves it at once to its place behind the given position, looking in the
+    /// given direction.
+    /// </summary>
     void ResetCameraIfMine(Quaternion myRot, Vector3 myPos)
     {
         if (!GameStateManager.isMenu && !NotMyCar())
@@ -67,7 +73,10 @@ public partial class VehicleInfo
             part.MiddleMesh = isClosed ? MeshRenderer.Nothing : model.MiddleMesh;
     }
 
-    /// <summary>Hides the parts that the vehicle still lacks at this stage of its restoration.</summary>
+    /// <summary>
+    /// Hides the parts that a vehicle under restoration doesn't have yet. Stages count upwards: the bonnet is there from
+    /// stage 3, and all parts are from stage 9.
+    /// </summary>
     public void SetProjectStage(int stage)
     {
         Hide(2, "Hoods");

@@ -8,7 +8,10 @@ public sealed class VehicleSize(VehicleInfo vehicle)
     /// <summary>Distance in metres by which bumpers stick out of the body.</summary>
     const float Bumper = 0.15f;
 
-    /// <summary>Objects that mark the front and rear end of the body; cameras look at the space between them.</summary>
+    /// <summary>
+    /// Objects that mark the front and rear end of the body. The point at which cameras look, and their distance, follow from
+    /// them.
+    /// </summary>
     public GameObject? FrontCameraBound;
     public GameObject? RearCameraBound;
     Vector3 defaultRearBoundPos;
@@ -123,7 +126,10 @@ public sealed class VehicleSize(VehicleInfo vehicle)
         return [.. corners];
     }
 
-    /// <summary>Makes the lower half of the body slide easily over obstacles, as axles and bumpers do; the cabin does not.</summary>
+    /// <summary>
+    /// Gives the colliders in the lower half of the body a smooth surface, so that the vehicle slides over obstacles. The
+    /// cabin's colliders keep theirs.
+    /// </summary>
     public void SmoothUnderside()
     {
         if (BodyCorners.Length == 0)

@@ -69,9 +69,10 @@ public sealed partial class VehicleWinches
     }
 
     /// <summary>
-    /// Marks another vehicle (target) as held by a winch of this vehicle. The game of the winch's owner calls this in the
-    /// other players' games.
+    /// Notes that a winch of this vehicle now holds another vehicle. The game of the winch's owner calls this in the other
+    /// players' games.
     /// </summary>
+    /// <param name="target">Network id of the vehicle that is held.</param>
     [RemoteCall(Calls.GetWinched, About = 0, Within = Winch.Farthest)]
     public void GetWinched(int target, int wincherID, int winchId)
     {
@@ -169,9 +170,11 @@ public sealed partial class VehicleWinches
     }
 
     /// <summary>
-    /// Sets up a winch of this vehicle. In other players' games it is created first, with the network id that its owner gave
-    /// it.
+    /// Sets up a winch of this vehicle. In other players' games the winch doesn't exist yet, so it is created there first,
+    /// with the network id from its owner's game.
     /// </summary>
+    /// <param name="winchViewId">Network id of the winch.</param>
+    /// <param name="path">Path of the object that marks the winch's position on the vehicle.</param>
     [RemoteCall(Calls.FinishWinchSetup)]
     public void FinishWinchSetup(int creatorId, int winchViewId, bool rear, string path)
     {

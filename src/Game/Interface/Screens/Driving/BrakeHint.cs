@@ -7,7 +7,9 @@ sealed class BrakeHint(InfoLine line)
     static readonly Setting<int> bendsBraked = new("bendsBraked", 0);
     const int Enough = 5;
 
-    /// <summary>Speed in metres a second above which the key is pressed to brake, not to reverse.</summary>
+    /// <summary>
+    /// Speed in metres a second below which the hint isn't shown: the key that brakes may then be pressed to reverse.
+    /// </summary>
     const float Fast = 9;
 
     /// <summary>Sideways acceleration in metres a second squared at which a bend can still be taken on gravel.</summary>
@@ -24,7 +26,10 @@ sealed class BrakeHint(InfoLine line)
 
     double quietUntil;
 
-    /// <summary>Updates the hint each time the gauges are refreshed.</summary>
+    /// <summary>
+    /// Tells the player which key brakes, if he is too fast for the next bend of a mission. Called each time the gauges are
+    /// refreshed.
+    /// </summary>
     public void Step(VehicleInfo vehicle)
     {
         float speed = vehicle.myBody!.Velocity.Length();

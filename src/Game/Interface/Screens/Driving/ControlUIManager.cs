@@ -93,7 +93,7 @@ sealed partial class ControlUIManager : Screen
         startTimer = root.AddText("", TextStyle.BigFigure);
         startTimer.Area.Pin(0.5f, 0.35f);
         startTimer.Object.Active = false;
-        // The signs above objectives are added before the lines of text, so that the text is drawn over them.
+        // The icons that mark checkpoints are added before the lines of text, so that the text is drawn over them.
         ObjectiveSigns.Add(root);
         InfoLine = new InfoLine(root);
         stuck = new StuckHint(root);
@@ -301,9 +301,10 @@ sealed partial class ControlUIManager : Screen
     }
 
     /// <summary>
-    /// Hides gauges, map and controls for a clear view of the scene. Only done if the player has made the controls nearly
-    /// invisible anyway.
+    /// Hides gauges, map and controls for a clear view of the scene, or shows them again. They are only hidden if the player
+    /// has made the controls nearly invisible anyway.
     /// </summary>
+    /// <param name="clear">True to hide them, false to show them.</param>
     void ClearPicture(bool clear)
     {
         if (clear && controlsOpacity >= 0.11f)

@@ -11,7 +11,10 @@ sealed class DamageHint(InfoLine line)
 
     bool told;
 
-    /// <summary>Updates the hint each time the gauges are refreshed.</summary>
+    /// <summary>
+    /// Tells the player once that a part of his vehicle is badly damaged, and which key leads to the repair. Called each time
+    /// the gauges are refreshed.
+    /// </summary>
     public void Step(VehicleInfo vehicle)
     {
         if (vehicle.carDamage is not { componentHealthPercentages: { Length: > 0 } healths })

@@ -10,9 +10,7 @@ readonly record struct Edge(bool IsRight)
 
     string Letter => IsRight ? "R" : "L";
 
-    /// <summary>
-    /// Converts a distance from this edge to a horizontal offset: to the left from the right edge, and the other way round.
-    /// </summary>
+    /// <summary>Converts a distance from this edge of the screen to a horizontal offset, which is positive to the right.</summary>
     public float In(float by) => IsRight ? -by : by;
 
     /// <summary>

@@ -4,7 +4,10 @@ using static Vostrane.Game.Haptics.HapticTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>The gear lever in its gate, and the selector of an automatic gearbox, at both edges.</summary>
+/// <summary>
+/// The gear controls on the driving screen, such as a gear lever in its gate. They exist at the left and at the right edge of
+/// the screen, and one side is shown.
+/// </summary>
 sealed class GearLevers
 {
     /// <summary>Gear controls at one edge: a gate with its lever, two buttons, or the selector P R N D 2 1. The gearbox decides which one shows.</summary>
@@ -20,7 +23,7 @@ sealed class GearLevers
     public GearLevers(GameObject hands)
     {
         sides = [Add(hands, new Edge(true)), Add(hands, new Edge(false))];
-        // Simple automatic gears need no levers, so this hides them until there is a vehicle.
+        // No gear controls are shown until there is a vehicle. The simple automatic gearbox is the one that needs none.
         SetShiftType(ShiftingType.SimpleAuto);
     }
 
@@ -60,7 +63,7 @@ sealed class GearLevers
         {
             int place = i;
             Button name = holder.AddButton(names[i], () => slider.Value = place, ButtonKind.Plain);
-            // The letters are placed beside the positions at which the knob rests.
+            // The names of the gears are placed beside the positions at which the slider's knob rests.
             name.Area.Pin(0.85f, 0.5f, 56, 48, 0, 129 - i * 258f / 5);
         }
         return slider;

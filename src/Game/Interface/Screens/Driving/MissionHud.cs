@@ -35,10 +35,11 @@ sealed class MissionHud
 
     readonly ControlUIManager hud;
 
+    /// <summary>Adds the mission's display to the driving screen.</summary>
     /// <param name="hud">The driving screen, whose line of text tells the player what happens in the mission.</param>
-    /// <param name="column">Gets the mission's clock, checkpoints and laps.</param>
-    /// <param name="switches">Gets the button that puts the vehicle upright.</param>
-    /// <param name="corner">Gets the button that restarts the mission.</param>
+    /// <param name="column">The column to which the mission's clock, checkpoints and laps are added.</param>
+    /// <param name="switches">The row to which the button that puts the vehicle upright is added.</param>
+    /// <param name="corner">The area to which the button that restarts the mission is added.</param>
     public MissionHud(
         ControlUIManager hud,
         GameObject column,

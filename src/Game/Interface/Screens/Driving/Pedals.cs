@@ -48,7 +48,7 @@ sealed class Pedals
     bool touchLeft;
     bool touchRight;
 
-    /// <summary>The pedals that were shown last.</summary>
+    /// <summary>The pedals for the layout that the player has chosen; null until a layout with pedals was shown.</summary>
     PedalGroup? shown;
     bool isLowRange;
     float throttleVal;
@@ -169,7 +169,8 @@ sealed class Pedals
         ShowGas();
     }
 
-    /// <summary>Shows or hides the throttle slider, which some players use only in low range.</summary>
+    /// <summary>Shows the throttle as a slider in low range and as a button in high range, if the player has chosen this.</summary>
+    /// <param name="isLow">Whether the vehicle is in low range.</param>
     public void ShowGasOfRange(bool isLow)
     {
         isLowRange = isLow;

@@ -182,6 +182,7 @@ sealed class StuckHint
         ground.Active = shows;
     }
 
+    /// <summary>Writes the hint's text: what the driver can do to get his vehicle free.</summary>
     /// <param name="now">
     /// What the driver's trouble is, and what he uses already: reverse gear, locked differentials, low range, a gamepad.
     /// </param>

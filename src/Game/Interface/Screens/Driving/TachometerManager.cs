@@ -19,7 +19,9 @@ public partial class TachometerManager : Component
     float redlineRpm = 5700;
     GameObject NeedleTransform = null!;
 
-    /// <summary>Warning lamps for the parts that can break; the object above each lamp also holds the part's name.</summary>
+    /// <summary>
+    /// Warning lamps for the parts that can break. Each lamp's parent object also contains a text with the part's name.
+    /// </summary>
     public Picture[] ComponentDamageImages = [];
 
     /// <summary>

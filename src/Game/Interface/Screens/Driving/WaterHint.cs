@@ -29,7 +29,7 @@ sealed class WaterHint(InfoLine line)
 
     double quietUntil;
 
-    /// <summary>Updates the hint each time the gauges are refreshed.</summary>
+    /// <summary>Warns the player if the water ahead is too deep for his vehicle. Called each time the gauges are refreshed.</summary>
     public void Step(VehicleInfo vehicle)
     {
         Vector3 way = vehicle.myBody!.Velocity with { Y = 0 };

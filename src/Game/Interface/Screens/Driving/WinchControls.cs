@@ -122,7 +122,8 @@ sealed partial class WinchControls
         }
     }
 
-    /// <summary>Begins to aim a winch, or stops.</summary>
+    /// <summary>Begins to aim a winch, or returns to the driving view if the winch is in use already.</summary>
+    /// <param name="rear">True for the rear winch, false for the front one.</param>
     public void ToggleWinchCam(bool rear)
     {
         if (InUse(rear))
@@ -224,7 +225,8 @@ sealed partial class WinchControls
         end.Pay.Colour = winch.winchSpeed <= -0.99f ? Winding : White;
     }
 
-    /// <summary>Reacts when another player's winch takes hold of the vehicle, or lets go.</summary>
+    /// <summary>Shows that another player's winch has taken hold of the vehicle, or has let go.</summary>
+    /// <param name="state">True if it has taken hold.</param>
     public void GetWinched(bool state)
     {
         Pulse(Failure);

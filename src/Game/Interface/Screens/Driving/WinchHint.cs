@@ -16,7 +16,10 @@ sealed class WinchHint(InfoLine line)
 
     float waited;
 
-    /// <summary>Updates the hint in each frame.</summary>
+    /// <summary>
+    /// Tells the player why his winch doesn't move the vehicle, if it has been running in vain for some time. Called in each
+    /// frame.
+    /// </summary>
     public void Step(VehicleInfo vehicle)
     {
         Winch? running = Array.Find(

@@ -25,7 +25,10 @@ sealed class EditorScreen : Screen
     readonly GameObject leaving;
     readonly ToolPanel panel;
 
-    /// <summary>The whole level with the camera's position, in the lower right corner. A click on it takes the camera there.</summary>
+    /// <summary>
+    /// A map of the whole level in the lower right corner, which shows where the camera is. A click on the map moves the
+    /// camera there.
+    /// </summary>
     readonly MapView map;
 
     /// <summary>Width and height of the map in canvas units.</summary>
@@ -155,7 +158,7 @@ sealed class EditorScreen : Screen
             editor!.Changed -= Refresh;
     }
 
-    /// <summary>Opens work that was never saved, so that the player can go on with it.</summary>
+    /// <summary>Opens the automatically saved copy of a level, with changes that the player hadn't saved himself.</summary>
     void Reopen(LevelFile kept)
     {
         LevelDraft.Open(kept).History.MarkUnsaved();

@@ -10,7 +10,10 @@ sealed class ToolPanel(GameObject parent)
 
     IReadOnlyList<ToolOption> shown = [];
 
-    /// <summary>Identifies the options that the controls were made for. If the tool has others, new controls are made.</summary>
+    /// <summary>
+    /// The labels and choices of all options for which the present controls were made. If those of the tool differ, new
+    /// controls are made.
+    /// </summary>
     string madeFor = "";
 
     /// <summary>For each control, the function that updates it.</summary>
@@ -115,7 +118,8 @@ sealed class ToolPanel(GameObject parent)
         (area.Grow, area.Size) = (0, new Vector2(0, PaletteHeight));
         Grid grid = view.AddGrid(Room.Tiny, 3);
         List<Button> tiles = [];
-        // Plants aren't in the catalogue of things; they are found by their names only.
+        // For each tile, the words by which a search finds it. Plants are found by their names only, as they have no other
+        // words in the catalogue.
         List<string> found = [];
         for (int i = 0; i < option.Choices.Count; i++)
         {

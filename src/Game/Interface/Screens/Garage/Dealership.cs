@@ -229,7 +229,8 @@ public sealed partial class Dealership(UIManager ui)
     {
         if (ui.Yard is not { } yard || ShopVehicle is not { vehiclePreset: { } build })
             return;
-        // The player's name for the vehicle and the dealership's, if he renamed it before buying it; otherwise both are null.
+        // If the player renamed the vehicle before buying it, these are his name for it and the dealership's name. Otherwise
+        // both are null.
         (string? chosen, string? soldAs) =
             named is { } name && name.Vehicle == ShopVehicle
                 ? (build.vehicleName, name.SoldAs)

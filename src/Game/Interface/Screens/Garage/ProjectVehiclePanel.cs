@@ -18,7 +18,7 @@ sealed class ProjectVehiclePanel : Screen
     readonly Text InstructionsText;
     readonly Button CompleteButton;
 
-    /// <summary>Id of the purchase that completes the restoration of the vehicle on show.</summary>
+    /// <summary>Id of the shop item that completes the restoration of the selected vehicle.</summary>
     string finalizerId = "";
 
     /// <summary>The price of the offered purchase in gold.</summary>
@@ -63,7 +63,7 @@ sealed class ProjectVehiclePanel : Screen
 
     protected override void Open() => PrepProjectVehicleMenu();
 
-    /// <summary>Shows the restoration project in view and turns the camera to its vehicle.</summary>
+    /// <summary>Shows the progress of the selected restoration project, and turns the camera to its vehicle.</summary>
     public void PrepProjectVehicleMenu()
     {
         if (
@@ -107,7 +107,9 @@ sealed class ProjectVehiclePanel : Screen
         PrepProjectVehicleMenu();
     }
 
-    /// <summary>Turns the camera back to the player's own vehicles.</summary>
+    /// <summary>
+    /// Selects the player's own vehicle again and turns the camera to it, when he leaves the menu of restoration projects.
+    /// </summary>
     public void PrepToGoBack()
     {
         if (Ui.Yard.Living() is not { } yard)

@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Washes, coats and repairs the player's vehicle, in the yard and in levels.</summary>
+/// <summary>Washes and repairs the player's vehicle, and applies protective coats such as wax, in the yard and in levels.</summary>
 public sealed class VehicleCare(UIManager ui)
 {
     /// <summary>The most units of a protective coat that one press applies; each unit protects for a kilometre.</summary>
@@ -88,7 +88,7 @@ public sealed class VehicleCare(UIManager ui)
         build.Wash();
     }
 
-    /// <summary>Restores the saved colours of the vehicle in view after the player only tried others on.</summary>
+    /// <summary>Gives the player's vehicle its saved colours back, after he has only tried out others in the workshop.</summary>
     public void ResetColors()
     {
         if (PlayerVehicle.Current != null)

@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class YardWalk(UIManager ui)
 {
-    /// <summary>Degrees that the camera still has to turn.</summary>
+    /// <summary>Difference in degrees, 0 to 360, between the camera's present direction and the one that it is turning to.</summary>
     float angleDelta;
     bool switchingCam;
     internal bool switchingCamAnim;

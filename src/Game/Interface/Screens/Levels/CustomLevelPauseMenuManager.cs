@@ -45,7 +45,8 @@ sealed class CustomLevelPauseMenuManager
     }
 
     /// <summary>
-    /// Whether the level that the player drives in is one that somebody else has published. Only such levels can be rated.
+    /// Whether the pause menu needs this part: only in a level that another player has published, as only such levels can be
+    /// rated.
     /// </summary>
     public static bool IsNeeded => Driven is not null;
 

@@ -3,7 +3,10 @@ using static Vostrane.Game.MissionSelectionManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The menu for the missions of the current level: one page for runs and crawls, one for races.</summary>
+/// <summary>
+/// The menu for the missions of the current level. One page lists the missions against the clock (runs and crawls), the other
+/// the races against rivals.
+/// </summary>
 sealed class LevelMissionsScreen : Screen
 {
     readonly MissionSelectionManager missions;

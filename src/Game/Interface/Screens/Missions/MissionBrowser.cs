@@ -16,7 +16,9 @@ sealed class MissionBrowser
     public MissionPanel Panel { get; }
     Button Start { get; }
 
-    /// <summary>The row that begins with the level's name. Buttons to other levels can be added to it.</summary>
+    /// <summary>
+    /// The row above the list of missions. It begins with the level's name, and buttons to other levels can be added to it.
+    /// </summary>
     public Row Head { get; }
 
     /// <summary>
@@ -76,7 +78,8 @@ sealed class MissionBrowser
     }
 
     /// <summary>
-    /// Selects the first unfinished mission, searching from the one played last; if all are done, the first of the list.
+    /// Selects the first unfinished mission, searching from the one named <c>last</c>, which the player has just driven. If
+    /// all are finished, selects the first of the list.
     /// </summary>
     public void ChooseFirst(string last = "")
     {

@@ -36,7 +36,9 @@ sealed class MissionPanel
 
     Picture? level;
 
-    /// <summary>Adds a picture that shows the level of the chosen mission.</summary>
+    /// <summary>
+    /// Adds a picture of the chosen mission's level. <c>above</c> is the area above this panel, where the picture is placed.
+    /// </summary>
     public void AddLevelPicture(GameObject above)
     {
         level = above.AddPicture(Sprite.Icon("map")).Growing();

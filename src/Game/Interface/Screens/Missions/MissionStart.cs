@@ -49,7 +49,8 @@ public sealed class MissionStart(UIManager ui)
         if (!HasPreselection())
             yield break;
         yield return Missions.TakePreselection();
-        // Prepares the driving screen early, because the run shows its clock there from the start.
+        // The driving screen is prepared before the mission starts, because it has to show the mission's clock from the first
+        // moment.
         ui.Prepare(MenusEnum.InGameUI);
         // A new player reads the list of keys before the clock starts. In the first lesson he reads it at the start line
         // instead.

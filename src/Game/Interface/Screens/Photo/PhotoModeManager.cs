@@ -3,7 +3,9 @@ namespace Vostrane.Game;
 /// <summary>The photo mode's settings: view, lens, light, and who is visible. All are restored when the mode ends.</summary>
 sealed class PhotoModeManager(UIManager ui)
 {
-    /// <summary>Actions that restore the settings changed for the picture, one for each value.</summary>
+    /// <summary>
+    /// Actions that restore the settings changed by the photo mode, one for each setting. They run when the mode ends.
+    /// </summary>
     readonly List<Action> givingBack = [];
 
     /// <summary>
@@ -14,7 +16,10 @@ sealed class PhotoModeManager(UIManager ui)
     Vector3 defaultToSun;
     float defaultShadowDistance;
 
-    /// <summary>The sun's compass direction and height, each as a fraction of 180 degrees.</summary>
+    /// <summary>
+    /// The sun's position in the sky. X is its compass direction, from -1 to 1 for a full circle; Y is its height, from 0 at
+    /// the horizon to 0.5 overhead.
+    /// </summary>
     public Vector2 Sun { get; private set; }
 
     // The photo mode's sliders begin at the level's present values, so that opening it changes nothing. Glow is the slider
@@ -242,7 +247,7 @@ sealed class PhotoModeManager(UIManager ui)
         });
     }
 
-    /// <summary>Hides the signs that show the way, which would spoil the picture.</summary>
+    /// <summary>Hides the signs by which missions show the way in the level, because they would spoil a photo.</summary>
     void HideSigns()
     {
         foreach (MeshRenderer shown in GameObject.FindAll<MeshRenderer>())
@@ -330,7 +335,10 @@ sealed class PhotoModeManager(UIManager ui)
         PostEffects.FocusDistance = FocusOf(v);
     }
 
-    /// <summary>The focus distance in metres for a slider's position.</summary>
+    /// <summary>
+    /// Converts the slider's position, 0 to 1, to the focus distance in metres. The square gives finer steps at short
+    /// distances.
+    /// </summary>
     public static float FocusOf(float v) => 100 * v * MathF.Abs(v);
 
     /// <summary>

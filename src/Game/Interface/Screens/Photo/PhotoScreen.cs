@@ -20,7 +20,10 @@ sealed class PhotoScreen : Screen
 
     readonly PhotoModeManager manager;
 
-    /// <summary>Actions that set each control to the current view when the screen opens, without changing the view.</summary>
+    /// <summary>
+    /// Actions that run when the screen opens, one for each control. They set the control to the value that the picture has
+    /// at present, without changing the picture.
+    /// </summary>
     readonly List<Action> resets = [];
 
     /// <summary>The actions of <see cref="resets"/> that reset the controls on the page for the view.</summary>
@@ -219,7 +222,9 @@ sealed class PhotoScreen : Screen
             reset();
     }
 
-    /// <summary>Keeps the slider up to date while the player turns the view by dragging the mouse.</summary>
+    /// <summary>
+    /// Keeps the slider for the camera's direction up to date while the player turns the view by dragging the mouse.
+    /// </summary>
     protected override void Frame()
     {
         turn.SetSilently(Turned);

@@ -127,8 +127,8 @@ sealed class PhotoViews
                 ? float.MinValue
                 : level!.File.WaterAt(at.X, at.Z) ?? level.File.HeightAt(at.X, at.Z);
         float eye = MathF.Max(middle.Y + 0.2f * size.Y, ground + 1.1f) + lift;
-        // Half of the height in metres that the picture shows at the vehicle's distance. It limits how far the camera aims
-        // past the vehicle.
+        // Half of the height in metres that the picture covers at the vehicle's distance. The camera aims above or below the
+        // vehicle's middle by a small part of this at most.
         float half = slope * distance;
         float aim = Math.Clamp(
             eye - Horizon * half,
@@ -236,8 +236,8 @@ sealed class PhotoViews
     float HiddenPart(Vector3 eye)
     {
         Vector3 half = 0.42f * vehicle.Size.Dimensions;
-        // A thin tree trunk can hide the vehicle's middle without hiding a corner, so points along its length are tested,
-        // too.
+        // A thin tree trunk can hide the vehicle's middle without hiding a corner. So points along the vehicle's length are
+        // tested, too: the ends of 12 equal slices.
         const int Slices = 12;
         int crossed = 0;
         for (int slice = 0; slice <= Slices; slice++)

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Layout of a room's chat.</summary>
+/// <summary>Creates the widgets for the chat in online rooms.</summary>
 public sealed partial class ChatManager
 {
     public static ChatManager Add(GameObject canvas)

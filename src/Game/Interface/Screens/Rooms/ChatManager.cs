@@ -113,7 +113,10 @@ public sealed partial class ChatManager : Component
         RefreshMuteToggles();
     }
 
-    /// <summary>Scrolls to the newest message for three frames, because the layout knows its position only a frame later.</summary>
+    /// <summary>
+    /// Scrolls to the newest message. This is repeated for three frames, because the layout includes a new message only after
+    /// the first one.
+    /// </summary>
     void FollowLatest() => framesToFollow = 3;
 
     void ShowLines()

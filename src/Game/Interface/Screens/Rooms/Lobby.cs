@@ -105,7 +105,8 @@ public sealed class Lobby(UIManager ui)
     }
 
     /// <summary>
-    /// Connects to the online service again after the connection was lost in the menu. The player doesn't join a room yet.
+    /// Connects to the online service again after the connection was lost in the menu. Despite the member's name, the player
+    /// doesn't join a room yet.
     /// </summary>
     public static void ConnectToRandomServer() => Rooms.AutoConnectToRoom();
 

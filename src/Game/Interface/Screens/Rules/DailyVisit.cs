@@ -6,7 +6,8 @@ namespace Vostrane.Game;
 /// <summary>Opens and closes the screen of the day's event, whose vehicle stands in the yard meanwhile.</summary>
 public sealed class DailyVisit(UIManager ui)
 {
-    // True while the event's vehicle is being brought into the yard, or being removed.
+    // The first is true while the event's vehicle is being brought into the yard, the second while it is being removed.
+    // Meanwhile the screen can't be opened or left again.
     bool waitingForABitDaily;
     bool waitingToDisableDaily;
 

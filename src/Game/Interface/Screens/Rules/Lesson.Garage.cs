@@ -94,7 +94,10 @@ public sealed partial class Lesson
         ReportStep("Stage3AfterSetup2");
     }
 
-    /// <summary>Ends the tutorial's part about upgrades, once the vehicle has a winch; wheels come next.</summary>
+    /// <summary>
+    /// Ends the tutorial's part about upgrades, as soon as the player's vehicle has got a winch. The part about wheels
+    /// follows.
+    /// </summary>
     internal void EndLessonOfUpgrades()
     {
         if (Session.Current is not { ftueActive: true, ftueStage: 3 })
@@ -112,7 +115,7 @@ public sealed partial class Lesson
         );
     }
 
-    /// <summary>Ends the tutorial's part about wheels; bolt-on parts come next.</summary>
+    /// <summary>Ends the tutorial's part about wheels: the guide shows a message, and the part about bolt-on parts follows.</summary>
     internal void EndLessonOfWheels()
     {
         if (Session.Current is not { ftueActive: true, ftueStage: 4 })

@@ -23,7 +23,10 @@ public sealed partial class Lesson(UIManager ui)
     /// </summary>
     internal bool skippingTutorial;
 
-    /// <summary>True if the player left his first drive: he chooses between crawl and race again, without another welcome.</summary>
+    /// <summary>
+    /// True if the player left the tutorial's first drive early. He then chooses again whether to drive a crawl or a race,
+    /// without another welcome by the guide.
+    /// </summary>
     bool choosesAgain;
 
     /// <summary>The camera's flight in front of the yard's vehicles while the guide speaks.</summary>
@@ -139,7 +142,10 @@ public sealed partial class Lesson(UIManager ui)
 
     public void AskToSkipTutorial() => SkipTutorial();
 
-    /// <summary>Skips the tutorial's first drive: gives the player its reward, and goes on at the dealership.</summary>
+    /// <summary>
+    /// Skips the tutorial's first drive. The player gets the points that he would have earned by it, and goes on at the
+    /// dealership.
+    /// </summary>
     public void SkipTutorial()
     {
         if (MoneyManager.Instance is { } wallet)

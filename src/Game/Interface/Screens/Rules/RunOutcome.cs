@@ -100,7 +100,10 @@ public sealed class RunOutcome(UIManager ui)
             );
     }
 
-    /// <summary>Opens a menu after a finished drive, with an advert before it if one is due.</summary>
+    /// <summary>
+    /// Opens a menu after a finished mission, once the vehicle has rolled to a stop. An advert comes first if one is due.
+    /// </summary>
+    /// <param name="menu">The menu, as a number of <see cref="MenusEnum"/>.</param>
     void ShowMenuWithAdAfterFinish(int menu) => ui.StartRoutine(ShowAfterFinish(menu));
 
     IEnumerator ShowAfterFinish(int menu)
@@ -189,7 +192,8 @@ public sealed class RunOutcome(UIManager ui)
     {
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         Clock.TimeScale = 1;
-        // Loading the level has cleared the choice of night, so it is set again from the level that is running.
+        // The choice between day and night was reset when the present level was loaded. So it is made again here, to match
+        // that level.
         Session.Current.DriveBy(StartGame.Current.Living() is { isNight: true });
         GameStateManager.Instance.LoadSceneConservatively(GameStateManager.loadedLevelS);
     }

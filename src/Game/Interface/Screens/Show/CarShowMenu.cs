@@ -158,8 +158,8 @@ sealed class CarShowMenu : Screen
     }
 
     /// <summary>
-    /// Hour (UTC) after the vote's end from which the player is told that the winners are in the hall of fame. Before, they
-    /// are still being named.
+    /// Hour of the day (UTC), once voting has ended, from which the player is told that the winners are in the hall of fame.
+    /// Earlier, he is told that they are still being named.
     /// </summary>
     const int WinnersHour = 13;
 

@@ -88,7 +88,7 @@ public sealed class ShowEntrance(UIManager ui)
             "EnterShow"
         );
 
-    /// <summary>Pays for a place in the show and enters the vehicle.</summary>
+    /// <summary>Buys a place in the truck show for the selected vehicle, at the given price in gold.</summary>
     void Enter(int price) =>
         ui.Checkout.Buy(
             Order.ForSelected(new Goods.ShowPlace(), Currency.Gold, price) with

@@ -41,13 +41,16 @@ public sealed class ShowVisit(UIManager ui)
     public GameObject? CurrentCar =>
         Stands.Living()?.spawnedShowCars.ElementAtOrDefault(currentVehicle);
 
-    /// <summary>A small picture of the vehicle on a stand; null if there is none.</summary>
+    /// <summary>A small picture of the vehicle on the stand with the given index; null if there is no picture.</summary>
     public Texture? PictureOf(int place) => Stands.Living()?.Pictures.ElementAtOrDefault(place);
 
     /// <summary>Opens the truck show with this week's vehicles on the stands.</summary>
     public void Enter() => Open(TruckShow.FirstMode(), MenusEnum.CarShowMode);
 
-    /// <summary>Shows the vehicles of a list, such as the latest or the best rated, one at a time.</summary>
+    /// <summary>
+    /// Opens one of the truck show's lists, such as the latest or the best rated vehicles, and shows its vehicles one at a
+    /// time.
+    /// </summary>
     public void Look(CarShowMode mode) => Open(mode, MenusEnum.CarShow);
 
     void Open(CarShowMode mode, MenusEnum menu) => Go(mode, null, 0, menu);
@@ -185,7 +188,7 @@ public sealed class ShowVisit(UIManager ui)
         ui.RefreshMenu();
     }
 
-    /// <summary>Leaves the show for the yard.</summary>
+    /// <summary>Leaves the truck show, and returns to the yard where the player's own vehicles stand.</summary>
     public void GoBack()
     {
         if (!ui.darkening && ui.Yard is { } yard)

@@ -108,7 +108,7 @@ static class StoreCard
         return string.Join("\n", things.Prepend(MoneyIn(item)));
     }
 
-    /// <summary>Says how much more than its price an item is worth; empty if it isn't.</summary>
+    /// <summary>Text that says how much the contents of a pack are worth, if that is more than its price; empty otherwise.</summary>
     static string ValueOf(CatalogItem item)
     {
         // Starter packs are said to be worth 3 or 4 times their price, because they include a permanent bonus on earnings. 0

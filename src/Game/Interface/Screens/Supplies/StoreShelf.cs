@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Chooses the items for each page of the store for real money.</summary>
 static class StoreShelf
 {
-    /// <summary>Number of offers that fit next to each other.</summary>
+    /// <summary>Number of cards that fit side by side on a page of the store.</summary>
     const int Places = 3;
 
     static readonly string[] starterPacks = ["starter_small", "starter_large"];
@@ -34,7 +34,7 @@ static class StoreShelf
             .Concat(Find(["mult25", "mult50", "mult75"]))
             .Concat(Find(Banner.Instance.Provider is null ? [] : ["disableads"]));
 
-    /// <summary>Packs of gold and points.</summary>
+    /// <summary>The packs of gold and of points that the store sells for real money.</summary>
     public static IEnumerable<CatalogItem> Money => Find(money);
 
     /// <summary>Up to three packs for a player who lacks an amount: the smallest pack that covers it, and alternatives.</summary>

@@ -12,7 +12,7 @@ public sealed class PartCategoryManager : Component
     public List<int> categoryIDs { get; private set; } = [];
     public GameObject contentParent = null!;
 
-    /// <summary>Called with a button's number when it is pressed.</summary>
+    /// <summary>Called when the player presses one of the category buttons, with that button's index in the row.</summary>
     public Action<int>? Chosen { get; set; }
 
     public void PopulateScrollSnap(AttachmentManager manager)

@@ -6,7 +6,7 @@ public sealed class PartsLister : Component
     List<PartEntry> PartEntries = [];
     public GameObject entryParent = null!;
 
-    /// <summary>Called with a part's id when it is pressed.</summary>
+    /// <summary>Called when the player presses a part in the list, with that part's id.</summary>
     public Action<int>? Chosen { get; set; }
 
     AttachmentManager? manager;

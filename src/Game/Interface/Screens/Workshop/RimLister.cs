@@ -24,7 +24,7 @@ public sealed class RimLister : Component
     /// <summary>Icon that shows that the rim can be painted in the vehicle's colour.</summary>
     public GameObject PaintImage = null!;
 
-    /// <summary>Whether the previewed wheels are for sale.</summary>
+    /// <summary>Whether the previewed wheels can be bought now: true while the menu shows the button for it.</summary>
     public Func<bool>? CanBuy { get; set; }
 
     /// <summary>Asks the player whether to buy the previewed wheels.</summary>

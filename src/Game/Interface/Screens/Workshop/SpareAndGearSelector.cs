@@ -3,7 +3,9 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 
 namespace Vostrane.Game;
 
-/// <summary>Lets the player choose what the selected bed or roof part carries: a spare wheel, gear, or nothing.</summary>
+/// <summary>
+/// Lets the player choose what the selected part on the vehicle's roof or load bed carries: a spare wheel, gear, or nothing.
+/// </summary>
 public sealed class SpareAndGearSelector : Component
 {
     public Toggle GearToggle = null!;

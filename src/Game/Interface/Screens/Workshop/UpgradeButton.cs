@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Offers the next level of the engine, the suspension, the wheels or the winch.</summary>
 public sealed class UpgradeButton : BaseComponent
 {
-    /// <summary>Icons of the upgrades, by id.</summary>
+    /// <summary>Names of the upgrades' icons, indexed by the upgrade's id: 0 engine, 1 suspension, 2 wheels, 3 winch.</summary>
     public static readonly string[] Icons = ["engine", "suspension", "tyre", "winch"];
 
     /// <summary>Text ids of the upgrades' names.</summary>

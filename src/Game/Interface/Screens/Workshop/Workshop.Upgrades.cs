@@ -2,13 +2,13 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Sells levels of engine, suspension, wheels and winch.</summary>
+/// <summary>The part of the workshop that sells upgrades of the engine, the suspension, the wheels and the winch.</summary>
 public sealed partial class Workshop(UIManager ui)
 {
     /// <summary>Names of the upgrades in the log.</summary>
     static readonly string[] shortNames = ["Eng", "Susp", "Whl", "Winch"];
 
-    /// <summary>The upgrade whose window was opened last.</summary>
+    /// <summary>Id of the upgrade whose window was opened last: 0 engine, 1 suspension, 2 wheels, 3 winch.</summary>
     int selectedUpgrade;
 
     /// <summary>

@@ -5,7 +5,9 @@ namespace Vostrane.Game;
 /// <summary>The workshop: entering and leaving it, and opening its menus.</summary>
 public sealed partial class Workshop
 {
-    /// <summary>Leaves the workshop for the yard, or in a level for the pause menu.</summary>
+    /// <summary>
+    /// Leaves the workshop. In the main menu, the vehicle returns to its place in the yard; in a level, the pause menu opens.
+    /// </summary>
     public void LeaveWorkshop()
     {
         if (ui.isMenu)

@@ -47,7 +47,10 @@ public class MeshDeformer : Component
     List<Vector3> PointQueue = [];
     List<float> ForceQueue = [];
 
-    /// <summary>Whether bodies inside the patch push the mud too, and not only wheels. This needs a shorter update cycle.</summary>
+    /// <summary>
+    /// Whether the mud is also pushed by low parts of vehicles, such as axles, and not only by wheels. If so, the mesh is
+    /// updated every 2 frames instead of every 4.
+    /// </summary>
     public bool forTrigger;
     double lastActivationTime;
 

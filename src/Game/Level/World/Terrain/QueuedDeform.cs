@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Rut that waits to be pressed into the ground.</summary>
+/// <summary>
+/// A contact of a wheel or body with soft ground, stored until the terrain deformer presses its rut into the ground.
+/// </summary>
 public record struct QueuedDeform(
     Vector3 pos,
     float craterSizeInMeters,

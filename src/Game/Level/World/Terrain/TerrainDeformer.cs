@@ -17,7 +17,10 @@ public partial class TerrainDeformer : BaseComponent
 
     const float PaintStep = 0.05f;
 
-    /// <summary>Least depth in metres to which wheels sink into earth. Ground with a smaller value is gravel or stone.</summary>
+    /// <summary>
+    /// Rut depth in metres that separates earth from firm ground: layers in which ruts can't get this deep are gravel or
+    /// stone.
+    /// </summary>
     const float FirmRut = 0.035f;
 
     /// <summary>
@@ -181,7 +184,8 @@ public partial class TerrainDeformer : BaseComponent
         int side = terr.Side;
         Vector3 place = GetNormalizedPositionRelativeToTerrain(rut.pos, terr) * (side - 1);
         float width = MathF.Max(widthMult * rut.craterSizeInMeters, 0.6f);
-        // Height samples sink less the farther they are from the contact, so that the rut runs right under the tyre.
+        // Number of height samples that the rut reaches from the contact along x (<c>across</c>) and z (<c>along</c>). Those
+        // farther from the contact sink less.
         float across = Reach(width * testWidthMult / terr.Size.X * (side - 1));
         float along = Reach(width * testLengthMult / terr.Size.Z * (side - 1));
         int x0 = (int)MathF.Ceiling(place.X - across);

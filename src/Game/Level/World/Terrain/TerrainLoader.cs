@@ -68,7 +68,10 @@ public class TerrainLoader : BaseComponent
         return (heights, across);
     }
 
-    /// <summary>Path of the file with a ground's heights, or null. Files that come with the game are compressed.</summary>
+    /// <summary>
+    /// Path of the file in "ter" with the heights for the ground of this name; null if there is no such file. Files that come
+    /// with the game are compressed.
+    /// </summary>
     public static string? FileOf(string name) =>
         Resources.FileOf("ter/" + name, ".bytes", ".bytes.gz");
 

@@ -64,7 +64,7 @@ sealed class CaughtStone
         }
     }
 
-    /// <summary>Lets the stone and the vehicle collide again.</summary>
+    /// <summary>Ends the special treatment of the freed stone: it can collide with the vehicle again.</summary>
     public void Forget()
     {
         if (freed is { } pair && pair.Body != null && pair.Stone != null)

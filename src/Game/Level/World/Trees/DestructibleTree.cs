@@ -100,7 +100,7 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
             Crack();
     }
 
-    /// <summary>Plays the sound of the breaking trunk, and lets the tree fall more freely.</summary>
+    /// <summary>Plays the sound of the breaking trunk, and lowers the tree's drag, so that it falls faster.</summary>
     public void Crack()
     {
         FallSource = CreateAudioSource(fallSound, false, true, Object.LocalPosition);

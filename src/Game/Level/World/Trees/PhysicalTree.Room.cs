@@ -15,8 +15,8 @@ public sealed partial class PhysicalTree
     }
 
     /// <summary>
-    /// Seconds after which a fallen tree is put back, if another player's vehicle knocked it over in this game but that
-    /// player's own game hasn't confirmed it.
+    /// Seconds that a tree felled here by another player's vehicle may lie without a message from that player's game. After
+    /// that it is put back, as it probably still stands there.
     /// </summary>
     const float Doubt = 4;
 

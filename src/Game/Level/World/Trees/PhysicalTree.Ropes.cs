@@ -106,7 +106,10 @@ public sealed partial class PhysicalTree
         myBody.WakeUp();
     }
 
-    /// <summary>Lets the tree spring back upright once no rope is left, and then resets it.</summary>
+    /// <summary>
+    /// Lets the bent tree spring back once no rope is tied to it. When it is upright, the static tree replaces the physics
+    /// model again.
+    /// </summary>
     void StandUp()
     {
         if (ropes > 0)

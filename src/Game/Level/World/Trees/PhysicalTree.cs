@@ -181,7 +181,8 @@ public sealed partial class PhysicalTree : Component, IStanding
     }
 
     /// <summary>
-    /// Raises a fallen tree's drag after each blow, so that it moves freely at first and lies still within seconds.
+    /// Raises the drag of a falling tree's physics body with the time since the last blow: the tree moves freely at first,
+    /// and lies still within seconds.
     /// </summary>
     void Stiffen(DestructibleTree tree)
     {

@@ -15,7 +15,7 @@ sealed class CrawlTrail : CheckpointRun
 
     internal override MapSign SignAt(Vector2 place) => new(place, "crawl", new(0.45f, 0.85f, 1));
 
-    /// <summary>Checkpoints are small: a crawl must be driven along its trail, not just near it.</summary>
+    /// <summary>Crawls have checkpoints of about half the usual size, so that the player must follow the trail exactly.</summary>
     internal override float CheckpointSize => 0.55f;
     internal override float Harm => 2;
     public override bool IsSlow => true;

@@ -20,8 +20,8 @@ public abstract class MissionKind
     internal static MissionKind? Named(string word) => All.FirstOrDefault(k => k.Word == word);
 
     /// <summary>
-    /// The kind of a mission, found by its type and number. Runs and crawls have the same type, and are told apart by their
-    /// numbers.
+    /// Finds a mission's kind from its type (0 to 2) and its number in the level. Runs and crawls are both of type 0, but
+    /// crawls are numbered from 11.
     /// </summary>
     internal static MissionKind Of(int type, int number) =>
         All.Where(kind => kind.Type == type && kind.FirstNumber <= Math.Max(number, 1))
@@ -70,7 +70,10 @@ public abstract class MissionKind
     /// <summary>Whether missions have a time limit. A race lasts until the player arrives.</summary>
     internal virtual bool HasClock => true;
 
-    /// <summary>Seconds in which a mission against the clock earns a medal and a bonus; 0 for other kinds.</summary>
+    /// <summary>
+    /// Target time of a mission in seconds: a player who is at least this fast earns a medal and a bonus. It is 0 for kinds
+    /// of missions without a target time.
+    /// </summary>
     /// <param name="timeLimit">The mission's time limit in seconds.</param>
     /// <param name="written">The target time in seconds that the level's file sets for the mission.</param>
     internal virtual int TargetOf(int timeLimit, int written) => 0;

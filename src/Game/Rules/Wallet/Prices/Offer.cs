@@ -3,7 +3,10 @@ namespace Vostrane.Game;
 /// <summary>A price. The price in gold is derived from the points, and the price in rare parts from the gold.</summary>
 abstract record Offer(int Points)
 {
-    /// <summary>Whether the price in gold is exact, as for small items; other prices are rounded to multiples of five.</summary>
+    /// <summary>
+    /// Whether this is the price of something small. Its price in gold is then exact; those of other things are rounded to
+    /// multiples of five.
+    /// </summary>
     private protected virtual bool IsSmall => false;
 
     public int Gold => MoneyManager.ConvertPtsToGoldForBuy(Points, IsSmall);

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>The price of a vehicle in the dealership, in points: its full worth, and today's price.</summary>
+/// <summary>
+/// The price of a vehicle in the dealership. <c>Worth</c> is its full value in points, <c>Points</c> is what it costs today.
+/// </summary>
 sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
 {
     /// <summary>Premium vehicles, and those marked as new, cost this fraction of their full price.</summary>
@@ -10,7 +12,7 @@ sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
     /// Works out a vehicle's price. A stock vehicle costs as much as its model and body; a custom build includes all parts.
     /// </summary>
     /// <param name="vehicle">
-    /// The spawned vehicle, if there is one; it knows prices of parts that are missing in the price table.
+    /// The vehicle in the scene, if it is there. The prices of parts that are missing in the price table are read from it.
     /// </param>
     public static VehicleOffer For(
         VehiclePreset build,

@@ -6,7 +6,7 @@ sealed record WheelOffer(int Points) : Offer(Points)
     /// <summary>Price in gold for being allowed to fit twin wheels to one axle.</summary>
     public const int TwinWheels = 150;
 
-    /// <summary>Factor for the price of one axle; the catalogue's price is for two.</summary>
+    /// <summary>Factor for the price of the wheels of a single axle, because the catalogue's price is for both axles.</summary>
     const float OneAxle = 0.5f;
 
     /// <summary>The factor on the price of rims that can be painted.</summary>

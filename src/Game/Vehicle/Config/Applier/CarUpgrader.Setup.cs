@@ -2,7 +2,10 @@ namespace Vostrane.Game;
 
 public partial class CarUpgrader
 {
-    /// <summary>Forward grip of the front wheels, relative to the stock vehicle.</summary>
+    /// <summary>
+    /// Forward grip of the front wheels, as a multiple of the stock vehicle's. The rear wheels aren't included, despite the
+    /// name.
+    /// </summary>
     public float totalGripMult => Spec.Front.forwardGripFactor / Stock.Front.forwardGripFactor;
 
     /// <summary>Applies the driving aids that the player has chosen in the settings to the vehicle that he drives.</summary>

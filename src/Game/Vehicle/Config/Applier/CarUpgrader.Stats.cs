@@ -3,7 +3,8 @@ namespace Vostrane.Game;
 public partial class CarUpgrader
 {
     /// <summary>
-    /// Values of the menus' stat bars, 0 to 1: those of the vehicle with its upgrades, and those of the stock vehicle.
+    /// Values of the menus' stat bars, 0 to 1. upgradedStats: for the vehicle with its upgrades. defaultPower and the fields
+    /// after it: for the stock vehicle.
     /// </summary>
     public VehicleStats upgradedStats { get; private set; } = new();
     public float defaultPower { get; private set; }
@@ -50,7 +51,10 @@ public partial class CarUpgrader
     /// </summary>
     const float BarOfGrip = 0.25f;
 
-    /// <summary>Grip of the fitted tyres on soft ground, front plus rear, less that of the standard tyres.</summary>
+    /// <summary>
+    /// How much better the fitted tyres grip on soft ground than the standard ones: the difference at the front plus that at
+    /// the rear.
+    /// </summary>
     float GripOfTyres =>
         wheelMan is { Front.Installed.Tire: var front, Rear.Installed.Tire: var rear }
             ? GripOf(front) + GripOf(rear) - 2 * GripOf(WheelManager.defaultTireIndex)

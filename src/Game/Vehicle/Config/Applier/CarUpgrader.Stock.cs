@@ -102,8 +102,8 @@ public partial class CarUpgrader
         )[EngineFitting.Model];
 
     /// <summary>
-    /// Returns a wheel's position with the suspension fully compressed, where the suspension physics starts. The model shows
-    /// the wheels at rest, which is lower.
+    /// Returns where a wheel is when its suspension is fully compressed, because the suspension's physics measures from
+    /// there. The model shows the wheel lower, where it is at rest.
     /// </summary>
     Vector3 TopOfTravel(Wheel wheel)
     {

@@ -11,7 +11,10 @@ public partial class CarUpgrader
     /// </summary>
     static GameObject WinchPrefab => ModelTemplates.LoadOrStandIn("Winches/Winch");
 
-    /// <summary>True while the winches are being refitted; a second run at that time would find only some of them.</summary>
+    /// <summary>
+    /// True while the winches are being refitted. No other refit may start then, because it would find only some of the
+    /// winches.
+    /// </summary>
     bool refreshingWinches;
 
     WinchRef? frontMount;
@@ -47,8 +50,9 @@ public partial class CarUpgrader
     }
 
     /// <summary>
-    /// Puts the front winch on its mount. If a bumper carries the number plate there, the winch stands on top of the bumper.
-    /// If the plate of a ram is there, the winch moves forward, because its hook would poke through the plate.
+    /// Puts the front winch on its mount. If the number plate is at that height on the bumper, the winch stands on top of the
+    /// bumper. If a ram bumper is fitted, the winch moves forward, so that its hook doesn't poke through the bumper's steel
+    /// plate.
     /// </summary>
     void PlaceFrontWinch(WinchRef mount, Winch winch)
     {

@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 
 public sealed partial class SuspensionFitting
 {
-    // One value for each suspension setting: the ends of the workshop's slider (min, max), and the range that the upgrade
-    // level allows (low, high).
+    // Limits of the suspension settings, with one value for each setting. The arrays with min and max are the ends of the
+    // workshop's slider; those with low and high are the range that the upgrade level allows.
     public float[] minSuspensionSetupValues { get; private set; } = new float[15];
     public float[] maxSuspensionSetupValues { get; private set; } = new float[15];
     public float[] lowSuspensionSetupLimits { get; private set; } = new float[15];
@@ -69,7 +69,7 @@ public sealed partial class SuspensionFitting
         }
     }
 
-    /// <summary>Metres of travel that a level of the suspension allows.</summary>
+    /// <summary>Returns the longest suspension travel in metres that an upgrade level of the suspension allows.</summary>
     public float LongestTravel(int level)
     {
         float stock = upgrader.Stock.Front.suspensionTravel;

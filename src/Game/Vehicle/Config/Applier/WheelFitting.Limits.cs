@@ -90,7 +90,7 @@ public sealed partial class WheelFitting
         suspTireSizeMax = suspRearTireSizeMax = high[0];
     }
 
-    /// <summary>Inches of tyre diameter that a level of the wheels allows.</summary>
+    /// <summary>Returns the largest tyre diameter in inches that an upgrade level of the wheels allows.</summary>
     public float LargestTyre(int level)
     {
         float stock = upgrader.Stock.WheelInches.Tyre;

@@ -52,7 +52,9 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         CalcWheelLowHighLimits();
     }
 
-    /// <summary>Reads by how many metres the suspension types move the wheels.</summary>
+    /// <summary>
+    /// Looks up by how many metres the chosen front and rear suspension types move the wheels from their stock positions.
+    /// </summary>
     public void TakeOffsetsOfTypes(SuspensionTypes front, SuspensionTypes rear)
     {
         if (upgrader.suspensionManager == null)
@@ -122,7 +124,9 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         );
     }
 
-    /// <summary>Copies a set-up, with its radii and widths converted to metres.</summary>
+    /// <summary>
+    /// Returns a copy of the wheels' set-up values in metres instead of inches. The radii are taken from <c>wheel</c>.
+    /// </summary>
     static float[] Metres(float[] inches, WheelSpec wheel)
     {
         float[] v = [.. inches];

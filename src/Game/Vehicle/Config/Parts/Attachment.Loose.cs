@@ -158,8 +158,8 @@ public partial class Attachment
     }
 
     /// <summary>
-    /// Turns collisions between a fallen part and its vehicle off or on; the vehicle would otherwise push the part along or
-    /// drive onto it.
+    /// Lets a fallen part and its vehicle pass through each other, or collide again if <c>on</c> is false. If they collided,
+    /// the vehicle would push the part along or drive onto it.
     /// </summary>
     void PassThroughVehicle(bool on)
     {

@@ -48,8 +48,8 @@ public partial class AttachmentManager
     }
 
     /// <summary>
-    /// Adds and removes parts until the vehicle shows the requested set (mockInstalled). Parts that are in place already stay
-    /// untouched.
+    /// Adds and removes bolt-on parts until the vehicle shows the wanted set (mockInstalled). Parts that are in place already
+    /// stay untouched. If <c>blink</c> is true, the previewed part then blinks.
     /// </summary>
     IEnumerator BringInLine(bool blink)
     {
@@ -144,7 +144,7 @@ public partial class AttachmentManager
         Apply(save);
     }
 
-    /// <summary>Removes the selected part, and the parts that are mounted on it.</summary>
+    /// <summary>Removes the selected part, and the parts that are mounted on it. Saves the vehicle if <c>save</c> is true.</summary>
     public void UninstallAttachment(bool save)
     {
         Wear(WornWithout(tempType, tempAttachmentIndex));

@@ -187,7 +187,8 @@ public partial class AttachmentManager
     }
 
     /// <summary>
-    /// Returns by how many metres a part must be moved on a body with another wheelbase, if several bodies share the part.
+    /// Returns how many metres a part has to be moved forwards (or, if negative, backwards) to sit at the same wheel as on
+    /// the model's first body. Returns 0 for the first body, and for parts that don't sit beside a wheel.
     /// </summary>
     static float ShiftTo(VehiclePreset? build, AttachmentDataContainerNonSo part)
     {

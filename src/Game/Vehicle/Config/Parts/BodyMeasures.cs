@@ -66,10 +66,11 @@ public sealed class BodyMeasures
         return bodies;
     }
 
-    /// <summary>Maps a point on this body to the same point on another one.</summary>
+    /// <summary>Takes a point on this body, such as a corner of the roof, and returns the matching point on another body.</summary>
     public Vector3 At(BodyMeasures other, Vector3 point)
     {
-        // The sides lean inwards from the windows up, so the width is adjusted only there.
+        // Adjust the width only above the windows' lower edge, because the sides lean inwards from there. The adjustment
+        // grows from 0 at that edge to 1 at the roof.
         float roof = Math.Clamp((point.Y - Up[^2]) / (Up[^1] - Up[^2]), 0, 1);
         return new(
             point.X * (1 + (other.Top / Top - 1) * roof),
@@ -78,7 +79,10 @@ public sealed class BodyMeasures
         );
     }
 
-    /// <summary>Maps a number from one scale to another. Numbers beyond the ends keep their distance to the end.</summary>
+    /// <summary>
+    /// Converts a position on one body to the matching position on another one. The arrays hold the positions of the same
+    /// edges on both bodies. A position beyond the outermost edge keeps its distance to that edge.
+    /// </summary>
     static float Between(float[] from, float[] to, float x)
     {
         int last = from.Length - 1;

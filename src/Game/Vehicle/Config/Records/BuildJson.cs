@@ -24,7 +24,10 @@ public static class BuildJson
     public static byte[] Write(VehiclePreset build) =>
         JsonSerializer.SerializeToUtf8Bytes(build, Options);
 
-    /// <summary>Writes a build as JSON for messages, without the values that an empty build has too.</summary>
+    /// <summary>
+    /// Writes a build as short JSON text, which is sent to other players' games. Values that are the same in an empty build
+    /// are left out.
+    /// </summary>
     public static string WriteShort(VehiclePreset build)
     {
         JsonObject whole = JsonSerializer.SerializeToNode(build, Options)!.AsObject();

@@ -7,7 +7,8 @@ public partial class ScalableTire : BaseComponent
     public RimReference? rimRef { get; private set; }
     public BeadlockRef? beadRef { get; private set; }
 
-    // Whether there is a twin wheel beside this one, and that wheel's models.
+    // Whether there is a twin wheel beside this one (hasSecondDuallyWheel). The next three fields are the models of that twin
+    // wheel's tyre, rim and beadlock ring.
     public bool hasSecondDuallyWheel;
     public TireReference? duallyTireRef;
     public RimReference? duallyRimRef;
@@ -71,7 +72,8 @@ public partial class ScalableTire : BaseComponent
     }
 
     /// <summary>
-    /// Scales the wheel's models. Sizes are in metres; the other values adjust the tyre's shape, and 0 means no change.
+    /// Scales the models of the wheel's rim, tyre and beadlock ring. Radii and widths are in metres, and texIndex chooses the
+    /// sidewall texture. The other values adjust the tyre's shape; 0 means no change.
     /// </summary>
     public void ScaleWheel(
         float radius,

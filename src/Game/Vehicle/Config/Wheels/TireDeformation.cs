@@ -35,7 +35,9 @@ public class TireDeformation : BaseComponent
     /// <summary>How much a fully inflated tyre bulges under the vehicle's weight, as a fraction of Bulge.</summary>
     const float Standing = 0.3f;
 
-    /// <summary>How far the tyre is flattened by the weight on it, from 0 (not at all) to -2 (most).</summary>
+    /// <summary>
+    /// How far the vehicle's weight flattens the tyre. The value is never positive: 0 means not at all, and -2 is the most.
+    /// </summary>
     public float VerticalPressure { get; private set; }
 
     [DoNotClearOnDestroy]

@@ -99,7 +99,7 @@ public partial class WheelManager
                 ? tire.texturePaths.Length
                 : 0;
         yield return null;
-        // Scale the wheels again, because their sizes may have changed in the meantime.
+        // Scale the new wheels again, because the player may have changed their sizes while they were being built.
         ScalableInit(set);
         set.HasPaintableMat = set.Scalables is [var first, ..] && first.hasPaintableMat;
         set.WaitingToInit = false;

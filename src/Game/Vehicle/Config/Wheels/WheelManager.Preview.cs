@@ -2,7 +2,10 @@ namespace Vostrane.Game;
 
 public partial class WheelManager
 {
-    /// <summary>Shows other parts on the front or rear wheels; the spare wheels change with the rear ones.</summary>
+    /// <summary>
+    /// Shows a rim, tyre and beadlock ring on the front or rear wheels as a preview; the vehicle's build stays as it is. The
+    /// spare wheels get the same parts as the rear ones.
+    /// </summary>
     public void PreviewWheels(int rim, int variant, int tire, int bead, bool rear)
     {
         WheelSet set = rear ? Rear : Front;

@@ -128,7 +128,10 @@ public partial class WheelManager
         vehicleInfo!.Dirt.GetSpareTireDeformers();
     }
 
-    /// <summary>Refreshes the spare wheels after parts were fitted or racks changed.</summary>
+    /// <summary>
+    /// Mounts the spare wheels anew, after the vehicle's parts have changed or the player has chosen whether to carry spare
+    /// wheels. Then calls back.
+    /// </summary>
     public void RefreshSpare(Action? then)
     {
         StartRoutine(Steps());

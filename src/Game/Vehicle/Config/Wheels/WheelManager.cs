@@ -34,7 +34,10 @@ public partial class WheelManager : Component
     public VehiclePreset? forcedPreset;
     bool inited;
 
-    /// <summary>Called once when the rear wheels are next ready.</summary>
+    /// <summary>
+    /// Callback for whoever asked for the wheels of a build (<see cref="ResetWheelsFromPreset"/>). It is called once, when
+    /// the rear wheels are built.
+    /// </summary>
     Action? cachedAction;
 
     public bool instantiatingFrontWheels => Front.Instantiating;
@@ -53,8 +56,9 @@ public partial class WheelManager : Component
     }
 
     /// <summary>
-    /// Wheels of the middle axles that count as front wheels (end is 0) or rear wheels (1). Of two middle axles, the first
-    /// counts as front; a single one counts as rear.
+    /// Returns those wheels on the vehicle's middle axles that get the same rims and tyres as the front wheels (if end is 0)
+    /// or as the rear wheels (if it is 1). Of two middle axles, the first one follows the front; a single one follows the
+    /// rear.
     /// </summary>
     static Wheel[] Extra(Axles axles, int end) =>
         axles.otherAxles.Length switch

@@ -8,7 +8,7 @@ public sealed record AxleSpec
     /// <summary>Suspension travel in metres.</summary>
     public float suspensionTravel { get; init; } = 0.2f;
 
-    /// <summary>Spring rate, given as twice the spring's force in newtons at full compression.</summary>
+    /// <summary>Stiffness of the springs: twice the force in newtons with which a fully compressed spring pushes.</summary>
     public float suspensionRate { get; init; } = 20000;
     public float bumpRate { get; init; } = 4000;
     public float reboundRate { get; init; } = 4000;

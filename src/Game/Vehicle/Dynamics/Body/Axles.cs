@@ -4,7 +4,9 @@ namespace Vostrane.Game;
 [Order(-500)]
 public partial class Axles : Component
 {
-    /// <summary>A restoration project with at least this many steps left has no wheels yet.</summary>
+    /// <summary>
+    /// A vehicle that the player restores has no wheels yet while at least this many missions of its restoration are left.
+    /// </summary>
     public const int StepsWithoutWheels = 3;
 
     public PhysicsMaterial? mudMaterial { get; private set; }

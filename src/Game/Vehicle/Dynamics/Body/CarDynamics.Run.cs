@@ -12,7 +12,8 @@ public partial class CarDynamics
         else
             timeWithoutMotion = 0;
         RelaxDrag();
-        // Centre of mass, taken from its marker. Vehicles with heavy moving parts work it out in each step instead.
+        // The centre of mass is where the object that marks it in the vehicle's model is. If the vehicle has heavy moving
+        // parts, its VariableCenterOfMass component works it out instead.
         if (Get<VariableCenterOfMass>() is not { useMassAffectors: true })
             body!.CentreOfMass = centerOfMass!.LocalPosition;
         RefreshTimeStep();

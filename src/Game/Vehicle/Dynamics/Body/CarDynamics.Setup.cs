@@ -80,8 +80,8 @@ public partial class CarDynamics
     public void PlanCenterOfMass(Vector3 place) => wantedCOG = place;
 
     /// <summary>
-    /// Sets the vehicle's centre of mass, in the body's space. Null restores the one that was set last, or else that of the
-    /// object "COG".
+    /// Sets the vehicle's centre of mass, in the body's space. Null goes back to the position that was last given here or to
+    /// <see cref="PlanCenterOfMass"/>. If there was none, it is the position of the object <see cref="centerOfMass"/>.
     /// </summary>
     public void SetCenterOfMass(Vector3? COGPosition)
     {

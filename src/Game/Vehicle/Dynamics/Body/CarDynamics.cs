@@ -42,7 +42,10 @@ public partial class CarDynamics : Component
     /// <summary>Friction and other properties of each type of ground, for this vehicle.</summary>
     public MyPhysicMaterial[] physicMaterials { get; private set; } = new MyPhysicMaterial[4];
 
-    /// <summary>The centre of mass that was last set explicitly; zero if none was.</summary>
+    /// <summary>
+    /// Centre of mass that was last given to <see cref="SetCenterOfMass"/> or <see cref="PlanCenterOfMass"/>, in the body's
+    /// space. Zero means that none was given yet.
+    /// </summary>
     Vector3 wantedCOG;
 
     /// <summary>

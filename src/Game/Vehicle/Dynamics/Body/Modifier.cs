@@ -29,7 +29,7 @@ public abstract class Modifier : Component
     /// <summary>Sets how strongly the aid acts, from 0 to 1.</summary>
     public void Weigh(float strength) => overallStrength = strength;
 
-    /// <summary>Switches the aid on for a rival, who needs it from low speeds on.</summary>
+    /// <summary>Switches the aid on for a computer-driven rival. It then acts from 5 km/h on, earlier than for the player.</summary>
     public void SetUpRival(float strength)
     {
         arcaderEnabled = true;

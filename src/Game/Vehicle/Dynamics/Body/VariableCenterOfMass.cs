@@ -32,7 +32,9 @@ public class VariableCenterOfMass : Component
     int framesToRefresh = 2;
     int frames;
 
-    /// <summary>Whether updates happen less often, as for vehicles that aren't the player's.</summary>
+    /// <summary>
+    /// Whether the centre of mass is worked out less often, to save time. Used for vehicles that aren't the player's own.
+    /// </summary>
     public bool SlowMode
     {
         get => slowMode;

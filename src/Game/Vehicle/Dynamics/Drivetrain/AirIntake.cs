@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Air intake of the engine: under water it fills, in the air it clears again.</summary>
+/// <summary>
+/// The engine's air intake. While it is under water, it lets less and less air through; back in the air, it recovers.
+/// </summary>
 public class AirIntake : Component
 {
     /// <summary>How much air gets in: 1 when dry, 0.2 when flooded.</summary>

@@ -22,8 +22,8 @@ static class AmphibiousDrive
     const float FastestTurn = 1.2f;
 
     /// <summary>
-    /// Damping in water: a vertical speed of 1 m/s is slowed by this many metres per second squared. Rocking is damped four
-    /// times as much.
+    /// Damping of an amphibious vehicle in water. For each metre per second at which it rises or sinks, it is slowed by this
+    /// many metres per second squared. Rocking is damped four times as much.
     /// </summary>
     const float Calm = 3;
 

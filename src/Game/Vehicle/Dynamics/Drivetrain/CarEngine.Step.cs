@@ -121,7 +121,8 @@ public sealed partial class CarEngine
     }
 
     /// <summary>
-    /// Returns the power limiter's factor: 1 up to about three quarters of the speed limit, and nearly 0 at a tenth above it.
+    /// Returns the factor that reduces the engine's power near the vehicle's speed limit. It is about 1 up to three quarters
+    /// of the limit, and nearly 0 from a tenth above the limit on.
     /// </summary>
     float CalcPowerLimiter()
     {
@@ -249,8 +250,9 @@ public sealed partial class CarEngine
     public float EffectiveEngineInertia => engineInertia * powerMultiplier;
 
     /// <summary>
-    /// Turns the engine faster or slower, by its torque against the load at the clutch (an impulse in newton metre seconds).
-    /// Returns the torque in newton metres that it gives to the wheels.
+    /// Changes the engine's speed for one physics step: the engine's own torque drives it, and the driveline holds it back.
+    /// <c>load</c> is the impulse with which the driveline does so, in newton metre seconds. Returns the torque in newton
+    /// metres that goes on to the wheels.
     /// </summary>
     public float IntegrateEngineSpeed(float load)
     {

@@ -31,7 +31,7 @@ public sealed class Clutch(Drivetrain drive)
     /// <summary>Factor on how fast the engine's speed changes: normally 1, rising towards 3 during a hard start.</summary>
     public float launchMult { get; private set; } = 1;
 
-    /// <summary>Position of the clutch in the game of the player who drives the vehicle: 0 is open, 1 closed.</summary>
+    /// <summary>Clutch position received over the network, if another player drives this vehicle: 0 is open, 1 closed.</summary>
     float forcedClutchPosition;
 
     /// <summary>Sets the engine speeds in revolutions per minute at which the clutch closes and opens.</summary>
@@ -48,7 +48,8 @@ public sealed class Clutch(Drivetrain drive)
     public void Hold(float position) => clutchPosition = position;
 
     /// <summary>
-    /// Notes the clutch's position in the game of the player who drives the vehicle. <see cref="FollowOwner"/> applies it.
+    /// Stores the clutch position received over the network, if another player drives this vehicle. <see cref="FollowOwner"/>
+    /// applies it.
     /// </summary>
     public void Follow(float position) => forcedClutchPosition = position;
 

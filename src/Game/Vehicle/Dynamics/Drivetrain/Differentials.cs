@@ -64,8 +64,9 @@ public sealed class Differentials(Drivetrain drive)
     float lockingTorqueImpulse;
     float tqLimit;
 
-    // Values received for a vehicle that another player's game simulates: how much faster each wheel turns than it would
-    // roll, in radians per second; how dirty each wheel is; and the driveline's speed.
+    // Values received over the network, if another player's game simulates this vehicle. For each wheel: how much faster it
+    // turns than it would roll, in radians per second (forcedAngularVelocities), and how dirty it is (forcedMuddiness). For
+    // the vehicle: the driveline's speed (forcedDiffSpeed).
     float[] forcedAngularVelocities = [];
     float[] forcedMuddiness = [];
     float forcedDiffSpeed;
@@ -103,7 +104,8 @@ public sealed class Differentials(Drivetrain drive)
     public void DigWithFront(bool digs) => frontDig = digs;
 
     /// <summary>
-    /// Sets the driveline's speed at once, and whether only the rear wheels are driven, as after a reset or from a recording.
+    /// Sets the driveline's speed in radians per second, and whether only the rear wheels are driven. Used to stop the
+    /// driveline and to play back a recorded drive.
     /// </summary>
     public void TurnAt(float speed, bool rearOnly) =>
         (differentialSpeed, rwdOn) = (speed, rearOnly);

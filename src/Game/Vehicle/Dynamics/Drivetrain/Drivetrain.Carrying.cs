@@ -5,7 +5,8 @@ namespace Vostrane.Game;
 /// <summary>Carries a vehicle that is parked on this one: it moves along with the part that it stands on.</summary>
 public partial class Drivetrain
 {
-    // The vehicle that this one carries (enslavedTransform), and the joint that holds it (enslavedJoint); null for none.
+    // The vehicle that stands on this one and is carried by it (enslavedTransform), and the joint that holds it in place
+    // (enslavedJoint). Both are null if this vehicle carries none.
     public GameObject? enslavedTransform { get; private set; }
     FixedJoint? enslavedJoint;
 
@@ -72,7 +73,8 @@ public partial class Drivetrain
             enslavedChildOfMoverDummy!.Position,
             enslavedChildOfMoverDummy.Rotation
         );
-        // Setting the body again makes the joint hold the vehicle in its new position.
+        // The joint holds the carried vehicle where it was when the joint's body was set. So set the same body again after
+        // the vehicle was moved.
         enslavedJoint!.ConnectedBody = body;
     }
 }

@@ -8,7 +8,10 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class Drivetrain
 {
-    /// <summary>The vehicle that carries this one (null for none), and the number of the player who created that vehicle.</summary>
+    /// <summary>
+    /// The vehicle on which this one stands and which carries it (masterTransform; null for none), and the number of the
+    /// player who created that vehicle (masterId).
+    /// </summary>
     GameObject? masterTransform;
     public int masterId { get; private set; } = -1;
 

@@ -26,7 +26,7 @@ public partial class Drivetrain
     /// <summary>Whether the vehicle is carried by another one.</summary>
     public bool isSlavedToAnotherVehicle { get; private set; }
 
-    /// <summary>Shows the vehicle as carried by another one or not, as a recording tells it.</summary>
+    /// <summary>Sets whether the vehicle counts as carried by another one, while a recorded drive is played back.</summary>
     public void ShowCarried(bool carried) => isSlavedToAnotherVehicle = carried;
 
     /// <summary>Whether a drag strip holds the vehicle at its start line.</summary>
@@ -89,8 +89,9 @@ public partial class Drivetrain
     }
 
     /// <summary>
-    /// LookPause: physics steps between two checks for vehicles that approach a parked one. Only vehicles nearer than
-    /// NearVehicle metres, faster than SlowVehicle metres a second and heavier than LightVehicle kilograms count.
+    /// A parked vehicle is frozen, unless another one comes near. LookPause is the number of physics steps between two checks
+    /// for such vehicles. Only those count that are nearer than NearVehicle metres, faster than SlowVehicle metres a second
+    /// and heavier than LightVehicle kilograms.
     /// </summary>
     const int LookPause = 5;
     const float NearVehicle = 14;

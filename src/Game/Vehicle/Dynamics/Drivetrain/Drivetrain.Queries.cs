@@ -31,8 +31,8 @@ public partial class Drivetrain
     }
 
     /// <summary>
-    /// Whether all driven wheels touch something. Also finds out whether they stand on a physics body, such as another
-    /// vehicle.
+    /// Whether all driven wheels touch the ground or something else that they can stand on. Also notes whether that is a
+    /// movable body, such as another vehicle.
     /// </summary>
     public bool AllOnGround()
     {

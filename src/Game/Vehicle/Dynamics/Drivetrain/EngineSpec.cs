@@ -42,7 +42,7 @@ public sealed record EngineSpec
     /// <summary>Direction of the crankshaft in the vehicle's space.</summary>
     public Vector3 engineOrientation { get; init; } = Vector3.UnitZ;
 
-    /// <summary>Fuel consumption in litres for 100 km at a constant speed. The next value is that speed in km/h.</summary>
+    /// <summary>Fuel consumption in litres for 100 km at a constant speed. That speed is fuelConsumptionSpeed, in km/h.</summary>
     public float fuelConsumptionAtCostantSpeed { get; init; } = 4.3f;
     public float fuelConsumptionSpeed { get; init; } = 130;
 

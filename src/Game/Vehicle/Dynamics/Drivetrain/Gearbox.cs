@@ -63,8 +63,8 @@ public sealed class Gearbox(Drivetrain drive)
     bool shiftImmediately;
     bool doingShifting;
 
-    // The current gear change: whether the gearbox chose it by itself (shiftsByItself), the frame in which it began, and the
-    // game time at which it ends.
+    // The gear change under way: whether the gearbox chose it by itself (shiftsByItself), the number of the frame in which it
+    // began (shiftFrame), and the game time in seconds at which it ends (shiftEnd).
     bool shiftsByItself;
     long shiftFrame;
     double shiftEnd;
@@ -118,8 +118,8 @@ public sealed class Gearbox(Drivetrain drive)
         (changingGear, this.gear) = (interrupted, gear);
 
     /// <summary>
-    /// Sets the present and the next gear, whether they are being changed, and the range, as a recording or another player's
-    /// game reports them.
+    /// Sets the gearbox to the state in a recorded drive or in another player's game: the present gear, the next one, whether
+    /// it is changing gear, and whether low range is on.
     /// </summary>
     public void Follow(int gear, int next, bool isChanging, bool isLow) =>
         (this.gear, nextGear, changingGear, lowGearEngaged) = (gear, next, isChanging, isLow);
@@ -130,7 +130,10 @@ public sealed class Gearbox(Drivetrain drive)
     /// <summary>Allows the next upshift. Called once the driver has released the throttle since the last one.</summary>
     public void Settle() => afterUpShift = false;
 
-    /// <summary>Whether a gear went in since the last call.</summary>
+    /// <summary>
+    /// Whether a gear was engaged since this method was last called. Each gear change is reported only once, so that its
+    /// sound is played once.
+    /// </summary>
     public bool TakeShift()
     {
         bool shifted = shiftTriggered;
@@ -419,7 +422,10 @@ public sealed class Gearbox(Drivetrain drive)
                 * rpm;
     }
 
-    /// <summary>Engine speed needed to drive at a given speed in km/h in the last gear.</summary>
+    /// <summary>
+    /// Returns the engine speed in revolutions per minute at which the vehicle drives at a given speed, in km/h, in its
+    /// highest gear.
+    /// </summary>
     public float CalcRPMAtSpeedInLastGear(float speed)
     {
         float q = MathF.Abs(gearRatios[^1]);

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Turns a part with the engine, the driveline or the wheels.</summary>
+/// <summary>Turns a visible part, such as a fan or a shaft, at the speed of the engine, the driveline or the wheels.</summary>
 public class PartSpinner : Component
 {
     public enum Axes

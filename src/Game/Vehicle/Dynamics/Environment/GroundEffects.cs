@@ -66,7 +66,10 @@ static class GroundEffects
     public static readonly Color Water = new(0.95f, 0.98f, 1, 0.5f);
     public static readonly Color WetMud = new(0.27f, 0.21f, 0.14f);
 
-    /// <summary>Creates splashing sheets of water; with another material and colour also used for mud.</summary>
+    /// <summary>
+    /// Creates a particle system for splashing sheets of water, with at most as many particles as given. It also serves for
+    /// mud, once the caller has changed its material and colour.
+    /// </summary>
     public static ParticleSystem Splash(GameObject parent, int most)
     {
         ParticleSystem splash = Make(parent, "Splash", "splash", most);

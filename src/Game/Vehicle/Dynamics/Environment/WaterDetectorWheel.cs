@@ -75,8 +75,8 @@ public partial class WaterDetectorWheel : Component
     bool floatyWheels;
 
     /// <summary>
-    /// Effects on a fully submerged wheel: lift in metres per second squared (wheelFloatMult), and thrust for each radian per
-    /// second at which it turns (floatationThrottleMult).
+    /// Effects of water on a fully submerged wheel that floats. wheelFloatMult is the lift in metres per second squared.
+    /// floatationThrottleMult is the thrust for each radian per second at which the wheel turns.
     /// </summary>
     float wheelFloatMult;
     float floatationThrottleMult;

@@ -5,8 +5,9 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
 {
     Collider? thisCol;
 
-    // Effects on vehicles inside: slowing of their movement and rotation (per second), lift (metres per second squared), and
-    // slowing of their wheels.
+    // How the water or mud acts on vehicles inside. It slows their movement (liquidDragMult) and their rotation
+    // (liquidAngularDragMult), both per second. It lifts them, in metres per second squared (liquidBuyoancyMult), and it
+    // slows the spin of their wheels (liquidWheelStrainMult).
     float liquidDragMult = 0.2f;
     float liquidAngularDragMult = 0.1f;
     float liquidBuyoancyMult = 0.1f;
@@ -27,7 +28,10 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     /// <summary>Brightness of the spray relative to the water.</summary>
     const float FoamLight = 1.7f;
 
-    /// <summary>Vehicles that touch this water in the current physics step (holds) and in the previous one (held).</summary>
+    /// <summary>
+    /// Vehicles that touch this water in the current physics step (holds) and in the previous one (held). A vehicle that is
+    /// only in the second set has just left the water.
+    /// </summary>
     HashSet<VehicleInfo> holds = [];
     HashSet<VehicleInfo> held = [];
 
@@ -96,7 +100,10 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             Hold(vehicle, body);
     }
 
-    /// <summary>Water level that a sloping volume reports, because it has no level surface.</summary>
+    /// <summary>
+    /// Given to vehicles as the height of the water's surface if this box of water or mud is tilted, because it then has no
+    /// level surface.
+    /// </summary>
     const float NoLevel = -1000;
 
     bool IsLevel => Object.LocalEulerAngles is { X: <= 0.5f or >= 359.5f, Z: <= 0.5f or >= 359.5f };

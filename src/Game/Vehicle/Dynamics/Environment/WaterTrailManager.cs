@@ -68,7 +68,7 @@ public class WaterTrailManager : Component
         foam.RateMultiplier = intensity * maxParticleRate * 2;
         rings.RateMultiplier = intensity * maxParticleRate * 0.5f;
         Object.Position = drivetrain.Position with { Y = waterLevel + 0.03f };
-        // The sheets fly ahead with the vehicle, or it would drive through them at once.
+        // The spray at the vehicle's nose flies ahead with the vehicle, which would otherwise drive through it at once.
         Vector3 ahead = drivetrain.Object.Forward * Math.Clamp(drivetrain.velo * 0.12f, 0, 1);
         for (int i = 0; i < bow.Length; i++)
         {

@@ -28,7 +28,8 @@ public abstract partial class CarController : Component
     float oldSteering;
     public bool brakeKey { get; private set; }
 
-    // Requested pedals and steering, as read from the input source.
+    // What the driver asks for, before smoothing and driving aids: throttle, brake and handbrake from 0 to 1, and steering
+    // from -1 (left) to 1 (right).
     public float throttleInput { get; private set; }
     public float brakeInput { get; private set; }
     public float steerInput { get; private set; }
@@ -56,7 +57,10 @@ public abstract partial class CarController : Component
     /// <summary>True for a vehicle that is only on show. Its wheels stand straight.</summary>
     public bool isDummy;
 
-    /// <summary>Whether inputs from a multiplayer room are used; true from 3 s after the start.</summary>
+    /// <summary>
+    /// False for the first 3 seconds after the vehicle was created. Until then, pedals and steering received from another
+    /// player's game are ignored.
+    /// </summary>
     public bool mpReady { get; private set; }
 
     bool anyWheelOnGround;
@@ -66,7 +70,8 @@ public abstract partial class CarController : Component
 
     public void SteerByTracks(bool tracks) => tankSteer = tracks;
 
-    // Speeds in metres per second below which the vehicle counts as standing, and below which the handbrake holds it.
+    // Below StandsBelow metres per second the vehicle counts as standing. Below HandbrakeHolds metres per second the
+    // handbrake holds it in place.
     const float StandsBelow = 0.4f;
     const float HandbrakeHolds = 2;
 
@@ -181,8 +186,8 @@ public abstract partial class CarController : Component
     }
 
     /// <summary>
-    /// Reads the few inputs that a driver can still use while his vehicle stands on a carrier and another player's game
-    /// simulates it.
+    /// Called instead of reading all inputs if another player's game simulates this vehicle. If the vehicle stands on a
+    /// carrier, its driver can then still press a pedal to drive off.
     /// </summary>
     protected virtual void WatchWhileCarried() { }
 

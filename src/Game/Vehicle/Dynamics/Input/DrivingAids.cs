@@ -26,7 +26,10 @@ public sealed record DrivingAids
     public int steerSens { get; init; } = 8;
     public bool slowSteeringOn { get; init; }
 
-    /// <summary>How much faster the steering moves while the driver steers to the other side; 0 adds nothing.</summary>
+    /// <summary>
+    /// How much faster the steering moves while it is still turned to one side and the driver already steers to the other; 0
+    /// means no faster.
+    /// </summary>
     public float steerCorrectionFactor { get; init; }
 
     public bool driftAssistOn { get; init; }

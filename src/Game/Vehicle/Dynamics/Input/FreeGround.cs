@@ -32,8 +32,8 @@ public sealed class FreeGround
     const int PlacesInRing = 12;
 
     /// <summary>
-    /// Distances in metres: how far from the vehicle roads are searched, and from one point that is tried on a road to the
-    /// next.
+    /// Roads are searched for within RoadsWithin metres of the vehicle. Along a road, a place is tried every AlongRoads
+    /// metres.
     /// </summary>
     const float RoadsWithin = 150;
     const float AlongRoads = 1.5f;
@@ -100,8 +100,8 @@ public sealed class FreeGround
     const float Clearance = 0.4f;
 
     /// <summary>
-    /// Metres between the points at which the way out is checked. The next value is the most metres that it may drop for each
-    /// metre.
+    /// The ground ahead of the vehicle is checked at points that are Step metres apart, to see whether it can drive away.
+    /// From one point to the next it may drop by at most MostDrop metres for each metre.
     /// </summary>
     const float Step = 1.5f;
     const float MostDrop = 0.6f;

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>The driving screen's levers, switches and buttons, as the vehicle that they control sees them.</summary>
+/// <summary>
+/// The driving screen's levers, switches and buttons. Through this interface a vehicle reads them, sets them, and shows or
+/// hides them.
+/// </summary>
 public interface IDrivingControls
 {
     /// <summary>True while the screen's arrow buttons move a part of the vehicle, such as a tipping bed.</summary>

@@ -54,8 +54,9 @@ public sealed class KeySteering(CarController driver)
     const float Calming = 1.6f;
 
     /// <summary>
-    /// Strength of the countersteering while a key is held and the vehicle turns faster than wanted: full throttle on loose
-    /// ground would spin it.
+    /// How strongly the wheels are steered against a turn that is faster than the tyres' grip allows, while a key is held.
+    /// Without this, full throttle on loose ground would spin the vehicle. The excess turning speed is multiplied by this
+    /// factor.
     /// </summary>
     const float Catching = 2;
 

@@ -48,7 +48,10 @@ public partial class MobileCarController : CarController
 
     public int targetHPatternGear { get; private set; } = 1;
 
-    /// <summary>True while a mission is being lost: throttle and steering don't respond.</summary>
+    /// <summary>
+    /// True in the last seconds of a failed mission, for example while the player's wrecked vehicle burns. Throttle and
+    /// steering don't respond then.
+    /// </summary>
     public bool deadCar { get; private set; }
 
     public void LoseControl(bool lost) => deadCar = lost;
@@ -70,7 +73,7 @@ public partial class MobileCarController : CarController
     public float camInputY { get; private set; }
     public bool cruiseControl { get; private set; }
 
-    /// <summary>Holds the present speed, or leaves it to the driver again.</summary>
+    /// <summary>Switches cruise control on or off. It keeps the vehicle at its present speed.</summary>
     public void HoldSpeed(bool held) => cruiseControl = held;
 
     /// <summary>Speed in metres a second that cruise control holds; 0 until it has taken over the current speed.</summary>

@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 public sealed class MotorbikeController : Component
 {
     /// <summary>
-    /// The motorbike has fallen over if it leans by more than Fallen degrees, or if the upward part of its up direction (1
-    /// when upright) is less than Upright.
+    /// Limits beyond which the motorbike has fallen over. Fallen is its greatest lean in degrees. Upright is the least upward
+    /// part of its up direction, which is 1 when it stands straight.
     /// </summary>
     const float Fallen = 120;
     const float Upright = 0.3f;
@@ -83,7 +83,9 @@ public sealed class MotorbikeController : Component
     GameObject rider = null!;
     Quaternion forkStraight;
 
-    /// <summary>Steering from -1 (full left) to 1 (full right), and the speed in metres a second that the rider wants.</summary>
+    /// <summary>
+    /// What the rider wants: steering from -1 (full left) to 1 (full right), and a speed in metres a second (wantedSpeed).
+    /// </summary>
     public float steering;
     public float wantedSpeed;
 

@@ -20,7 +20,10 @@ public sealed class AuxControl
     [LevelValue]
     public float speed = 1;
 
-    /// <summary>Limits of the movement: metres along the axis, or degrees about it.</summary>
+    /// <summary>
+    /// The piece moves between minValue and maxValue. These are metres along the axis if it slides, and degrees about the
+    /// axis if it turns.
+    /// </summary>
     [LevelValue]
     public float minValue;
 

@@ -12,8 +12,8 @@ public class AuxController : Component, IObserved
     [LevelValue]
     public GameObject? platform;
 
-    // Positions of the pieces (0 to 1) received from another player's game: the latest ones (current), and the ones before
-    // them (last).
+    // Positions of the pieces, 0 to 1, received from another player's game. The fields that begin with "current" hold the
+    // latest positions, and those with "last" the ones before. The pieces are shown moving smoothly from one to the other.
     public float[] lastMovementPercentage { get; private set; } = [];
     float[] lastRotationPercentage = [];
     public float[] currentMovementPercentage { get; private set; } = [];

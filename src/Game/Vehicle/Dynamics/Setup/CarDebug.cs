@@ -3,7 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Shows the live values of one vehicle's drivetrain and tyres on the screen, for tuning.</summary>
 public class CarDebug : Component
 {
-    /// <summary>Height of a text line in pixels, and the position where the lines about the wheels begin.</summary>
+    /// <summary>
+    /// Layout of the text in pixels: the height of a line (LineHeight), and the left and upper edge of the lines about the
+    /// wheels (WheelsLeft, WheelsTop).
+    /// </summary>
     const int LineHeight = 20;
     const int WheelsLeft = 300;
     const int WheelsTop = 280;

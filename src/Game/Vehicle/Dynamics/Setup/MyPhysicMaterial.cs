@@ -12,7 +12,7 @@ public class MyPhysicMaterial
     public bool isSkidMark = true;
     public bool isDirty;
 
-    /// <summary>Fraction of an impact on this ground that damages the vehicle.</summary>
+    /// <summary>Factor on the damage that a vehicle takes when it hits this ground: 1 is full damage, 0 none.</summary>
     public float damage = 1;
     public CarDynamics.SurfaceType surfaceType;
 

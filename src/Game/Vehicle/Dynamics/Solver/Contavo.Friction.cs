@@ -96,7 +96,8 @@ public partial class Contavo
         float slip = (vx - spin * r) / slipSpeed;
         float kx = SlidingFactor(slip);
         forwardFriction.slip = slip * sensitivity;
-        // Without a lowest speed, slow vehicles would keep slipping sideways down a slope, whether they brake or not.
+        // Work out the tyre's slip angle as if the wheel rolled at least at this speed. Otherwise slow vehicles would keep
+        // slipping sideways down a slope, whether they brake or not.
         float rolling = MathF.Max(absForwardSpeed, SlowestRolling);
         float angle = MathF.Atan2(vy, rolling) * Angles.ToDegrees / SideSlipAngle;
         float ky = SlidingFactor(angle);
@@ -125,7 +126,8 @@ public partial class Contavo
         float sideHold = input.MudHold * Maths.Clamp01(1 - MathF.Abs(input.SteerAngle) * 0.1f);
         fy += Resist(massShare * vy / _dt + fy, sideHold * massShare);
         _frictionForce = hitForwardDirection * fx + _hitSidewaysDirection * fy;
-        // The tyre's force acts at a point above the ground, so that it rolls the body less.
+        // Apply the tyre's force at a point above the ground. This is nearer to the vehicle's centre of mass, so the body
+        // leans less in bends.
         float distanceFromGround =
             0.1f
             + (0.95f * wheel.radius - 0.1f)
@@ -211,7 +213,9 @@ public partial class Contavo
     /// </summary>
     public const float SideSlipAngle = 90;
 
-    /// <summary>A tyre's slip divided by the slip at which it grips best on this ground.</summary>
+    /// <summary>
+    /// A tyre's slip as a fraction of the slip at which it grips best on this ground. At 1 it grips best; above 1 it slides.
+    /// </summary>
     public float ShareOfIdeal(Friction friction) => friction.slip / input.Hold.Preset.peakSlip;
 
     /// <summary>The slip at which the tyre grips best, with its load and side stiffness counted in.</summary>

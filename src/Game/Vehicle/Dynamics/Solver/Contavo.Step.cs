@@ -7,8 +7,8 @@ public partial class Contavo
     /// <summary>Greatest wobble of a fully damaged wheel, in degrees.</summary>
     const float damageMaxWobbleAngle = 9;
 
-    // The rim's colliders are only moved if they are off the wheel by more than RimPlay metres or 1.6 degrees. RimTurn is the
-    // cosine of half that angle.
+    // The colliders of the rim only follow the wheel once they are more than RimPlay metres away from it, or turned by more
+    // than 1.6 degrees against it. RimTurn is the cosine of half that angle.
     const float RimPlay = 0.005f;
     const float RimTurn = 0.9999f;
 
@@ -85,8 +85,8 @@ public partial class Contavo
         wheelHit.point -=
             wheel.up * (input.Roughness + pressureDeflationMult * sideWallHeight * 0.3f);
         Vector3 point = wheelHit.point;
-        // A point so close to the world's origin is most likely a local position that was never converted to a world
-        // position.
+        // Ignore a contact point this close to the world's origin. Most likely it is a position relative to the wheel that
+        // was never converted to a world position.
         if (MathF.Abs(point.X) < 2 && MathF.Abs(point.Y) < 2 && MathF.Abs(point.Z) < 2)
         {
             Log.Warning(

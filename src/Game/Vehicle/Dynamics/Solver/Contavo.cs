@@ -106,7 +106,10 @@ public partial class Contavo : Component
     /// </summary>
     float _sunk;
 
-    /// <summary>Distance in metres by which the wheel's centre has risen past the top of its travel.</summary>
+    /// <summary>
+    /// How far the wheel's centre was last pushed above the top of the spring's travel, in metres. The further it is, the
+    /// harder the body is pushed away from the ground.
+    /// </summary>
     float _bottomOutDistance;
     float _penetration;
 

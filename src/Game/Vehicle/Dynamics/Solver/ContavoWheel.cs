@@ -26,7 +26,8 @@ public class ContavoWheel
     /// </summary>
     public GameObject? compensator { get; private set; }
 
-    // Radius and width in metres, and moment of inertia.
+    // Size of the wheel: radius and width in metres. The third field, inertia, is its moment of inertia in kilogram square
+    // metres.
     public float radius { get; private set; } = 0.35f;
     public float width { get; private set; } = 0.25f;
     public float inertia { get; private set; }
@@ -35,7 +36,8 @@ public class ContavoWheel
     public float angularVelocity;
     public float rpm => angularVelocity * 9.55f;
 
-    // Directions of the wheel in world space: to the right along its axle, and up.
+    // Two directions of the wheel in world space: right points to the right along its axle, and up points upwards, at a right
+    // angle to the axle.
     public Vector3 right { get; private set; } = Vector3.UnitX;
     public Vector3 up { get; private set; } = Vector3.UnitY;
 
@@ -86,7 +88,10 @@ public class ContavoWheel
     /// <summary>Takes the visible rim and tyre, which the solver moves from now on.</summary>
     internal void Carry(GameObject? model) => visual = model;
 
-    /// <summary>Moves the wheel in the solver's space: x outwards along the axle, y along the spring.</summary>
+    /// <summary>
+    /// Places the wheel relative to the solver's object: x is in metres along the axle, and y in metres along the spring,
+    /// where 0 is the top of its travel and lower positions are negative.
+    /// </summary>
     internal void MoveTo(float x, float y) => localPosition = new Vector3(x, y, localPosition.Z);
 
     /// <summary>Sets the wheel's pose in the world.</summary>

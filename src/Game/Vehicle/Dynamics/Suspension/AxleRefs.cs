@@ -54,7 +54,7 @@ public partial class AxleRefs : Component
     public GameObject? diffDropBox;
     public Vector3 diffDropBoxDefPos { get; private set; }
 
-    // The two arms of a split-beam axle.
+    // The left arm (LeftTTBArm) and the right arm (RightTTBArm) of a split-beam axle; null on other axles.
     [LevelValue]
     public GameObject? LeftTTBArm;
 

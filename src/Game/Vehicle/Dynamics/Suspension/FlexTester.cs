@@ -19,13 +19,15 @@ public sealed class FlexTester : BaseComponent
     GameObject ElementRL = null!;
     GameObject ElementRR = null!;
 
-    // Positions of the lowered plates, where the wheels touch the ground.
+    // Positions of the four plates when they are lowered, where the wheels touch the ground. The last two letters tell the
+    // wheel: FL is front left, RR rear right.
     Vector3 returnFL;
     Vector3 returnFR;
     Vector3 returnRL;
     Vector3 returnRR;
 
-    // Wanted height of each plate, 0 to 1.
+    // Heights to which the four plates are to be lifted: 0 is lowered, 1 fully lifted. The last two letters tell the wheel:
+    // FL is front left, RR rear right.
     float liftFL;
     float liftFR;
     float liftRL;
@@ -206,7 +208,7 @@ public sealed class FlexTester : BaseComponent
         }
     }
 
-    /// <summary>Stops shaking the vehicle, and chooses whether the lift plates move slowly.</summary>
+    /// <summary>Stops shaking the vehicle. If slow is true, the lift plates move slowly until the vehicle is shaken again.</summary>
     public void Calm(bool slow) => (slowMode, shakeMode) = (slow, 0);
 
     /// <summary>Starts shaking the vehicle, or shakes it harder if it is already shaking; the sixth call stops it.</summary>

@@ -15,11 +15,14 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     public Wheel? leftWheel;
     public Wheel? rightWheel;
 
-    // Whether each wheel has reported its hub position in this physics step.
+    // Whether the left wheel (didSubmitLeft) and the right wheel (didSubmitRight) have reported the positions of their hubs
+    // in this physics step.
     bool didSubmitLeft;
     bool didSubmitRight;
 
-    /// <summary>The last direction from the right hub to the left one.</summary>
+    /// <summary>
+    /// Direction from the right wheel's hub to the left one's when the axle's beam was last placed. The beam lies along it.
+    /// </summary>
     Vector3 templook;
     int lastUpdatedFrame = -1;
 

@@ -10,7 +10,8 @@ public partial class SuspensionManager : BaseComponent
 {
     const int Types = 16;
 
-    // Wheels on each side, front and rear. Wheels with the same index in the left and right lists form an axle.
+    // The vehicle's wheels, sorted into front and rear, left and right. Wheels with the same index in the left and the right
+    // list are on the same axle.
     Wheel[] FrontLeftWheels = [];
     Wheel[] FrontRightWheels = [];
     Wheel[] RearLeftWheels = [];
@@ -23,13 +24,17 @@ public partial class SuspensionManager : BaseComponent
     VehicleInfo? vehicleInfo;
     AxleRefs[] AxleRefsArray = [];
 
-    /// <summary>The axle models by type; only the fitted type has one.</summary>
+    /// <summary>
+    /// Models of the front axle (FrontAxleParents) and of the rear axle (RearAxleParents). The index is the suspension type;
+    /// only the type that is fitted has a model.
+    /// </summary>
     GameObject?[] FrontAxleParents = new GameObject?[Types];
     GameObject?[] RearAxleParents = new GameObject?[Types];
     public SuspensionTypes FrontSuspensionType { get; private set; }
     SuspensionTypes RearSuspensionType;
 
-    // Width, wheelbase and height in metres, and mass in kilograms, that each suspension type adds.
+    // What each suspension type adds to the vehicle, in metres: to its width (widthOffsets), its wheelbase (stretchOffsets)
+    // and its height (liftOffsets). It also adds mass, in kilograms (additionalMass). The index is the suspension type.
     public float[] widthOffsets { get; private set; } = new float[Types];
     public float[] stretchOffsets { get; private set; } = new float[Types];
     public float[] liftOffsets { get; private set; } = new float[Types];

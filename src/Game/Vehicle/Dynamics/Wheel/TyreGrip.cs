@@ -44,11 +44,14 @@ public sealed class TyreGrip(Wheel wheel)
     /// <summary>Factor for the tyre's grip that results from its width.</summary>
     float width = 1;
 
-    /// <summary>Forward grip that replaces the axle's own while a rival is stuck, to free it; null otherwise.</summary>
+    /// <summary>
+    /// Factor on the tyre's forward grip that helps a computer-driven rival who is stuck to get free. It takes the place of
+    /// the axle's usual factor; null means that the usual one applies.
+    /// </summary>
     public float? lentGrip;
     float Ahead => lentGrip ?? wheel.axle.Spec.forwardGripFactor;
 
-    /// <summary>Extra sideways grip from the driving aid that prevents skids.</summary>
+    /// <summary>Added to the tyre's factor of sideways grip by the driving aid that prevents skids; 0 adds nothing.</summary>
     public float gripVelo;
 
     /// <summary>Grip factor of a wheel under water.</summary>
@@ -166,7 +169,7 @@ public sealed class TyreGrip(Wheel wheel)
                 0.8f,
                 2.2f
             );
-        // Adds a little force to help the vehicle start from a standstill.
+        // Raise the grip by up to a tenth while a slow vehicle accelerates hard, so that it starts more easily.
         if (
             (drivetrain.Gearbox.lowGearEngaged || drivetrain.velo < 10)
             && wheel.velo < 10

@@ -126,8 +126,8 @@ public partial class Wheel : Component, IMassAffector
     public float DragTorque { get; private set; }
 
     /// <summary>
-    /// Effects of water and mud: the fraction of the drive torque that is lost in water, and the holding force of mud in
-    /// newtons per kilogram.
+    /// How water and mud hold the wheel back. lostInWater is the fraction of the drive torque that is lost in water. mudHold
+    /// is the force with which mud holds the wheel, in newtons per kilogram.
     /// </summary>
     public float lostInWater;
     public float mudHold;
@@ -204,7 +204,8 @@ public partial class Wheel : Component, IMassAffector
     public float openBias;
     public float lockedBias;
 
-    // Contact with the ground in the last physics step: whether there was any, whether the wheel has just landed, and where.
+    // The wheel's contact with the ground in the last physics step: whether it touched the ground (onGroundDown), whether it
+    // had just landed (justLanded), and where it touched (hitDown).
     public bool onGroundDown { get; private set; }
     public bool justLanded { get; private set; }
     bool lastIsGrounded;

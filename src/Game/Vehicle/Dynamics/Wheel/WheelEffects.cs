@@ -27,7 +27,10 @@ public sealed class WheelEffects(Wheel wheel)
     SurfaceTypes? groundTypes;
     List<GroundLayer>? groundLayers;
 
-    /// <summary>Colours of mud: dry (the palest that wheels throw up), wet in the air, and damp soil that lies under grass.</summary>
+    /// <summary>
+    /// Colours of mud. dryMud is dry and the palest that wheels throw up, thrownMud is wet mud in the air, and dampSoil is
+    /// the soil under grass.
+    /// </summary>
     static readonly Color dryMud = new(0.45f, 0.33f, 0.22f);
     static readonly Color thrownMud = new(0.31f, 0.22f, 0.14f);
 
@@ -230,7 +233,7 @@ public sealed class WheelEffects(Wheel wheel)
     /// <summary>Colour of sunlit dust in the air, which is paler than the ground that it comes from.</summary>
     static readonly Color aloft = new(0.95f, 0.9f, 0.82f);
 
-    /// <summary>Fraction of the vehicle's speed at which the air behind it carries dust along.</summary>
+    /// <summary>Dust behind the vehicle is dragged along by the air, at this fraction of the vehicle's speed.</summary>
     const float Wake = 0.62f;
 
     /// <summary>Sideways direction away from the vehicle's middle: dust rolls out to both sides, where the driver sees it.</summary>

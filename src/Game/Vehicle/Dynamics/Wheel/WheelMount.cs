@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>What holds a wheel: a solid axle, an arm or links of its own. It leans the wheel and moves it sideways.</summary>
+/// <summary>
+/// The suspension that carries a wheel: a solid axle, an arm of a split-beam axle, or independent links. It determines how
+/// far the wheel tilts and how far it moves sideways.
+/// </summary>
 public sealed class WheelMount(Wheel wheel)
 {
     /// <summary>Solid axle that the wheel shares with the wheel on the other side.</summary>
@@ -22,7 +25,8 @@ public sealed class WheelMount(Wheel wheel)
     float Camber => wheel.isLeft ? wheel.axle.Spec.camber : -wheel.axle.Spec.camber;
 
     /// <summary>
-    /// Attaches the wheel to the beam of a solid axle, or to none (null). <c>isOnArm</c> is true for a split-beam axle.
+    /// Sets the solid axle that carries the wheel; null for any other suspension. <c>isOnArm</c> is true if an arm of a
+    /// split-beam axle carries the wheel.
     /// </summary>
     public void HangOn(LiveAxle? beam, bool isOnArm) => (Beam, this.isOnArm) = (beam, isOnArm);
 

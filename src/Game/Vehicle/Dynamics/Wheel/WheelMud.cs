@@ -3,10 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Mud at a wheel: it slows the vehicle while the wheel is in it, and some of it stays in the tread.</summary>
 public sealed class WheelMud(Wheel wheel)
 {
-    /// <summary>Value of <see cref="depth"/> for a tyre on dirty ground without mud.</summary>
+    /// <summary>Value of <see cref="depth"/> for a tyre on ground that is dirty but not muddy; firm ground has 1.</summary>
     const float OnDirt = 1.1f;
 
-    /// <summary>Value of <see cref="depth"/> below which mud no longer slows the vehicle.</summary>
+    /// <summary>Value of <see cref="depth"/> (1 on firm ground, higher in mud) below which mud no longer slows the vehicle.</summary>
     const float Free = 1.15f;
 
     /// <summary>Measure of how deep the tyre stands in mud, without a unit: 1 on firm ground, higher in mud.</summary>
@@ -19,7 +19,10 @@ public sealed class WheelMud(Wheel wheel)
     /// <summary>Amount of mud in the tyre's tread: 0 is none, 1.1 the most that it can hold.</summary>
     public float InTread { get; private set; }
 
-    /// <summary>Sets how much mud is in the tread, as a recording or another player's game tells it.</summary>
+    /// <summary>
+    /// Sets the amount of mud in the tread to a value from a recording or from another player's game: 0 is none, 1.1 the
+    /// most.
+    /// </summary>
     public void Show(float inTread) => InTread = inTread;
 
     /// <summary>Slows the vehicle in mud, which gives way under the tyre, until the wheel is out of it and clean again.</summary>
@@ -77,6 +80,8 @@ public sealed class WheelMud(Wheel wheel)
     }
 
     /// <summary>Gradually changes the amount of mud in the tread to what the present ground causes.</summary>
+    /// <param name="mud">How much mud this kind of ground leaves in a tread; 0 for none.</param>
+    /// <param name="rate">Factor for how fast the amount changes on this kind of ground.</param>
     public void Gather(float mud, float rate)
     {
         float target = Math.Clamp(

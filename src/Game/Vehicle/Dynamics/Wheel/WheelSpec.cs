@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Size of a wheel and air pressure of its tyre. It never changes: another set of wheels has its own object.</summary>
+/// <summary>
+/// Size of a wheel and air pressure of its tyre. The values of an object never change: a vehicle that gets other wheels gets
+/// a new object.
+/// </summary>
 public sealed record WheelSpec
 {
     // Radius of the wheel with its tyre, and radius of the rim, in metres.

@@ -19,7 +19,10 @@ public sealed partial class Winch
     const float EaseTime = 0.2f;
     const float EaseLength = 8;
 
-    /// <summary>Limits for values from other players: longest rope, and strongest spring and damper.</summary>
+    /// <summary>
+    /// Limits for values received from other players' games: length of the rope in metres, force of its spring in newtons per
+    /// metre of stretch, and damping.
+    /// </summary>
     const float MostLength = 500;
     const float MostForce = 200_000;
     const float MostDamping = 2_000_000;

@@ -18,7 +18,7 @@ public sealed partial class Winch : Component, IObserved
     /// <summary>Force in newtons for each metre that the rope is stretched.</summary>
     public float winchForce { get; private set; } = 10000;
 
-    /// <summary>Speed in metres a second at which the rope is wound in.</summary>
+    /// <summary>Speed in metres a second at which the motor winds the rope in; not a factor, despite the name.</summary>
     public float winchSpeedMult { get; private set; } = 1;
 
     /// <summary>Length in metres of the whole rope.</summary>
@@ -28,7 +28,7 @@ public sealed partial class Winch : Component, IObserved
     public GameObject? WinchPos;
     public SpringJoint? WinchJoint { get; private set; }
 
-    /// <summary>Direction of the drum: 1 winds in, -1 pays out, 0 holds.</summary>
+    /// <summary>What the drum has to do: 1 winds the rope in, -1 pays it out, 0 holds it.</summary>
     public float winchSpeed;
 
     /// <summary>Smoothed speed of the drum as a fraction of its full speed; negative while it winds in.</summary>
@@ -48,7 +48,9 @@ public sealed partial class Winch : Component, IObserved
     /// </summary>
     float lastWinchDist;
 
-    /// <summary>Length of the rope in metres at the end of the physics step.</summary>
+    /// <summary>
+    /// Length in metres of the rope that is paid out at present. If the hook is nearer than that, the rope hangs slack.
+    /// </summary>
     public float winchJointMaxDistance { get; private set; }
 
     /// <summary>Distance to the hook divided by the rope's length; below 1 the rope hangs slack.</summary>

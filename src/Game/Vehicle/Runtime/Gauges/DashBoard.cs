@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Tells the driving screen the speed and gear of the player's own vehicle.</summary>
+/// <summary>Passes the speed and gear of the player's own vehicle to the display on the screen.</summary>
 public class DashBoard : Component
 {
     static readonly string[] H_Gears = ["H", .. Enumerable.Range(1, 12).Select(n => "H" + n)];

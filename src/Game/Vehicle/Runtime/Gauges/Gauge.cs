@@ -38,7 +38,7 @@ public class Gauge : Component
     [LevelValue]
     public float minValue;
 
-    /// <summary>Turns the needle to a position: -1 is the lowest value, 0 zero, 1 the highest.</summary>
+    /// <summary>Turns the needle: 0 is the zero mark of its scale, 1 the highest value and -1 the lowest.</summary>
     void RotateNeedle(float pos)
     {
         if (Needle == null || !float.IsFinite(pos))

@@ -232,8 +232,8 @@ public partial class HeadlightController : BaseComponent
             foreach (LineRenderer beam in haze)
                 if (beam != null)
                     LampHaze.Show(beam, highBeamsOn, lightColor);
-        // Nothing to do for a vehicle without flashing lights. If it has just lost them with a removed part, they are still
-        // switched off below.
+        // Nothing to do for a vehicle without flashing lights. But if a part with such lights was just removed, they are
+        // still on and have to be switched off below first.
         if (vehicleInfo is not { } vehicle || turnedOffLightbar && !vehicle.Materials.hasFlashers)
             return;
         if (!headlightsOn || !vehicle.Materials.hasFlashers)

@@ -69,7 +69,10 @@ public class LightManager : BaseComponent
         );
     }
 
-    /// <summary>Places the light bar on the part's upper front edge. If the object has no mesh, its own position is used.</summary>
+    /// <summary>
+    /// Places the light bar on the upper front edge of the part that carries it. If that part has no mesh, the light bar
+    /// stays at the part's own position.
+    /// </summary>
     void Fit(int index)
     {
         Bounds part = Bounds.Empty;

@@ -49,7 +49,8 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         wetness = MathF.Max(share, wetness - seconds / Drying);
 
     /// <summary>
-    /// Reports the muddy vehicle for the player's task. Not in the menu, where restoration projects are dirty from the start.
+    /// Counts the muddy vehicle for the player's daily task of getting muddy. Not in the menu, where vehicles under
+    /// restoration are dirty from the start.
     /// </summary>
     void CountMud()
     {
@@ -117,7 +118,10 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         Show(Seen, build.dirtColor.ToColor());
     }
 
-    /// <summary>Blends the dirt's colour towards that of new dirt, faster if much was added, and updates all materials.</summary>
+    /// <summary>
+    /// Shows the given amount of dirt, 0 to 1, on all materials. The dirt's colour changes towards that of the newest dirt,
+    /// faster if much was added.
+    /// </summary>
     void Dirter(float dirt)
     {
         if (vehicle.vehiclePreset is not { } build)

@@ -9,8 +9,8 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed partial class VehicleMaterials(VehicleInfo vehicle)
 {
-    // Material names in the vehicle models; the level has one material for each, in the same order. If several of these
-    // names are part of a material's name, the last counts.
+    // Names of the materials that all vehicles share. SharedMaterials contains one material for each, in the same order. A
+    // material in a vehicle's model belongs to the name that its own name contains; of several, to the last one.
     internal static readonly string[] staticMatTypeNames =
     [
         "black1s",
@@ -278,7 +278,11 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     public void BuildMaterialRegistryExtAsync(bool preview, Action? OnComplete) =>
         vehicle.StartRoutine(BuildMaterialRegistryAsync(preview, OnComplete));
 
-    /// <summary>Copies shared materials for this vehicle. Existing copies are kept, with their lamp and dirt values.</summary>
+    /// <summary>
+    /// Creates this vehicle's own copies of shared materials. If it has them already, they are kept, with their lamp and dirt
+    /// values.
+    /// </summary>
+    /// <param name="suffix">Text that is added to the name of each copy.</param>
     void InitializeMaterials(ref Material[]? mats, Material[] sourceMats, string suffix) =>
         mats ??= Array.ConvertAll(sourceMats, source => Keep(source.Copy(), suffix));
 
@@ -504,7 +508,10 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         return own;
     }
 
-    /// <summary>Sets the shader's colour value named colorType on all given materials.</summary>
+    /// <summary>
+    /// Sets one of the shader's colours, such as the glow of lamps, on all given materials; <c>colorType</c> is the colour's
+    /// name in the shader.
+    /// </summary>
     public static void SetGroupEmission(List<Material> mats, string colorType, Color color)
     {
         foreach (Material material in mats)
@@ -512,9 +519,11 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     }
 
     /// <summary>
-    /// Middle of the lamps at one corner, in the vehicle's space. The lamps may be part of the body's mesh, so their vertices
-    /// are used.
+    /// Middle of the lamps at one corner of the vehicle, in the vehicle's space; null if there are none. The lamps may be
+    /// part of the body's mesh, so their vertices are used.
     /// </summary>
+    /// <param name="lamps">Materials of the lamps.</param>
+    /// <param name="side">1 for the side where x is positive, -1 for the other.</param>
     public Vector3? MiddleOfLamps(List<Material> lamps, int side, bool front)
     {
         float axle = vehicle.Object.Find("WheelFL") is { } wheel ? wheel.LocalPosition.Z : 0;

@@ -28,8 +28,8 @@ public sealed partial class VehiclePaint
             int quality = SettingsDataManager.qualityLevel.Value;
             return vehicle.aiCar ? 256 + 128 * quality
                 : vehicle.NotMyCar() ? 384 + 128 * quality
-                // In the menu, only the vehicle being worked on needs full detail. With less than 1536 pixels, a name on the
-                // door of the others couldn't be read.
+                // In the menu, only a vehicle that is open in the wrap editor needs full detail. The others get 1536 pixels:
+                // with fewer, a name written on a door couldn't be read.
                 : GameStateManager.isMenu && wrapper is not { preview: true } ? 1536
                 : Renderer.DrawsByProcessor && !GameStateManager.isMenu ? 1536
                 : 1024 + 512 * quality;

@@ -168,8 +168,8 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
                     $"Spawn waiter waited {Clock.Time - started} seconds waiting for wheelman on {vehicle.Name}"
                 );
                 started = Clock.Time;
-                // Brakes and similar parts are attached to the wheels only now, so they are given the vehicle's materials
-                // here.
+                // Brakes and similar parts have been attached to the wheels in the meantime, and don't have the vehicle's
+                // materials yet.
                 yield return vehicle.Materials.BuildMaterialRegistryAsync(true, null);
                 Log.Detail(
                     $"Spawn waiter waited {Clock.Time - started} seconds waiting to build registry on {vehicle.Name}"

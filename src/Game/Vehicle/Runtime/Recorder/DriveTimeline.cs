@@ -17,7 +17,7 @@ public sealed class DriveTimeline
     public bool IsPlaying { get; private set; }
     public float Length => moments.Count == 0 ? 0 : (float)(moments[^1].Time - moments[0].Time);
 
-    /// <summary>Recorded values of the vehicle at the current moment.</summary>
+    /// <summary>Recorded values of the vehicle at the moment that the playback has reached.</summary>
     public VehicleRecorderData Channels => moments[at].Channels;
 
     public void Clear()

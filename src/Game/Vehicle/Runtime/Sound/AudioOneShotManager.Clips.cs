@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class AudioOneShotManager
 {
-    // Sounds of impacts, by what was hit and how hard.
+    // Sounds of crashes into hard or soft things at high or low speed, and of landings, scraping and breaking glass.
     public SoundVariants crashHiSpeed { get; } = new("Impacts/crashHiSpeed", 3);
     public SoundVariants crashSoftHiSpeed { get; } = new("Impacts/crashSoftHiSpeed", 3);
     public SoundVariants crashLowSpeed { get; } = new("Impacts/crashLowSpeed", 3);

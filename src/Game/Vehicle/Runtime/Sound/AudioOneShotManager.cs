@@ -135,7 +135,10 @@ public partial class AudioOneShotManager : Component
         return false;
     }
 
-    /// <summary>Returns the sound source that was used longest ago. If it is still playing, it is cut off.</summary>
+    /// <summary>
+    /// Returns the sound source that was used longest ago, after setting it up with the given values. If it is still playing,
+    /// it is cut off.
+    /// </summary>
     TrackedSource Next(string group, float near, float far, float blend, RollOff rollOff)
     {
         TrackedSource entry = pool[nextIndex];

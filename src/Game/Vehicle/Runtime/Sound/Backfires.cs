@@ -17,7 +17,10 @@ public sealed class Backfires(SoundController sounds)
     /// <summary>A flame for each exhaust outlet.</summary>
     RandomBurstEmitter[] MisfireParticleSystems = [];
 
-    /// <summary>Number of exhaust outlets in use. It is read in every physics step, so it allocates no memory.</summary>
+    /// <summary>
+    /// Number of exhaust outlets in use, 0 to 2. It is needed in every physics step, so it is found without allocating
+    /// memory.
+    /// </summary>
     int Pipes =>
         sounds.vehicleInfo!.Exhausts.ExhaustOutlets is not [_, var second] ? 0
         : second.Active ? 2

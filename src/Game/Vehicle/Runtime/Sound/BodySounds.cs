@@ -24,7 +24,10 @@ public sealed class BodySounds(SoundController sounds)
     /// <summary>The vehicle that last hit this one.</summary>
     public GameObject? LastHitObject { get; private set; }
 
-    /// <summary>Particle effects of the last impact, on metal and on anything else; null once they have finished.</summary>
+    /// <summary>
+    /// Particles of the last impact: sparks (MetalImpact), and flying earth or splinters (NonMetalImpact). Null once they
+    /// have finished.
+    /// </summary>
     public GameObject? MetalImpact;
     public GameObject? NonMetalImpact;
 

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>The engine: five recordings that blend by load and speed, each played at the engine's own speed.</summary>
+/// <summary>
+/// The sound of the engine: five recordings that are mixed by load and speed. The pitch of each follows the engine's speed.
+/// </summary>
 public sealed class EngineSound
 {
     /// <summary>Fraction of the red line above which the idle recording is silent.</summary>
@@ -50,7 +52,7 @@ public sealed class EngineSound
     /// </summary>
     float idleModifier = 1;
 
-    /// <summary>Pitch correction: above 1 the engine sounds slower than it turns.</summary>
+    /// <summary>The pitch of all recordings is divided by this: above 1, the engine sounds slower than it turns.</summary>
     float rpmFactor = 1;
 
     /// <summary>
@@ -239,10 +241,10 @@ public sealed class EngineSound
     }
 
     /// <summary>
-    /// Updates the starter motor of the player's engine, and returns whether it is running. It runs once when
-    /// <c>spawning</c>, which is true while the vehicle is being built, has become false. Pressing the throttle ends it
-    /// early.
+    /// Updates the starter motor of the player's engine, and returns whether it is running. It runs for a moment as soon as
+    /// the vehicle is ready; pressing the throttle ends it early.
     /// </summary>
+    /// <param name="spawning">Whether the vehicle is still being built.</param>
     public bool TurnsOver(bool spawning)
     {
         if (!sounds.myCar || sounds.electric)

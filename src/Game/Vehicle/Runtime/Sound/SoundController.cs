@@ -43,7 +43,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
     GameObject? enginePosition;
     public GameObject? SoundParent { get; private set; }
 
-    // Sounds of the vehicle's parts. Some are null before the first frame.
+    // Sounds of the engine, gearbox, tyres, body and winches. Those that can be null don't exist before the first frame.
     public EngineSound? Engine { get; private set; }
     public ChargerSound? Charger { get; private set; }
     GearSound? gears;
@@ -255,7 +255,10 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
             Body.OnContactEnd();
     }
 
-    /// <summary>Plays the effects of a repair, without the ratchet in menus, which have their own sounds.</summary>
+    /// <summary>
+    /// Plays the sounds and particles of a repair. In menus, the clicking of the ratchet spanner is left out, because menus
+    /// have sounds of their own.
+    /// </summary>
     public void PlayRepair()
     {
         if (SoundParent != null && !vehicleInfo!.spawning)

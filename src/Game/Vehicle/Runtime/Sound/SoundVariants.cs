@@ -3,7 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Several recordings of one kind of impact, so that two in a row don't sound the same.</summary>
 public sealed class SoundVariants(string name, int count)
 {
-    /// <summary>Seconds in which the same recording is returned again, because contacts often request one several times.</summary>
+    /// <summary>
+    /// If the next sound is requested within this many seconds, it is the same recording again, because one impact often
+    /// causes several requests.
+    /// </summary>
     const double Same = 0.3;
 
     readonly AudioClip?[] clips =

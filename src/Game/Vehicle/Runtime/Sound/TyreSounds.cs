@@ -242,7 +242,8 @@ public sealed class TyreSounds(SoundController sounds)
         else if (wheel.mudding)
         {
             clip = SoundController.Shared.rollingNoiseMud;
-            // Louder than on other ground: clods fly, and the engine, which works hardest in mud, would drown them out.
+            // Mud is louder than other ground: clods fly, and the engine, which works hardest in mud, would drown out the
+            // tyres.
             roll = MathF.Min(OnLooseGround(turning) + 0.012f * slip, 1) * 1.6f;
             skid = 0;
         }
@@ -272,7 +273,8 @@ public sealed class TyreSounds(SoundController sounds)
 
     static float OnLooseGround(float turning) => 1 - MathF.Exp(-turning / LooseSpeed);
 
-    /// <summary>Whether a wheel is in water. A wheel that enters water fast makes a splash.</summary>
+    /// <summary>Returns whether a wheel is in water, and plays a splash if it has just entered the water fast.</summary>
+    /// <param name="n">Index of the wheel.</param>
     bool Wades(Wheel wheel, int n)
     {
         bool wades = wheel.waterDetector != null && wheel.waterDetector!.inWater;

@@ -39,7 +39,9 @@ public class EngineBay : Component
 
     protected override void OnCreated() => vehicle = GetInParents<VehicleInfo>(true);
 
-    /// <summary>Changes to the model for another kind of engine.</summary>
+    /// <summary>
+    /// Sets the kind of engine to show. The model of another kind is removed, and the new one is loaded when it can be seen.
+    /// </summary>
     public void Fit(DefaultAttachmentData.EngineTypes fitted)
     {
         if (kind == fitted)

@@ -151,7 +151,10 @@ public class ExhaustSmoke : Component
         }
     }
 
-    /// <summary>Changes the smoke to bubbles under water, which soon burst, or to flying lumps in mud.</summary>
+    /// <summary>
+    /// Changes what comes out of an exhaust outlet: smoke in the air, short-lived bubbles under water, and flying lumps of
+    /// mud in deep mud.
+    /// </summary>
     static void Dive(ParticleSystem outlet, WaterDetectorWheel water)
     {
         Material wanted =

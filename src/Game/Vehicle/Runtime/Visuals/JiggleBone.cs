@@ -14,7 +14,7 @@ public class JiggleBone : Component
     Vector3 oldBoneWorldPosition;
     Quaternion oldBoneWorldRotation;
 
-    // Rest pose of the part; nothing else moves it.
+    // Position and rotation of the part at rest, relative to its parent object.
     Vector3 restPosition;
     Quaternion restRotation;
 

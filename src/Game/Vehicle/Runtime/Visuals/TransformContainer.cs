@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Poses on a model at which copies of another object are placed, in the model's own space.</summary>
+/// <summary>
+/// List of positions, rotations and scales at which a vehicle part shows copies of a shared model, relative to the part.
+/// </summary>
 public class TransformContainer : Component
 {
     [LevelValue]

@@ -96,7 +96,10 @@ public sealed class VehicleWrapper : BaseComponent
             continue;
     }
 
-    /// <summary>Draws only the selected layer between the stored others; false if all layers must be drawn again.</summary>
+    /// <summary>
+    /// Draws only the selected layer again, between the stored images of the layers below and above it. Returns false if that
+    /// isn't possible, so that all layers must be drawn.
+    /// </summary>
     bool LayInHand(int layer)
     {
         if (

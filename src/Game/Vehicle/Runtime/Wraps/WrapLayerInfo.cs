@@ -11,7 +11,8 @@ public partial class WrapLayerInfo
     public int wrapId;
     public string? spritePath;
 
-    // Position, scale and rotation relative to the vehicle's wrap component. The z value of the scale is saved but not used.
+    // Position, scale and rotation relative to the object that holds the vehicle's wraps, at the vehicle's centre of mass.
+    // The z value of the scale is saved but not used.
     public SerializableVector3 localPosition;
     public SerializableVector3 localScale;
     public SerializableQuaternion localRotation;
@@ -83,7 +84,7 @@ public partial class WrapLayerInfo
         return copy;
     }
 
-    /// <summary>Copies the layer as a new one, which has to be paid for.</summary>
+    /// <summary>Copies the layer as a new one with an id of its own, so that the player has to pay for it.</summary>
     public WrapLayerInfo CopyAsNew()
     {
         WrapLayerInfo copy = Clone();
@@ -116,7 +117,7 @@ public partial class WrapLayerInfo
 
     public void Tint(Color colour) => color = new(colour);
 
-    /// <summary>Puts the layer on a place of the body.</summary>
+    /// <summary>Sets the layer's position, rotation and scale, relative to the object that holds the vehicle's wraps.</summary>
     public void Place(Vector3 position, Quaternion turn, Vector3 scale) =>
         (localPosition, localRotation, localScale) = (position, turn, scale);
 

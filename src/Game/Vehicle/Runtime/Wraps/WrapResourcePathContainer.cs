@@ -18,7 +18,10 @@ public sealed class WrapResourcePathContainer
     string pathParent = "Wraps/";
     string fontParent = "Fonts/";
 
-    /// <summary>Wrap images by category; category names are ids of translated texts.</summary>
+    /// <summary>
+    /// Wrap images by category. The name of a category is the id of the text that the player sees, which is translated into
+    /// his language.
+    /// </summary>
     public SpritePathContainer[] spritePathGroups = [];
     public SpritePathContainer fontSpritePaths = new();
 

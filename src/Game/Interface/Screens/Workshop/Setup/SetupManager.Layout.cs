@@ -125,9 +125,10 @@ sealed partial class SetupManager
         void Close() => ui.ShowMenuEnum(MenusEnum.CarModMenu);
     }
 
-    /// <summary>
-    /// Converts a slider's position to percent. Position 4 is neutral and gives 0; above and below are percent per step.
-    /// </summary>
+    /// <summary>Converts the position of a slider for a gear ratio to the ratio's change in percent.</summary>
+    /// <param name="v">The slider's position; 4 is neutral and changes nothing.</param>
+    /// <param name="above">Percent for each step above 4.</param>
+    /// <param name="below">Percent for each step below 4.</param>
     static float Slide(float v, float above, float below) => (v - 4) * (v > 4 ? above : below);
 
     static string Percent(float v) => v.ToString("+0;-0;0", CultureInfo.InvariantCulture) + " %";

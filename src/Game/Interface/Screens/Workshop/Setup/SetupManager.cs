@@ -68,8 +68,8 @@ sealed partial class SetupManager : Screen
     ];
 
     /// <summary>
-    /// The screen's sliders and switches, in the order of sliderPlaces and togglePlaces; null for those that the screen
-    /// doesn't have.
+    /// The screen's sliders, in the order of sliderPlaces; null for those that the screen doesn't have. The next field holds
+    /// its switches, in the order of togglePlaces.
     /// </summary>
     Slider?[] sliders = new Slider?[sliderPlaces.Length];
     Toggle?[] toggles = new Toggle?[togglePlaces.Length];

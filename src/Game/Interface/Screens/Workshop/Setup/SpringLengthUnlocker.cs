@@ -45,7 +45,10 @@ public sealed class SpringLengthUnlocker : Component
         return MathF.Max(shortest, (ClearOfFrame - down / DownPerTravel) * stock);
     }
 
-    /// <summary>Shows or hides the switch. It is only offered once the vehicle's suspension has been upgraded.</summary>
+    /// <summary>
+    /// Shows or hides the switch that lets the vehicle sit lower. It is only offered once the vehicle's suspension has been
+    /// upgraded.
+    /// </summary>
     public void Offer(bool offered) => myToggle.Object.Active = offered;
 
     /// <summary>Sets the toggle to on for a vehicle that is lowered already.</summary>

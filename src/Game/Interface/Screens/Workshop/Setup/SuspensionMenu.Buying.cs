@@ -6,7 +6,9 @@ namespace Vostrane.Game;
 /// <summary>The part of the suspension menu that buys and installs the previewed axles.</summary>
 sealed partial class SuspensionMenu
 {
-    /// <summary>The price of the shown axles, less those that the vehicle owns already.</summary>
+    /// <summary>
+    /// The price of the suspension types that are on show for both axles. Types that the vehicle owns already cost nothing.
+    /// </summary>
     public SuspensionOffer Offer =>
         SuspensionOffer.For(Build, currentFrontSuspension, currentRearSuspension);
 
@@ -46,7 +48,10 @@ sealed partial class SuspensionMenu
         }
     }
 
-    /// <summary>Asks whether to pay in a currency; with too little of it, says what is missing.</summary>
+    /// <summary>
+    /// Asks the player to confirm that he buys the suspension on show with the given currency. If he has too little of it,
+    /// tells him how much is missing.
+    /// </summary>
     public void AttemptBuySuspension(Currency currency)
     {
         (SuspensionTypes front, SuspensionTypes rear) = (

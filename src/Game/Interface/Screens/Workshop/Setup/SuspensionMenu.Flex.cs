@@ -19,7 +19,9 @@ sealed partial class SuspensionMenu
         (0, 0),
     ];
 
-    /// <summary>Index of the next step of the flex test.</summary>
+    /// <summary>
+    /// Index in flexSteps of the next step of the flex test, which raises single wheels to show how far the suspension moves.
+    /// </summary>
     int flexMode;
 
     FlexTester? flexTester;

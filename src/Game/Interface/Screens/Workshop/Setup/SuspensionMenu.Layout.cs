@@ -3,7 +3,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Layout of the suspension menu: the choice of axles and its price, their values, and the lift plates to try them on.</summary>
+/// <summary>
+/// Layout of the suspension menu: the choice of axles with their price, sliders for the suspension's settings, and controls
+/// for the plates that raise single wheels to test it.
+/// </summary>
 sealed partial class SuspensionMenu
 {
     /// <summary>Whether a setting's slider should be finer near its lower end, where small differences matter most.</summary>
@@ -89,7 +92,7 @@ sealed partial class SuspensionMenu
         }
     }
 
-    /// <summary>Adds a slider for each of the lift plates.</summary>
+    /// <summary>Adds four sliders, one for each of the plates that raise the vehicle's wheels to test its suspension.</summary>
     void AddPlates(GameObject box)
     {
         Column plates = box.AddColumn("Plates");

@@ -35,7 +35,10 @@ sealed partial class SuspensionMenu : Screen
     Button SyncText = null!;
     Button ResetToPrebuiltButton = null!;
 
-    /// <summary>The lift plates and their controls, which exist only in the menu's yard, not in a level.</summary>
+    /// <summary>
+    /// Controls for the plates that raise single wheels to test the suspension. Only shown in the main menu, because levels
+    /// have no such plates.
+    /// </summary>
     GameObject tools = null!;
 
     /// <summary>The window with complete suspension setups.</summary>
@@ -65,7 +68,9 @@ sealed partial class SuspensionMenu : Screen
         PrepPrebuiltSetup();
     }
 
-    /// <summary>Updates the menu with the vehicle's saved suspension.</summary>
+    /// <summary>
+    /// Updates the menu after the vehicle's saved suspension was changed elsewhere, such as by installing a complete setup.
+    /// </summary>
     public void Reload()
     {
         LoadCurrentVehicleSuspensions();
@@ -219,7 +224,10 @@ sealed partial class SuspensionMenu : Screen
         suspensionSetupMenuManager.RefreshSuspensionDynamic();
     }
 
-    /// <summary>Restores the installed and stored suspension, whichever way the menu is left.</summary>
+    /// <summary>
+    /// Restores the vehicle's saved suspension, whichever way the menu is left, so that nothing stays that was only
+    /// previewed.
+    /// </summary>
     protected override void Closed()
     {
         setups.Active = false;

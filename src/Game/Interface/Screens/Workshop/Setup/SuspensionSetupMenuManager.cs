@@ -13,11 +13,13 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     /// <summary>The rows with sliders, indexed by SuspensionSetupCategories.</summary>
     public SetupSliderManager[] sliders = [];
 
-    // Values being edited, by SuspensionSetupCategories, within the limits of the shown axles.
+    // Suspension settings of the front axle that are being edited, limited to what the axle on show allows. Indexed by
+    // SuspensionSetupCategories. The next value holds those of the rear axle.
     public float[] currentValuesFront { get; private set; } = new float[Count];
     public float[] currentValuesRear { get; private set; } = new float[Count];
 
-    // Values as the player set them, before the current axles limited them; other axles may allow them again.
+    // Suspension settings of the front axle as the player chose them, before they were limited to what the axle on show
+    // allows; another axle may allow them again. The next value holds those of the rear axle.
     float[] wantedFront = new float[Count];
     float[] wantedRear = new float[Count];
 

@@ -113,7 +113,10 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     bool MayHaveTwins(bool front) =>
         Build.auxValues[front ? AuxIndex.FrontDuallyUnlocked : AuxIndex.RearDuallyUnlocked] == 1;
 
-    /// <summary>Links the tyre's width to the rim's width if both are the same.</summary>
+    /// <summary>
+    /// Makes the tyre's width follow the slider for the rim's width if both widths are equal at present; otherwise lets the
+    /// player set them separately.
+    /// </summary>
     public void DefaultSlaveSliders(bool front)
     {
         SetupSliderManager width = sliders[WheelWidth];

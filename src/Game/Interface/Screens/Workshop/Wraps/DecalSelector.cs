@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Lets the player choose the picture or typeface of a wrap layer: first a category, then an item in it.</summary>
+/// <summary>
+/// Lets the player choose a picture or a typeface for one layer of the wrap, which is the decoration on a vehicle's paint:
+/// first a category, then an item in it.
+/// </summary>
 public sealed class DecalSelector : BaseComponent
 {
     public WrapManager wrapManager = null!;

@@ -70,7 +70,7 @@ public sealed partial class WrapManager
             tools.Object.AddButton("", act, ButtonKind.Plain, icon);
     }
 
-    /// <summary>Adds the pictures to choose from, along the lower edge.</summary>
+    /// <summary>Adds the list of pictures that a layer of the wrap can show, along the lower edge of the screen.</summary>
     public void AddDecals(Column column)
     {
         GameObject panel = column.Object.AddPanel();

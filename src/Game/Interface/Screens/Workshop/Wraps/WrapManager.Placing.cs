@@ -69,7 +69,7 @@ public sealed partial class WrapManager
     /// <summary>Moves the camera closer to a small layer, which its handles would otherwise cover.</summary>
     void ComeNear(WrapLayerInfo layer) => ZoomCamera(layer.localScale.x < 1 ? 0.7f : 0);
 
-    /// <summary>Places a new layer where the camera looks.</summary>
+    /// <summary>Places a new picture or text of the wrap on the vehicle's paint, at the point that the camera looks at.</summary>
     public void PlaceInView(WrapLayerInfo layer)
     {
         if (PRSInput == null || Wrapper is not { } wrapper || Camera.Main is not { } camera)
@@ -304,7 +304,9 @@ public sealed partial class WrapManager
         RefreshCurrentLayer();
     }
 
-    /// <summary>Turns the layer upright as seen by the camera, or on its side.</summary>
+    /// <summary>
+    /// Turns the selected layer of the wrap so that the camera sees it level or, if vert is true, turned by 90 degrees.
+    /// </summary>
     void RotateSnapButton(bool vert)
     {
         if (PRSInput == null || currentLayer is null || Camera.Main is not { } camera)
