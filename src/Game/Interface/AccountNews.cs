@@ -109,13 +109,15 @@ public sealed class AccountNews(UIManager ui)
 
     /// <summary>
     /// Explains gold and rare parts, once, to a player who has an account and some missions behind him. He also gets some as
-    /// a gift.
+    /// a gift. After the day's event that waits for the next visit to the yard, or the event's page, which offers its vehicle,
+    /// would be closed.
     /// </summary>
     public void OfferToAccount()
     {
         BackendLogin backend = BackendLogin.Instance;
         if (
             !UIManager.isUnattended
+            && ui.Opening.FirstMenu != UIManager.MenusEnum.DailyRace
             && !HasExplainedGold
             && NativeManager.playerData3.Progress.missionsCompleted >= MissionsBeforeGold
             && backend is { Shop.hasInventory: true, Shop.hasIGO: false }
