@@ -173,12 +173,21 @@ sealed class TwinStickCameraController : Component
         float most = (turns ? rotationAcceleration : rotationDeceleration) * dt;
         currentRotationVelocity += left.Length() <= most ? left : Vector2.Normalize(left) * most;
         Vector2 turn = currentRotationVelocity * dt;
-        if (Input.MouseHeld(0) || Input.MouseHeld(1))
+        if (IsDragged(0) || IsDragged(1))
             turn += new Vector2(Input.MouseDelta.X, -Input.MouseDelta.Y) * MouseTurn;
         yaw += turn.X;
         pitch = Math.Clamp(pitch - turn.Y, -verticalClamp, verticalClamp);
         cameraTransform!.Rotation = Angles.ToRotation(pitch, yaw, 0);
     }
+
+    /// <summary>
+    /// Whether the mouse is dragged over the scene. The way to a button and a press on it must not turn the camera, or the photo
+    /// would show something else.
+    /// </summary>
+    static bool IsDragged(int button) =>
+        Input.MouseHeld(button)
+        && !Input.MousePressed(button)
+        && !Engine.Interface.IsAt(Input.MousePosition);
 
     /// <summary>Stick positions below this value count as zero, because a released stick never rests exactly in its centre.</summary>
     const float DeadZone = 0.12f;
