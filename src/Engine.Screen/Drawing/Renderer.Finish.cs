@@ -66,7 +66,10 @@ public static unsafe partial class Renderer
                 new Vector3(corner.R, corner.G, corner.B),
                 PostEffects.Brightness,
                 PostEffects.RadialBlur,
-                0.32f - 0.24f * MathF.Min(values.Bounce.W, 1),
+                // What the processor puts together itself knows no film curve.
+                Gpu.IsSoftware
+                    ? 0
+                    : 0.32f - 0.24f * MathF.Min(values.Bounce.W, 1),
                 threshold
             ),
             view,
