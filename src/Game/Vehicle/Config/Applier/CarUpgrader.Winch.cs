@@ -51,8 +51,7 @@ public partial class CarUpgrader
 
     /// <summary>
     /// Puts the front winch on its mount. If the number plate is at that height on the bumper, the winch stands on top of the
-    /// bumper. If a ram bumper is fitted, the winch moves forward, so that its hook doesn't poke through the bumper's steel
-    /// plate.
+    /// bumper. Behind a ram bumper only its hook shows, as the rope runs through the bumper's steel plate.
     /// </summary>
     void PlaceFrontWinch(WinchRef mount, Winch winch)
     {
@@ -62,24 +61,16 @@ public partial class CarUpgrader
         winch.WinchPos = mount.Object;
         Vector3 at = Object.InverseTransformPoint(place.Position);
         if (
-            vehicleInfo!.Paint.PlateOnBumper is { } number
-            && MathF.Abs(number.Y - at.Y) < HalfNumber
+            vehicleInfo!.Paint.PlateOnBumper is not { } number
+            || MathF.Abs(number.Y - at.Y) >= HalfNumber
         )
-        {
-            Move(number + new Vector3(0, HalfBumper, -WinchBehindNumber));
             return;
-        }
-        float plate = MathF.Min(FrontAt(at.X, at.Y - PlateReach), FrontAt(at.X, at.Y + PlateReach));
-        if (plate >= at.Z - HalfWinch)
-            Move(at with { Z = MathF.Max(plate, FrontAt(at.X, at.Y)) + HalfWinch });
-
-        void Move(Vector3 to)
-        {
-            winch.Object.Position = Object.TransformPoint(to);
-            winch.WinchPos =
-                winch.Object.Find("RopeExit")
-                ?? new GameObject("RopeExit", winch.Object) { LocalPosition = Winch.RopeExit };
-        }
+        winch.Object.Position = Object.TransformPoint(
+            number + new Vector3(0, HalfBumper, -WinchBehindNumber)
+        );
+        winch.WinchPos =
+            winch.Object.Find("RopeExit")
+            ?? new GameObject("RopeExit", winch.Object) { LocalPosition = Winch.RopeExit };
     }
 
     /// <summary>Half the height in metres of a number plate (HalfNumber) and of the bumper that carries it (HalfBumper).</summary>
@@ -88,67 +79,6 @@ public partial class CarUpgrader
 
     /// <summary>Distance in metres from a bumper's number plate back to the origin of a winch that stands on the bumper.</summary>
     const float WinchBehindNumber = 0.18f;
-
-    /// <summary>
-    /// Height in metres above and below the winch's middle at which the front part is measured. The plate of a ram bumper
-    /// reaches that far up and down, an ordinary bumper doesn't.
-    /// </summary>
-    const float PlateReach = 0.15f;
-
-    /// <summary>Half the length of a winch in metres.</summary>
-    const float HalfWinch = 0.1f;
-
-    /// <summary>
-    /// How far forward the front parts reach at sideways position x and height y, in metres; negative infinity if no part is
-    /// there.
-    /// </summary>
-    float FrontAt(float x, float y)
-    {
-        float farthest = float.NegativeInfinity;
-        foreach (
-            Attachment part in vehicleInfo!
-                .attachmentManager.Living()
-                ?.SpawnedAttachments[(int)AttachmentCategories.Front]
-                ?? []
-        )
-        foreach (MeshRenderer panel in part.Object.GetAllInChildren<MeshRenderer>())
-            if (panel.Mesh is { } mesh)
-            {
-                Vector3[] points =
-                [
-                    .. mesh.Positions.Select(p =>
-                        Object.InverseTransformPoint(panel.Object.TransformPoint(p))
-                    ),
-                ];
-                foreach (int[] corners in mesh.Parts)
-                    for (int i = 0; i + 2 < corners.Length; i += 3)
-                        if (
-                            DepthAt(
-                                x,
-                                y,
-                                points[corners[i]],
-                                points[corners[i + 1]],
-                                points[corners[i + 2]]
-                            ) is
-                            { } depth
-                        )
-                            farthest = MathF.Max(farthest, depth);
-            }
-        return farthest;
-    }
-
-    /// <summary>The z coordinate of a triangle at a point (x, y); null if the point lies outside the triangle.</summary>
-    static float? DepthAt(float x, float y, Vector3 a, Vector3 b, Vector3 c)
-    {
-        float area = (b.X - a.X) * (c.Y - a.Y) - (c.X - a.X) * (b.Y - a.Y);
-        if (MathF.Abs(area) < 1e-7f)
-            return null;
-        float second = ((x - a.X) * (c.Y - a.Y) - (c.X - a.X) * (y - a.Y)) / area;
-        float third = ((b.X - a.X) * (y - a.Y) - (x - a.X) * (b.Y - a.Y)) / area;
-        return second < 0 || third < 0 || second + third > 1
-            ? null
-            : a.Z + second * (b.Z - a.Z) + third * (c.Z - a.Z);
-    }
 
     /// <summary>Holds the front winch with brackets on the frame if the bumper has been removed.</summary>
     void HoldWithoutBumper(GameObject winch)
