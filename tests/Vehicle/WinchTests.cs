@@ -67,11 +67,11 @@ public class WinchTests : AssemblyTest
         Assert.Equal(".", CarUpgrader.GetPathToVehicleInfo(truck.Object));
     }
 
-    /// <summary>Before a ram's plate, but on top of a bumper, whose number plate stays readable.</summary>
+    /// <summary>On its mount behind a ram's plate, but on top of a bumper, whose number plate stays readable.</summary>
     [Theory]
-    [InlineData("Front7", 0.2f, 0.8f)]
+    [InlineData("Front7", -0.01f, 0.01f)]
     [InlineData("Front6", -0.1f, 0.1f)]
-    public void AFrontPartNeverHidesTheWinch(string part, float least, float most)
+    public void AWinchStandsWhereTheFrontPartLeavesRoom(string part, float least, float most)
     {
         VehiclePreset build = new(1);
         build.auxValues[AuxIndex.WinchLevel] = 3;
