@@ -1,8 +1,7 @@
 namespace Vostrane.Backend;
 
 /// <summary>
-/// What a player's account needs from the program in which the account service runs. This is either the game itself or a
-/// server.
+/// The program in which the account service runs, as a player's account sees it: either the game itself or a server.
 /// </summary>
 public interface IAccountHost
 {

@@ -137,7 +137,7 @@ public sealed class AccountData
 
     /// <summary>
     /// The gold that the player has earned today with missions, by opening crates and by voting in the weekly vehicle show.
-    /// It is limited. Only servers count it.
+    /// Servers limit this amount; the account service inside the game doesn't count it.
     /// </summary>
     public Figure EarnedToday { get; set; } = new();
 

@@ -15,9 +15,9 @@ public sealed partial class RigidBody
     Quaternion rotation,
         lastRotation;
 
-    // These positions serve to detect that game code has moved the object. askedPosition is the one that physics last gave
-    // it; shownPosition is what the object then returned, which can differ by rounding. If the object later returns another
-    // position, game code has moved it.
+    // Positions by which the body detects that game code has moved its object. askedPosition is the one that physics last
+    // gave the object; shownPosition is what the object then returned, which can differ by rounding. If the object later
+    // returns another position, game code has moved it.
     [NotCopied]
     Vector3 askedPosition,
         shownPosition;

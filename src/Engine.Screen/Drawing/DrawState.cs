@@ -57,8 +57,8 @@ sealed unsafe class DrawState
     const uint Attributes = 8;
 
     /// <summary>
-    /// What is already known about the driver's shader programs, textures and framebuffers. Asking the driver takes long, so
-    /// each is only read once.
+    /// Cached facts about the graphics driver's shader programs, textures and framebuffers. Asking the driver takes long, so
+    /// each fact is only read once.
     /// </summary>
     public sealed class Lore
     {

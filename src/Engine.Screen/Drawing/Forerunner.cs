@@ -37,8 +37,8 @@ static class Forerunner
         bool canDraw = way!.Begin();
         if (!canDraw)
             Log.Warning($"The driver allows no second thread: {SDL.SDL3.SDL_GetError()}");
-        // Some drivers give each OpenGL context a thread of its own, which blocks all other contexts while it works.
-        // Synchronous debug output makes them do without that thread.
+        // Synchronous debug output is switched on for its side effect: some graphics drivers give each OpenGL context a
+        // thread of its own, which blocks all other contexts while it works, and with this output they do without it.
         if (canDraw)
             Gpu.Gl.Enable(EnableCap.DebugOutputSynchronous);
         Mipmaps.TakeOwnRoom();

@@ -57,8 +57,8 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         public bool IsOld;
 
         /// <summary>
-        /// Where the indices of the bed's visible triangles begin in the index buffer that all beds share. Picked is the
-        /// number of these indices.
+        /// Indices of the bed's visible triangles, in the index buffer that all beds share: PickedFirst is the position of the
+        /// first one, Picked their number.
         /// </summary>
         public int PickedFirst;
         public int Picked;

@@ -80,8 +80,8 @@ sealed unsafe class MergedMesh
         public readonly SurfaceLook.Pass Pass = pass;
 
         /// <summary>
-        /// Where this group's vertex indices begin in the index buffer. Count is the number of its indices, and Written how
-        /// many of them have been written so far.
+        /// Vertex indices of this group in the index buffer: First is the position of the first one, Count their number, and
+        /// Written how many of them have been written so far.
         /// </summary>
         public int First;
         public int Count;
@@ -94,8 +94,8 @@ sealed unsafe class MergedMesh
         public bool IsDoubleSided;
 
         /// <summary>
-        /// Where the indices of the group's visible triangles begin in the shared index buffer. The next value is how many
-        /// there are.
+        /// Indices of the group's visible triangles in the shared index buffer: PickedFirst is the position of the first one,
+        /// Picked their number.
         /// </summary>
         public int PickedFirst;
         public int Picked;
