@@ -27,6 +27,12 @@ sealed class MeasuredLink : Link
         Interlocked.Increment(ref delays[Math.Min(tenths, delays.Length - 1)]);
     }
 
+    public override int Longest
+    {
+        get => line.Longest;
+        set => line.Longest = value;
+    }
+
     public override void Start() => line.Start();
 
     public override void Send(byte[] message, bool isMomentary = false) =>

@@ -40,7 +40,9 @@ static class ServerTrials
         List<Process> started = [];
         try
         {
-            Measure("One server, SQLite", PlayersOfFriend, [Start(folder, "alone", "")]).Wait();
+            Server alone = Start(folder, "alone", "");
+            Measure("One server, SQLite", PlayersOfFriend, [alone]).Wait();
+            Besiege(alone).Wait();
             if (StartStores() is { } database)
             {
                 Server first = Start(folder, "first", database);
@@ -195,6 +197,80 @@ static class ServerTrials
             );
             return calls / Stopwatch.GetElapsedTime(start).TotalSeconds;
         }
+    }
+
+    /// <summary>
+    /// A player with a changed game asks for what costs the server most, 200 calls at a time, while others play: they must be served,
+    /// and the server mustn't run out of memory.
+    /// </summary>
+    static async Task Besiege(Server server)
+    {
+        Console.WriteLine("One player asks for as much as he can");
+        OpenAccount stranger = await Open(server);
+        IAccount honest = await LogIn(server, PlayerKey.Create());
+        byte[] large = new byte[16 << 20];
+        Random.Shared.NextBytes(large);
+        ItemDraft draft = new("CustomMap")
+        {
+            Files = new Dictionary<string, byte[]> { ["land"] = large },
+            IsPublished = true,
+        };
+        string id = (await stranger.Items.Store(draft)).Id;
+        string words = string.Join(' ', Enumerable.Repeat("a", 100_000));
+        string[] ids = [.. Enumerable.Repeat(id, 20_000)];
+        await stranger.Account.BeginUpload(["a", "b", "c", "d"]);
+        Func<Task>[] tries =
+        [
+            () => stranger.Items.Download(id, "land"),
+            () => stranger.Account.Send("abcd"[Random.Shared.Next(4)].ToString(), large),
+            () => stranger.Items.Find(new("CustomMap") { Text = words }),
+            () => stranger.Items.Get(ids),
+            () => stranger.Account.HasPaid(words),
+            () =>
+                stranger.Account.Run(
+                    "spendArbitraryVc",
+                    new()
+                    {
+                        ["tg"] = 0,
+                        ["tr"] = 0,
+                        ["order"] = words + Random.Shared.Next(),
+                    }
+                ),
+            () => stranger.Account.Leaderboard($"{Random.Shared.Next()}TimeFastest", 0, 100),
+        ];
+        long begun = Stopwatch.GetTimestamp();
+        Task siege = Task.WhenAll(
+            Enumerable
+                .Range(0, 200)
+                .Select(async i =>
+                {
+                    for (; Stopwatch.GetElapsedTime(begun) < 2 * time; i++)
+                        try
+                        {
+                            await tries[i % tries.Length]();
+                        }
+                        catch (BackendException)
+                        {
+                            await Task.Delay(10);
+                        }
+                })
+        );
+        List<double> waits = [];
+        long most = 0;
+        while (Stopwatch.GetElapsedTime(begun) < 2 * time)
+        {
+            long start = Stopwatch.GetTimestamp();
+            await honest.UpdateStatistics(new Dictionary<string, int> { ["MD"] = 1 });
+            waits.Add(Stopwatch.GetElapsedTime(start).TotalSeconds);
+            server.Process.Refresh();
+            most = Math.Max(most, server.Process.WorkingSet64);
+            await Task.Delay(100);
+        }
+        waits.Sort();
+        limits.Hold("usual wait of another player, s", waits[waits.Count / 2], 0.1);
+        limits.Hold("longest wait of another player, s", waits[^1], LongestPause);
+        limits.Hold("most memory of the server, MB", most >> 20, 1500);
+        await siege;
     }
 
     /// <summary>Two players on two servers: each sees what the other enters on a board, builds and shows, and both meet in a room.</summary>

@@ -9,8 +9,9 @@ using Vostrane.Rooms;
 namespace Vostrane.Bench;
 
 /// <summary>
-/// Two honest players drive and talk in a room while strangers do what they can to spoil it: "strangers SECONDS [hosted] [beside PLAYERS]
-/// [AIM...]". In a hosted room one of the strangers was first, so that he speaks for the room; the players beside drive in other rooms. Afterwards no line may be missing or forged, nobody may have
+/// Two honest players drive and talk in a room while strangers do what they can to spoil it: "strangers SECONDS [hosted] [siege] [beside
+/// PLAYERS] [AIM...]". In a hosted room one of the strangers was first, so that he speaks for the room; in a siege thousands of connections
+/// fill the server; the players beside drive in other rooms. Afterwards no line may be missing or forged, nobody may have
 /// lost his place, and no frame may have taken longer because of them.
 /// </summary>
 static partial class Strangers
@@ -36,6 +37,7 @@ static partial class Strangers
         double seconds = words.Length > 0 ? double.Parse(words[0]) : 600;
         List<string> rest = [.. words.Skip(1)];
         bool isHosted = rest.Remove("hosted");
+        Siege? siege = rest.Remove("siege") ? new() : null;
         string? beside = null;
         if (rest.IndexOf("beside") is >= 0 and int at)
         {
@@ -60,7 +62,7 @@ static partial class Strangers
         ];
         Process[] players = [.. names.Zip(folders, (name, folder) => Start(name, folder, seconds))];
         using CancellationTokenSource end = new();
-        Task attack = Task.Run(() => Attack(folders, host, end.Token));
+        Task attack = Task.Run(() => Attack(folders, host, siege, end.Token));
         if (beside is not null)
             players =
             [
@@ -72,6 +74,11 @@ static partial class Strangers
         end.Cancel();
         attack.Wait();
         Console.WriteLine($"{tries:N0} hostile messages, {thrownOut:N0} connections thrown out");
+        if (siege is not null)
+            Console.WriteLine(
+                $"Siege: {siege.Opened:N0} connections, {siege.ThrownOut:N0} thrown out, "
+                    + $"{Environment.WorkingSet >> 20} MB in use"
+            );
         Console.WriteLine(
             $"The server passed 99 % of all messages on within {MeasuredLink.Within(99):F1} ms, 99.9 % within {MeasuredLink.Within(99.9):F1} ms"
         );
@@ -214,7 +221,7 @@ static partial class Strangers
     static int tries;
     static int thrownOut;
 
-    static void Attack(string[] folders, ChangedGame? host, CancellationToken end)
+    static void Attack(string[] folders, ChangedGame? host, Siege? siege, CancellationToken end)
     {
         Random chance = new(7);
         // The honest ones were there first.
@@ -263,10 +270,12 @@ static partial class Strangers
                 }
             foreach (Stranger stranger in strangers)
                 stranger.Annoy(chance);
+            siege?.Step(chance);
             Thread.Sleep(10);
         }
         strangers.ForEach(static s => s.Leave());
         cheats.ForEach(static c => c.Leave());
+        siege?.End();
     }
 
     /// <summary>Somebody without a game. Some never say who they are, some fill the lobby, and most come into the room.</summary>

@@ -6,11 +6,16 @@ public sealed class Allowance(double most, double perSecond)
     double used;
     DateTimeOffset last;
 
-    /// <summary>Uses up an amount; false if not enough is left.</summary>
+    /// <summary>
+    /// Uses up an amount; false if not enough is left. Refused amounts count too, so that a flood stays refused until it
+    /// ends, but only up to a limit, so that it is forgiven soon after.
+    /// </summary>
     public bool Take(double amount, DateTimeOffset now)
     {
         used = Math.Max(used - perSecond * (now - last).TotalSeconds, 0) + amount;
         last = now;
-        return used <= most;
+        bool isLeft = used <= most;
+        used = Math.Min(used, 2 * most);
+        return isLeft;
     }
 }

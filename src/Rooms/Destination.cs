@@ -8,4 +8,8 @@ namespace Vostrane.Rooms;
 /// <param name="Machine">
 /// Address of the machine that has the player's room, if a server has named it; empty if any machine will do.
 /// </param>
-public sealed record Destination(IReadOnlyCollection<string> Known, string Machine);
+public sealed record Destination(IReadOnlyCollection<string> Known, string Machine)
+{
+    /// <summary>Addresses of servers that didn't let the player in or didn't answer. Others are tried first.</summary>
+    public IReadOnlyCollection<string> Shunned { get; init; } = [];
+}

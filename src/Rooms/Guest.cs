@@ -12,7 +12,13 @@ sealed class Guest(Link link, Rights rights)
     /// client that exceeds the limit is disconnected.
     /// </summary>
     public readonly Allowance Messages = new(6000, 1500);
-    public readonly Allowance Bytes = new(4 << 20, 600_000);
+    public readonly Allowance Bytes = new(4 << 20, 300_000);
+
+    /// <summary>
+    /// Rate limit for requests to the server itself, such as to join a room or to ping. Each one needs the lock that all
+    /// players share. A client that exceeds the limit is disconnected.
+    /// </summary>
+    public readonly Allowance Requests = new(100, 10);
 
     /// <summary>The player's id; empty until he has logged in.</summary>
     public string UserId = "";

@@ -1,3 +1,6 @@
+using System.Net;
+using System.Net.Sockets;
+
 namespace Vostrane.Rooms;
 
 /// <summary>
@@ -14,8 +17,31 @@ public abstract class Link
     /// <summary>Called once when either end has closed the connection.</summary>
     public Action Closed { get; set; } = static () => { };
 
-    /// <summary>The address of the other machine; empty if it is this one.</summary>
+    /// <summary>
+    /// Size in bytes of the longest message that is read from now on; a longer one ends the connection. The server lowers it,
+    /// so that strangers can't make it reserve much memory.
+    /// </summary>
+    public virtual int Longest { get; set; } = LongestMessage;
+
+    /// <summary>The address of the other machine or its household; empty if it is this one.</summary>
     public string Origin { get; protected init; } = "";
+
+    /// <summary>
+    /// The name under which limits count everybody who connects from an address; empty for this machine. An IPv6 connection
+    /// has billions of addresses with the same first half, so only that half counts.
+    /// </summary>
+    public static string OriginOf(IPAddress? address)
+    {
+        if (address is { IsIPv4MappedToIPv6: true })
+            address = address.MapToIPv4();
+        if (address is null || IPAddress.IsLoopback(address))
+            return "";
+        if (address.AddressFamily != AddressFamily.InterNetworkV6 || address.IsIPv6LinkLocal)
+            return address.ToString();
+        byte[] bytes = address.GetAddressBytes();
+        Array.Clear(bytes, bytes.Length / 2, bytes.Length / 2);
+        return new IPAddress(bytes).ToString();
+    }
 
     /// <summary>Begins to receive, once <see cref="Received"/> and <see cref="Closed"/> are set.</summary>
     public abstract void Start();

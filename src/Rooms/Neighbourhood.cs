@@ -12,6 +12,7 @@ public sealed class Neighbourhood : IDisposable
 {
     /// <summary>How long a search waits for an answer.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(400);
+    const int MostAnswers = 16;
 
     static ReadOnlySpan<byte> Call => "Vostrane rooms?"u8;
     static ReadOnlySpan<byte> Answer => "Vostrane rooms!"u8;
@@ -72,10 +73,10 @@ public sealed class Neighbourhood : IDisposable
     }
 
     /// <summary>
-    /// Finds the server with the lowest random number below a given one; null if none answers in time. A new server uses this
-    /// to find out whether another one takes precedence.
+    /// Finds servers whose random number is below a given one, the lowest first. A new server uses this to find out whether
+    /// others take precedence. Anybody can answer, so a found address may lead to no real server.
     /// </summary>
-    public static async Task<IPAddress?> Ask(int port, long below = long.MaxValue)
+    public static async Task<IReadOnlyList<IPAddress>> Ask(int port, long below = long.MaxValue)
     {
         using Socket socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp)
         {
@@ -94,13 +95,12 @@ public sealed class Neighbourhood : IDisposable
                 // Nothing needs to be done: a network that can't be reached now is tried again with the next search.
             }
         if (!anybodyThere)
-            return null;
-        IPAddress? found = null;
+            return [];
+        Dictionary<IPAddress, long> found = [];
         byte[] heard = new byte[64];
         using CancellationTokenSource end = new(Patience);
-        try
-        {
-            while (true)
+        while (found.Count < MostAnswers)
+            try
             {
                 SocketReceiveFromResult reply = await socket.ReceiveFromAsync(
                     heard,
@@ -108,18 +108,25 @@ public sealed class Neighbourhood : IDisposable
                     end.Token
                 );
                 if (
-                    reply.ReceivedBytes != Answer.Length + sizeof(long)
-                    || !heard.AsSpan().StartsWith(Answer)
-                    || BitConverter.ToInt64(heard, Answer.Length) is var lot && lot >= below
+                    reply.ReceivedBytes == Answer.Length + sizeof(long)
+                    && heard.AsSpan().StartsWith(Answer)
+                    && BitConverter.ToInt64(heard, Answer.Length) is var lot
+                    && lot < below
                 )
-                    continue;
-                (found, below) = (((IPEndPoint)reply.RemoteEndPoint).Address, lot);
+                    found[((IPEndPoint)reply.RemoteEndPoint).Address] = lot;
             }
-        }
-        catch (Exception e) when (e is OperationCanceledException or SocketException)
-        {
-            return found;
-        }
+            catch (OperationCanceledException)
+            {
+                break;
+            }
+            catch (SocketException)
+            {
+                // A packet that is longer than any answer, or the note that a machine doesn't listen. The search goes on.
+            }
+        return
+        [
+            .. found.OrderBy(static server => server.Value).Select(static server => server.Key),
+        ];
     }
 
     /// <summary>The broadcast address of each network that this machine is in.</summary>

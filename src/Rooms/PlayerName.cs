@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Vostrane.Rooms;
 
@@ -7,19 +8,33 @@ public static class PlayerName
 {
     const int Longest = 64;
 
-    /// <summary>Removes characters from a text that would start a new line or change the reading direction.</summary>
+    /// <summary>
+    /// Removes characters from a text that would start a new line, change the reading direction, or can't be seen at all.
+    /// </summary>
     public static string OneLine(string text) =>
-        text.Any(IsLayout) ? string.Concat(text.Where(static c => !IsLayout(c))) : text;
+        text.EnumerateRunes().Any(IsLayout)
+            ? string.Concat(text.EnumerateRunes().Where(static c => !IsLayout(c)))
+            : text;
 
-    static bool IsLayout(char c) =>
-        char.IsControl(c)
-        || c
-            is '\u2028'
-                or '\u2029'
-                or (>= '\u200b' and <= '\u200f')
-                or (>= '\u202a' and <= '\u202e')
-                or (>= '\u2066' and <= '\u2069')
-                or '\ufeff';
+    static bool IsLayout(Rune c) =>
+        Rune.GetUnicodeCategory(c)
+            is UnicodeCategory.Control
+                or UnicodeCategory.Format
+                or UnicodeCategory.LineSeparator
+                or UnicodeCategory.ParagraphSeparator
+        // Letters and marks that have no shape of their own.
+        || c.Value
+            is 0x34f
+                or 0x115f
+                or 0x1160
+                or 0x17b4
+                or 0x17b5
+                or (>= 0x180b and <= 0x180f)
+                or 0x2800
+                or 0x3164
+                or (>= 0xfe00 and <= 0xfe0f)
+                or 0xffa0
+                or (>= 0xe0100 and <= 0xe01ef);
 
     /// <summary>The name as the server accepts it: on one line and not too long.</summary>
     internal static string Clean(string name)
@@ -36,11 +51,11 @@ public static class PlayerName
         "AÀÁÂÃÄÅĀĂĄАΑ",
         "BВΒ",
         "CÇĆĈĊČС",
-        "DĎĐ",
+        "DĎĐԀ",
         "EÈÉÊËĒĔĖĘĚЕЁΕ",
         "GĜĞĠĢ",
-        "HĤĦНΗ",
-        "IÌÍÎÏĨĪĬĮİІЇΙL1ĹĻĽŁ|",
+        "HĤĦНΗҺ",
+        "IÌÍÎÏĨĪĬĮİІЇΙӀL1ĹĻĽŁ|",
         "JĴЈ",
         "KĶКΚ",
         "MМΜ",
@@ -51,7 +66,8 @@ public static class PlayerName
         "SŚŜŞŠЅ",
         "TŢŤŦТΤ",
         "UÙÚÛÜŨŪŬŮŰŲ",
-        "WŴ",
+        "QԚ",
+        "WŴԜ",
         "XХΧ",
         "YÝŶŸУΥ",
         "ZŹŻŽΖ",
@@ -62,20 +78,26 @@ public static class PlayerName
         .ToDictionary();
 
     /// <summary>
-    /// Whether two names look alike: letters and digits count, not their case, accents, spaces or marks, nor the alphabet that they come
-    /// from.
+    /// Small letters that look like a Latin letter, although their capitals look like another one or like none.
     /// </summary>
-    internal static bool LookAlike(string one, string other) => Core(one) == Core(other);
+    static readonly Dictionary<char, char> small = "ηNпNνVѵVυUиUγYωWѡWρPгRıIɩIɡGɑAϲCϳJ"
+        .Chunk(2)
+        .ToDictionary(static pair => pair[0], static pair => pair[1]);
 
-    static string Core(string name) =>
+    /// <summary>
+    /// Whether two names look alike: only letters and digits count, not their case and accents, nor the alphabet that they
+    /// come from.
+    /// </summary>
+    internal static bool LookAlike(string one, string other) =>
+        Core(one, false) == Core(other, false) || Core(one, true) == Core(other, true);
+
+    /// <param name="asWritten">Whether small letters count by their own shape, and not by that of their capitals.</param>
+    static string Core(string name, bool asWritten) =>
         string.Concat(
-            name.Where(static c =>
-                    !char.IsWhiteSpace(c)
-                    && c != '@'
-                    && CharUnicodeInfo.GetUnicodeCategory(c) != UnicodeCategory.NonSpacingMark
-                )
+            name.Where(char.IsLetterOrDigit)
                 // Full-width Unicode characters are in the same order as ASCII ones, so subtracting a constant converts them.
                 .Select(static c => c is >= '\uff01' and <= '\uff5e' ? (char)(c - 0xfee0) : c)
+                .Select(c => asWritten && small.TryGetValue(c, out char same) ? same : c)
                 .Select(char.ToUpperInvariant)
                 .Select(static c => plain.GetValueOrDefault(c, c))
         );

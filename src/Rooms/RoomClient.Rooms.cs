@@ -48,7 +48,7 @@ public sealed partial class RoomClient
         creates = false;
         lock (gate)
         {
-            asked = Packer.Pack([(byte)op, .. values]);
+            (asked, askedAt) = (Packer.Pack([(byte)op, .. values]), time.GetTimestamp());
             outgoing.Add((asked, false));
         }
         Flush();
@@ -89,6 +89,9 @@ public sealed partial class RoomClient
         if (Room is not { } room)
             return;
         byte[] packed = Packer.Pack(content);
+        // No server passes on such a long event.
+        if (packed.Length > ServerRoom.LongestEvent && whom != room.LocalNumber)
+            return;
         byte[] message = Packer.Pack((byte)Op.Raise, code, (byte)caching, whom, packed);
         lock (gate)
         {
@@ -165,12 +168,10 @@ public sealed partial class RoomClient
             case [(byte)Op.RoomList, object?[] rooms] when Room is null:
                 game.OnRoomListUpdate([.. rooms.Select(RoomInfo.From).OfType<RoomInfo>()]);
                 break;
-            case [(byte)Op.Joined, _, _, _, _, int number, _]:
+            case [(byte)Op.Joined, _, _, _, _, int number, _]
+                when RoomState.From(message, number) is { } joined:
                 lock (gate)
-                {
-                    Room = RoomState.From(message, number);
-                    inLobby = false;
-                }
+                    (Room, inLobby) = (joined, false);
                 if (creates)
                     game.OnCreatedRoom();
                 creates = false;

@@ -11,11 +11,25 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>Time in milliseconds between two pings.</summary>
     const int PingPause = 1000;
 
+    /// <summary>Time in milliseconds in which a server must answer a login or a request for a room.</summary>
+    const int LongestAnswer = 4000;
+
     readonly IRoomCallbacks game;
     readonly Func<Destination, Task<Link?>> open;
 
     /// <summary>Ids of the servers that this player has been connected to.</summary>
     readonly HashSet<string> servers = [];
+
+    /// <summary>
+    /// Addresses of servers that the player shouldn't be led to again, because they have refused or ignored him.
+    /// <c>refusedBy</c> is the address of one that has refused him once, which may have been bad luck.
+    /// </summary>
+    readonly HashSet<string> shunned = [];
+    string refusedBy = "";
+
+    /// <summary>Ids of the current server (server), and of the one that had the player's room last (home).</summary>
+    string server = "";
+    string home = "";
     readonly TimeProvider time;
 
     /// <summary>Lock for fields that the game's thread shares with others.</summary>
@@ -73,6 +87,9 @@ public sealed partial class RoomClient : IDisposable
 
     /// <summary>The player's unanswered request to join a room. If the connection breaks, it is sent again.</summary>
     byte[]? asked;
+
+    /// <summary>When the current server was last sent a login or a request for a room, as a timestamp.</summary>
+    long askedAt;
 
     /// <summary>Creates a client that isn't connected yet.</summary>
     /// <param name="open">Connects to a server; returns null if there is none.</param>
@@ -152,7 +169,27 @@ public sealed partial class RoomClient : IDisposable
     {
         if (link is null && wasWelcome && IsReady && !isLooking)
             _ = Find(session);
+        LeaveSilentServer();
         Flush();
+    }
+
+    /// <summary>
+    /// Closes the connection if the server hasn't answered for too long. Another one is searched then: anybody in the local
+    /// network can pretend to be a server.
+    /// </summary>
+    void LeaveSilentServer()
+    {
+        Link? silent;
+        lock (gate)
+        {
+            bool isAsked = !isKnown || asked is not null || Room is not null && !isInside;
+            if (!isAsked || time.GetElapsedTime(askedAt).TotalMilliseconds < LongestAnswer)
+                return;
+            silent = link;
+            if (silent is not null)
+                shunned.Add(silent.Origin);
+        }
+        silent?.Close();
     }
 
     /// <summary>Time in milliseconds for which a broken connection is retried.</summary>
@@ -165,10 +202,10 @@ public sealed partial class RoomClient : IDisposable
     async Task Find(int mine)
     {
         isLooking = true;
-        string[] known;
+        Destination to;
         lock (gate)
-            known = [.. servers];
-        Link? found = await open(new(known, machine)).ConfigureAwait(false);
+            to = new([.. servers], machine) { Shunned = [.. shunned] };
+        Link? found = await open(to).ConfigureAwait(false);
         isLooking = false;
         if (found is null)
             machine = "";
@@ -198,7 +235,7 @@ public sealed partial class RoomClient : IDisposable
         {
             if (mine != session)
                 return false;
-            link = found;
+            (link, askedAt) = (found, time.GetTimestamp());
             found.Received = message => Hear(message, found);
             found.Closed = () => Lose(found, mine);
         }
@@ -236,16 +273,26 @@ public sealed partial class RoomClient : IDisposable
 
     void Lose(Link lost, int mine)
     {
+        bool triesAgain = false;
         lock (gate)
         {
             if (mine != session || link != lost)
                 return;
             link = null;
+            if (!isKnown && lost.Origin.Length > 0)
+            {
+                triesAgain = refusedBy != lost.Origin || shunned.Add(lost.Origin);
+                refusedBy = lost.Origin;
+            }
             if (isKnown)
                 lostAt = time.GetTimestamp();
             isIntroduced = isKnown = isInside = false;
         }
-        if (!wasWelcome)
+        if (wasWelcome)
+            return;
+        if (triesAgain)
+            _ = Find(mine);
+        else
             Fail(mine, DisconnectCause.CustomAuthenticationFailed);
     }
 
@@ -266,7 +313,7 @@ public sealed partial class RoomClient : IDisposable
                 case [
                     (byte)Op.Pong,
                     double sent,
-                    double server,
+                    double now,
                     int rooms,
                     int players,
                     int inside,
@@ -274,11 +321,11 @@ public sealed partial class RoomClient : IDisposable
                 ]:
                     if (isInside)
                         said.Confirm(arrived);
-                    Note(sent, server);
+                    Note(sent, now);
                     (Rooms, Players, PlayersInRooms) = (rooms, players, inside);
                     break;
-                case [(byte)Op.Welcome, string region, string server]:
-                    servers.Add(server);
+                case [(byte)Op.Welcome, string region, string id]:
+                    servers.Add(server = id);
                     // Only the first login is reported to the game, not one that restores a broken connection.
                     if (!wasWelcome)
                         incoming.Enqueue(values);
@@ -286,6 +333,13 @@ public sealed partial class RoomClient : IDisposable
                     break;
                 case [(byte)Op.Elsewhere, string his]:
                     machine = his;
+                    isElsewhere = true;
+                    break;
+                case [(byte)Op.Failed, (byte)Failure.PlaceIsGone]
+                    when server != home && from.Origin.Length > 0 && shunned.Add(from.Origin):
+                    // The room's server has disappeared, and this one doesn't let the player return to his room. A false server
+                    // would do the same, so he tries others before he gives up.
+                    servers.Remove(server);
                     isElsewhere = true;
                     break;
                 case [(byte)Op.Event or (byte)Op.Momentary, int player, ..]
@@ -298,7 +352,7 @@ public sealed partial class RoomClient : IDisposable
                     break;
             }
         }
-        // The player's room is on another machine. Closing this connection makes the client connect to that machine. Closing
+        // The player's room is on another machine, or may be. Closing this connection makes the client connect to that machine. Closing
         // it runs further code of the client, so the lock must be released before.
         if (isElsewhere)
             from.Close();
@@ -313,7 +367,7 @@ public sealed partial class RoomClient : IDisposable
         switch (message)
         {
             case [(byte)Op.Joined, .., int sent]:
-                (asked, heard, isInside) = (null, sent, true);
+                (asked, heard, isInside, home) = (null, sent, true, server);
                 said = new(MostUnconfirmed, int.MaxValue, 0);
                 ignored.Clear();
                 break;
@@ -321,7 +375,7 @@ public sealed partial class RoomClient : IDisposable
                 asked = null;
                 break;
             case [(byte)Op.Resumed, .., int arrived, int now]:
-                (heard, isInside) = (now, true);
+                (heard, isInside, home) = (now, true, server);
                 SayAgain(from, arrived);
                 break;
             case var _ when Unconfirmed.MustArrive(message):

@@ -6,6 +6,13 @@ public sealed record RoomOptions
     public const int MostPlayers = 20;
     const int MostLobbyProperties = 8;
 
+    /// <summary>
+    /// Limits for the time in milliseconds that a disconnected player may take to return. Whoever creates a room can't make
+    /// it so short that others lose their seats when the server changes.
+    /// </summary>
+    const int ShortestPlayerTtl = 5000;
+    const int LongestTtl = 10_000;
+
     public required string Name { get; init; }
     public int MaxPlayers { get; init; } = 6;
     public bool Visible { get; init; } = true;
@@ -42,8 +49,8 @@ public sealed record RoomOptions
                 Name = name,
                 MaxPlayers = Math.Clamp(players, 1, MostPlayers),
                 Visible = visible,
-                PlayerTtl = Math.Clamp(keep, 0, 10_000),
-                EmptyRoomTtl = Math.Clamp(keepEmpty, 0, 10_000),
+                PlayerTtl = Math.Clamp(keep, ShortestPlayerTtl, LongestTtl),
+                EmptyRoomTtl = Math.Clamp(keepEmpty, 0, LongestTtl),
                 LobbyProperties = [.. lobby.OfType<string>()],
             }
             : null;

@@ -17,6 +17,9 @@ sealed record RoomRecord(
 {
     const string Purpose = "Vostrane room record";
 
+    /// <summary>Ids of players whom the others have removed from the room. They can't return on another server either.</summary>
+    public IReadOnlyList<string> Banned { get; init; } = [];
+
     /// <summary>
     /// Signs the record, and returns it in the form in which it is stored as a property of the room: the server's public key,
     /// the record's content and the signature.
@@ -31,7 +34,8 @@ sealed record RoomRecord(
             Seats
                 .Select(static s => (object?)new object?[] { s.Player.ToValues(), s.Place })
                 .ToArray(),
-            LobbyProperties
+            LobbyProperties,
+            Banned
         );
         return [server.Public, content, server.Sign(Purpose, content)];
     }
@@ -55,6 +59,7 @@ sealed record RoomRecord(
                     int lastNumber,
                     object?[] seats,
                     Dictionary<string, object?> lobby,
+                    object?[] banned,
                 ]
             || RoomOptions.From(options) is not { } known
         )
@@ -63,7 +68,10 @@ sealed record RoomRecord(
         foreach (object? seat in seats)
             if (seat is object?[] and [var values, int place] && Player.From(values) is { } player)
                 players.Add((player, place));
-        return new RoomRecord(known, version, signedAt, lastNumber, players, lobby);
+        return new RoomRecord(known, version, signedAt, lastNumber, players, lobby)
+        {
+            Banned = [.. banned.OfType<string>()],
+        };
     }
 
     public bool Has(int number, string userId) =>

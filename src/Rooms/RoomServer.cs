@@ -21,8 +21,17 @@ public sealed partial class RoomServer : IDisposable
     const string UsualRegion = "eu";
     const int MostGuests = 4096;
 
-    /// <summary>Greatest number of connections from one address, which a whole household may share.</summary>
+    /// <summary>
+    /// Greatest number of connections from one address, which a whole household may share; logged in and not yet logged in
+    /// are counted apart.
+    /// </summary>
     const int MostFromOnePlace = 64;
+
+    /// <summary>
+    /// Size limits in bytes for messages from a client: before his login (a key, a signature and a name), and after it.
+    /// </summary>
+    const int LongestGreeting = 4096;
+    const int LongestRequest = ServerRoom.LongestEvent + 16 * 1024;
 
     /// <summary>Greatest number of connections that haven't logged in yet; the game logs in immediately.</summary>
     const int MostUnknown = 1024;
@@ -34,6 +43,12 @@ public sealed partial class RoomServer : IDisposable
     /// </summary>
     const int MostDeserted = 64;
     static readonly TimeSpan Tick = TimeSpan.FromSeconds(0.25);
+
+    /// <summary>
+    /// Least time between two room lists that everybody in the lobby is sent, and the size limit of such a list in bytes.
+    /// </summary>
+    static readonly TimeSpan ListPause = TimeSpan.FromSeconds(1);
+    const int LongestList = 64 * 1024;
 
     /// <summary>
     /// Time without any message after which a connection counts as lost. The game sends something every second, even while it
@@ -68,10 +83,10 @@ public sealed partial class RoomServer : IDisposable
     readonly List<Guest> guests = [];
 
     /// <summary>
-    /// Connections that may not have logged in yet, the oldest first. Those that have logged in meanwhile stay in the queue,
-    /// but are skipped.
+    /// Connections that may not have logged in yet, the oldest first. Those that have logged in meanwhile are removed when
+    /// the next one is added.
     /// </summary>
-    readonly Queue<Guest> newcomers = new();
+    readonly List<Guest> newcomers = [];
 
     /// <summary>Key that signs the room records.</summary>
     readonly PlayerKey key;
@@ -80,7 +95,14 @@ public sealed partial class RoomServer : IDisposable
     readonly HashSet<string>? predecessors;
     readonly Dictionary<string, ServerRoom> rooms = [];
     Socket? listener;
+
+    /// <summary>
+    /// The message with the list of rooms, which is packed when somebody first needs it. If <c>listIsOld</c> is true, rooms
+    /// have changed since, and the next list is sent to the whole lobby after <see cref="ListPause"/>.
+    /// </summary>
+    byte[]? list;
     bool listIsOld;
+    DateTimeOffset listedAt;
     volatile int playersInRooms;
 
     /// <summary>Creates a server that doesn't listen to a port: connections are passed to <see cref="Admit"/>.</summary>
@@ -169,15 +191,17 @@ public sealed partial class RoomServer : IDisposable
     }
 
     /// <summary>
-    /// Called when a player reports an offence: key id of the reporting player, key id of the offender, name of the offence.
+    /// Called when a player reports an offence: key id of the reporting player and his address, key id of the offender, name
+    /// of the offence.
     /// </summary>
-    public Action<string, string, string>? Accused { get; set; }
+    public Action<string, string, string, string>? Accused { get; set; }
 
     /// <summary>Accepts a new connection.</summary>
     /// <param name="rights">What the player may do; null for everything.</param>
     public void Admit(Link link, Rights? rights = null)
     {
         Guest guest = new(link, rights ?? new()) { LastHeard = time.GetUtcNow() };
+        link.Longest = LongestGreeting;
         link.Received = message => Hear(guest, message);
         link.Closed = () =>
         {
@@ -189,14 +213,15 @@ public sealed partial class RoomServer : IDisposable
         };
         lock (gate)
         {
-            // If too many connections are waiting for a login, the oldest of these is closed.
-            while (newcomers.Count >= MostUnknown)
-                if (newcomers.Dequeue() is { IsKnown: false, IsGone: false } silent)
-                {
-                    silent.Link.Close();
-                    break;
-                }
-            newcomers.Enqueue(guest);
+            // If too many connections are waiting for a login, the oldest of these is closed. If they come from one address,
+            // it is the oldest from there, so that a flood from one machine keeps nobody else out.
+            newcomers.RemoveAll(static g => g.IsKnown || g.IsGone);
+            bool isCrowd =
+                link.Origin.Length > 0
+                && newcomers.Count(g => g.Link.Origin == link.Origin) >= MostFromOnePlace;
+            if (isCrowd || newcomers.Count >= MostUnknown)
+                newcomers.Find(g => !isCrowd || g.Link.Origin == link.Origin)!.Link.Close();
+            newcomers.Add(guest);
             guests.Add(guest);
         }
         LetGo();
@@ -265,13 +290,13 @@ public sealed partial class RoomServer : IDisposable
                     listIsOld = true;
                 }
             }
-            if (listIsOld && guests.Where(static g => g.InLobby).ToArray() is { Length: > 0 } lobby)
+            if (listIsOld && now - listedAt >= ListPause)
             {
-                byte[] list = PackList();
-                foreach (Guest guest in lobby)
-                    guest.Link.Send(list);
+                (list, listIsOld, listedAt) = (null, false, now);
+                foreach (Guest guest in guests)
+                    if (guest.InLobby)
+                        guest.Link.Send(list ??= PackList());
             }
-            listIsOld = false;
             playersInRooms = guests.Count(static g => g.Room is not null);
 
             double Since(DateTimeOffset moment) => (now - moment).TotalMilliseconds;
@@ -279,19 +304,25 @@ public sealed partial class RoomServer : IDisposable
         LetGo();
     }
 
-    /// <summary>The message with the list of rooms, fullest first; if it is too long for a message, only its beginning.</summary>
+    /// <summary>
+    /// The message with the list of rooms, fullest first. If it gets too long, only its beginning; rooms with long texts come
+    /// after others of their size, so that they can't push these out.
+    /// </summary>
     byte[] PackList()
     {
-        int left = Link.LongestMessage / 2;
+        int left = LongestList;
         object?[] shown =
         [
             .. rooms
                 .Values.Where(static r => r.Options.Visible && r.Seats.Count > 0)
                 .Select(static r => r.Info)
                 .Concat(elsewhere.Where(static r => r.Visible).Select(static r => r.Info))
+                .Select(static r => (Room: r.ToValues(), r.PlayerCount))
+                .Select(static r => (r.Room, r.PlayerCount, Bytes: Packer.Pack(r.Room).Length))
                 .OrderByDescending(static r => r.PlayerCount)
-                .Select(static r => r.ToValues())
-                .TakeWhile(info => (left -= Packer.Pack(info).Length) >= 0),
+                .ThenBy(static r => r.Bytes)
+                .TakeWhile(r => (left -= r.Bytes) >= 0)
+                .Select(static r => r.Room),
         ];
         return Packer.Pack((byte)Op.RoomList, shown);
     }
@@ -302,7 +333,11 @@ public sealed partial class RoomServer : IDisposable
         guest.LastHeard = now;
         try
         {
-            if (!guest.Messages.Take(1, now) || !guest.Bytes.Take(message.Length, now))
+            if (
+                message.Length > guest.Link.Longest
+                || !guest.Messages.Take(1, now)
+                || !guest.Bytes.Take(message.Length, now)
+            )
                 throw new InvalidDataException("No game says so much");
             object?[] said = Packer.Unpack(message);
             if (guest.Seat is { } place && Unconfirmed.MustArrive(said))
@@ -318,12 +353,14 @@ public sealed partial class RoomServer : IDisposable
                 bool isMomentary = (Caching)caching == Caching.Momentary;
                 if (
                     isMomentary
-                        ? seat.States.Take(1, now)
+                        ? seat.States.Take(1, now) && seat.StateBytes.Take(content.Length, now)
                         : whom == To.Nobody
                             || seat.Events.Take(1, now) && seat.EventBytes.Take(content.Length, now)
                 )
                     room.Raise(seat, code, (Caching)caching, whom, content);
             }
+            else if (!guest.Requests.Take(1, now))
+                throw new InvalidDataException("No game asks so much");
             else
             {
                 // The signature is checked before the lock is taken: this takes long, and would hold up all other players.
@@ -364,7 +401,7 @@ public sealed partial class RoomServer : IDisposable
                 break;
             case [(byte)Op.JoinLobby] when !guest.InLobby:
                 guest.InLobby = true;
-                guest.Link.Send(PackList());
+                guest.Link.Send(list ??= PackList());
                 break;
             case [(byte)Op.SetName, string nickname]:
                 guest.Name = PlayerName.Clean(nickname);
@@ -376,8 +413,9 @@ public sealed partial class RoomServer : IDisposable
                     r.Options.Visible
                     && r.Options.MaxPlayers == players
                     && r.HasRoom
+                    && r.IsInUse
                     && !IsIn(r, guest)
-                    && !r.IsBanned(guest.UserId)
+                    && !r.IsBanned(guest)
                     && wanted.Matches(r.Info.Properties)
                 );
                 if (
@@ -417,7 +455,6 @@ public sealed partial class RoomServer : IDisposable
             case [(byte)Op.SetProperties, Dictionary<string, object?> changes]
                 when guest.Seat is { } seat:
                 guest.Room!.SetProperties(seat, changes);
-                listIsOld = true;
                 break;
             case [(byte)Op.Complain, int number] when guest is { Seat: { } seat, Room: { } room }:
                 if (
@@ -433,7 +470,7 @@ public sealed partial class RoomServer : IDisposable
             case [(byte)Op.Accuse, int number, string { Length: <= LongestOffence } offence]
                 when guest.Room is { } here:
                 if (here.Seats.Find(s => s.Player.Number == number)?.Player.UserId is { } offender)
-                    Accused?.Invoke(guest.UserId, offender, offence);
+                    Accused?.Invoke(guest.UserId, guest.Link.Origin, offender, offence);
                 break;
             case [(byte)Op.Mute, int number, bool isMuted] when guest is { Seat: { } seat }:
                 guest.Room!.Mute(seat, number, isMuted);
@@ -458,16 +495,33 @@ public sealed partial class RoomServer : IDisposable
             throw new InvalidDataException("No region is called like that");
         string origin = guest.Link.Origin;
         if (
-            guests.Count(static g => g.IsKnown) >= MostGuests
-            || origin.Length > 0
+            origin.Length > 0
                 && guests.Count(g => g.IsKnown && g.Link.Origin == origin) >= MostFromOnePlace
+            || !MakeWay()
         )
         {
             guest.Link.Close();
             return;
         }
+        guest.Link.Longest = LongestRequest;
         (guest.UserId, guest.Name) = (id, PlayerName.Clean(name));
         guest.Send(Op.Welcome, region.Length > 0 ? region : UsualRegion, this.key.Id);
+    }
+
+    /// <summary>
+    /// If the server is full, closes the connection of a player who is in no room or alone in one, first of those who have
+    /// been silent longest. So nobody can occupy it with idle connections. False if all players have company.
+    /// </summary>
+    bool MakeWay()
+    {
+        Guest[] known = [.. guests.Where(static g => g is { IsKnown: true, IsGone: false })];
+        if (known.Length < MostGuests)
+            return true;
+        Guest idlest = known.MinBy(static g => (g.Room?.Seats.Count ?? 0, g.LastHeard))!;
+        if (idlest.Room?.Seats.Count > 1)
+            return false;
+        idlest.Link.Close();
+        return true;
     }
 
     /// <summary>
@@ -495,7 +549,7 @@ public sealed partial class RoomServer : IDisposable
             Leave(room, old, true);
         if (
             !room.HasRoom
-            || room.IsBanned(guest.UserId)
+            || room.IsBanned(guest)
             || !room.Expects(guest.Link.Origin, time.GetUtcNow())
         )
         {
@@ -523,9 +577,6 @@ public sealed partial class RoomServer : IDisposable
         // same ones, so their numbers start at a high random value.
         if (time.GetUtcNow() < room.RebuiltUntil)
             room.LastNumber = Random.Shared.Next(HighestNumber / 100, HighestNumber / 10);
-        properties.Remove(ServerRoom.PlacesKey);
-        properties.Remove(ServerRoom.PlacesVersionKey);
-        properties.Remove(ServerRoom.RecordKey);
         if (!room.Adopt(properties))
         {
             guest.Send(Op.Failed, (byte)Failure.NotCreated);

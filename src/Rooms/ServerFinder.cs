@@ -10,6 +10,7 @@ namespace Vostrane.Rooms;
 public sealed class ServerFinder(string address, int port = RoomServer.DefaultPort) : IDisposable
 {
     static readonly TimeSpan LongestTry = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan LongestGreeting = TimeSpan.FromSeconds(1);
 
     RoomServer? own;
     Neighbourhood? neighbourhood;
@@ -25,7 +26,7 @@ public sealed class ServerFinder(string address, int port = RoomServer.DefaultPo
         if (await Connect("127.0.0.1") is { } link)
             return link;
         Close();
-        if (await Neighbourhood.Ask(port) is { } near && await Connect($"{near}") is { } found)
+        if (await ConnectToFirst(await Neighbourhood.Ask(port), to) is { } found)
             return found;
         // If another game starts a server at the same moment, the slower one finds the quicker one's.
         own = RoomServer.Listen(new IPEndPoint(IPAddress.Any, port), null, to.Known);
@@ -34,8 +35,7 @@ public sealed class ServerFinder(string address, int port = RoomServer.DefaultPo
         neighbourhood = Neighbourhood.Open(port);
         if (
             neighbourhood is { Lot: var lot }
-            && await Neighbourhood.Ask(port, lot) is { } other
-            && await Connect($"{other}") is { } better
+            && await ConnectToFirst(await Neighbourhood.Ask(port, lot), to) is { } better
         )
         {
             Close();
@@ -44,20 +44,48 @@ public sealed class ServerFinder(string address, int port = RoomServer.DefaultPo
         return await Connect("127.0.0.1");
     }
 
-    async Task<Link?> Connect(string where)
+    /// <summary>Connects to the first of several servers that behaves like one; null if none does.</summary>
+    async Task<Link?> ConnectToFirst(IReadOnlyList<IPAddress> servers, Destination to)
+    {
+        Link?[] links = await Task.WhenAll(
+            servers
+                .Select(static server => $"{server}")
+                .Except(to.Shunned)
+                .Select(server => Connect(server, true))
+        );
+        Link? first = Array.Find(links, static link => link is not null);
+        foreach (Link? link in links)
+            if (link != first)
+                link?.Close();
+        return first;
+    }
+
+    /// <param name="mustGreet">Whether the server must send its greeting within a second, as all real ones do.</param>
+    async Task<Link?> Connect(string where, bool mustGreet = false)
     {
         Socket socket = new(SocketType.Stream, ProtocolType.Tcp);
         try
         {
-            using CancellationTokenSource end = new(LongestTry);
+            using CancellationTokenSource end = new(mustGreet ? LongestGreeting : LongestTry);
             await socket.ConnectAsync(where, port, end.Token);
-            return new TcpLink(socket);
+            if (!mustGreet || await IsGreeted(socket, end.Token))
+                return new TcpLink(socket);
         }
         catch (Exception e) when (e is SocketException or OperationCanceledException)
         {
-            socket.Dispose();
-            return null;
+            // Nothing needs to be done: there is no server.
         }
+        socket.Dispose();
+        return null;
+    }
+
+    /// <summary>Whether the first message is a challenge. It isn't taken from the socket, so that it still arrives as usual.</summary>
+    static async Task<bool> IsGreeted(Socket socket, CancellationToken end)
+    {
+        byte[] kind = Packer.Pack((byte)Op.Challenge);
+        byte[] start = new byte[sizeof(int) + kind.Length];
+        int read = await socket.ReceiveAsync(start, SocketFlags.Peek, end);
+        return read == start.Length && start.AsSpan(sizeof(int)).SequenceEqual(kind);
     }
 
     /// <summary>Stops the server that runs inside this game, unless a player is connected to it.</summary>

@@ -26,7 +26,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     /// (LongestEvent). A vehicle's build takes about 4000.
     /// </summary>
     const int LongestState = 8 * 1024;
-    const int LongestEvent = 64 * 1024;
+    public const int LongestEvent = 64 * 1024;
 
     /// <summary>Greatest length of a text property shown in the lobby.</summary>
     const int LongestLobbyText = 64;
@@ -45,6 +45,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     public const string RecordKey = "SlotMapRecord";
     const int Places = 10;
 
+    static bool IsServers(string key) => key is PlacesKey or PlacesVersionKey or RecordKey;
+
     /// <summary>A player's seat in the room, which is kept for a while after he has lost his connection.</summary>
     public sealed class Seat(Player player)
     {
@@ -57,6 +59,9 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         public int Place;
         public Guest? Guest;
         public DateTimeOffset AwaySince;
+
+        /// <summary>Whether the player joined on this server, instead of returning to a seat that he had on another one.</summary>
+        public bool IsNew { get; init; }
 
         /// <summary>
         /// Messages for this player that he hasn't confirmed yet. If his connection breaks, they are sent again when he
@@ -76,6 +81,12 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         /// the level.
         /// </summary>
         public readonly Allowance States = new(1000, 400);
+
+        /// <summary>
+        /// Rate limit for the size of these events in bytes. Each one is sent to the whole room, often over the line of a
+        /// player's home. The player who manages the room needs about half of it.
+        /// </summary>
+        public readonly Allowance StateBytes = new(400 * 1024, 100_000);
 
         /// <summary>
         /// Rate limits for events that must arrive, because every game in the room has to process them: their number, and
@@ -103,7 +114,11 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     readonly Dictionary<int, HashSet<int>> complaints = [];
     readonly HashSet<string> banned = [];
 
-    public bool IsBanned(string userId) => banned.Contains(userId);
+    /// <summary>Addresses of removed players, who could otherwise return with another key at once.</summary>
+    readonly HashSet<string> bannedOrigins = [];
+
+    public bool IsBanned(Guest guest) =>
+        banned.Contains(guest.UserId) || bannedOrigins.Contains(guest.Link.Origin);
 
     /// <summary>
     /// If this room was restored from a record: when that record was signed, and its version. Both are zero for a room that
@@ -133,15 +148,15 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
 
     public bool HasRoom => Seats.Count < Options.MaxPlayers;
 
-    public RoomInfo Info =>
-        new(
-            Options.Name,
-            Seats.Count,
-            Options.MaxPlayers,
-            Properties
-                .Where(p => Options.LobbyProperties.Contains(p.Key))
-                .ToDictionary(p => p.Key, p => p.Value)
-        );
+    /// <summary>The properties that the lobby shows. They never change after the room was created or restored.</summary>
+    Dictionary<string, object?> lobby = [];
+
+    void NoteLobby() =>
+        lobby = Properties
+            .Where(p => Options.LobbyProperties.Contains(p.Key))
+            .ToDictionary(static p => p.Key, static p => p.Value);
+
+    public RoomInfo Info => new(Options.Name, Seats.Count, Options.MaxPlayers, lobby);
 
     /// <summary>
     /// Whether the current thread holds the room's lock, for instance because it is sending messages to the players. Lost
@@ -171,7 +186,11 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         // Former players of a restored room may still return with their old numbers, so new players get much higher ones.
         if (now < RebuiltUntil)
             LastNumber += RoomOptions.MostPlayers;
-        Seat seat = new(new Player(++LastNumber, guest.UserId, NameFor(guest))) { Guest = guest };
+        Seat seat = new(new Player(++LastNumber, guest.UserId, NameFor(guest)))
+        {
+            Guest = guest,
+            IsNew = true,
+        };
         Take(seat, -1);
         (guest.Room, guest.Seat) = (this, seat);
         ChooseMaster();
@@ -226,8 +245,11 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
             (time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds,
             LastNumber,
             [.. Seats.Select(static s => (s.Player, s.Place))],
-            Info.Properties
-        ).Seal(server);
+            lobby
+        )
+        {
+            Banned = [.. banned],
+        }.Seal(server);
     }
 
     void TellPlaces(Seat? except) =>
@@ -255,11 +277,24 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         LastNumber = Math.Max(LastNumber, record.LastNumber);
         foreach ((string key, object? value) in record.LobbyProperties)
             Properties[key] = value;
+        NoteLobby();
+        banned.UnionWith(record.Banned);
         // Players who have already joined this room keep their seats, even if the record doesn't list them.
         Seat[] before = [.. Seats];
         Seats.Clear();
         foreach ((Player player, int place) in record.Seats)
         {
+            if (
+                banned.Contains(player.UserId)
+                || Array.Exists(
+                    before,
+                    s =>
+                        s.IsNew
+                        && s.Player.Number == player.Number
+                        && s.Player.UserId != player.UserId
+                )
+            )
+                continue;
             Seat seat =
                 Array.Find(
                     before,
@@ -271,10 +306,13 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         foreach (Seat seat in before)
             if (seat.Guest is not { } guest || Seats.Contains(seat))
                 continue;
-            else if (Seats.Exists(s => s.Player.Number == seat.Player.Number))
+            else if (
+                banned.Contains(seat.Player.UserId)
+                || Seats.Exists(s => s.Player.Number == seat.Player.Number)
+            )
             {
-                // This player had returned with an older record. In the newer one, his number belongs to somebody else, so he
-                // is disconnected.
+                // This player had returned with an older record. In the newer one he is banned, or his number belongs to
+                // somebody else, so he is disconnected.
                 (guest.Room, guest.Seat) = (null, null);
                 guest.Link.Close();
             }
@@ -308,6 +346,11 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         if (agreed < 2 || 2 * agreed <= older.Count)
             return false;
         banned.Add(about.Player.UserId);
+        if (
+            about.Guest?.Link.Origin is { Length: > 0 } origin
+            && !Seats.Exists(s => s != about && s.Guest?.Link.Origin == origin)
+        )
+            bannedOrigins.Add(origin);
         return true;
     }
 
@@ -381,27 +424,61 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         Tell(null, Op.MasterChanged, Master);
     }
 
+    /// <summary>
+    /// Size in bytes of each property that the room's master may change, and the number of the player who set it last.
+    /// </summary>
+    readonly Dictionary<string, (int Bytes, int Author)> free = [];
+
+    static int SizeOf(string key, object? value) => Packer.Pack(key, value).Length;
+
     /// <summary>Sets the properties of a new room; false if they are too many or too large.</summary>
     public bool Adopt(Dictionary<string, object?> properties)
     {
+        KeyValuePair<string, object?>[] others =
+        [
+            .. properties.Where(p => !IsServers(p.Key) && !Options.LobbyProperties.Contains(p.Key)),
+        ];
         if (
-            properties.Count > MostProperties
-            || Packer.Pack(properties).Length > MostPropertyBytes
+            others.Length > MostProperties
+            || others.Sum(static p => SizeOf(p.Key, p.Value)) > MostPropertyBytes
             || Options.LobbyProperties.Any(key =>
-                key.Length > LongestLobbyText
+                IsServers(key)
+                || key.Length > LongestLobbyText
                 || properties.GetValueOrDefault(key)
                     is not (null or bool or int or string { Length: <= LongestLobbyText })
             )
         )
             return false;
-        foreach ((string key, object? value) in properties)
-            Properties[key] = value;
+        foreach (string key in Options.LobbyProperties)
+            if (properties.TryGetValue(key, out object? value))
+                Properties[key] = value;
+        NoteLobby();
+        foreach ((string key, object? value) in others)
+            Set(key, value, 0);
         return true;
     }
 
+    void Set(string key, object? value, int author)
+    {
+        if (value is null)
+        {
+            Properties.Remove(key);
+            free.Remove(key);
+            return;
+        }
+        Properties[key] = value;
+        free[key] = (SizeOf(key, value), author);
+    }
+
+    bool HasSpace(string key, object? value) =>
+        value is null
+        || (free.Count < MostProperties || free.ContainsKey(key))
+            && free.Sum(p => p.Key == key ? 0 : p.Value.Bytes) + SizeOf(key, value)
+                <= MostPropertyBytes;
+
     /// <summary>
     /// Changes the room's properties, if the sender is the room's master. Properties that the lobby shows, and those that
-    /// only the server writes, can't be changed.
+    /// only the server writes, can't be changed. If there is no space left, those set by players who have left are removed.
     /// </summary>
     public void SetProperties(Seat sender, Dictionary<string, object?> changes)
     {
@@ -410,28 +487,23 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         using Lock.Scope held = gate.EnterScope();
         Dictionary<string, object?> taken = [];
         Dictionary<string, object?> refused = [];
-        int size = Packer.Pack(Properties).Length;
         foreach ((string key, object? value) in changes)
         {
             bool isFree =
                 sender.Player.Number == Master
-                && key is not (PlacesKey or PlacesVersionKey or RecordKey)
-                && !Options.LobbyProperties.Contains(key)
-                && (
-                    value is null
-                    || (Properties.Count < MostProperties || Properties.ContainsKey(key))
-                        && (size += Packer.Pack(key, value).Length) <= MostPropertyBytes
-                );
-            if (!isFree)
+                && !IsServers(key)
+                && !Options.LobbyProperties.Contains(key);
+            if (isFree && !HasSpace(key, value))
+                foreach ((string old, (_, int author)) in free.ToArray())
+                    if (!Seats.Exists(s => s.Player.Number == author))
+                        Set(old, refused[old] = taken[old] = null, author);
+            if (isFree && HasSpace(key, value))
             {
-                refused[key] = Properties.GetValueOrDefault(key);
-                continue;
+                Set(key, taken[key] = value, sender.Player.Number);
+                refused.Remove(key);
             }
-            taken[key] = value;
-            if (value is null)
-                Properties.Remove(key);
             else
-                Properties[key] = value;
+                refused[key] = Properties.GetValueOrDefault(key);
         }
         if (taken.Count > 0)
             Tell(sender, Op.PropertiesChanged, taken);

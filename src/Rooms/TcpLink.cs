@@ -9,7 +9,7 @@ namespace Vostrane.Rooms;
 public sealed class TcpLink : Link
 {
     /// <summary>The most messages that wait for a slow reader; beyond that the connection is closed.</summary>
-    const int LongestQueue = 4096;
+    const int LongestQueue = 16384;
     const int MostBytes = 8 * LongestMessage;
 
     const int BytesAtOnce = 8192;
@@ -28,11 +28,7 @@ public sealed class TcpLink : Link
         this.socket = socket;
         // Turns off Nagle's algorithm, because Deliver already combines waiting messages into larger packets.
         socket.NoDelay = true;
-        if (
-            socket.RemoteEndPoint is IPEndPoint { Address: var address }
-            && !IPAddress.IsLoopback(address)
-        )
-            Origin = address.ToString();
+        Origin = OriginOf((socket.RemoteEndPoint as IPEndPoint)?.Address);
     }
 
     public override void Start()
@@ -90,7 +86,7 @@ public sealed class TcpLink : Link
         {
             await stream.ReadExactlyAsync(length);
             int size = BinaryPrimitives.ReadInt32LittleEndian(length);
-            if (size is < 0 or > LongestMessage)
+            if (size < 0 || size > Longest)
                 return;
             byte[] message = new byte[size];
             await stream.ReadExactlyAsync(message);

@@ -7,7 +7,7 @@ namespace Vostrane.Rooms;
 public sealed class WebSocketLink : Link
 {
     /// <summary>The most messages that wait for a slow reader; beyond that the connection is closed.</summary>
-    const int LongestQueue = 4096;
+    const int LongestQueue = 16384;
     const int MostBytes = 8 * LongestMessage;
     const int BytesAtOnce = 16384;
 
@@ -102,7 +102,7 @@ public sealed class WebSocketLink : Link
             );
             if (
                 part.MessageType == WebSocketMessageType.Close
-                || whole.Length + part.Count > LongestMessage
+                || whole.Length + part.Count > Longest
             )
                 return;
             whole.Write(buffer, 0, part.Count);

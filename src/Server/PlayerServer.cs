@@ -12,8 +12,8 @@ namespace Vostrane.Server;
 /// <summary>The whole server: accounts, leaderboards and shared items as grains, and the rooms, all on one port.</summary>
 public sealed class PlayerServer : IAsyncDisposable
 {
-    /// <summary>Size limit of a request in bytes: enough for an upload of 16 MB encoded as text.</summary>
-    const int LargestRequest = 24 << 20;
+    /// <summary>Size limit in bytes for requests of anybody. Players who have logged in may send more.</summary>
+    const int LargestRequest = 64 << 10;
 
     readonly WebApplication app;
 
@@ -46,7 +46,14 @@ public sealed class PlayerServer : IAsyncDisposable
         builder.WebHost.ConfigureKestrel(kestrel =>
         {
             kestrel.Limits.MaxRequestBodySize = LargestRequest;
-            kestrel.ListenAnyIP(options.Port, port => port.UseHttps(identity.Certificate));
+            kestrel.ListenAnyIP(
+                options.Port,
+                port =>
+                {
+                    port.Use(new ConnectionLimit().Before);
+                    port.UseHttps(identity.Certificate);
+                }
+            );
         });
         builder
             .Services.AddSingleton(database)
@@ -58,6 +65,7 @@ public sealed class PlayerServer : IAsyncDisposable
             .AddSingleton(options)
             .AddSingleton(new RoomServer(null, identity.RoomKey))
             .AddSingleton<Cluster>()
+            .AddSingleton<Limits>()
             .AddSingleton<Doorman>()
             .AddSingleton<SignIn>()
             .AddKeyedSingleton<IGrainStorage>(GrainStore.Name, new GrainStore(database));

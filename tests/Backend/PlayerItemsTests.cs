@@ -97,6 +97,17 @@ public sealed class PlayerItemsTests : EngineTest
     }
 
     [Fact]
+    public void AHouseholdHasOneVoteHoweverManyAccountsItHas()
+    {
+        ItemData level = new();
+        foreach (string account in new[] { "a", "b", "c" })
+            level.Rate(account, 5, "home");
+        level.Rate("d", 1, "next door");
+        level.Rate("b", 3, "home");
+        Assert.Equal((2, 2f), (level.Shown.Votes, level.Shown.Rating));
+    }
+
+    [Fact]
     public void ItemsAndFavouritesAreThereAfterARestartAndGoneWhenDeleted()
     {
         LogIn("a");

@@ -127,4 +127,124 @@ public sealed class HostileRoomTests : IDisposable
         }
         Assert.InRange(heard, 0, 4000);
     }
+
+    [Fact]
+    public void Who_was_removed_returns_neither_with_another_key_nor_on_another_server()
+    {
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        PlayerKey his = PlayerKey.Create();
+        Stranger stranger = new Stranger(server).SignIn(his);
+        stranger.Send((byte)Op.Join, "trail");
+        object? record = stranger.Properties![ServerRoom.RecordKey];
+        a.Client.Complain(3);
+        b.Client.Complain(3);
+        time.Pass(1);
+        Assert.True(stranger.IsOut);
+        new Stranger(server).SignIn().Send((byte)Op.Join, "trail");
+        Assert.Equal("1:0 2:1", a.Places);
+
+        // He is the first on the next server, with a record from before.
+        server.Dispose();
+        server = new RoomServer(time, null, [stranger.Server]);
+        stranger = new Stranger(server).SignIn(his);
+        Dictionary<string, object?> old = new() { [ServerRoom.RecordKey] = record };
+        stranger.Send((byte)Op.Resume, "trail", old, 3, 0);
+        time.Pass(1);
+
+        Assert.True(stranger.IsOut);
+        Assert.Equal("1:0 2:1", a.Places);
+        Assert.Equal("1:0 2:1", b.Places);
+    }
+
+    /// <summary>Whoever made the room fills its properties, and leaves: they still change, and the room can still move.</summary>
+    [Fact]
+    public void A_full_table_of_properties_stops_neither_the_next_master_nor_a_move()
+    {
+        Stranger stranger = new Stranger(server).SignIn();
+        Create(stranger);
+        Dictionary<string, object?> junk = Enumerable
+            .Range(0, 60)
+            .ToDictionary(static i => $"{i}", static _ => (object?)new byte[260]);
+        stranger.Send((byte)Op.SetProperties, junk);
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        Assert.True(b.Client.Room!.Properties.Count > 60);
+        stranger.Send((byte)Op.Leave, false);
+        time.Pass(1);
+        a.Client.SetProperties(new Dictionary<string, object?> { ["crate"] = new byte[2000] });
+        time.Pass(1);
+        _ = (a.News, b.News);
+        Assert.True(b.Client.Room!.Properties.ContainsKey("crate"));
+        Assert.Equal(a.Client.Room!.Properties.Keys.Order(), b.Client.Room.Properties.Keys.Order());
+
+        server.Dispose();
+        server = new RoomServer(time);
+        time.Pass(1);
+
+        Assert.Equal("2:1 3:2", a.Places);
+        Assert.Equal("2:1 3:2", b.Places);
+    }
+
+    /// <summary>
+    /// Anybody in the network can answer when a game searches for the next server. One that refuses the players, or says
+    /// nothing, costs them a moment but not their room.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_false_server_takes_no_room(bool isSilent)
+    {
+        List<TestPlayer> pair = [Meet("a"), Meet("b")];
+        pair[0]
+            .Client.Create(new RoomOptions { Name = "trail" }, new Dictionary<string, object?>());
+        pair[1].Client.Join("trail");
+        pair.ForEach(static player => _ = player.News);
+        RoomServer old = server;
+        server = new RoomServer(time);
+        old.Dispose();
+        time.Pass(6.5);
+
+        pair[0].Client.Raise(1, "still here", To.Others);
+        time.Pass(1);
+        Assert.Contains("1:1:still here", pair[1].News);
+
+        TestPlayer Meet(string name)
+        {
+            bool isFirst = true;
+            TestPlayer player = new(
+                name,
+                to =>
+                {
+                    bool isFalse = !isFirst && !to.Shunned.Contains("false");
+                    isFirst = false;
+                    (MemoryLink mine, MemoryLink its) = MemoryLink.Pair(
+                        null,
+                        isFalse ? "false" : ""
+                    );
+                    if (isFalse)
+                        Refuse(its);
+                    else
+                        server.Admit(its);
+                    return Task.FromResult<Link?>(mine);
+                },
+                time
+            );
+            players.Add(player);
+            return player;
+        }
+
+        void Refuse(MemoryLink its)
+        {
+            its.Received = message =>
+            {
+                if (!isSilent && Packer.Unpack(message) is [(byte)Op.Resume, ..])
+                    its.Send(Packer.Pack((byte)Op.Failed, (byte)Failure.PlaceIsGone));
+            };
+            its.Start();
+            its.Send(Packer.Pack((byte)Op.Challenge, new byte[32]));
+            if (!isSilent)
+                its.Send(Packer.Pack((byte)Op.Welcome, "eu", "false"));
+        }
+    }
 }

@@ -16,9 +16,9 @@ sealed class MemoryLink : Link
     Queue<byte[]>? early = [];
 
     /// <summary>The two ends of one. Each player is on a machine of his own unless its name is given.</summary>
-    public static (MemoryLink, MemoryLink) Pair(string? origin = null)
+    public static (MemoryLink, MemoryLink) Pair(string? origin = null, string server = "")
     {
-        MemoryLink a = new();
+        MemoryLink a = new() { Origin = server };
         MemoryLink b = new() { other = a, Origin = origin ?? $"machine {++machines}" };
         a.other = b;
         return (a, b);

@@ -16,10 +16,26 @@ public sealed class RoomRulesTests : AssemblyTest
     [Theory]
     [InlineData("Honest1", "hónest l", true)]
     [InlineData("Honest1", "\u041donest1@", true)]
+    [InlineData("Honest1", "Honest1.", true)]
+    [InlineData("Driver", "Dri\u03bder", true)]
     [InlineData("Lee", "lee", true)]
     [InlineData("Jo", "Joe", false)]
     public void NamesThatAReaderMistakesLookAlike(string one, string other, bool alike) =>
         Assert.Equal(alike, Vostrane.Rooms.PlayerName.LookAlike(one, other));
+
+    [Theory]
+    [InlineData("Jo\u2060\u00ad\ufe0fe\u3164", "Joe")]
+    [InlineData("J\U000e0041oe\n", "Joe")]
+    [InlineData("Größe \U0001f600", "Größe \U0001f600")]
+    public void NoTextHoldsWhatNobodyCanSee(string text, string clean) =>
+        Assert.Equal(clean, Vostrane.Rooms.PlayerName.OneLine(text));
+
+    [Theory]
+    [InlineData("127.0.0.1", "")]
+    [InlineData("::ffff:10.0.0.7", "10.0.0.7")]
+    [InlineData("2001:db8:1:2:3:4:5:6", "2001:db8:1:2::")]
+    public void AHouseholdHasOneAddress(string address, string origin) =>
+        Assert.Equal(origin, Vostrane.Rooms.Link.OriginOf(System.Net.IPAddress.Parse(address)));
 
     [Theory]
     [InlineData("{a} <b>", true)]

@@ -106,6 +106,10 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
         Assert.False(await account.EnterShow("three", ServerFixture.PriceOfPlace, draft));
         Assert.Equal("two", (await other.Find(search)).Single().Id);
         Assert.Single(await maker.Mine("VehiclePreset"));
+        // Shown is what was entered: it doesn't change while others vote, nor move to another show.
+        await Assert.ThrowsAsync<BackendException>(() =>
+            maker.Store(draft with { Id = "two", IsPublished = false })
+        );
     }
 
     [Fact]
@@ -197,7 +201,9 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
         RemoteMachines machines = new(first);
         Assert.Equal([first.Key, second.Key], (await machines.List()).Select(m => m.Key));
         Assert.True(await machines.Forget(second.Key));
-        Assert.NotEqual(player, (await second.LogIn("")).EntityId);
+        // What that machine was allowed to do ends at once, and it is given an account of its own.
+        JsonObject? self = await new RemoteAccount(second).Run("helloWorld");
+        Assert.NotEqual(player, $"{self!["messageValue"]}");
         Assert.True(await machines.DeleteAccount());
         Assert.NotEqual(player, (await first.LogIn("")).EntityId);
     }
@@ -299,7 +305,7 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
         await victim.Send("garageData", [1, 2, 3]);
         await victim.FinishUpload(["garageData"]);
         ServerFixture.Machine machine = server.NewMachine("thief");
-        (_, IAccount thief, _) = await machine.LogIn();
+        (_, IAccount thief, IPlayerItems thiefItems) = await machine.LogIn();
 
         // Gold.
         int gold = await Gold(thief);
@@ -316,6 +322,15 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
             await Refused(() => thief.BeginUpload([name]));
             await Refused(() => thief.Download(name));
         }
+
+        // Memory and time of everybody: longer texts than any game sends.
+        string text = new('x', 100_000);
+        await Refused(() => Spend(thief, 0, text));
+        await Refused(() => thief.BeginUpload([text]));
+        await Refused(() => thiefItems.Store(new(text[..50])));
+        await Refused(() => thiefItems.Find(new("CustomMap") { Text = text }));
+        await thief.BeginUpload([.. Enumerable.Range(0, 40).Select(static i => $"a{i}")]);
+        await Refused(() => thief.BeginUpload([.. Enumerable.Range(0, 40).Select(i => $"b{i}")]));
 
         // Another's seat in rooms: his own ticket with a key that isn't his.
         using ServerLine line = machine.Open();

@@ -15,7 +15,16 @@ public sealed partial class PlayerAccount
     /// <summary>The largest size of one stored file, in bytes.</summary>
     const int LargestFile = 16 << 20;
     const int MostFiles = 50;
+
+    /// <summary>The most bytes of unfinished uploads, which are kept in memory.</summary>
+    const int MostOpenBytes = 48 << 20;
+
+    /// <summary>
+    /// Size limits in characters for the small named values: for one of them, and for all together. They are stored again
+    /// with every change of the account.
+    /// </summary>
     const int LargestObject = 64 << 10;
+    const int MostInObjects = 256 << 10;
 
     /// <summary>The files of the current upload: each name with the received contents, or null if they haven't arrived yet.</summary>
     readonly Dictionary<string, byte[]?> open = [];
@@ -28,7 +37,7 @@ public sealed partial class PlayerAccount
     }
 
     /// <summary>Allowed names of players' files. They are used as file names on the disk, so other characters are refused.</summary>
-    [GeneratedRegex(@"^[A-Za-z0-9_]+(\.[A-Za-z0-9]+)?\z")]
+    [GeneratedRegex(@"^[A-Za-z0-9_]{1,60}(\.[A-Za-z0-9]{1,10})?\z")]
     private static partial Regex SafeName();
 
     string PathOf(string name) => Path.Combine("files", data.Id, name);
@@ -49,7 +58,7 @@ public sealed partial class PlayerAccount
             throw new BackendException($"No file can be called \"{wrong}\"");
         if (names.Any(open.ContainsKey))
             throw new BackendException("A file operation is still pending", UploadPending);
-        if (data.Files.Union(names).Count() > MostFiles)
+        if (data.Files.Union(open.Keys).Union(names).Count() > MostFiles)
             throw new BackendException($"Nobody can have more than {MostFiles} files");
         foreach (string name in names)
             open[name] = null;
@@ -60,7 +69,8 @@ public sealed partial class PlayerAccount
     {
         if (!open.ContainsKey(address))
             throw new BackendException($"Nobody has asked to send {address}");
-        if (bytes.Length > LargestFile)
+        int others = open.Sum(file => file.Key == address ? 0 : file.Value?.Length ?? 0);
+        if (bytes.Length > LargestFile || others + bytes.Length > MostOpenBytes)
             throw new BackendException($"{address} is too large");
         open[address] = bytes;
         return Task.FromResult(bytes.Length);
@@ -101,6 +111,12 @@ public sealed partial class PlayerAccount
             throw new BackendException("A value or its name is too long");
         if (data.Objects.Keys.Union(texts.Keys).Count() > MostFiles)
             throw new BackendException($"Nobody can have more than {MostFiles} values");
+        if (
+            texts.Values.Sum(static text => text.Length)
+                + data.Objects.Sum(old => texts.ContainsKey(old.Key) ? 0 : old.Value.Length)
+            > MostInObjects
+        )
+            throw new BackendException("The values are too long together");
         foreach (var (name, text) in texts)
             data.Objects[name] = text;
         Changed();

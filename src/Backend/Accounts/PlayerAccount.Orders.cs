@@ -11,6 +11,7 @@ public sealed partial class PlayerAccount
     /// orders at once.
     /// </summary>
     const int OrdersKept = 100;
+    const int LongestOrder = 60;
 
     public Task<bool> HasPaid(string order) => Task.FromResult(data.PaidOrders.Contains(order));
 
@@ -38,6 +39,8 @@ public sealed partial class PlayerAccount
     /// </summary>
     async Task<bool> PayOnce(string order, Func<bool> pay)
     {
+        if (order.Length > LongestOrder)
+            throw new BackendException("No order has such a long number");
         if (data.PaidOrders.Contains(order))
             return true;
         host.AllowCharge();

@@ -51,9 +51,7 @@ public sealed partial class PlayerAccount
         if (!run.IsPossible() || host.ChecksPace && data.LastDragRun.AddSeconds(seconds) > Now)
             throw new BackendException($"Nobody drives like that: {run.Strip} in {seconds} s");
         data.LastDragRun = Now;
-        string strip = DragStrip.Of(run.Strip).Prefix;
-        string motor = run.IsSprayed ? "" : "Motor";
-        string[] boards = [$"{strip}TimeFastest{motor}", $"{strip}SpeedFastest{motor}"];
+        string[] boards = DragStrip.Of(run.Strip).BoardsFor(run.IsSprayed);
         Join(boards[0], -run.Milliseconds);
         Join(boards[1], run.Speed);
         Changed();

@@ -11,6 +11,9 @@ public sealed class ItemData
     /// <summary>The stars that each player gave, by account id.</summary>
     public Dictionary<string, int> Stars { get; set; } = [];
 
+    /// <summary>The households of the players who gave stars, by account id, as far as they are known.</summary>
+    public Dictionary<string, string> Households { get; set; } = [];
+
     /// <summary>
     /// Account ids of the players who have the item among their favourites. For a vehicle that has won the weekly show, these
     /// are the players who own a copy of it.
@@ -29,8 +32,21 @@ public sealed class ItemData
     /// <summary>Marks the item with another tag.</summary>
     internal void Mark(string tag) => Item = Item with { Tags = [.. Item.Tags, tag] };
 
-    /// <summary>Stores the number of stars with which a player rates the item. It replaces his earlier rating.</summary>
-    public void Rate(string player, int stars) => Stars[player] = stars;
+    /// <summary>
+    /// Stores the number of stars with which a player rates the item. It replaces his earlier rating, and that of others in
+    /// his household: anybody can create several accounts.
+    /// </summary>
+    public void Rate(string player, int stars, string household = "")
+    {
+        if (household != "")
+        {
+            foreach ((string other, string his) in Households)
+                if (his == household)
+                    Stars.Remove(other);
+            Households[player] = household;
+        }
+        Stars[player] = stars;
+    }
 
     /// <summary>The item as other players see it, with its current rating.</summary>
     [JsonIgnore]

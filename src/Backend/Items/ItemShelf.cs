@@ -26,7 +26,9 @@ public sealed class ItemShelf(
     public IReadOnlyCollection<ItemData> All => items.Values;
 
     /// <summary>Access to the shared items for one player.</summary>
-    public IPlayerItems For(string player) => new PlayerItems(this, player);
+    /// <param name="household">Name for all players at his address, who have one vote together; empty if it is unknown.</param>
+    public IPlayerItems For(string player, string household = "") =>
+        new PlayerItems(this, player, household);
 
     public ItemData? Find(string id) => items.GetValueOrDefault(id);
 
@@ -60,7 +62,7 @@ public sealed class ItemShelf(
 
     /// <summary>How many items of a kind one player may have on the service.</summary>
     internal int MostOf(string kind) =>
-        kind == "CustomMap"
+        kind == PlayerItems.Level
         && rules.TitleDataOn(Now).TryGetValue("customMapsMaxUploadedPerUser", out string? text)
         && int.TryParse(text, out int most)
             ? most

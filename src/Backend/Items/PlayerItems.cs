@@ -3,8 +3,11 @@ using System.Text.RegularExpressions;
 namespace Vostrane.Backend;
 
 /// <summary>Access to the shared items for one player: it checks what that player may do.</summary>
-sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
+sealed partial class PlayerItems(ItemShelf shelf, string player, string household) : IPlayerItems
 {
+    /// <summary>The kind of items that are levels.</summary>
+    internal const string Level = "CustomMap";
+
     /// <summary>
     /// The most items that one search returns. Also the most items of one kind that a player may share, unless the service
     /// sets another limit for levels.
@@ -15,7 +18,14 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
     const int LongestText = 4000;
     const int LargestFile = 16 << 20;
     const int MostFiles = 4;
+
+    /// <summary>The most files that an item keeps from all its versions together; the oldest are deleted.</summary>
+    const int MostFilesKept = 12;
     const int MostFavourites = 1000;
+
+    /// <summary>Size limits for a search: characters of its text and of its order, and the number of its properties.</summary>
+    const int LongestSearch = 200;
+    const int MostSearched = 10;
 
     /// <summary>Allowed names of an item's files. They are used as file names on the disk, so other characters are refused.</summary>
     [GeneratedRegex(@"^[A-Za-z0-9_]{1,60}(\.[A-Za-z0-9]{1,10})?\z")]
@@ -23,17 +33,17 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
 
     public Task<PlayerItem> Store(ItemDraft draft)
     {
-        CheckPublishing(draft.Kind, draft.IsPublished);
+        CheckKind(draft.Kind);
         return Store(draft, Guid.NewGuid().ToString());
     }
 
     /// <summary>
-    /// Refuses to publish a vehicle in the weekly show directly: only the player's account may do that, because a place must
-    /// be paid for.
+    /// Refuses to store or publish a vehicle of the weekly show directly: only the player's account may do that, because a
+    /// place must be paid for. An entry can't be changed either, or it could move to another week's show.
     /// </summary>
-    static void CheckPublishing(string kind, bool isPublished)
+    static void CheckKind(string kind)
     {
-        if (kind == VehicleShow.Kind && isPublished)
+        if (kind == VehicleShow.Kind)
             throw new BackendException("A place in the show has to be paid for");
     }
 
@@ -49,6 +59,9 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
             throw new BackendException("An item stays of its kind");
         data ??= new() { Item = new(newId, draft.Kind, player) { Created = shelf.Now } };
         PlayerItem before = data.Item;
+        string[] files = [.. draft.Files.Keys.Union(before.Files)];
+        foreach (string old in files.Skip(MostFilesKept))
+            await shelf.Files.Delete(ItemShelf.PathOf(before.Id, old));
         data.Renew(
             before with
             {
@@ -60,7 +73,7 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
                     .. before.Tags.Where(static tag => !IsFree(tag)),
                 ],
                 Properties = draft.Properties,
-                Files = [.. before.Files.Union(draft.Files.Keys)],
+                Files = [.. files.Take(MostFilesKept)],
                 Version = before.Version + 1,
                 IsPublished = before.IsPublished || draft.IsPublished,
                 Changed = shelf.Now,
@@ -74,7 +87,7 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
 
     static void Check(ItemDraft draft)
     {
-        if (!SafeName().IsMatch(draft.Kind))
+        if (draft.Kind is not (Level or VehicleShow.Kind))
             throw new BackendException($"There is no kind \"{draft.Kind}\"");
         if (draft.Title.Length > LongestTitle || draft.Description.Length > LongestText)
             throw new BackendException("The text is too long");
@@ -113,7 +126,7 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
     public Task<PlayerItem> Publish(string id)
     {
         ItemData data = Own(id);
-        CheckPublishing(data.Item.Kind, true);
+        CheckKind(data.Item.Kind);
         data.Publish(shelf.Now);
         shelf.Changed(data);
         return Task.FromResult(data.Shown);
@@ -145,6 +158,11 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
 
     async Task<IEnumerable<PlayerItem>> All(ItemSearch search)
     {
+        if (
+            search.Text.Length + search.Order.Length > LongestSearch
+            || search.Properties.Count > MostSearched
+        )
+            throw new BackendException("The search is too long");
         if (search.Kind == VehicleShow.Kind)
             await shelf.Show.Settle();
         return shelf
@@ -171,7 +189,13 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
     }
 
     public Task<IReadOnlyList<PlayerItem>> Get(IReadOnlyList<string> ids) =>
-        List(ids.Select(shelf.Find).OfType<ItemData>().Where(IsVisible));
+        List(
+            ids.Distinct()
+                .Take(MostFavourites)
+                .Select(shelf.Find)
+                .OfType<ItemData>()
+                .Where(IsVisible)
+        );
 
     public async Task<byte[]> Download(string id, string file) =>
         Visible(id).Item.Files.Contains(file)
@@ -186,7 +210,7 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
             throw new BackendException($"The player cannot submit a review of {stars} stars");
         if (data.Item.Kind == VehicleShow.Kind && !shelf.Show.TakesStars(data, player))
             throw new BackendException("The player cannot submit a review outside the vote");
-        data.Rate(player, stars);
+        data.Rate(player, stars, household);
         shelf.Changed(data);
         return Task.FromResult(data.Shown);
     }

@@ -42,7 +42,7 @@ sealed class VehicleShow(ItemShelf shelf, ServiceRules rules) : IShowEntries
         );
         if (entries >= Told("CarShowMaxParticipants"))
             throw new BackendException("The show is full");
-        await new PlayerItems(shelf, player).Store(
+        await new PlayerItems(shelf, player, "").Store(
             draft with
             {
                 Id = shelf.Find(id) == null ? "" : id,

@@ -17,6 +17,22 @@ public sealed record DragStrip(string Name, string Prefix, float Metres, float L
         new("", "", 0, 0),
     ];
 
+    /// <summary>The names of all leaderboards for drag runs.</summary>
+    public static IReadOnlySet<string> Boards { get; } =
+        kinds
+            .Where(static kind => kind.Metres > 0)
+            .SelectMany(static kind =>
+                (string[])[.. kind.BoardsFor(true), .. kind.BoardsFor(false)]
+            )
+            .ToHashSet();
+
+    /// <summary>The leaderboards for the fastest time and for the highest speed, with or without nitrous.</summary>
+    public string[] BoardsFor(bool isSprayed)
+    {
+        string motor = isSprayed ? "" : "Motor";
+        return [$"{Prefix}TimeFastest{motor}", $"{Prefix}SpeedFastest{motor}"];
+    }
+
     /// <summary>
     /// Returns the kind of drag strip to which the strip with this name belongs. For strips without leaderboards, the
     /// result's length is 0.

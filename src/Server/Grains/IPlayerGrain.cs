@@ -28,8 +28,12 @@ public interface IPlayerGrain : IGrainWithStringKey
     /// <summary>Ids of the keys of all machines with access to the account.</summary>
     Task<string[]> Keys();
 
+    /// <summary>Whether the machine with this key has access to the account. The player may have taken it away.</summary>
+    Task<bool> IsOpenTo(string key);
+
     /// <summary>Reports an offence that another player has committed against this one.</summary>
-    Task Accuse(string offender, string offence);
+    /// <param name="household">Name for all players at this one's address, whose reports count as one player's; may be empty.</param>
+    Task Accuse(string offender, string offence, string household);
 
     /// <summary>
     /// Records another player's report about this one. The caller doesn't wait for an answer, so two players can report each

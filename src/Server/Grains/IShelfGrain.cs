@@ -6,7 +6,8 @@ namespace Vostrane.Server;
 public interface IShelfGrain : IGrainWithIntegerKey
 {
     /// <summary>Runs a function that a player's game calls to use the shared items, for instance to share one of his own.</summary>
-    Task<CallAnswer> Call(string player, string function, string arguments);
+    /// <param name="household">Name for all players at this one's address, who have one vote together; may be empty.</param>
+    Task<CallAnswer> Call(string player, string household, string function, string arguments);
 
     /// <summary>
     /// Stores a player's vehicle as an entry for the vehicle show. Nobody else can see it until <see cref="Show"/> is called.

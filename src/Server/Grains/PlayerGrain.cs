@@ -185,16 +185,26 @@ sealed class PlayerGrain(
     public Task<string[]> Keys() =>
         Task.FromResult<string[]>([.. state.State.Machines.Select(static machine => machine.Key)]);
 
-    public async Task Accuse(string offender, string offence)
+    public Task<bool> IsOpenTo(string key) =>
+        Task.FromResult(
+            state.RecordExists && state.State.Machines.Exists(machine => machine.Key == key)
+        );
+
+    public async Task Accuse(string offender, string offence, string household)
     {
-        // Accounts are quickly created, so reports from new ones don't count.
-        if (clock.GetUtcNow().UtcDateTime - state.State.Created > newcomersTime)
-            await grains.GetGrain<IPlayerGrain>(offender).Blame(state.State.Id, offence);
+        // Accounts are quickly created, so reports from new ones don't count, and all of one household count as one player's.
+        if (
+            offender != state.State.Id
+            && clock.GetUtcNow().UtcDateTime - state.State.Created > newcomersTime
+        )
+            await grains
+                .GetGrain<IPlayerGrain>(offender)
+                .Blame(household == "" ? state.State.Id : household, offence);
     }
 
     public async Task Blame(string accuser, string offence)
     {
-        if (!state.RecordExists || accuser == state.State.Id)
+        if (!state.RecordExists)
             return;
         account.Blame(accuser, offence);
         if (account.IsChanged)

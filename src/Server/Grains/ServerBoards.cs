@@ -7,17 +7,23 @@ sealed class ServerBoards(IGrainFactory grains, ServiceRules rules, TimeProvider
 {
     IBoardGrain Board(string name) => grains.GetGrain<IBoardGrain>(name);
 
+    // Only boards that exist are asked for, because each name that somebody makes up would start another grain.
+
     public async Task<IReadOnlyList<LeaderboardEntry>> Top(string board, int start, int most) =>
-        [.. (await Board(board).Top(start, most)).Select(Shown)];
+        DragStrip.Boards.Contains(board)
+            ? [.. (await Board(board).Top(start, most)).Select(Shown)]
+            : [];
 
     public async Task<LeaderboardEntry?> PlaceOf(string board, string account) =>
-        await Board(board).PlaceOf(account) is { } place ? Shown(place) : null;
+        DragStrip.Boards.Contains(board) && await Board(board).PlaceOf(account) is { } place
+            ? Shown(place)
+            : null;
 
     static LeaderboardEntry Shown(BoardPlace place) => new(place.Name, place.Position, place.Value);
 
     public async Task Remove(AccountData account)
     {
-        foreach (string figure in account.Statistics.Keys)
+        foreach (string figure in account.Statistics.Keys.Where(DragStrip.Boards.Contains))
             await Board(figure).Remove(account.Id);
     }
 

@@ -28,10 +28,15 @@ sealed class ShelfGrain(Database database, ServiceRules rules, IFileStore files,
         shelf = new(items, rules, files, clock);
     }
 
-    public async Task<CallAnswer> Call(string player, string function, string arguments)
+    public async Task<CallAnswer> Call(
+        string player,
+        string household,
+        string function,
+        string arguments
+    )
     {
         CallAnswer answer = await CallAnswer.Of(() =>
-            Calls<IPlayerItems>.Carry(shelf.For(player), function, arguments)
+            Calls<IPlayerItems>.Carry(shelf.For(player, household), function, arguments)
         );
         await Store();
         return answer;

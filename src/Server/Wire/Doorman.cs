@@ -11,22 +11,35 @@ sealed class Doorman
 
     readonly RoomServer rooms;
     readonly Tickets tickets;
+    readonly Limits limits;
     readonly IGrainFactory grains;
     readonly ILogger<Doorman> log;
 
-    public Doorman(RoomServer rooms, Tickets tickets, IGrainFactory grains, ILogger<Doorman> log)
+    public Doorman(
+        RoomServer rooms,
+        Tickets tickets,
+        Limits limits,
+        IGrainFactory grains,
+        ILogger<Doorman> log
+    )
     {
-        (this.rooms, this.tickets, this.grains, this.log) = (rooms, tickets, grains, log);
-        rooms.Accused = (accuser, offender, offence) => _ = Report(accuser, offender, offence);
+        (this.rooms, this.tickets, this.limits) = (rooms, tickets, limits);
+        (this.grains, this.log) = (grains, log);
+        rooms.Accused = (accuser, origin, offender, offence) =>
+            _ = Report(accuser, origin, offender, offence);
     }
 
     public async Task Meet(HttpContext context)
     {
         if (
             !context.WebSockets.IsWebSocketRequest
-            || PlayerCalls.PlayerOf(context, tickets) is not { } id
+            || PlayerCalls.VisitorOf(context, tickets) is not (var id, var key)
+            || !limits.MayCall(id, PlayerCalls.OriginOf(context))
             || grains.GetGrain<IPlayerGrain>(id) is var player
-                && IsShutOut(await player.Bans(), out bool isSilenced)
+                && (
+                    !await player.IsOpenTo(key)
+                    || IsShutOut(await player.Bans(), out bool isSilenced)
+                )
         )
         {
             context.Response.StatusCode = StatusCodes.Status403Forbidden;
@@ -39,7 +52,7 @@ sealed class Doorman
         while (await Task.WhenAny(link.Ended, Task.Delay(pause)) != link.Ended)
             try
             {
-                if (IsShutOut(await player.Bans(), out isSilenced))
+                if (IsShutOut(await player.Bans(), out isSilenced) || !await player.IsOpenTo(key))
                     link.Close();
                 rights.IsSilenced = isSilenced;
             }
@@ -59,7 +72,7 @@ sealed class Doorman
     /// Passes a player's report about another one to the reporting player's account. Rooms know both only by the keys of
     /// their machines, so the accounts that belong to these are looked up first.
     /// </summary>
-    async Task Report(string accuser, string offender, string offence)
+    async Task Report(string accuser, string origin, string offender, string offence)
     {
         try
         {
@@ -67,7 +80,9 @@ sealed class Doorman
                 await grains.GetGrain<IMachineGrain>(accuser).Account() is { } his
                 && await grains.GetGrain<IMachineGrain>(offender).Account() is { } other
             )
-                await grains.GetGrain<IPlayerGrain>(his).Accuse(other, offence);
+                await grains
+                    .GetGrain<IPlayerGrain>(his)
+                    .Accuse(other, offence, tickets.HouseholdOf(origin));
         }
         catch (Exception e) when (e is OrleansException or TimeoutException)
         {

@@ -1,6 +1,6 @@
-using System.Net;
 using System.Security.Cryptography;
 using System.Threading.RateLimiting;
+using Microsoft.AspNetCore.Http.Features;
 using Vostrane.Backend;
 using Vostrane.Rooms;
 
@@ -12,13 +12,26 @@ namespace Vostrane.Server;
 /// </summary>
 static class PlayerCalls
 {
-    /// <summary>Greatest number of new accounts per hour from one address, which a whole household may share.</summary>
-    const int NewAccounts = 20;
+    /// <summary>
+    /// Size limits in bytes for a player's call: with a file (enough for 16 MB encoded as text), and without. Before the
+    /// player is known, the server's own limit holds, which is smaller.
+    /// </summary>
+    const int LargestTransfer = 24 << 20;
+    const int LargestCall = 1 << 20;
+
+    /// <summary>Calls that carry a file, in the request or in the answer.</summary>
+    static readonly string[] transfers =
+    [
+        nameof(IAccount.Send),
+        nameof(IAccount.EnterShow),
+        nameof(IAccount.Download),
+        nameof(IPlayerItems.Store),
+    ];
 
     public static void Map(WebApplication app)
     {
         Tickets tickets = app.Services.GetRequiredService<Tickets>();
-        Limits limits = new();
+        Limits limits = app.Services.GetRequiredService<Limits>();
         app.MapGet("/challenge", () => Results.Json(tickets.Challenge()));
         app.MapPost(
             "/login",
@@ -30,6 +43,7 @@ static class PlayerCalls
             (string function, HttpContext context, IGrainFactory grains) =>
                 Call(
                     context,
+                    function,
                     (player, arguments) =>
                         grains.GetGrain<IPlayerGrain>(player).Call(function, arguments)
                 )
@@ -39,16 +53,24 @@ static class PlayerCalls
             (string function, HttpContext context, IGrainFactory grains) =>
                 Call(
                     context,
+                    function,
                     (player, arguments) =>
-                        grains.GetGrain<IShelfGrain>(0).Call(player, function, arguments)
+                        grains
+                            .GetGrain<IShelfGrain>(0)
+                            .Call(
+                                player,
+                                tickets.HouseholdOf(OriginOf(context)),
+                                function,
+                                arguments
+                            )
                 )
         );
-
         app.MapPost(
             "/machines/{function}",
             (string function, HttpContext context, IGrainFactory grains) =>
                 Call(
                     context,
+                    function,
                     (player, arguments) =>
                         grains.GetGrain<IPlayerGrain>(player).CallMachines(function, arguments)
                 )
@@ -121,6 +143,8 @@ static class PlayerCalls
             Func<Task<string?>> find
         )
         {
+            if (!limits.MayLogIn(OriginOf(context)))
+                return Results.StatusCode(StatusCodes.Status429TooManyRequests);
             if (KeyOf(request, identity, tickets) is not { } key)
                 return Results.Unauthorized();
             if (await find() is not { } account)
@@ -137,14 +161,37 @@ static class PlayerCalls
             return Results.Json(true);
         }
 
-        async Task<IResult> Call(HttpContext context, Func<string, string, Task<CallAnswer>> carry)
+        async Task<IResult> Call(
+            HttpContext context,
+            string function,
+            Func<string, string, Task<CallAnswer>> carry
+        )
         {
-            if (PlayerOf(context, tickets) is not { } player)
+            if (VisitorOf(context, tickets) is not (var player, var key))
                 return Results.Unauthorized();
-            if (!limits.MayCall(player))
+            string origin = OriginOf(context);
+            if (!limits.MayCall(player, origin))
                 return Results.StatusCode(StatusCodes.Status429TooManyRequests);
+            IGrainFactory grains = context.RequestServices.GetRequiredService<IGrainFactory>();
+            if (!await grains.GetGrain<IPlayerGrain>(player).IsOpenTo(key))
+                return Results.Unauthorized();
+            bool hasFile = transfers.Contains(function);
+            if (hasFile)
+            {
+                RateLimitLease turn = await limits.WaitToTransfer(player, origin);
+                // The turn ends only when the whole answer has been sent.
+                context.Response.RegisterForDispose(turn);
+                if (!turn.IsAcquired)
+                    return Results.StatusCode(StatusCodes.Status429TooManyRequests);
+            }
+            context
+                .Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>()
+                .MaxRequestBodySize = hasFile ? LargestTransfer : LargestCall;
             using StreamReader body = new(context.Request.Body);
-            CallAnswer answer = await carry(player, await body.ReadToEndAsync());
+            string arguments = await body.ReadToEndAsync();
+            if (!limits.MayStore(origin, arguments.Length))
+                return Results.StatusCode(StatusCodes.Status429TooManyRequests);
+            CallAnswer answer = await carry(player, arguments);
             return answer.Result is { } result
                 ? Results.Text(result, "application/json")
                 : Results.Json(
@@ -154,19 +201,20 @@ static class PlayerCalls
         }
     }
 
-    /// <summary>Returns the account whose login ticket comes with a request; null if the ticket is missing or invalid.</summary>
-    public static string? PlayerOf(HttpContext context, Tickets tickets)
+    /// <summary>
+    /// Returns the account whose login ticket comes with a request, and the key of the machine that has logged in; null if the
+    /// ticket is missing or invalid.
+    /// </summary>
+    public static (string Account, string Key)? VisitorOf(HttpContext context, Tickets tickets)
     {
         const string scheme = "Bearer ";
         string header = $"{context.Request.Headers.Authorization}";
-        return header.StartsWith(scheme) ? tickets.AccountOf(header[scheme.Length..]) : null;
+        return header.StartsWith(scheme) ? tickets.VisitorOf(header[scheme.Length..]) : null;
     }
 
     /// <summary>Address that a request comes from; empty for this machine.</summary>
     public static string OriginOf(HttpContext context) =>
-        context.Connection.RemoteIpAddress is { } address && !IPAddress.IsLoopback(address)
-            ? address.ToString()
-            : "";
+        Link.OriginOf(context.Connection.RemoteIpAddress);
 
     /// <summary>Returns the id of the key that signed a login request; null if the signature is invalid.</summary>
     static string? KeyOf(LoginRequest request, Identity identity, Tickets tickets) =>
@@ -188,6 +236,8 @@ static class PlayerCalls
         IGrainFactory grains
     )
     {
+        if (!limits.MayLogIn(origin))
+            return Results.StatusCode(StatusCodes.Status429TooManyRequests);
         if (KeyOf(request, identity, tickets) is not { } key)
             return Results.Unauthorized();
         IMachineGrain machine = grains.GetGrain<IMachineGrain>(key);
@@ -203,78 +253,9 @@ static class PlayerCalls
             .LogIn(key, request.Machine, request.Country);
         return Results.Json(
             new LoginAnswer(
-                tickets.For(account),
+                tickets.For(account, key),
                 System.Text.Json.JsonSerializer.Deserialize<LoginResult>(who)!
             )
         );
-    }
-
-    /// <summary>Rate limits: for each player's calls, and for new accounts, codes and external logins from one address.</summary>
-    sealed class Limits
-    {
-        readonly PartitionedRateLimiter<string> calls = PartitionedRateLimiter.Create(
-            static (string player) =>
-                RateLimitPartition.GetTokenBucketLimiter(
-                    player,
-                    static _ =>
-                        new()
-                        {
-                            TokenLimit = 200,
-                            TokensPerPeriod = 20,
-                            ReplenishmentPeriod = TimeSpan.FromSeconds(1),
-                            QueueLimit = 0,
-                        }
-                )
-        );
-
-        readonly PartitionedRateLimiter<string> newcomers = PartitionedRateLimiter.Create(
-            static (string origin) =>
-                RateLimitPartition.GetFixedWindowLimiter(
-                    origin,
-                    static _ =>
-                        new()
-                        {
-                            PermitLimit = NewAccounts,
-                            Window = TimeSpan.FromHours(1),
-                            QueueLimit = 0,
-                        }
-                )
-        );
-
-        /// <summary>
-        /// How often one address may do something in ten minutes: try a code that opens an account (codes), and sign in
-        /// through an external identity provider (signIns).
-        /// </summary>
-        readonly PartitionedRateLimiter<string> codes = InTenMinutes(5);
-        readonly PartitionedRateLimiter<string> signIns = InTenMinutes(30);
-
-        static PartitionedRateLimiter<string> InTenMinutes(int most) =>
-            PartitionedRateLimiter.Create(
-                (string origin) =>
-                    RateLimitPartition.GetFixedWindowLimiter(
-                        origin,
-                        _ =>
-                            new()
-                            {
-                                PermitLimit = most,
-                                Window = TimeSpan.FromMinutes(10),
-                                QueueLimit = 0,
-                            }
-                    )
-            );
-
-        public bool MaySignIn(string origin) => signIns.AttemptAcquire(origin).IsAcquired;
-
-        /// <summary>Whether an address may try another code. The limit keeps codes from being guessed.</summary>
-        public bool MayTryCode(string origin) => codes.AttemptAcquire(origin).IsAcquired;
-
-        public bool MayCall(string player) => calls.AttemptAcquire(player).IsAcquired;
-
-        /// <summary>
-        /// Whether an address may create another account. Requests from this machine are always allowed, for tests and the
-        /// operator.
-        /// </summary>
-        public bool MayJoin(string origin) =>
-            origin == "" || newcomers.AttemptAcquire(origin).IsAcquired;
     }
 }

@@ -15,15 +15,29 @@ sealed class Tickets(byte[] secret, TimeProvider clock)
     static readonly TimeSpan proofLasts = TimeSpan.FromMinutes(10);
     static readonly TimeSpan challengeLasts = TimeSpan.FromMinutes(1);
 
-    public string For(string account) =>
-        Base64Url.EncodeToString(Seal("ticket", Encoding.UTF8.GetBytes(account), ticketLasts));
+    /// <summary>Creates a ticket with which a machine can use an account, as long as the account has it in its list.</summary>
+    /// <param name="key">The id of the machine's key.</param>
+    public string For(string account, string key) =>
+        Base64Url.EncodeToString(
+            Seal("ticket", Encoding.UTF8.GetBytes($"{account} {key}"), ticketLasts)
+        );
 
-    /// <summary>The account that a ticket stands for; null if the ticket is false or too old.</summary>
-    public string? AccountOf(string ticket) =>
+    /// <summary>The account and the machine that a ticket stands for; null if the ticket is false or too old.</summary>
+    public (string Account, string Key)? VisitorOf(string ticket) =>
         Base64Url.IsValid(ticket)
-        && Open("ticket", Base64Url.DecodeFromChars(ticket)) is { } account
-            ? Encoding.UTF8.GetString(account)
+        && Open("ticket", Base64Url.DecodeFromChars(ticket)) is { } content
+        && Encoding.UTF8.GetString(content).Split(' ') is [var account, var key]
+            ? (account, key)
             : null;
+
+    /// <summary>
+    /// A name for all players who share an address, so that they have one vote together. The address can't be found out from
+    /// it. Empty for this machine.
+    /// </summary>
+    public string HouseholdOf(string origin) =>
+        origin == ""
+            ? ""
+            : Convert.ToHexString(Sign("household", Encoding.UTF8.GetBytes(origin)), 0, 8);
 
     /// <summary>Creates a proof, valid for some minutes, that its owner has an identity at the external login provider.</summary>
     public string ForIdentity(string identity) =>

@@ -33,5 +33,5 @@ static class Leaderboards
     /// characters.
     /// </summary>
     public static string? NameOf(string? displayName, int least) =>
-        displayName?.Length >= least ? displayName[..^Digits] : null;
+        displayName?.Length >= least ? RoomNames.Plain(displayName[..^Digits]) : null;
 }

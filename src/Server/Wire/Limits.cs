@@ -1,0 +1,90 @@
+using System.Threading.RateLimiting;
+
+namespace Vostrane.Server;
+
+/// <summary>
+/// Rate limits for players and for addresses, which whole households may share. Requests from this machine have no address;
+/// only the limits for players and codes hold for them, so that tests and the operator aren't hindered.
+/// </summary>
+sealed class Limits
+{
+    readonly PartitionedRateLimiter<string> calls = Steady(200, 20);
+    readonly PartitionedRateLimiter<string> callsFromOnePlace = Steady(2000, 200);
+    readonly PartitionedRateLimiter<string> logins = Steady(100, 1);
+
+    /// <summary>Kilobytes that one address may upload: half a gigabyte at once, and on average 11 GB a day.</summary>
+    readonly PartitionedRateLimiter<string> kilobytes = Steady(512 * 1024, 128);
+
+    readonly PartitionedRateLimiter<string> newAccounts = Within(TimeSpan.FromHours(1), 20);
+
+    /// <summary>
+    /// How often one address may try a code that opens an account (codes), and sign in through an external identity provider
+    /// (signIns).
+    /// </summary>
+    readonly PartitionedRateLimiter<string> codes = Within(TimeSpan.FromMinutes(10), 5);
+    readonly PartitionedRateLimiter<string> signIns = Within(TimeSpan.FromMinutes(10), 30);
+
+    /// <summary>Files that one address transfers at the same time. Each is held in memory as a whole; others wait.</summary>
+    readonly PartitionedRateLimiter<string> transfers = PartitionedRateLimiter.Create(
+        static (string origin) =>
+            RateLimitPartition.GetConcurrencyLimiter(
+                origin,
+                static _ => new() { PermitLimit = 4, QueueLimit = 200 }
+            )
+    );
+
+    /// <summary>A limit of so many at once, and so many a second on average.</summary>
+    static PartitionedRateLimiter<string> Steady(int most, int perSecond) =>
+        PartitionedRateLimiter.Create(
+            (string who) =>
+                RateLimitPartition.GetTokenBucketLimiter(
+                    who,
+                    _ =>
+                        new()
+                        {
+                            TokenLimit = most,
+                            TokensPerPeriod = perSecond,
+                            ReplenishmentPeriod = TimeSpan.FromSeconds(1),
+                            QueueLimit = 0,
+                        }
+                )
+        );
+
+    static PartitionedRateLimiter<string> Within(TimeSpan period, int most) =>
+        PartitionedRateLimiter.Create(
+            (string origin) =>
+                RateLimitPartition.GetFixedWindowLimiter(
+                    origin,
+                    _ =>
+                        new()
+                        {
+                            PermitLimit = most,
+                            Window = period,
+                            QueueLimit = 0,
+                        }
+                )
+        );
+
+    static bool IsFree(PartitionedRateLimiter<string> limit, string origin, int amount = 1) =>
+        origin == "" || limit.AttemptAcquire(origin, amount).IsAcquired;
+
+    public bool MayCall(string player, string origin) =>
+        calls.AttemptAcquire(player).IsAcquired && IsFree(callsFromOnePlace, origin);
+
+    public bool MayLogIn(string origin) => IsFree(logins, origin);
+
+    /// <summary>Whether an address may create another account.</summary>
+    public bool MayJoin(string origin) => IsFree(newAccounts, origin);
+
+    /// <summary>Whether an address may try another code. The limit keeps codes from being guessed.</summary>
+    public bool MayTryCode(string origin) => codes.AttemptAcquire(origin).IsAcquired;
+
+    public bool MaySignIn(string origin) => signIns.AttemptAcquire(origin).IsAcquired;
+
+    /// <summary>Whether an address may upload so many bytes.</summary>
+    public bool MayStore(string origin, int bytes) => IsFree(kilobytes, origin, bytes / 1024);
+
+    /// <summary>Waits until a player may transfer a file. The result must be disposed after the transfer.</summary>
+    public ValueTask<RateLimitLease> WaitToTransfer(string player, string origin) =>
+        transfers.AcquireAsync(origin == "" ? player : origin);
+}
