@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vostrane.Rooms;
 
 namespace Vostrane.Game;
 
@@ -29,9 +30,11 @@ static class Leaderboards
         };
 
     /// <summary>
-    /// A player's name without the digits at its end. Null if the stored name, with its digits, has fewer than <c>least</c>
-    /// characters.
+    /// A player's name without the digits at its end, and without markup, because anybody can choose any name. Null if the
+    /// stored name, with its digits, has fewer than <c>least</c> characters.
     /// </summary>
     public static string? NameOf(string? displayName, int least) =>
-        displayName?.Length >= least ? RoomNames.Plain(displayName[..^Digits]) : null;
+        displayName?.Length >= least
+            ? PlayerName.OneLine(displayName[..^Digits]).Replace('<', '*')
+            : null;
 }
