@@ -6,7 +6,7 @@ namespace Vostrane.Makers;
 
 /// <summary>
 /// Writes what everything on a vehicle costs, from this list and the parts' own prices, into content/Vehicles/VehiclePrices.json.
-/// A mission pays 1000 to 2000 points, a newcomer's first drive 20,000.
+/// A mission pays 1500 to 4000 points, a newcomer's first drive 20,000.
 /// </summary>
 static class PriceList
 {
@@ -52,7 +52,7 @@ static class PriceList
     /// Prices of the steps to engine levels 1 to 7, and to those of suspension, wheels and winch up to 10, on the cheapest
     /// vehicles. A step for less than 1,880 points costs only one gold, as gold prices are rounded to fives.
     /// </summary>
-    static readonly int[] engine = [0, 1900, 3200, 5400, 8600, 13000, 18500, 26000];
+    static readonly int[] engine = [0, 1900, 3200, 5400, 11000, 18000, 26000, 37000];
     static readonly int[] others = [0, 500, 900, 1900, 2500, 3200, 4000, 5000, 6200, 7600, 9500];
     static readonly float[] tierFactors = [1, 1.35f, 1.8f, 2.4f, 3.2f];
 

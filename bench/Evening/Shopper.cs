@@ -191,8 +191,7 @@ sealed class Shopper(Ledger ledger)
                 Ui.ScreenOf<UpgradeConfirmModal>(ModalsEnum.UpgradeConfirmModal)
                     .BuyButtons[offer.IsRare ? 1 : 0]
                     .Click();
-                if (offer.IsRare)
-                    Agree();
+                Agree();
                 Frames.Until(() => build.UpgradeLevel(next) > offer.Level);
                 Settle();
                 Ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);

@@ -106,6 +106,37 @@ public sealed class MissionTests : VehicleTest
     [InlineData(325, 350, 340, 350)]
     public void TheWayToACheckpointFollowsTheRoad(float x, float z, float aheadX, float aheadZ)
     {
+        Mission bend = StartRoundTheBend();
+        Vehicle.Position = new Vector3(x, 0, z);
+        Vector3 ahead = bend.Ahead(25);
+        Assert.Equal((aheadX, aheadZ), (ahead.X, ahead.Z));
+        // A vehicle that is put back on its wheels stays there, and looks down the road.
+        bend.Reach(bend.Checkpoints[0], Vehicle);
+        Until(() => !Driver.waitToStart);
+        Vector3 place = Vehicle.Position = bend.Checkpoints[0].Position;
+        Driver.ResetCar();
+        Assert.InRange(Vector3.Dot(Vehicle.Forward, -Vector3.UnitZ), 0.99f, 1);
+        Assert.InRange(Vector3.Distance(Vehicle.Position, place), 0, 2);
+    }
+
+    /// <summary>Somebody who has cut the bend is put back at the checkpoint there; anybody else stays where he is.</summary>
+    [Theory]
+    [InlineData(362, 315, true)]
+    [InlineData(300, 335, false)]
+    [InlineData(315, 365, false)]
+    public void AMissedCheckpointIsWherePuttingBackLeads(float x, float z, bool isMissed)
+    {
+        Mission bend = StartRoundTheBend();
+        Until(() => !Driver.waitToStart);
+        Vector3 place = Vehicle.Position = new Vector3(x, 0, z);
+        Driver.ResetCar();
+        Vector3 expected = isMissed ? bend.Checkpoints[0].Position : place;
+        Assert.InRange(Vector3.Distance(Vehicle.Position, expected), 0, 3);
+        Until(() => bend.checkNo == (isMissed ? 1 : 0));
+    }
+
+    Mission StartRoundTheBend()
+    {
         MissionScene.Add(
             SectionText.Parse(
                 """
@@ -125,16 +156,7 @@ public sealed class MissionTests : VehicleTest
         Until(() => bend.started);
         MissionController.Current!.Choose(bend);
         MissionController.Current.startActiveMission();
-        Vehicle.Position = new Vector3(x, 0, z);
-        Vector3 ahead = bend.Ahead(25);
-        Assert.Equal((aheadX, aheadZ), (ahead.X, ahead.Z));
-        // A vehicle that is put back on its wheels stays there, and looks down the road.
-        bend.Reach(bend.Checkpoints[0], Vehicle);
-        Until(() => !Driver.waitToStart);
-        Vector3 place = Vehicle.Position = bend.Checkpoints[0].Position;
-        Driver.ResetCar();
-        Assert.InRange(Vector3.Dot(Vehicle.Forward, -Vector3.UnitZ), 0.99f, 1);
-        Assert.InRange(Vector3.Distance(Vehicle.Position, place), 0, 2);
+        return bend;
     }
 
     [Fact]

@@ -72,7 +72,7 @@ public sealed class MissionRoadTests : GameFixture
         Assert.True(Hands.Reads("0:20"));
         Assert.Equal(run.timeLimit - 20, RecordOf("GravelDash").timeLeft);
         Frames(150);
-        Assert.True(Hands.Reads(Amounts.Points(1200)));
+        Assert.True(Hands.Reads(Amounts.Points(run.missionReward * 6 / 5)));
 
         Hands.Press(Key.Escape);
         Assert.Equal(MenusEnum.InGameUI, Menu);
@@ -202,17 +202,17 @@ public sealed class MissionRoadTests : GameFixture
         Ui.MissionStart.GoTo(1, 0, 9);
         // Two of the first crawl's three minutes would be in time.
         RunResult crawl = Win(80);
-        Assert.Equal((1200, 1200), (crawl.Points, wallet.score));
-        Assert.Equal(gold + 2, Gold());
+        Assert.Equal((2280, 2280), (crawl.Points, wallet.score));
+        Assert.Equal(gold + 6, Gold());
         Assert.True(Hands.Reads(Labels.T("CrawlComplete", 1)));
         Assert.True(Hands.Reads(Labels.T("NowOpen", crawl.Opened)) && crawl.Opened != "");
 
         NativeManager.playerData.score = 0;
         Ui.MissionStart.GoTo(1, 1, 1);
         RunResult race = Win(0);
-        Assert.Equal(1200 / race.Place, wallet.score);
+        Assert.Equal(2000 / race.Place, wallet.score);
         Assert.True(Hands.Reads(Amounts.AddOrdinal(race.Place)));
-        Assert.Equal(gold + (race.Place == 1 ? 8 : 2), Gold());
+        Assert.Equal(gold + (race.Place == 1 ? 16 : 6), Gold());
         Assert.Equal(race.Place <= 3 ? race.Place : 0, RecordOf("BridgeSprint").topPlace);
     }
 
@@ -223,7 +223,7 @@ public sealed class MissionRoadTests : GameFixture
         (NativeManager.playerData.score, int gold) = (0, Gold());
         Ui.MissionStart.GoTo(2, 2, 0);
         Win(100);
-        Assert.Equal((1500, gold + 4), (wallet.score, Gold()));
+        Assert.Equal((2500, gold + 6), (wallet.score, Gold()));
         Assert.True(Hands.Reads(Labels.T("DerbyComplete")));
 
         Ui.RunOutcome.DriveOn();
@@ -236,7 +236,7 @@ public sealed class MissionRoadTests : GameFixture
         Running().EndMission(5);
         Assert.Equal(ModalsEnum.CharMission, (ModalsEnum)Ui.currentModal);
         Assert.True(Hands.Reads(TextManager.GetText(story.backendId + "_win")));
-        Assert.Equal((1500, gold + 4), (wallet.score, Gold()));
+        Assert.Equal((2500, gold + 6), (wallet.score, Gold()));
         Assert.Equal(story.thisSpecialMissionCompletionToSet, story.Stage);
     }
 
@@ -274,10 +274,10 @@ public sealed class MissionRoadTests : GameFixture
             Preferences.Delete(key);
         DailyEvent.Current.InitDaily();
         Ui.DailyVisit.StartDailyRace();
-        // 75 seconds for 1400 points: 280 are the most for being quick.
+        // 75 seconds for 2000 points: 400 are the most for being quick.
         Win(60);
-        Assert.Equal(3500 + 700, wallet.score);
-        Assert.Equal(gold + 2 * 3 * 2, Gold());
+        Assert.Equal(5000 + 1000, wallet.score);
+        Assert.Equal(gold + 3 * 3 * 2, Gold());
         Assert.Equal(
             (false, false),
             (DailyEvent.Current.dailyRacePending, Session.Current.dailyRaceMode)

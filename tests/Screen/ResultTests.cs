@@ -26,6 +26,23 @@ public sealed class ResultTests : GameFixture
         Assert.Equal(written, Labels.Grouped(amount));
 
     [Fact]
+    public void ThePlayerIsToldHowFarTheNextTruckIs()
+    {
+        GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(29)];
+        NativeManager.playerData.score = 7000;
+        NextTruck next = NextTruck.Find()!.Value;
+        Assert.Equal((12_000, 5000), (next.Price, next.Missing));
+        Assert.StartsWith("3 more like this", next.Tell(2000));
+        Assert.StartsWith("One more like this", next.Tell(5000));
+        Assert.StartsWith("5 000", next.Tell(0));
+        NativeManager.playerData.score = 12_000;
+        Assert.Contains("dealership", next.Tell(2000));
+        // Who has the best truck saves for nothing.
+        GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(24)];
+        Assert.Null(NextTruck.Find());
+    }
+
+    [Fact]
     public void AWreckHasNoPlaceAndTheNextRaceForgetsIt()
     {
         WinScreen screen = new(new GameObject("WinMenu", Ui.canvasParent), Ui);

@@ -62,6 +62,7 @@ public sealed class WorkshopTests : YardFixture
 
         NativeManager.playerData.score = price + 5;
         Ui.Workshop.StartUpgradePurchase(Currency.Points);
+        Agree();
         Frames(30);
         Assert.Equal((1, 5), (build.engineUpgradeLevel, Wallet.score));
         Assert.InRange(upgrader.Get<Drivetrain>()!.Engine.maxPower, 1.005f * power, 1.5f * power);

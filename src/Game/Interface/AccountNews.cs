@@ -105,7 +105,7 @@ public sealed class AccountNews(UIManager ui)
     /// <summary>
     /// The number of missions after which gold is explained: by then a player has seen it and wonders what it is for.
     /// </summary>
-    const int MissionsBeforeGold = 3;
+    const int MissionsBeforeGold = 1;
 
     /// <summary>
     /// Explains gold and rare parts, once, to a player who has an account and some missions behind him. He also gets some as

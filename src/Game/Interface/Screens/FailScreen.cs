@@ -6,6 +6,9 @@ namespace Vostrane.Game;
 sealed class FailScreen : Screen
 {
     readonly Text reason;
+
+    /// <summary>Advice for a driver whose time ran out on difficult ground.</summary>
+    readonly Text advice;
     readonly Button again;
     readonly Button missions;
     readonly Button on;
@@ -16,6 +19,7 @@ sealed class FailScreen : Screen
         GameObject panel = root.AddDialog(T("MissionFailed"), "", Room.Huge);
         reason = panel.AddText("", TextStyle.Title, Tone.Bad);
         reason.Wrap = true;
+        advice = panel.AddParagraph("");
         Row ways = panel.AddRow("Ways");
         ways.Gap = 16;
         (again, missions, _) = WinScreen.AddOthers(ways.Object, ui);
@@ -24,7 +28,13 @@ sealed class FailScreen : Screen
         root.AddMenuKeys();
     }
 
-    public void Show(string text) => reason.Content = text;
+    public void Show(string text)
+    {
+        reason.Content = text;
+        advice.Object.Active = text == T("FAILTEXT1");
+        string key = Input.PadWasLast ? KeyGuide.PadOf(Keys.Range) : KeyGuide.CapOf(Keys.Range);
+        advice.Content = T("SlowAdvice", key);
+    }
 
     protected override void Open()
     {

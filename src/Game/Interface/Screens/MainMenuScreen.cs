@@ -9,6 +9,9 @@ sealed class MainMenuScreen : Screen
     readonly GameObject side;
     readonly Text vehicle;
 
+    /// <summary>The truck that the player can buy next, and the points that he needs for it.</summary>
+    readonly Text nextTruck;
+
     /// <summary>How many of the day's goals are reached.</summary>
     readonly Text goals;
 
@@ -26,6 +29,8 @@ sealed class MainMenuScreen : Screen
         side = root.AddSide();
         side.AddText("VOSTRANE", TextStyle.Display).Object.Name = "Title";
         vehicle = side.AddText("", TextStyle.Body, Tone.Accent);
+        nextTruck = side.AddText("", TextStyle.Small, Tone.Quiet);
+        nextTruck.Wrap = true;
         side.AddGap();
         Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu), ButtonKind.Main);
         Add("Missions", "flag", () => ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect));
@@ -127,6 +132,9 @@ sealed class MainMenuScreen : Screen
     public override void Refresh()
     {
         vehicle.Content = T("DriveWith", VehicleNames.Selected);
+        NextTruck? wanted = NextTruck.Find();
+        nextTruck.Object.Active = wanted is not null;
+        nextTruck.Content = wanted?.Tell(0) ?? "";
         List<GameGoal> all = DailyGoals.Current.savedGoals.goals;
         bool waits = all.Exists(static goal => goal is { completed: true, collected: false });
         int done = all.Count(static goal => goal.completed);

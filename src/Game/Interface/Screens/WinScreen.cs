@@ -58,6 +58,10 @@ sealed class WinScreen : Screen
 
     /// <summary>Missions that this win has unlocked.</summary>
     readonly Text opened;
+
+    /// <summary>The truck that the player can buy next, and how much of its price he has.</summary>
+    readonly Text nextTruck;
+    readonly Slider savings;
     readonly Button on;
     readonly Button next;
     readonly Button again;
@@ -126,6 +130,8 @@ sealed class WinScreen : Screen
             )
             .Object;
         opened = panel.AddText("", TextStyle.Strong, Tone.Accent);
+        nextTruck = panel.AddText("", TextStyle.Strong);
+        savings = panel.AddBar(0);
 
         Row ways = all.Object.AddRow("Ways");
         ways.Gap = 16;
@@ -252,18 +258,33 @@ sealed class WinScreen : Screen
         // or choose a mission are hidden then.
         bool isNew = Session.Current.ftueActive;
         bool isLed = result.IsDaily || isNew;
+        ShowSavings(isNew ? null : NextTruck.Find(), PaidFor(result.Points));
         again.Object.Active =
             !isLed && MissionController.Current.Living()?.lastMission is not { IsSpent: true };
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
         next.Object.Active = !isLed && Ui.Get<MissionSelectionManager>()!.Following != null;
-        next.IsFirst = next.Object.Active;
-        on.IsFirst = !next.Object.Active;
-        on.Kind = next.Object.Active ? ButtonKind.Normal : ButtonKind.Main;
+        // Somebody who was beaten wants his revenge first.
+        bool isBeaten = hasRivals && !result.IsWon && again.Object.Active;
+        again.IsFirst = isBeaten;
+        next.IsFirst = next.Object.Active && !isBeaten;
+        on.IsFirst = !next.Object.Active && !isBeaten;
+        again.Kind = isBeaten ? ButtonKind.Main : ButtonKind.Normal;
+        next.Kind = isBeaten ? ButtonKind.Normal : ButtonKind.Main;
+        on.Kind = on.IsFirst ? ButtonKind.Main : ButtonKind.Normal;
         if (isNew)
         {
             (home.Label, home.Kind) = (T("GuideGoOn"), ButtonKind.Main);
             home.IsFirst = home.IsBack = true;
         }
+    }
+
+    void ShowSavings(NextTruck? truck, int earned)
+    {
+        nextTruck.Object.Active = savings.Object.Active = truck is not null;
+        if (truck is not { } wanted)
+            return;
+        nextTruck.Content = wanted.Tell(earned);
+        savings.SetSilently(wanted.Saved);
     }
 
     void ShowRun(RunResult result)
@@ -302,8 +323,10 @@ sealed class WinScreen : Screen
         destroyed.Object.Active = result.Kills > 0 || !result.Kind.HasWay;
         destroyed.Content = T("DestroyedCars", result.Kills, Labels.Grouped(result.KillPoints));
         raceBonus.Show(result.Bonus);
-        rewardFor.Content = result.IsWrecked
-            ? T("RewardColon")
+        // The first drive pays for a truck. The player should know why, or he misses such sums later.
+        rewardFor.Content =
+            Session.Current.ftueActive ? T("RewardFirstTruck")
+            : result.IsWrecked ? T("RewardColon")
             : T("RewardForPlace", Amounts.AddOrdinal(result.Place));
         placeReward.Content = Amounts.Points(result.Reward);
         raceTotal.Content = PointsLine(result.Points);
@@ -318,20 +341,22 @@ sealed class WinScreen : Screen
     /// Text with the points earned in the mission. If the player has a permanent bonus on his earnings, it also shows how the
     /// bonus multiplies them.
     /// </summary>
-    string PointsLine(int points)
-    {
-        float factor = sampleFactor ?? MoneyManager.Instance.Living()?.mult ?? 1;
-        return factor > 1
+    string PointsLine(int points) =>
+        Factor > 1
             ? Product(
                 "FFFFFF",
-                factor.ToString("#.00", CultureInfo.InvariantCulture),
+                Factor.ToString("#.00", CultureInfo.InvariantCulture),
                 Labels.Grouped(points),
-                Labels.Grouped(Maths.Round(factor * points))
+                Labels.Grouped(PaidFor(points))
             )
                 + " "
                 + CurrencySprites.points
             : Amounts.Points(points);
-    }
+
+    float Factor => sampleFactor ?? MoneyManager.Instance.Living()?.mult ?? 1;
+
+    /// <summary>Returns the points that the player gets, with his permanent bonus.</summary>
+    int PaidFor(int points) => Maths.Round(Factor * points);
 
     /// <summary>Formats a multiplication: the factors small and pale, then the result large.</summary>
     static string Product(string colour, string a, string b, string result) =>
@@ -410,6 +435,9 @@ sealed class WinScreen : Screen
     sealed class BonusLines(GameObject parent)
     {
         readonly Text gold = Add(parent, "GoldBonus");
+
+        /// <summary>Says what gold is for, until the guide has explained it.</summary>
+        readonly Text use = parent.AddParagraph(T("GoldUse"));
         readonly Text parts = Add(parent, "RarePartBonus");
         readonly Text damage = Add(parent, "DamageBonus");
 
@@ -423,6 +451,7 @@ sealed class WinScreen : Screen
         public void Show(RunBonus bonus)
         {
             Show(gold, bonus.Gold, "FFFF00", CurrencySprites.gold);
+            use.Object.Active = bonus.Gold > 0 && !AccountNews.HasExplainedGold;
             Show(parts, bonus.RareParts, "CBC5DB", CurrencySprites.rareParts);
             Show(damage, bonus.DamageBonus, "FFFF00", CurrencySprites.gold);
         }

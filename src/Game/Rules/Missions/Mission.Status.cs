@@ -31,6 +31,7 @@ public partial class Mission
                     ? (race.playerPosition, race.allCars.Length)
                     : default,
                 Laps = race != null && IsCircuit ? (race!.playerLap, race.numberOfLaps) : default,
+                Gap = race.Living() is { PlayerGap: { } gap } ? (int)MathF.Round(gap) : null,
                 Derby =
                     rivals != null && !Kind.HasWay
                         ? (rivals.PlayerPosition, playerKills, rivals.Running, rivals.derbyCars)

@@ -18,6 +18,50 @@ public partial class Mission
             Flat(nextMissionObjective!.Position - tPlayer!.Position).Length()
         );
 
+    /// <summary>
+    /// A player has missed a checkpoint if he is this many metres past it, and not farther than <see cref="BesideTheWay"/>
+    /// from the route that follows it.
+    /// </summary>
+    const float Past = 18;
+    const float BesideTheWay = 30;
+
+    /// <summary>Distance in metres from the route at which the player is lost: he no longer sees the road there.</summary>
+    const float Lost = 45;
+
+    /// <summary>
+    /// Where a player is put back who has lost the route: at the checkpoint that he has driven past, or on the nearest part
+    /// of the route if he is far from it. Null if he is on his way.
+    /// </summary>
+    internal Vector3? WayBack =>
+        HasMissedCheckpoint ? nextMissionObjective!.Position
+        : Way.Length > 0 && Flat(Way.At(Gone) - tPlayer!.Position).Length() > Lost ? Way.At(Gone)
+        : null;
+
+    /// <summary>Whether the player has driven past his next checkpoint without reaching it.</summary>
+    internal bool HasMissedCheckpoint
+    {
+        get
+        {
+            if (Way.Length == 0 || nextMissionObjective == null)
+                return false;
+            Vector3 place = tPlayer!.Position;
+            float stop = Way.ToStop(checkNo);
+            if (nextMissionObjective == (IsCircuit ? MissionStart : MissionEndPoint))
+            {
+                // No route follows the finish, so what counts is how far the player has driven on in its direction.
+                Vector2 on = Flat(place - Way.At(stop));
+                Vector2 ahead = Vector2.Normalize(Flat(Way.At(stop) - Way.At(stop - 5)));
+                return on.Length() < 2 * BesideTheWay && Vector2.Dot(on, ahead) > Past;
+            }
+            float beyond = Way.Nearest(place, checkNo + 1);
+            float aside = Flat(place - Way.At(beyond)).Length();
+            // Where the road doubles back, he may still be on his way to the checkpoint.
+            return beyond - stop > Past
+                && aside < BesideTheWay
+                && aside + Past / 2 < Flat(place - Way.At(Gone)).Length();
+        }
+    }
+
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
 
     /// <summary>The point on the route that is this many metres ahead of the player, but not beyond the next objective.</summary>

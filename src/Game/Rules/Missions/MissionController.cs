@@ -156,6 +156,12 @@ public partial class MissionController : BaseComponent, IRun
             ? mission.AheadOf(place)
             : null;
 
+    public Vector3? WayBack =>
+        restrictMissionStarts
+        && activatedMission is { Kind.HasWay: true, nextMissionObjective: not null } mission
+            ? mission.WayBack
+            : null;
+
     /// <summary>Shows the markers of all missions again.</summary>
     public void resetHalos()
     {

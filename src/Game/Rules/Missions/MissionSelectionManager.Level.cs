@@ -12,13 +12,12 @@ public partial class MissionSelectionManager
     Mission? chosen;
 
     /// <summary>
-    /// The level's races and derbies if <c>rivals</c> is true, or else its runs and crawls. In multiplayer rooms there are no
-    /// races and derbies.
+    /// The level's missions of one kind. In multiplayer rooms there are no races and derbies.
     /// </summary>
-    internal IEnumerable<Mission> OffersHere(bool rivals) =>
-        !rivals ? missions
-        : MultiplayerManager.InRoom ? []
-        : races;
+    internal IEnumerable<Mission> OffersHere(MissionKind kind) =>
+        kind.HasRivals && MultiplayerManager.InRoom
+            ? []
+            : missions.Concat(races).Where(mission => mission.Kind == kind);
 
     /// <summary>Selects the mission in this level that would be started next.</summary>
     internal void Choose(Mission mission)
@@ -100,7 +99,7 @@ public partial class MissionSelectionManager
         {
             if (MissionController.Current is not { lastMission: { } last } || last == null)
                 return null;
-            return OffersHere(last.Kind.HasRivals)
+            return (last.Kind.HasRivals ? races : missions)
                 .SkipWhile(mission => mission != last)
                 .Skip(1)
                 .FirstOrDefault(static mission => mission.interactable);

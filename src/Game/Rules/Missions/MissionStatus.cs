@@ -11,6 +11,12 @@ readonly record struct MissionStatus
     public (int Passed, int Total) Checkpoints { get; init; }
     public (int Place, int Total) Position { get; init; }
     public (int Current, int Total) Laps { get; init; }
+
+    /// <summary>
+    /// Whole metres to the vehicle before the player in a race, or, if he leads, to the one behind him as a negative number;
+    /// null if there is none.
+    /// </summary>
+    public int? Gap { get; init; }
     public (int Place, int Kills, int Running, int Total) Derby { get; init; }
 
     /// <summary>

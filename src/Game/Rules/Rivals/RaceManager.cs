@@ -15,6 +15,12 @@ public partial class RaceManager : BaseComponent
     public int playerLap { get; private set; } = 1;
     public int playerPosition { get; private set; }
     public float playerDistance;
+
+    /// <summary>
+    /// Metres along the course from the player to the vehicle before him. If he leads, it is negative: the metres to the one
+    /// behind him. Null if nobody else is on the way.
+    /// </summary>
+    public float? PlayerGap { get; private set; }
     public Vector3 playerVectorPosition { get; private set; }
 
     /// <summary>The player's average speed in km/h over the last seconds.</summary>
@@ -80,5 +86,21 @@ public partial class RaceManager : BaseComponent
         playerPosition = Math.Clamp(player.carPosition, 1, 10);
         playerVectorPosition = player.Position;
         playerLap = player.currentLap;
+        PlayerGap = GapOf(player);
+    }
+
+    float? GapOf(CarTracker player)
+    {
+        float own = player.GetDistance();
+        float? gap = null;
+        foreach (CarTracker? other in allCars)
+        {
+            if (other == null || other == player || other!.place > 0)
+                continue;
+            float ahead = other.GetDistance() - own;
+            if (playerPosition == 1 ? !(ahead < gap) && ahead <= 0 : ahead > 0 && !(ahead > gap))
+                gap = ahead;
+        }
+        return gap;
     }
 }

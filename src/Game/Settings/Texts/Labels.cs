@@ -53,6 +53,14 @@ public static class Labels
         return $"{Figure(kilometres, format)} {T(miles ? "UnitMiles" : "UnitKilometres")}";
     }
 
+    const float FeetInMetre = 3.28084f;
+
+    /// <summary>Formats a short distance, given in metres, in the player's units and language.</summary>
+    public static string Metres(float metres) =>
+        SettingsDataManager.imperialUnits.Value
+            ? $"{MathF.Round(metres * FeetInMetre)} {T("UnitFeet")}"
+            : $"{MathF.Round(metres)} {T("UnitMetres")}";
+
     /// <summary>Speed in the units that the player has chosen, named in his language.</summary>
     public static string Speed(float kmh)
     {

@@ -22,4 +22,10 @@ public interface IRun
     /// running.
     /// </summary>
     Vector3? WayFrom(Vector3 place);
+
+    /// <summary>
+    /// Where a vehicle that has left the running mission's route, or missed a checkpoint, is put back on its wheels, so that a
+    /// missed bend costs seconds and not the race. Null if it is on its way.
+    /// </summary>
+    Vector3? WayBack { get; }
 }

@@ -25,6 +25,7 @@ sealed partial class ControlUIManager : Screen
     readonly StuckHint stuck;
     readonly DamageHint damage;
     readonly BrakeHint brake;
+    readonly MissedHint missed;
     readonly WaterHint water;
     readonly WinchHint winch;
     readonly ViewWatcher view;
@@ -99,6 +100,7 @@ sealed partial class ControlUIManager : Screen
         stuck = new StuckHint(root);
         damage = new DamageHint(InfoLine);
         brake = new BrakeHint(InfoLine);
+        missed = new MissedHint(InfoLine);
         water = new WaterHint(InfoLine);
         winch = new WinchHint(InfoLine);
         ObjectiveArrow.Add(root);
@@ -260,6 +262,10 @@ sealed partial class ControlUIManager : Screen
         Gauges.ShowSlowGauges(Vehicle!);
         damage.Step(Vehicle!);
         brake.Step(Vehicle!);
+        missed.Step();
+        Mission.ShowNitrous(
+            Drive is { Engine.electric: false } ? PlayerVehicle.Nitrous?.Left ?? 0 : 0
+        );
         water.Step(Vehicle!);
     }
 

@@ -15,6 +15,12 @@ sealed class MissionHud
     public Text LapsText { get; }
     readonly Text DerbyKillsText;
     readonly Text DerbyRemainingText;
+
+    /// <summary>How far the next rival in a race is ahead, or behind a player who leads.</summary>
+    readonly Text gap;
+
+    /// <summary>The player's nitrous bottles.</summary>
+    readonly Text nitrous;
     readonly Slider HitpointSlider;
     readonly GameObject ResetButton;
     readonly GameObject RestartButton;
@@ -32,6 +38,16 @@ sealed class MissionHud
     /// <summary>Seconds for which a derby's rules can be read before they fade. They are shown once in each countdown.</summary>
     const float Reading = 3;
     bool isExplained;
+
+    /// <summary>
+    /// Seconds for which the player's place is coloured after he has overtaken somebody (green) or was overtaken (red).
+    /// </summary>
+    const float Coloured = 2;
+    double placeChanged = double.NegativeInfinity;
+
+    /// <summary>Least time in seconds between two messages that the player has taken or lost the lead.</summary>
+    const float BetweenLeads = 6;
+    double leadTold = double.NegativeInfinity;
 
     readonly ControlUIManager hud;
 
@@ -67,9 +83,13 @@ sealed class MissionHud
         row.Gap = 28;
         CheckpointsText = Count("flag");
         PlayerPositionText = Count("trophy");
+        PlayerPositionText.Style = TextStyle.Figure;
         LapsText = Count("restart");
         DerbyKillsText = Count("star");
         DerbyRemainingText = Count("truck");
+        nitrous = Count("nitro");
+        nitrous.Object.Parent!.Active = false;
+        gap = column.AddText("", TextStyle.Body);
         HitpointSlider = column.AddBar(1, Tone.Good).Wide(Room.Small);
         zone = column.AddText(T("Derby"), TextStyle.Heading, Tone.Accent).Object;
         zone.Active = false;
@@ -99,6 +119,8 @@ sealed class MissionHud
         if (counts && !isExplained)
             Tell(T("DerbyRules"), new Color(1, 1, 1, Reading));
         isExplained = counts;
+        if (PlayerPositionText.Colour is not null && Clock.Time > placeChanged + Coloured)
+            PlayerPositionText.Colour = null;
         bool inside = MultiplayerManager.instance.inDerbyZone;
         if (zone.Active != inside)
             zone.Active = inside;
@@ -116,6 +138,8 @@ sealed class MissionHud
             Tell(T("Kill"), new Color(0, 1, 0));
         else if (now.Arrived > before.Arrived)
             Tell(T("Arrived", now.Arrived, now.Position.Total), Color.White);
+        else if (now.CanRestart && before.Position.Place > 0)
+            ShowOvertaking(before.Position.Place, now.Position.Place);
         GameTimerText.Object.Active = now.Seconds is not null;
         if (now.Seconds is { } seconds)
             SetTimerText(seconds);
@@ -125,18 +149,49 @@ sealed class MissionHud
         Set(CheckpointsText, now.Checkpoints);
         Set(PlayerPositionText, now.Position);
         Set(LapsText, now.Laps);
+        gap.Object.Active = now is { Gap: not null, Position.Total: > 0, CanRestart: true };
+        if (now.Gap is { } metres)
+            gap.Content = T(
+                metres > 0 ? "GapAhead" : "GapBehind",
+                Amounts.AddOrdinal(metres > 0 ? now.Position.Place - 1 : 2),
+                Labels.Metres(Math.Abs(metres))
+            );
         if (field > 0)
         {
             // The player's place in the derby is written like "3rd", so that nobody confuses it with the number of vehicles
             // still running, which is written like "2/4".
             PlayerPositionText.Object.Parent!.Active = true;
-            PlayerPositionText.Content = Amounts.AddOrdinal(place);
+            PlayerPositionText.Content = T("DerbyPlace", Amounts.AddOrdinal(place));
         }
-        Set(DerbyRemainingText, (running, field));
-        DerbyKillsText.Object.Parent!.Active = field > 0;
-        DerbyKillsText.Content = $"{kills}";
+        // In a derby the figures are named: nobody has time to guess what a star counts.
+        DerbyRemainingText.Object.Parent!.Active = DerbyKillsText.Object.Parent!.Active = field > 0;
+        DerbyRemainingText.Content = T("DerbyRunning", running, field);
+        DerbyKillsText.Content = T("DerbyWrecked", kills);
         ResetButton.Active = now.CanReset;
         RestartButton.Active = now.CanRestart;
+    }
+
+    /// <summary>Colours the player's place in a race when it has changed, and tells him when he takes or loses the lead.</summary>
+    void ShowOvertaking(int before, int now)
+    {
+        if (now == 0 || now == before)
+            return;
+        placeChanged = Clock.Time;
+        Color colour = now < before ? new Color(0.45f, 1, 0.45f) : new Color(1, 0.45f, 0.35f);
+        PlayerPositionText.Colour = colour;
+        if (now != 1 && before != 1 || Clock.Time < leadTold + BetweenLeads)
+            return;
+        leadTold = Clock.Time;
+        Tell(T(now == 1 ? "LeadTaken" : "LeadLost"), colour);
+    }
+
+    /// <summary>Shows how many bottles of nitrous the player has; none hides the count.</summary>
+    public void ShowNitrous(int bottles)
+    {
+        if (nitrous.Object.Parent!.Active != bottles > 0)
+            nitrous.Object.Parent!.Active = bottles > 0;
+        if (nitrous.Content != $"{bottles}")
+            nitrous.Content = $"{bottles}";
     }
 
     void Tell(string text, Color colour) => hud.InfoLine.ShowInfoText(text, colour);

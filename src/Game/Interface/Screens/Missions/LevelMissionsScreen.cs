@@ -4,8 +4,7 @@ using static Vostrane.Game.MissionSelectionManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The menu for the missions of the current level. One page lists the missions against the clock (runs and crawls), the other
-/// the races against rivals.
+/// The menu for the missions of the current level, with a tab for each kind of mission.
 /// </summary>
 sealed class LevelMissionsScreen : Screen
 {
@@ -13,16 +12,19 @@ sealed class LevelMissionsScreen : Screen
     readonly MissionBrowser browser;
     readonly Tabs tabs;
 
+    /// <summary>The kinds of missions that the level offers; each has a tab.</summary>
+    MissionKind[] offered = [.. MissionKind.All];
+
     public LevelMissionsScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
         missions = ui.Get<MissionSelectionManager>()!;
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
         GameObject page = root.AddPage(T("LevelMissions"), ui.ShowLastMenu);
-        tabs = page.AddTabs(T("Missions"), T("Races"));
+        tabs = page.AddTabs([.. offered.Select(static kind => T(kind.Tab))]);
         browser = new(page, T("StartMission"), ui.RunOutcome.StartChosen);
         MiniMap.Add(browser.Top, true);
-        tabs.Changed += tab => List(tab == 1);
+        tabs.Changed += List;
         root.AddMenuKeys(steps: "KeyNextPage");
     }
 
@@ -32,24 +34,34 @@ sealed class LevelMissionsScreen : Screen
         // the list only to look at it.
         if (MissionController.Current is not { restrictMissionStarts: true })
             missions.StopMissionObjects();
-        // Hides the mission tabs in an online room, where there are no races.
-        tabs.Object.Active = !MultiplayerManager.InRoom;
-        if (MultiplayerManager.InRoom)
-            tabs.Value = 0;
-        List(tabs.Value == 1);
+        OfferKinds([.. MissionKind.All.Where(kind => missions.OffersHere(kind).Any())]);
+        List(tabs.Value);
     }
 
-    void List(bool rivals)
+    void OfferKinds(MissionKind[] kinds)
+    {
+        if (kinds.SequenceEqual(offered))
+            return;
+        offered = kinds;
+        tabs.Names.Clear();
+        foreach (MissionKind kind in kinds)
+            tabs.Add(T(kind.Tab));
+        tabs.Value = 0;
+        tabs.Object.Active = kinds.Length > 1;
+    }
+
+    void List(int tab)
     {
         if (!missions.inited)
             return;
         missions.RefreshCompletions();
         browser.Clear(GetLevelName(LevelList.Current.Number));
-        foreach (Mission mission in missions.OffersHere(rivals))
-        {
-            MissionOffer offer = new(mission);
-            browser.Add(offer, missions.MissingCompletions(offer), () => Pick(mission, offer));
-        }
+        if (offered.ElementAtOrDefault(tab) is { } kind)
+            foreach (Mission mission in missions.OffersHere(kind))
+            {
+                MissionOffer offer = new(mission);
+                browser.Add(offer, missions.MissingCompletions(offer), () => Pick(mission, offer));
+            }
         browser.ChooseFirst(missions.LastBegun);
     }
 

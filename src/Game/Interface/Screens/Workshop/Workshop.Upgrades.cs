@@ -43,9 +43,9 @@ public sealed partial class Workshop(UIManager ui)
         {
             Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
         };
-        // Purchases for points need no confirmation. Gold is scarce, and its button moves to the same spot when a level isn't
-        // sold for points, so gold purchases are confirmed.
-        if (currency == Currency.Points)
+        // The player is asked before he pays. The window stays open after a purchase and offers the next level in the same
+        // spot, so one press too many would buy that, too.
+        if (price == 0)
             ui.Checkout.Buy(order, Show);
         else
             ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show);

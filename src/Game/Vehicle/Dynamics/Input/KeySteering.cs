@@ -81,6 +81,12 @@ public sealed class KeySteering(CarController driver)
     /// </summary>
     const float Pivoting = 9;
 
+    /// <summary>
+    /// Seconds for which each press steers at least, at low and at high speed. Without this, a quick tap at speed would end
+    /// before the wheels have turned.
+    /// </summary>
+    static readonly (float Slow, float Fast) shortestPress = (0.12f, 0.3f);
+
     int side;
     float held;
 
@@ -95,7 +101,13 @@ public sealed class KeySteering(CarController driver)
         float speed = driver.drivetrain!.velo;
         float fast = Maths.Clamp01((speed - fastRoad.From) / (fastRoad.To - fastRoad.From));
         float whole = driver.tankSteer ? LeverRise : Maths.Lerp(rise.Slow, rise.Fast, fast);
-        pressed = key != 0 && key == side ? pressed + Clock.Delta : 0;
+        float shortest = Maths.Lerp(shortestPress.Slow, shortestPress.Fast, fast);
+        if (key == 0 && pressed > 0 && pressed < shortest)
+            key = side;
+        pressed =
+            key == 0 ? 0
+            : key == side ? pressed + Clock.Delta
+            : Clock.Delta;
         if (key == 0)
             held = MathF.Max(
                 held - Maths.Lerp(forgetting.Slow, forgetting.Fast, fast) * Clock.Delta,

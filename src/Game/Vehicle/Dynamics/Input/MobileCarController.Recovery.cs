@@ -17,7 +17,10 @@ public partial class MobileCarController
     Routine? rangeChange;
 
     /// <summary>Puts the vehicle back on its wheels, on the nearest dry ground with room for it.</summary>
-    /// <param name="near">Position around which free ground is searched for; null for the vehicle's own.</param>
+    /// <param name="near">
+    /// Position around which free ground is searched for; null for the vehicle's own, or, if it has lost a mission's route,
+    /// for the way back there.
+    /// </param>
     public void ResetCar(Vector3? near = null)
     {
         if (resetTimeout)
@@ -29,6 +32,7 @@ public partial class MobileCarController
         deadCar = false;
         DisconnectWinches();
         Vector3 before = Object.Position;
+        near ??= PlayerVehicle.Run?.WayBack;
         if (FreeGround.Near(vehicleInfo!, near ?? before) is not var (place, turn))
         {
             if (PlayerVehicle.StartPlace is not { } start)
