@@ -112,6 +112,26 @@ public class LandTests : EngineTest
     }
 
     [Fact]
+    public void ARoadCrossesWaterInAFordAndPlantsFollowItsBanks()
+    {
+        LevelFile level = Flat();
+        level.Waters.Add(new LevelVolume("water", new(250, 12, 300), new(20, 4, 60), 0, []));
+        level.Scatter.Add(new ScatterKind("Nature/Spruce", [new(new Vector3(360, 10, 307), 0, 1)]));
+        level.Roads.Add(
+            new LevelRoad(RoadNodeType.Dirt, 0, [new(200, 10, 300), new(300, 10, 300)])
+        );
+        level.Roads.Add(
+            new LevelRoad(RoadNodeType.Dirt, 0, [new(340, 6, 300), new(380, 6, 300)])
+        );
+        LevelLand.Finish(level);
+
+        Assert.InRange(level.HeightAt(250, 300), 11.5f, 11.9f);
+        Vector3 tree = level.Scatter[^1].Pieces[0].Position;
+        Assert.InRange(tree.Y, 6, 9);
+        Assert.Equal(level.HeightAt(tree.X, tree.Z), tree.Y, 0.01f);
+    }
+
+    [Fact]
     public void AnAreaGrowsAlikeEachTimeAndNeverOnRoadsOrUnderWater()
     {
         LevelFile[] levels = [Flat(), Flat()];

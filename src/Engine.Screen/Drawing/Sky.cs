@@ -67,6 +67,9 @@ public static class Sky
     /// <summary>Wind speed along x and z, in metres a second.</summary>
     public static Vector2 Wind { get; set; } = new(2.5f, 1.2f);
 
+    /// <summary>Height of the sun in degrees below which lamps are lit by day, too.</summary>
+    const float Dusk = 8;
+
     /// <summary>Sets sky and light to those of a level.</summary>
     public static void Show(LevelLight light)
     {
@@ -79,7 +82,7 @@ public static class Sky
             light.FogFade
         );
         (Aurora, AmbientIntensity) = (light.Aurora, light.Shade);
-        (Lamps, LampLight) = (light.Stars > 0 ? 1 : 0, light.Lamps);
+        (Lamps, LampLight) = (light.Stars > 0 || light.SunHeight < Dusk ? 1 : 0, light.Lamps);
         (Clouds, CloudShade) = (light.Clouds, light.CloudShade);
         (Stars, Exposure, Unlit) = (light.Stars, light.Exposure, light.Unlit);
     }

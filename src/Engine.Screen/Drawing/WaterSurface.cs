@@ -87,6 +87,12 @@ public sealed class WaterSurface : Component
     /// </summary>
     const float Pool = 36;
 
+    /// <summary>
+    /// Greatest amount of white water on a river, apart from waterfalls: even where it runs steeply, dark water shows between
+    /// the foam.
+    /// </summary>
+    const float MostFoam = 0.55f;
+
     /// <summary>Distance in metres that a river flows after a rough stretch until its white water has disappeared.</summary>
     const float Calming = 16;
 
@@ -117,7 +123,10 @@ public sealed class WaterSurface : Component
             along += step;
             Vector3 speed = river.FlowAt(i);
             float rough = Maths.Clamp01((speed.Length() - 1) / 2.3f);
-            white = MathF.Max(white - step / Calming, rough * rough * (3 - 2 * rough));
+            white = MathF.Max(
+                white - step / Calming,
+                rough * rough * (3 - 2 * rough) * (river.FallsAfter(i) ? 1 : MostFoam)
+            );
             if (i < first)
                 continue;
             bool leaps = i + 1 < end && river.FallsAfter(i);

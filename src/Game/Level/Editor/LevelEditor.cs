@@ -9,10 +9,10 @@ public sealed class LevelEditor : Component
     const double AutosavePause = 60;
 
     /// <summary>
-    /// Metres up to which the editor shows trees, even if the quality setting shows fewer, because the camera often looks
+    /// Metres up to which the editor shows trees and buildings, even if the quality setting shows fewer, because the camera often looks
     /// down from high up.
     /// </summary>
-    const float TreesInSight = 900;
+    const float InSight = 900;
 
     /// <summary>Greatest distance in metres from the camera at which the mouse can point at the ground.</summary>
     const float Sight = 3000;
@@ -118,10 +118,8 @@ public sealed class LevelEditor : Component
         Quality quality = Object.Add<Quality>();
         quality.Apply(-1, -1, -1);
         quality.SetFps();
-        Renderer.LayerDistances[Layers.Trees] = MathF.Max(
-            Renderer.LayerDistances[Layers.Trees],
-            TreesInSight
-        );
+        foreach (int layer in (int[])[Layers.Trees, Layers.Default])
+            Renderer.LayerDistances[layer] = MathF.Max(Renderer.LayerDistances[layer], InSight);
     }
 
     protected override void OnFrame()

@@ -9,6 +9,8 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
     const float TurnStep = 15;
 
     int group;
+
+    /// <summary>Index of the object to place, in the catalogue's first group, which has all objects.</summary>
     int model;
     float heading;
     float scale = 1;
@@ -35,7 +37,7 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
 
     List<LevelPlace> Places => editor.Draft.Level.Places;
 
-    IReadOnlyList<string> Models => ThingCatalogue.Groups[group].Models;
+    static IReadOnlyList<string> Models => ThingCatalogue.Groups[0].Models;
     string Model => Models[Math.Min(model, Models.Count - 1)];
 
     public IReadOnlyList<ToolOption> Options =>
@@ -44,20 +46,28 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
                 "EditorKind",
                 [.. ThingCatalogue.Groups.Select(static entry => "Editor" + entry.Group)],
                 () => group,
-                value => (group, model) = (value, 0)
+                ShowGroup
             ),
             ToolOption.Choice("EditorThing", Models, () => model, value => model = value) with
             {
                 ArePictures = true,
+                IsUsual = index => ThingCatalogue.IsIn(group, Models[index]),
             },
             new("EditorTurn", 0, 345, () => heading, value => heading = value) { Step = TurnStep },
-            new("EditorScale", 0.5f, 2, () => scale, value => scale = value),
+            new("EditorScale", 0.5f, 4, () => scale, value => scale = value),
             ToolOption.Switch(
                 "EditorLevelGround",
                 () => levelsGround,
                 value => levelsGround = value
             ),
         ];
+
+    void ShowGroup(int index)
+    {
+        group = index;
+        if (!ThingCatalogue.IsIn(group, Model))
+            model = Models.ToList().IndexOf(ThingCatalogue.Groups[group].Models[0]);
+    }
 
     public void Turn(float steps) => heading = (heading + TurnStep * steps + 360) % 360;
 
@@ -135,8 +145,16 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
                 (_, _, height, share) => height + (place.Y - height) * share
             );
         inRow++;
-        Places.Add(new LevelPlace(Model, place, turned, scale, []));
+        Places.Add(new LevelPlace(Model, place, turned, scale, ValuesFor(Model)));
         editor.ShowThings();
+    }
+
+    KeyValuePair<string, string>[] ValuesFor(string placed)
+    {
+        if (!ThingCatalogue.IsJump(placed))
+            return [];
+        Vector3 size = ThingCatalogue.SizeOf(placed).Size * scale;
+        return [new("GroundRest.size", FormattableString.Invariant($"{size.X:0.#} {size.Z:0.#}"))];
     }
 
     public void Leave()

@@ -32,17 +32,21 @@ public static class ThingCatalogue
     /// </summary>
     public static float RoomOf(string model) => rooms.GetValueOrDefault(model, 2) + 1;
 
-    static readonly Dictionary<string, float> rooms = ReadRooms();
+    static readonly Dictionary<string, float> rooms = ReadRooms("Props", "Nature");
 
     /// <summary>
     /// Reads the models' sizes from lines such as "Props/Cabin: 2053 354  7.5 x 5.2 x 6 m", which end with width, height and
     /// depth. A model's radius is half its width or depth, whichever is larger.
     /// </summary>
-    static Dictionary<string, float> ReadRooms()
+    static Dictionary<string, float> ReadRooms(params string[] folders)
     {
         Dictionary<string, float> found = [];
-        string list = Path.Combine(Resources.Folder, "Props", "list.txt");
-        foreach (string line in File.Exists(list) ? File.ReadLines(list) : [])
+        foreach (
+            string line in folders
+                .Select(static folder => Path.Combine(Resources.Folder, folder, "list.txt"))
+                .Where(File.Exists)
+                .SelectMany(File.ReadLines)
+        )
         {
             string[] words = line.Split([' ', ':'], StringSplitOptions.RemoveEmptyEntries);
             if (
@@ -54,6 +58,16 @@ public static class ThingCatalogue
         }
         return found;
     }
+
+    /// <summary>Whether a model stands in a group, by the group's index.</summary>
+    public static bool IsIn(int group, string model) => Groups[group].Models.Contains(model);
+
+    /// <summary>
+    /// Whether vehicles drive over a model. Such things lean with the ground, so that their ends don't hang in the air on a
+    /// slope.
+    /// </summary>
+    public static bool IsJump(string model) =>
+        Groups.Any(entry => entry.Group == "Jumps" && entry.Models.Contains(model));
 
     /// <summary>The name of a model in the player's language.</summary>
     public static string NameOf(string model) =>

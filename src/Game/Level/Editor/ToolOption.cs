@@ -21,6 +21,9 @@ public sealed record ToolOption(
     /// </summary>
     public bool ArePictures { get; init; }
 
+    /// <summary>For pictures: whether a choice is shown, by its index, while the player doesn't search for anything.</summary>
+    public Func<int, bool> IsUsual { get; init; } = static _ => true;
+
     /// <summary>The option's number can only be set to multiples of this; 0 allows any number.</summary>
     public float Step { get; init; }
 

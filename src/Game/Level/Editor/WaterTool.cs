@@ -25,8 +25,11 @@ public sealed class WaterTool(LevelEditor editor) : ITool
     /// <summary>Height difference in metres between a pond's surface and the lowest point of its shore.</summary>
     const float BelowShore = 0.25f;
 
-    /// <summary>Fraction of a pond's radius in which the ground is dug; the rest is its shore.</summary>
-    const float Basin = 0.92f;
+    /// <summary>Fraction of a pond's radius that is under water; the rest is its shore.</summary>
+    const float Basin = 0.9f;
+
+    /// <summary>How far the ground is shaped beyond a pond's radius, in metres: higher land slopes down to the shore.</summary>
+    const float Bank = 14;
 
     /// <summary>Distance in metres between the stored points of a river while it is drawn.</summary>
     const float CourseStep = 8;
@@ -115,20 +118,18 @@ public sealed class WaterTool(LevelEditor editor) : ITool
         float surface = shore - BelowShore;
         editor.Ground.Shape(
             middle,
-            radius,
+            radius + Bank,
             (x, z, height, _) =>
             {
                 float outward = Vector2.Distance(new(x, z), new(middle.X, middle.Z)) / radius;
+                // Small bays, as no pond is a circle.
+                outward += 0.2f * (Noise.Perlin(2.2f * x / radius, 2.2f * z / radius) - 0.5f);
                 float share = Maths.Clamp01((Basin - outward) / 0.5f);
-                float floor = surface - depth * share * (2 - share);
-                return outward < Basin ? MathF.Min(height, floor)
-                    : outward < 1
-                        ? Maths.Lerp(
-                            MathF.Min(height, surface),
-                            height,
-                            (outward - Basin) / (1 - Basin)
-                        )
-                    : height;
+                float ashore = MathF.Max(outward - Basin, 0) * radius;
+                return MathF.Min(
+                    height,
+                    surface - depth * share * (2 - share) + ashore * (0.2f + 0.08f * ashore)
+                );
             }
         );
         editor.RemovePlants(place =>

@@ -99,7 +99,7 @@ public sealed class LandRim
                 steepest = MathF.Max(steepest, (profile[away] - profile[away + Foot]) / Foot);
             gaps[i] = Maths.Clamp01((Wall - steepest) / (Wall - Slope));
             Vector2 shore = Place(side, i * Step, Width / 2);
-            tops[i] = WaterAt(shore.X, shore.Y);
+            tops[i] = level.WaterAt(shore.X, shore.Y) ?? float.MinValue;
             water[i] = Height(side, i, Width / 2) < tops[i] ? 1 : 0;
         }
         // Extends each gap in the natural wall a little to both sides. The new wall then overlaps the natural one, and no
@@ -122,22 +122,6 @@ public sealed class LandRim
         new ArraySegment<float>(values)[
             Math.Max(i - reach, 0)..Math.Min(i + reach + 1, values.Length)
         ];
-
-    /// <summary>Height of the water's surface at a position; a very low value if there is no water.</summary>
-    float WaterAt(float x, float z)
-    {
-        float height = float.MinValue;
-        foreach (LevelVolume box in level.Waters)
-        {
-            Vector3 at = Vector3.Transform(
-                new Vector3(x, 0, z) - box.Position,
-                Angles.ToRotation(0, -box.Heading, 0)
-            );
-            if (MathF.Abs(at.X) < box.Size.X / 2 && MathF.Abs(at.Z) < box.Size.Z / 2)
-                height = MathF.Max(height, box.Position.Y);
-        }
-        return height;
-    }
 
     void Raise()
     {

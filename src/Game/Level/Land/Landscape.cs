@@ -48,6 +48,16 @@ public sealed class Landscape
     /// <summary>Height of the water's surface, as a fraction of the terrain's height range.</summary>
     public float Water { get; }
 
+    /// <summary>
+    /// Height of frozen lakes, as a fraction of the terrain's height range; 0 for none. IceGround is the index of their ground
+    /// layer.
+    /// </summary>
+    public float Ice { get; }
+    public int IceGround { get; }
+
+    public DuneShape Dunes { get; }
+    public MountainShape Mountains { get; }
+
     /// <summary>Greatest slope of a track, as height per distance.</summary>
     public float Grade { get; }
 
@@ -84,6 +94,7 @@ public sealed class Landscape
         Wear = shape.Number("wear");
         Roughness = shape.Number("roughness", 0.2f);
         Water = shape.Number("water");
+        Ice = shape.Number("ice");
         shape.ReportUnknownKeys();
         TextSection tracks = text.Section("tracks");
         Grade = tracks.Number("grade", 0.14f);
@@ -98,7 +109,7 @@ public sealed class Landscape
                 .Select(static entry => (entry.Key, Values: Numbers(entry.Value)))
                 .Where(static entry => entry.Values.Length >= 2)
                 .Select(static entry => new Sight(
-                    "Props/" + entry.Key,
+                    entry.Key.Contains('/') ? entry.Key : "Props/" + entry.Key,
                     entry.Values[0],
                     (int)entry.Values[1],
                     (int)entry.Values.ElementAtOrDefault(2)
@@ -109,6 +120,25 @@ public sealed class Landscape
             .. Rows(text, "heights", 2).Select(static n => new LayerDefinition(n[0], n[1])),
         ];
         LevelFile ground = Empty(name);
+        IceGround = LayerOf(ground, "ice");
+        TextSection dunes = text.Section("dunes");
+        Dunes = new DuneShape(
+            dunes.Number("height"),
+            dunes.Number("length", 80),
+            dunes.Number("wind"),
+            dunes.Number("cover", 0.5f),
+            LayerOf(ground, dunes.Text("ground"))
+        );
+        dunes.ReportUnknownKeys();
+        TextSection mountains = text.Section("mountains");
+        Mountains = new MountainShape(
+            mountains.Number("height", 30),
+            mountains.Number("width", 50),
+            mountains.Number("beds"),
+            mountains.Flag("peaks"),
+            mountains.Integer("tables")
+        );
+        mountains.ReportUnknownKeys();
         BiomDescriptions =
         [
             .. text.Section("ground")
@@ -121,6 +151,9 @@ public sealed class Landscape
 
     /// <summary>Creates a flat level with the lighting, the kinds of ground and the plants of this landscape.</summary>
     public LevelFile Empty(string name) => LevelFile.Read(Path.Combine(Folder, Name)).CopyAs(name);
+
+    static int LayerOf(LevelFile ground, string name) =>
+        Math.Max(ground.Layers.FindIndex(layer => layer.Name == name), 0);
 
     static BiomeDescription Biome(
         SectionText text,

@@ -16,6 +16,10 @@ public static class LevelLand
     public static void Finish(LevelFile level)
     {
         ClearedGround cleared = new(level.Size);
+        float[][] ground =
+        [
+            .. level.Scatter.Select(kind => Array.ConvertAll(kind.Pieces, p => GroundBelow(level, p))),
+        ];
         RoadBuilder roads = new(level, cleared);
         foreach (LevelRoad road in level.Roads)
         {
@@ -28,10 +32,13 @@ public static class LevelLand
             for (int i = 0; i < level.Scatter.Count; i++)
                 level.Scatter[i] = level.Scatter[i] with
                 {
-                    Pieces = Array.FindAll(
-                        level.Scatter[i].Pieces,
-                        piece => !cleared.IsClear(piece.Position.X, piece.Position.Z)
-                    ),
+                    Pieces =
+                    [
+                        .. level
+                            .Scatter[i]
+                            .Pieces.Zip(ground[i], (piece, before) => Lowered(level, piece, before))
+                            .Where(piece => !cleared.IsClear(piece.Position.X, piece.Position.Z)),
+                    ],
                 };
         LandRim.Raise(level);
         foreach (LevelPlace place in level.Places)
@@ -41,6 +48,26 @@ public static class LevelLand
         foreach (LevelPoint start in level.Starts)
             cleared.Clear(start.Position, Clearing);
         new TextureScatterer(level, cleared).Fill();
+    }
+
+    static float GroundBelow(LevelFile level, ScatterPiece piece) =>
+        level.HeightAt(piece.Position.X, piece.Position.Z);
+
+    /// <summary>
+    /// Returns a plant at the height of the ground that a road's cutting or dam has changed. Plants that were put on the
+    /// finished bank already stay where they are.
+    /// </summary>
+    /// <param name="before">Height of the ground below the plant before the roads were built.</param>
+    static ScatterPiece Lowered(LevelFile level, ScatterPiece piece, float before)
+    {
+        float now = GroundBelow(level, piece);
+        float height = piece.Position.Y;
+        return MathF.Abs(height - now) <= MathF.Abs(height - before)
+            ? piece
+            : piece with
+            {
+                Position = piece.Position with { Y = height + now - before },
+            };
     }
 
     /// <summary>Paints muddy ground under and around a mud patch, so that it doesn't lie in the grass. Snow stays as it is.</summary>

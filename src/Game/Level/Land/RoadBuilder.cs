@@ -6,10 +6,17 @@ namespace Vostrane.Game;
 sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
 {
     /// <summary>Distance in metres on each side of a road within which the terrain can be changed.</summary>
-    const float Reach = 26;
+    const float Reach = 34;
 
     /// <summary>Slope of a road's banks where they are steepest: horizontal metres for each metre of height.</summary>
-    const float Bank = 1.7f;
+    const float Bank = 2.1f;
+
+    /// <summary>Width in metres of the level shoulder on each side of a road. The next value is the least width of a bank.</summary>
+    const float Shoulder = 0.8f;
+    const float LeastBank = 4;
+
+    /// <summary>Depth in metres of the water where a road crosses it: the road runs through a ford.</summary>
+    const float Ford = 0.3f;
 
     /// <summary>Width in metres of the strip on each side of a road that stays free of plants.</summary>
     const float Verge = 1.2f;
@@ -25,6 +32,9 @@ sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
         List<Vector3> line = Track.Through(road.Points, 2);
         if (line.Count < 2)
             return;
+        for (int i = 0; i < line.Count; i++)
+            if (level.WaterAt(line[i].X, line[i].Z) is { } water)
+                line[i] = line[i] with { Y = MathF.Max(line[i].Y, water - Ford) };
         RoadLook look = RoadLook.Of(road.Type, road.Look);
         Shape(line, look);
         Cover(line, look);
@@ -45,8 +55,13 @@ sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
                 int i = row * heights.Row + column;
                 float land = heights[i];
                 float top = HeightAt(line, near.Along);
-                float bank = MathF.Max(MathF.Abs(land - top) * Bank * 1.5f, 3);
-                float share = Soft((half + 0.5f + bank - near.Distance) / bank);
+                // Banks of the highest dams and deepest cuttings are steeper, so that they end within reach.
+                float bank = Math.Clamp(
+                    MathF.Abs(land - top) * Bank * 1.5f,
+                    LeastBank,
+                    Reach - Shoulder
+                );
+                float share = Soft((half + Shoulder + bank - near.Distance) / bank);
                 if (share > 0)
                     heights[i] = land + (top + Profile(look, near) - land) * share;
             }
@@ -89,8 +104,10 @@ sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
                 if (ground < 0 || IsMud(x, z))
                     return;
                 // Makes the road's edges irregular, as if plants had grown into them.
-                float ragged = 1.1f * (Noise.Perlin(x / 3.1f, z / 3.1f) - 0.5f);
-                float share = Soft((half + 0.4f + ragged - near.Distance) / 1.2f);
+                float ragged =
+                    1.8f * (Noise.Perlin(x / 5.3f, z / 5.3f) - 0.5f)
+                    + 1.2f * (Noise.Perlin(x / 2.1f, z / 2.1f) - 0.5f);
+                float share = Soft((half + 0.6f + ragged - near.Distance) / 1.9f);
                 int cell = row * side + column;
                 for (int i = 0; i < level.Surfaces.Length; i++)
                 {

@@ -26,6 +26,9 @@ public sealed record ScatterLayer
     /// <summary>Whether the plant also grows in shallow water and close to it.</summary>
     public bool IsWet { get; private init; }
 
+    /// <summary>Names of the ground layers on which it doesn't grow or lie.</summary>
+    public string[] Avoids { get; private init; } = [];
+
     /// <summary>
     /// Lowest red, green and blue values, from 0 to 1, of the pattern image's colour where the plant grows. <see
     /// cref="HighColour"/> has the highest ones.
@@ -68,6 +71,9 @@ public sealed record ScatterLayer
                         MaxSlope = section.Number("maxSlope", 35),
                         Sink = section.Number("sink"),
                         IsWet = section.Flag("wet"),
+                        Avoids = section
+                            .Text("avoids")
+                            .Split(' ', StringSplitOptions.RemoveEmptyEntries),
                         LowColour = section.Colour("low"),
                         HighColour = section.Colour("high", Vector3.One),
                     }

@@ -1,7 +1,14 @@
 namespace Vostrane.Game;
 
 /// <summary>Places landmarks beside a new level's tracks, as defined by its landscape: cabins, wrecks, camps and fences.</summary>
-sealed class SightPlanner(Landscape landscape, LevelFile level, LandGrid land, Chance chance)
+/// <param name="water">World height of the lakes; a very low value if there are none.</param>
+sealed class SightPlanner(
+    Landscape landscape,
+    LevelFile level,
+    LandGrid land,
+    Chance chance,
+    float water
+)
 {
     /// <summary>
     /// Number of random positions that are tried for each landmark. A single object gets the most level one, a fence the
@@ -16,8 +23,6 @@ sealed class SightPlanner(Landscape landscape, LevelFile level, LandGrid land, C
 
     /// <summary>Length of a piece of fence in metres.</summary>
     const float PieceLength = 3;
-
-    readonly float water = level.Waters.Count > 0 ? level.Waters[0].Position.Y : float.MinValue;
 
     readonly List<Vector3>[] tracks =
     [

@@ -119,6 +119,9 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
         float depth = DepthAt(x, height, z);
         if (layer.IsWet ? depth is < -0.5f or > 0.6f : depth > -0.1f)
             return false;
+        GroundLayer ground = level.LayerAt(x, z);
+        if (ground.Surface is "ice" or "track" || layer.Avoids.Contains(ground.Name))
+            return false;
         float east = level.HeightAt(x + 1, z) - level.HeightAt(x - 1, z);
         float north = level.HeightAt(x, z + 1) - level.HeightAt(x, z - 1);
         float slope = MathF.Atan(new Vector2(east, north).Length() / 2) * 180 / MathF.PI;

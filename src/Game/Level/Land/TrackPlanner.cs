@@ -4,7 +4,14 @@ namespace Vostrane.Game;
 /// Plans the tracks of a new level: a loop through suitable places, a rougher shortcut across it, mud patches and starting
 /// positions.
 /// </summary>
-sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, Chance chance)
+/// <param name="water">World height of the lakes; a very low value if there are none.</param>
+sealed class TrackPlanner(
+    Landscape landscape,
+    LevelFile level,
+    LandGrid land,
+    Chance chance,
+    float water
+)
 {
     const int Corners = 6;
 
@@ -22,8 +29,6 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
 
     /// <summary>Greatest depth of water on a track, in metres. Trucks can wade through it.</summary>
     const float Ford = 0.35f;
-
-    readonly float water = level.Waters.Count > 0 ? level.Waters[0].Position.Y : float.MinValue;
 
     public void AddTracks()
     {

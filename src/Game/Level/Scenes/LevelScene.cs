@@ -91,6 +91,8 @@ public static class LevelScene
         info.Waters.Build();
         info.Zones.Build();
         info.Things.Build();
+        if (scene.BuildIndex == LevelList.EditorTrial)
+            LevelThings.ShowFromAfar();
         if (!menu)
         {
             LandEnd.Add(level);

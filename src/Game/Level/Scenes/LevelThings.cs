@@ -28,6 +28,24 @@ static class LevelThings
         return made;
     }
 
+    /// <summary>Size in metres from which an object is visible as far as the land.</summary>
+    const float Large = 7;
+
+    /// <summary>
+    /// Lets buildings and other large objects be drawn as far as the land. In the game's own levels, the buildings that one
+    /// sees from afar are part of the land already.
+    /// </summary>
+    public static void ShowFromAfar()
+    {
+        foreach (MeshRenderer part in Fixed())
+            if (
+                part.Object.Layer == Layers.Default
+                && part.Bounds.Size.Length() > Large
+                && part.Object.Get<Collider>() == null
+            )
+                part.Object.Layer = Layers.Terrain;
+    }
+
     /// <summary>Gives the dirt on parked vehicles and wrecks the colour of the level's earth.</summary>
     static void Soil(GameObject made)
     {

@@ -5,23 +5,24 @@ namespace Vostrane.Game;
 /// <summary>The panel for a level's sun, sky, fog and softness of the ground. It opens with the level's present values.</summary>
 sealed class EditorSliderLoader
 {
-    /// <summary>A sky that the player can choose for his level, with its colours and clouds.</summary>
+    /// <summary>A sky that the player can choose for his level, with its colours and clouds, and the fog that suits it.</summary>
     sealed record SkyKind(
         string Name,
         Vector3 Zenith,
         Vector3 Horizon,
+        Vector3 Fog,
         float Clouds,
         float CloudShade
     );
 
     static readonly SkyKind[] skies =
     [
-        new("SkyFine", new(0.12f, 0.25f, 0.52f), new(0.70f, 0.72f, 0.74f), 0.25f, 0.2f),
-        new("SkyCloudy", new(0.11f, 0.22f, 0.46f), new(0.62f, 0.68f, 0.74f), 0.6f, 0.5f),
-        new("SkyGrey", new(0.28f, 0.33f, 0.40f), new(0.60f, 0.63f, 0.66f), 0.95f, 0.85f),
-        new("SkyEvening", new(0.10f, 0.15f, 0.36f), new(0.95f, 0.55f, 0.32f), 0.35f, 0.3f),
-        new("SkyHaze", new(0.30f, 0.36f, 0.45f), new(0.85f, 0.78f, 0.66f), 0.1f, 0.1f),
-        new("SkyWinter", new(0.10f, 0.22f, 0.52f), new(0.78f, 0.84f, 0.92f), 0.2f, 0.2f),
+        new("SkyFine", new(0.06f, 0.19f, 0.54f), new(0.56f, 0.66f, 0.77f), new(0.56f, 0.63f, 0.7f), 0.3f, 0.3f),
+        new("SkyCloudy", new(0.06f, 0.18f, 0.5f), new(0.52f, 0.62f, 0.76f), new(0.5f, 0.6f, 0.73f), 0.6f, 0.6f),
+        new("SkyGrey", new(0.22f, 0.27f, 0.34f), new(0.48f, 0.52f, 0.56f), new(0.44f, 0.48f, 0.52f), 0.95f, 0.85f),
+        new("SkyEvening", new(0.05f, 0.12f, 0.34f), new(0.74f, 0.44f, 0.27f), new(0.62f, 0.42f, 0.32f), 0.35f, 0.3f),
+        new("SkyHaze", new(0.15f, 0.25f, 0.39f), new(0.72f, 0.65f, 0.52f), new(0.68f, 0.6f, 0.46f), 0.15f, 0.1f),
+        new("SkyWinter", new(0.04f, 0.15f, 0.46f), new(0.46f, 0.6f, 0.86f), new(0.48f, 0.6f, 0.82f), 0.36f, 0.4f),
     ];
 
     /// <summary>The thickest fog, as the fraction of light lost on each metre.</summary>
@@ -53,15 +54,15 @@ sealed class EditorSliderLoader
         panel = root.AddPanel(T("EditorEnvironment"));
         panel.Get<RectArea>()!.Pin(1, 0, 480, right: -18, down: 100);
         panel.Get<Column>()!.Gap = 8;
-        SunElevation = Add("SunElevation", 2, 88, (l, v) => l with { SunHeight = v }, "°");
-        SunDirection = Add("SunDirection", 0, 360, (l, v) => l with { SunHeading = v }, "°");
-        SunIntensity = Add(
-            "SunIntensity",
-            0.1f,
-            3,
-            (l, v) => l with { Sun = l.Sun * (v / Strength(l.Sun)) },
-            ""
+        SunElevation = Add(
+            "SunElevation",
+            2,
+            88,
+            (l, v) => WithStrength(l with { SunHeight = v }, StrengthOf(l)),
+            "°"
         );
+        SunDirection = Add("SunDirection", 0, 360, (l, v) => l with { SunHeading = v }, "°");
+        SunIntensity = Add("SunIntensity", 0.1f, 3, WithStrength, "");
         FogDensity = Add("FogDensity", 0, 1, (l, v) => l with { FogDensity = FogOf(v) }, "");
         SkyboxType = panel.AddChoice(
             T("SkyboxType"),
@@ -73,6 +74,7 @@ sealed class EditorSliderLoader
                     {
                         Zenith = skies[value].Zenith,
                         Horizon = skies[value].Horizon,
+                        Fog = skies[value].Fog,
                         Clouds = skies[value].Clouds,
                         CloudShade = skies[value].CloudShade,
                     }
@@ -131,6 +133,24 @@ sealed class EditorSliderLoader
     static float Strength(Vector3 light) =>
         MathF.Max(MathF.Max(light.X, MathF.Max(light.Y, light.Z)), 0.01f);
 
+    /// <summary>
+    /// Brightness of the sunlight on level ground. It stays the same when the player moves the sun, although the sun itself
+    /// must then be the brighter, the lower it stands.
+    /// </summary>
+    static float StrengthOf(LevelLight light) => Strength(light.Sun) * ShareOnGround(light);
+
+    static LevelLight WithStrength(LevelLight light, float strength) =>
+        light with
+        {
+            Sun = light.Sun * (strength / StrengthOf(light)),
+        };
+
+    static float ShareOnGround(LevelLight light) =>
+        MathF.Sin(MathF.Max(light.SunHeight, LowestSun) * Angles.ToRadians);
+
+    /// <summary>Height of the sun in degrees below which it doesn't get any brighter.</summary>
+    const float LowestSun = 10;
+
     /// <summary>Converts the slider's position to the fog's density. The third power gives finer steps for thin fog.</summary>
     static float FogOf(float slider) => slider * slider * slider * ThickestFog;
 
@@ -174,7 +194,7 @@ sealed class EditorSliderLoader
         LevelLight light = level.Day;
         SunElevation.Value = light.SunHeight;
         SunDirection.Value = (light.SunHeading + 360) % 360;
-        SunIntensity.Value = Strength(light.Sun);
+        SunIntensity.Value = StrengthOf(light);
         SunColorPicker.Colour = Shown(light.Sun / Strength(light.Sun));
         FogDensity.Value = MathF.Cbrt(light.FogDensity / ThickestFog);
         SkyboxType.Value = Math.Max(

@@ -134,32 +134,42 @@ sealed class ToolPanel(GameObject parent)
                 waiting.Add((tile.Object.GetInChildren<Picture>(true)!, model));
         }
         search.Changed += Find;
-        Find(words);
         return now =>
         {
+            option = now;
             for (int i = 0; i < tiles.Count; i++)
                 tiles[i].IsChosen = i == (int)now.Get();
+            Find(words);
         };
 
         void Find(string typed)
         {
             words = typed;
             for (int i = 0; i < tiles.Count; i++)
-                tiles[i].Object.Active = typed
-                    .Split(' ', StringSplitOptions.RemoveEmptyEntries)
-                    .All(word =>
-                        found[i].Contains(word, StringComparison.CurrentCultureIgnoreCase)
-                    );
+                tiles[i].Object.Active =
+                    typed.Trim() == ""
+                        ? option.IsUsual(i)
+                        : typed
+                            .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                            .All(word =>
+                                found[i].Contains(word, StringComparison.CurrentCultureIgnoreCase)
+                            );
         }
     }
 
-    /// <summary>Makes the next missing image of the palette. One in each frame causes no stutter.</summary>
+    /// <summary>
+    /// Makes the next missing image of the palette, first for the tiles in sight. One in each frame causes no stutter.
+    /// </summary>
     public void ShowPictures()
     {
         if (waiting.Count == 0)
             return;
-        (Picture tile, string model) = waiting[0];
-        waiting.RemoveAt(0);
+        int next = Math.Max(
+            waiting.FindIndex(static entry => entry.Tile != null && entry.Tile.Object.ActiveInHierarchy),
+            0
+        );
+        (Picture tile, string model) = waiting[next];
+        waiting.RemoveAt(next);
         if (tile != null && ThingPictures.Of(model) is { } taken)
             tile.Sprite = Sprite.Of(taken);
     }
