@@ -120,9 +120,7 @@ public class LandTests : EngineTest
         level.Roads.Add(
             new LevelRoad(RoadNodeType.Dirt, 0, [new(200, 10, 300), new(300, 10, 300)])
         );
-        level.Roads.Add(
-            new LevelRoad(RoadNodeType.Dirt, 0, [new(340, 6, 300), new(380, 6, 300)])
-        );
+        level.Roads.Add(new LevelRoad(RoadNodeType.Dirt, 0, [new(340, 6, 300), new(380, 6, 300)]));
         LevelLand.Finish(level);
 
         Assert.InRange(level.HeightAt(250, 300), 11.5f, 11.9f);

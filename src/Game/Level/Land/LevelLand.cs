@@ -18,7 +18,9 @@ public static class LevelLand
         ClearedGround cleared = new(level.Size);
         float[][] ground =
         [
-            .. level.Scatter.Select(kind => Array.ConvertAll(kind.Pieces, p => GroundBelow(level, p))),
+            .. level.Scatter.Select(kind =>
+                Array.ConvertAll(kind.Pieces, p => GroundBelow(level, p))
+            ),
         ];
         RoadBuilder roads = new(level, cleared);
         foreach (LevelRoad road in level.Roads)

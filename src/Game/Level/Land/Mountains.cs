@@ -61,11 +61,11 @@ sealed class Mountains
         if (up <= 0)
             return 0;
         float rough =
-            0.34f
-            + 0.72f * Crest(x, z, 105, 61)
-            + 0.28f * Crest(x, z, 43, 71)
-            + 0.12f * Crest(x, z, 17, 73);
-        return shape.Height * MathF.Pow(up, 1.15f) * rough;
+            0.5f
+            + 0.5f * Crest(x, z, 140, 61)
+            + 0.2f * Crest(x, z, 43, 71)
+            + 0.08f * Crest(x, z, 17, 73);
+        return shape.Height * up * up * (3 - 2 * up) * rough;
     }
 
     /// <summary>Returns noise from 0 to 1 that is 1 on sharp ridges.</summary>
@@ -75,7 +75,8 @@ sealed class Mountains
     /// <summary>Turns a slope into steps: hard beds of rock stand upright, and rubble lies on the soft ones between them.</summary>
     float Stepped(float x, float z, float up)
     {
-        float bed = (up + 1.6f * noise.Wave(x, z, 60, 137) + 0.4f * noise.Wave(x, z, 11, 139)) / shape.Beds;
+        float bed =
+            (up + 1.6f * noise.Wave(x, z, 60, 137) + 0.4f * noise.Wave(x, z, 11, 139)) / shape.Beds;
         float within = bed - MathF.Floor(bed);
         float risen =
             0.24f * MathF.Min(within / 0.45f, 1)

@@ -17,12 +17,54 @@ sealed class EditorSliderLoader
 
     static readonly SkyKind[] skies =
     [
-        new("SkyFine", new(0.06f, 0.19f, 0.54f), new(0.56f, 0.66f, 0.77f), new(0.56f, 0.63f, 0.7f), 0.3f, 0.3f),
-        new("SkyCloudy", new(0.06f, 0.18f, 0.5f), new(0.52f, 0.62f, 0.76f), new(0.5f, 0.6f, 0.73f), 0.6f, 0.6f),
-        new("SkyGrey", new(0.22f, 0.27f, 0.34f), new(0.48f, 0.52f, 0.56f), new(0.44f, 0.48f, 0.52f), 0.95f, 0.85f),
-        new("SkyEvening", new(0.05f, 0.12f, 0.34f), new(0.74f, 0.44f, 0.27f), new(0.62f, 0.42f, 0.32f), 0.35f, 0.3f),
-        new("SkyHaze", new(0.15f, 0.25f, 0.39f), new(0.72f, 0.65f, 0.52f), new(0.68f, 0.6f, 0.46f), 0.15f, 0.1f),
-        new("SkyWinter", new(0.04f, 0.15f, 0.46f), new(0.46f, 0.6f, 0.86f), new(0.48f, 0.6f, 0.82f), 0.36f, 0.4f),
+        new(
+            "SkyFine",
+            new(0.06f, 0.19f, 0.54f),
+            new(0.56f, 0.66f, 0.77f),
+            new(0.56f, 0.63f, 0.7f),
+            0.3f,
+            0.3f
+        ),
+        new(
+            "SkyCloudy",
+            new(0.06f, 0.18f, 0.5f),
+            new(0.52f, 0.62f, 0.76f),
+            new(0.5f, 0.6f, 0.73f),
+            0.6f,
+            0.6f
+        ),
+        new(
+            "SkyGrey",
+            new(0.22f, 0.27f, 0.34f),
+            new(0.48f, 0.52f, 0.56f),
+            new(0.44f, 0.48f, 0.52f),
+            0.95f,
+            0.85f
+        ),
+        new(
+            "SkyEvening",
+            new(0.05f, 0.12f, 0.34f),
+            new(0.74f, 0.44f, 0.27f),
+            new(0.62f, 0.42f, 0.32f),
+            0.35f,
+            0.3f
+        ),
+        new(
+            "SkyHaze",
+            new(0.15f, 0.25f, 0.39f),
+            new(0.72f, 0.65f, 0.52f),
+            new(0.68f, 0.6f, 0.46f),
+            0.15f,
+            0.1f
+        ),
+        new(
+            "SkyWinter",
+            new(0.04f, 0.15f, 0.46f),
+            new(0.46f, 0.6f, 0.86f),
+            new(0.48f, 0.6f, 0.82f),
+            0.36f,
+            0.4f
+        ),
     ];
 
     /// <summary>The thickest fog, as the fraction of light lost on each metre.</summary>

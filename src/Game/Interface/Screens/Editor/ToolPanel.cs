@@ -165,7 +165,9 @@ sealed class ToolPanel(GameObject parent)
         if (waiting.Count == 0)
             return;
         int next = Math.Max(
-            waiting.FindIndex(static entry => entry.Tile != null && entry.Tile.Object.ActiveInHierarchy),
+            waiting.FindIndex(static entry =>
+                entry.Tile != null && entry.Tile.Object.ActiveInHierarchy
+            ),
             0
         );
         (Picture tile, string model) = waiting[next];
