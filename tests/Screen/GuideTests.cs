@@ -38,22 +38,21 @@ public sealed class GuideTests : GameFixture
         int scene,
         int stage,
         MenusEnum first,
-        bool greets
+        bool isOpen
     )
     {
         Enter(scene, stage);
         Assert.Equal(first, Ui.Opening.FirstMenu);
-        Assert.Equal(greets, Ui.currentMenu == (int)first);
-        Assert.Equal(greets, IsShown(ModalsEnum.CharacterMessage));
+        Assert.Equal(isOpen, Ui.currentMenu == (int)first);
     }
 
     [Fact]
-    public void TheFirstDriveWaitsUntilTheControlsWereShown()
+    public void TheFirstDriveWaitsForThoseWhoLookUpTheControls()
     {
         Enter(Level, 2);
         Assert.True(Session.Current.ftueMissionPause);
-        Hands.Press(Key.Enter);
-        Assert.True(IsShown(ModalsEnum.ControlsModal) && !IsShown(ModalsEnum.CharacterMessage));
+        Ui.Pause.ShowControlsModalWithOutCheck();
+        Hands.Frame();
         Hands.Press(Key.Enter);
         Assert.False(IsShown(ModalsEnum.ControlsModal));
         Assert.False(Session.Current.ftueMissionPause);
@@ -63,7 +62,6 @@ public sealed class GuideTests : GameFixture
     public void AFailedFirstDriveIsTriedAgainOrLeftForHome()
     {
         Enter(Level, 2);
-        Hands.Press(Key.Enter, Key.Enter);
         Ui.ShowMenuEnum(MenusEnum.FailMenu);
         Assert.Null(Hands.Find("Drive on"));
         Assert.NotNull(Hands.Find("Back to the yard"));
@@ -98,6 +96,11 @@ public sealed class GuideTests : GameFixture
         Assert.Null(Interface.ControlAt(other.Area.ScreenRect.Centre));
         bool isUsed = false;
         target.OnClick = () => isUsed = true;
+        Ui.Lesson.SetFtueTargeterTarget(target.Area, "Look", isFree: true);
+        Frames(2);
+        Assert.Same(other, Interface.ControlAt(other.Area.ScreenRect.Centre));
+        Ui.Lesson.SetFtueTargeterTarget(target.Area);
+        Frames(2);
         Hands.Press(Key.Enter);
         Hands.Press(Key.Enter);
         Assert.True(isUsed);

@@ -71,25 +71,9 @@ public sealed class LessonTests : GameFixture
                 );
         }
         Assert.False(Session.Current.ftueActive, Sight);
-        // One who has taken the whole tour goes on in the workshop.
-        Assert.Equal((MenusEnum.CarModMenu, 0), (Menu, failures));
+        // One who leaves the workshop after his winch was fitted has had enough of the tour.
+        Assert.Equal((MenusEnum.CarSelectionMenu, 0), (Menu, failures));
         Assert.Single(GarageManager.Instance.garageData.ownedVehicles!);
-    }
-
-    [Fact]
-    public void WhoReadsThatSettingsAreBeingTriedReadsTheAnswerThere()
-    {
-        Begin();
-        Frames(30);
-        Hands.Press(Key.Enter);
-        Assert.True(Hands.Reads(TextManager.GetText("CheckPerf")), Sight);
-        for (int i = 0; i < 600 && QualityBenchmark.IsRunning; i++)
-            Hands.Frame();
-        string level = Labels.T($"Level2_{SettingsDataManager.qualityLevel.Value}");
-        Assert.True(Hands.Reads(Labels.T("QualityFound", level)));
-        Assert.False(Hands.Reads(TextManager.GetText("CheckPerf")));
-        Hands.Press(Key.Enter);
-        Assert.True(Ui.IsModalShown(ModalsEnum.CharacterMessage), Sight);
     }
 
     /// <summary>What a screen puts forward.</summary>
@@ -108,8 +92,10 @@ public sealed class LessonTests : GameFixture
     static void Drive(Mission mission, ref int failures)
     {
         var driver = (MobileCarController)PlayerVehicle.Driver!;
+        // The first drive waits until its driver has found the throttle.
         for (int i = 0; i < 1500 && driver.waitToStart; i++)
-            Hands.Frame();
+            Hands.Frame(static () => Input.SetKey(Key.W, true));
+        Hands.Frame(static () => Input.SetKey(Key.W, false));
         if (failures > 0)
         {
             failures--;

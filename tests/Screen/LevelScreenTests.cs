@@ -310,6 +310,28 @@ public sealed class LevelScreenTests : GameFixture
         Assert.InRange(Angles.Difference(0, driver.Object.EulerAngles.Y), 10, 170);
         Hands.Frame(() => Input.SetMouse(1, false));
         Assert.Equal(0, driver.uiThrottleInput);
+        Hands.Frame(() => Input.SetMouse(0, true));
+        Frames(2);
+        Assert.Equal(1, driver.uiBrakeInput);
+        Hands.Frame(() => Input.SetMouse(0, false));
+        Frames(2);
+        Assert.Equal(0, driver.uiBrakeInput);
+    }
+
+    [Fact]
+    public void KeysAreNamedUntilTheyWereUsed()
+    {
+        Preferences.Delete("controlsModalDone");
+        Frames(2);
+        Assert.True(Shows("FirstKeys"));
+        Hands.Frame(static () => Input.SetKey(Key.W, true));
+        Frames(260);
+        Assert.True(Shows("FirstKeys"));
+        Hands.Frame(static () => Input.SetKey(Key.A, true));
+        Frames(60);
+        Assert.False(Shows("FirstKeys"));
+        Hands.Frame(static () => Input.SetKey(Key.A, false));
+        Hands.Frame(static () => Input.SetKey(Key.W, false));
     }
 
     /// <summary>Where nothing stands, a bought anchor holds: aimed, hooked on and wound in by keys or gamepad alone.</summary>

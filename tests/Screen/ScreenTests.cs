@@ -67,20 +67,6 @@ public sealed class ScreenTests : GameFixture
     }
 
     [Fact]
-    public void TheFirstDriveBeginsWithTheKeysAndOnlyTheFirst()
-    {
-        Preferences.Delete("controlsModalDone");
-        Ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
-        GameObject keys = Ui.Modals[(int)UIManager.ModalsEnum.ControlsModal]!;
-        Assert.True(keys.Active);
-        Hands.Press(Key.Enter, Key.Enter);
-        Assert.False(keys.Active);
-        Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
-        Ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
-        Assert.False(keys.Active);
-    }
-
-    [Fact]
     public void AMessageReplacesTheOneBefore()
     {
         List<string> answers = [];

@@ -9,7 +9,7 @@ public sealed class FirstPurchasesTests : GameFixture
     sealed record Wish(Currency Currency, Func<object> Goods, params string[] Way);
 
     /// <summary>A newcomer has no other truck, and the lesson, which leads him to the dealer, shows prices in points only.</summary>
-    static readonly Wish firstTruck = new(Currency.Points, static () => Owned.Count, "New trucks");
+    static readonly Wish firstTruck = new(Currency.Points, static () => Owned.Count);
 
     /// <summary>What the money of the first minutes is enough for.</summary>
     static readonly Wish[] firstWishes =
@@ -153,7 +153,8 @@ public sealed class FirstPurchasesTests : GameFixture
             Until(() => !Ui.darkening);
             if (Find("Dealership") != null)
                 return;
-            bool isTold = Session.Current.ftueActive || Find("Go on") != null;
+            bool isTold =
+                Session.Current is { ftueActive: true, ftueStage: < 4 } || Find("Go on") != null;
             // Twin wheels that were tried on stay in the workshop.
             if (Find("Leave") is { } leave)
                 Hands.Click(leave);

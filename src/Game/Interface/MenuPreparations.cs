@@ -35,9 +35,6 @@ public sealed class MenuPreparations(UIManager ui)
             ui.YardWalk.RefreshCarSelectionMenu();
         if (NativeManager.isUnsaved)
             return;
-        // Shows the controls at the start of a drive. New players learn them in the tutorial.
-        if (menu == MenusEnum.InGameUI && !ui.isMenu && !Session.Current.ftueActive)
-            ui.Pause.ShowControlsModalWithCheck();
         if (!showsVehicles)
             return;
         LogWorth();

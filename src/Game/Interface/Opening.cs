@@ -205,7 +205,7 @@ public sealed class Opening(UIManager ui)
         if (bound != GameStateManager.GetMainScene())
             yield break;
         if (Session.Current.ftueActive)
-            ui.Lesson.GreetNewcomer();
+            ui.Lesson.WaitForThrottle();
         yield return null;
         Engine.Memory.Free();
         if (LevelInfo.Current is { File.Problems.Count: > 0 })

@@ -137,24 +137,12 @@ public sealed class Pause(UIManager ui)
             hud.Active = true;
     }
 
-    internal void ShowControlsModalWithCheck()
-    {
-        if (Preferences.GetBool("controlsModalDone"))
-            return;
-        // A vehicle on a slope would roll away behind the list. In the tutorial it is held at the start line.
-        if (!Session.Current.ftueActive)
-            PauseGame(true);
-        ShowControlsModalWithOutCheck();
-    }
-
     public void ShowControlsModalWithOutCheck() => ui.ShowModalEnum(ModalsEnum.ControlsModal);
 
     public void HideControlModal()
     {
         ui.HideModalEnum(ModalsEnum.ControlsModal);
         Preferences.SetBool("controlsModalDone", true);
-        if (ui.currentMenu == (int)MenusEnum.InGameUI)
-            PauseGame(false);
         ui.Lesson.BeginFirstMission();
         ReinitGameUI();
     }

@@ -101,8 +101,6 @@ public partial class UIManager
                 Lesson.HideShowNonFtueItems(true);
             Analytics.DesignEvent("Navigation:" + to);
         }
-        if (to == MenusEnum.CarModMenu && Session.Current is { ftueActive: true, ftueStage: 3 })
-            Lesson.ExplainWorkshop();
         ShowOrHideModal((int)ModalsEnum.HighlightBlocker, false);
         MenuPreparations.ShowItemAmounts(to);
         if (Session.Current is { ftueActive: true, ftueStage: >= 3 })

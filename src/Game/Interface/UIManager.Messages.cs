@@ -131,17 +131,11 @@ public partial class UIManager
 
     /// <summary>
     /// Shows a message from the guide who leads new players through the game. Its only button closes it and then runs the
-    /// given action. If <c>ofWinch</c> is true, the message has a picture of a winch.
+    /// given action.
     /// </summary>
-    public void ShowCharacterMessage(
-        string title,
-        string message,
-        Action? buttonAction,
-        bool ofWinch = false
-    )
+    public void ShowCharacterMessage(string title, string message, Action? buttonAction)
     {
-        ScreenOf<GuideScreen>(ModalsEnum.CharacterMessage)
-            .Tell(title, message, buttonAction, ofWinch);
+        ScreenOf<GuideScreen>(ModalsEnum.CharacterMessage).Tell(title, message, buttonAction);
         ShowModalEnum(ModalsEnum.CharacterMessage);
         HideModalEnum(ModalsEnum.HighlightBlocker);
     }
@@ -154,7 +148,6 @@ public partial class UIManager
         ShowCharacterMessage(
             TextManager.GetText(titleMsgId),
             TextManager.GetText(messageMsgId),
-            buttonAction,
-            messageMsgId == "ftueStage3Body5"
+            buttonAction
         );
 }

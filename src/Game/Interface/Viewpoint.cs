@@ -84,6 +84,12 @@ public sealed partial class Viewpoint
             case TouchPhase.Stationary:
                 staticFrames = 0;
                 break;
+            // While the mouse steers, dragging it is driving with the brake on, not looking round.
+            case TouchPhase.Moved
+                when !ui.isMenu
+                    && SettingsDataManager.DrivesByMouse
+                    && ui.currentMenu == (int)MenusEnum.InGameUI:
+                break;
             case TouchPhase.Moved:
                 autoRotate = false;
                 staticFrames = 0;

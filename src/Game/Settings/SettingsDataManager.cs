@@ -19,6 +19,11 @@ public partial class SettingsDataManager : BaseComponent
 
     /// <summary>Whether moving the mouse shows the on-screen controls; a touch always does.</summary>
     public static readonly Setting<bool> controlsForMouse = new("controlsForMouse", false);
+
+    /// <summary>
+    /// Whether the player drives with the mouse alone: the vehicle goes where it points, and its buttons are the pedals.
+    /// </summary>
+    public static bool DrivesByMouse => controlsForMouse.Value && controlType.Value == 0;
     public static readonly Setting<bool> controlInversion = new("invertedcontrols", false);
     public static readonly Setting<float> controlSensitivity = new("controlSensitivity", 2, 0, 10);
     public static readonly Setting<float> controlsOpacity = new("controlsOpacity", 0.9f, 0, 1);

@@ -77,11 +77,13 @@ public sealed class QualityBenchmark : Component
             yield return Wait.RealSeconds(MeasuringTime);
         }
 
-        // Shows the result in the message about the running test, if that is still open.
+        // Shows the result in the message about the running test, if that is still open. New players aren't told: they have
+        // not asked.
         static void Tell(string found)
         {
             if (
-                UIManager.GetInstance() is { } ui
+                !Session.Current.ftueActive
+                && UIManager.GetInstance() is { } ui
                 && !(
                     ui.IsModalShown(UIManager.ModalsEnum.SmallInfoModal)
                     && ui.ScreenOf<MessageScreen>(UIManager.ModalsEnum.SmallInfoModal)

@@ -3,13 +3,10 @@ using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Settings for keys and for steering by mouse or finger, shown before the first drive and from the pause menu.</summary>
+/// <summary>Settings for keys and for steering by mouse or finger, shown from the pause menu.</summary>
 sealed class ControlsScreen : Screen
 {
-    readonly Button done;
     readonly List<(KeyField Field, InputAction Action)> fields = [];
-    readonly Text body;
-    readonly Button usual;
 
     /// <summary>Whether the player has changed keys, so that other screens must update the key names on their buttons.</summary>
     bool isChanged;
@@ -18,7 +15,7 @@ sealed class ControlsScreen : Screen
         : base(root, ui)
     {
         GameObject panel = root.AddDialog(T("ControlsTitle"), "", Room.Huge);
-        body = panel.AddParagraph("");
+        panel.AddParagraph(T("ControlsBody"));
         Tabs tabs = panel.AddTabs();
         Grid grid = panel.AddGrid(Room.Small, 4);
         foreach (KeyGuide.Line line in KeyGuide.Lines)
@@ -42,13 +39,9 @@ sealed class ControlsScreen : Screen
         tabs.Add(T("ControlKeys"), grid.Object);
         tabs.Add(T("ControlType"), halves.Object);
         Row foot = panel.AddRow("Buttons");
-        usual = foot.Object.AddButton(
-            T("UsualKeys"),
-            () => Change(Keys.ChooseUsual),
-            ButtonKind.Plain
-        );
+        foot.Object.AddButton(T("UsualKeys"), () => Change(Keys.ChooseUsual), ButtonKind.Plain);
         foot.Object.AddSpace();
-        done = foot.Object.AddButton("", Close, ButtonKind.Main, "play");
+        Button done = foot.Object.AddButton(T("Ok"), Close, ButtonKind.Main);
         (done.IsBack, done.IsFirst) = (true, true);
         done.Wide(Room.Small);
 
@@ -75,20 +68,7 @@ sealed class ControlsScreen : Screen
 
     public override void Refresh()
     {
-        done.Label = T(
-            Ui.currentMenu == (int)UIManager.MenusEnum.PauseMenu ? "Ok" : "StartDriving"
-        );
-        // Before the first drive, only the most important keys are shown.
-        bool isFirst = !Preferences.GetBool("controlsModalDone");
-        body.Content = T(isFirst ? "ControlsFirst" : "ControlsBody");
-        usual.Object.Active = !isFirst;
         foreach ((KeyField field, InputAction action) in fields)
-        {
             field.Cap = KeyGuide.CapOf(action);
-            // While a gamepad is used, actions without a button on it are left out of the short list for new players. They
-            // can be found in the pause menu.
-            bool isUsed = !Input.PadWasLast || KeyGuide.PadOf(action) != "";
-            field.Object.Active = !isFirst || isUsed && KeyGuide.First.Contains(action);
-        }
     }
 }

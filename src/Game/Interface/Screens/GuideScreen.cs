@@ -12,7 +12,6 @@ sealed class GuideScreen : Screen
     readonly Text CharMsgTitle;
     readonly Text CharMsgLong;
     readonly Button CharMsgButton;
-    readonly GameObject FtueMessageWinchIcon;
 
     public GuideScreen(GameObject root, UIManager ui)
         : base(root, ui)
@@ -32,18 +31,15 @@ sealed class GuideScreen : Screen
         CharMsgLong = words.Object.AddParagraph("", Tone.Normal);
         words.Object.AddSpace();
         Row foot = words.Object.AddRow("Buttons");
-        FtueMessageWinchIcon = foot.Object.AddIcon("winch", Tone.Accent).Square(Room.Tiny).Object;
-        FtueMessageWinchIcon.Active = false;
         foot.Object.AddSpace();
         CharMsgButton = foot.Object.AddButton(T("GuideGoOn"), null, ButtonKind.Main, "play");
         (CharMsgButton.IsBack, CharMsgButton.IsFirst) = (true, true);
         CharMsgButton.Wide(Room.Small);
     }
 
-    public void Tell(string title, string message, Action? buttonAction, bool ofWinch)
+    public void Tell(string title, string message, Action? buttonAction)
     {
         (CharMsgTitle.Content, CharMsgLong.Content) = (title, message);
-        FtueMessageWinchIcon.Active = ofWinch;
         CharMsgButton.OnClick = () =>
         {
             Ui.HideModalEnum(ModalsEnum.CharacterMessage);

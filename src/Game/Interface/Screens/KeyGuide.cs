@@ -42,24 +42,20 @@ static class KeyGuide
         new(Keys.Pause, "Menu", "KeyPause"),
     ];
 
-    /// <summary>
-    /// The keys that a player needs to start driving. The driving screen explains the others when they become useful.
-    /// </summary>
-    public static readonly InputAction[] First =
-    [
-        Keys.Throttle,
-        Keys.Brake,
-        Keys.SteerLeft,
-        Keys.SteerRight,
-        Keys.Handbrake,
-        Keys.Camera,
-        Keys.Reset,
-        Keys.Pause,
-    ];
-
     /// <summary>The name of the gamepad's button for a driving action, such as "RB"; null or empty if it has none.</summary>
     public static string PadOf(InputAction action) =>
         Array.Find(Lines, line => line.Action == action).Pad;
+
+    /// <summary>
+    /// What the player presses for an action on the device that he uses now: a key, a gamepad's button or, for the pedals, one
+    /// of the mouse. Null or empty if the gamepad has no button for it.
+    /// </summary>
+    public static string NameOf(InputAction action) =>
+        Input.PadWasLast ? PadOf(action)
+        : !SettingsDataManager.DrivesByMouse || Input.KeysWereLast ? CapOf(action)
+        : action == Keys.Throttle ? T("MouseRight")
+        : action == Keys.Brake ? T("MouseLeft")
+        : CapOf(action);
 
     /// <summary>An action's key as it is written on the keyboard.</summary>
     public static string CapOf(InputAction action) =>

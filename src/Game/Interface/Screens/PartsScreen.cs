@@ -109,8 +109,6 @@ sealed class PartsScreen : Screen
             buy.Object.AddButton("", () => AttemptBuyPart(currency), ButtonKind.Main);
     }
 
-    public override RectArea? NextInLesson(int stage) => UninstallPartButton.Area;
-
     /// <summary>Begins with the first category that has parts.</summary>
     protected override void Open()
     {
@@ -120,9 +118,6 @@ sealed class PartsScreen : Screen
         partCategoryManager.PopulateScrollSnap(CurrentAttachmentManager!);
         if (partCategoryManager.categoryIDs.Count > 0)
             SetPartType(0);
-        // Waits until the menu is laid out, because the highlight for new players needs the position of its control.
-        if (Session.Current is { ftueActive: true, ftueStage: 5 })
-            Ui.StartDelayedAction(0.1f, Ui.Lesson.FtueContinueStage3Bumpers);
     }
 
     /// <summary>
@@ -289,12 +284,17 @@ sealed class PartsScreen : Screen
             GameEventLogger.eventType.MoneySpend,
             $"att: Vehicle{Workshop.ModelInView}_Part{parts.tempName}"
         );
-        PartsChanged();
+        PartFitted();
     }
 
     public void InstallPart()
     {
         CurrentAttachmentManager!.InstallAttachment(true);
+        PartFitted();
+    }
+
+    void PartFitted()
+    {
         DailyGoals.Current.Count(GoalInfo.GoalTypes.InstallNewPart);
         PartsChanged();
     }
@@ -302,7 +302,6 @@ sealed class PartsScreen : Screen
     public void UninstallPart()
     {
         CurrentAttachmentManager!.UninstallAttachment(true);
-        Ui.HideModalEnum(ModalsEnum.HighlightBlocker);
         PartsChanged();
     }
 

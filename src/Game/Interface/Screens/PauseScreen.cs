@@ -9,6 +9,9 @@ sealed class PauseScreen : Screen
     readonly GameObject side;
     readonly Text vehicle;
     readonly Button resume;
+
+    /// <summary>Button that starts the running mission again; without a mission, it leads back to the level's start.</summary>
+    readonly Button restart;
     readonly GameObject PauseRepairButton;
     readonly GameObject PauseWashButton;
     readonly GameObject PauseMenuCancelMissionButton;
@@ -67,7 +70,7 @@ sealed class PauseScreen : Screen
         resume = side.AddItem(T("Resume"), "play", ui.Pause.Resume, ButtonKind.Main);
         resume.IsBack = true;
         Add("SetUpright", "reset", SetUpright);
-        Add("RestartLevel", "restart", OnPressedRestartMission);
+        restart = side.AddItem("", "restart", OnPressedRestartMission);
         Add("DrivingAids", "wheel", () => GoTo(MenusEnum.DrivingAssistanceMenu));
         Add("ControlsTitle", "keyboard", ui.Pause.ShowControlsModalWithOutCheck);
         Add("Settings", "settings", () => GoTo(MenusEnum.SettingsMenu));
@@ -206,6 +209,7 @@ sealed class PauseScreen : Screen
         bool free = !running && !bound;
         // Hides the map's legend during a mission, when the map shows only the route.
         legend.Active = !running && missions != null;
+        restart.Label = T(running ? "StartAgain" : "RestartLevel");
         PauseMenuCancelMissionButton.Active = running && !bound;
         anew.Active = free && !GameStateManager.fromMapEditor && !MultiplayerManager.InRoom;
         PauseMenuGarageButton.Active = free && !GameStateManager.fromMapEditor && DrivesOwn;

@@ -16,7 +16,7 @@ sealed class WelcomeScreen : Screen
         side.AddText("VOSTRANE", TextStyle.Display).Object.Name = "Title";
         side.AddParagraph(T("WelcomeLine"), Tone.Normal);
         side.AddGap();
-        side.AddItem(T("BeginTutorial"), "play", ui.Lesson.FtueShowFirstMessage, ButtonKind.Main);
+        side.AddItem(T("BeginTutorial"), "play", ui.Lesson.FtueContinueStage1, ButtonKind.Main);
         side.AddItem(T("SkipTutorial"), "truck", ui.Lesson.AskToSkipTutorial);
         side.AddItem(T("Quit"), "leave", Loop.Quit);
         AddFirstChoices();

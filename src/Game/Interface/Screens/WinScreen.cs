@@ -273,7 +273,7 @@ sealed class WinScreen : Screen
         on.Kind = on.IsFirst ? ButtonKind.Main : ButtonKind.Normal;
         if (isNew)
         {
-            (home.Label, home.Kind) = (T("GuideGoOn"), ButtonKind.Main);
+            (home.Label, home.Kind) = (T("ChooseTruck"), ButtonKind.Main);
             home.IsFirst = home.IsBack = true;
         }
     }

@@ -97,6 +97,7 @@ public partial class CarCameras
             Shake(dt);
         StayInTheOpen(bodyPosition, dt);
         StayAboveGround();
+        LookOverHeaps(bodyPosition);
         FollowRearWheels(dt);
         Vector3 look =
             bodyPosition
@@ -216,6 +217,28 @@ public partial class CarCameras
         float lowest = (land.WaterAt(x, z) ?? land.HeightAt(x, z)) + 0.7f;
         if (Position.Y < lowest)
             Position = Position with { Y = lowest };
+    }
+
+    /// <summary>Raises the camera until no heap or ridge of the ground hides the vehicle.</summary>
+    void LookOverHeaps(Vector3 bodyPosition)
+    {
+        // Numbers of points checked between vehicle and camera, metres above the ground that must be free there, and the
+        // most metres that the camera is raised.
+        const int Points = 6;
+        const float Free = 0.4f;
+        const float Most = 6;
+        if (level.Living()?.File is not { } land)
+            return;
+        Vector3 from = bodyPosition + Vector3.UnitY;
+        float highest = Position.Y;
+        for (int i = 2; i < Points; i++)
+        {
+            float part = i / (float)Points;
+            Vector3 at = Vector3.Lerp(from, Position, part);
+            float over = land.HeightAt(at.X, at.Z) + Free - from.Y;
+            highest = MathF.Max(highest, from.Y + over / part);
+        }
+        Position = Position with { Y = MathF.Min(highest, Position.Y + Most) };
     }
 
     /// <summary>Seconds for which the vehicle has been reversing quickly.</summary>

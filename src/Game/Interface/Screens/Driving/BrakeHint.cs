@@ -46,7 +46,7 @@ sealed class BrakeHint(InfoLine line)
             bendsBraked.Value++;
         else
         {
-            string key = Input.PadWasLast ? KeyGuide.PadOf(Keys.Brake) : KeyGuide.CapOf(Keys.Brake);
+            string key = KeyGuide.NameOf(Keys.Brake);
             line.ShowInfoText(Labels.T("BrakeHint", key), new Color(1, 1, 1, Reading));
         }
     }

@@ -22,6 +22,7 @@ sealed partial class ControlUIManager : Screen
     public WinchControls WinchControls { get; }
     public MissionHud Mission { get; }
     public InfoLine InfoLine { get; }
+    readonly FirstKeys first;
     readonly StuckHint stuck;
     readonly DamageHint damage;
     readonly BrakeHint brake;
@@ -97,6 +98,7 @@ sealed partial class ControlUIManager : Screen
         // The icons that mark checkpoints are added before the lines of text, so that the text is drawn over them.
         ObjectiveSigns.Add(root);
         InfoLine = new InfoLine(root);
+        first = new FirstKeys(root, ui);
         stuck = new StuckHint(root);
         damage = new DamageHint(InfoLine);
         brake = new BrakeHint(InfoLine);
@@ -250,10 +252,11 @@ sealed partial class ControlUIManager : Screen
         if (paused || !lateDone)
             return;
         Gauges.ShowFast(Vehicle!);
+        first.Step(Driver!);
         stuck.Step(Vehicle!, Drive!);
         winch.Step(Vehicle!);
         Pedals.PollTouches();
-        Pedals.GasByMouse();
+        Pedals.WorkByMouse();
         PartSliders.SteerMovingPart();
         WinchControls.WorkWinch();
         if (++frames < 10)

@@ -24,7 +24,7 @@ sealed class DamageHint(InfoLine line)
         else if (!told && VehicleCare.CanRepairInLevel)
         {
             told = true;
-            string key = Input.PadWasLast ? KeyGuide.PadOf(Keys.Pause) : KeyGuide.CapOf(Keys.Pause);
+            string key = KeyGuide.NameOf(Keys.Pause);
             line.ShowInfoText(Labels.T("DamageHint", key), new Color(1, 0.8f, 0.3f, Reading));
         }
     }

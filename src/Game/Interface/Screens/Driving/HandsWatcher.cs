@@ -35,6 +35,9 @@ sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
             keys = true;
         else if (Input.HasFinger)
             keys = false;
+        else if (SettingsDataManager.DrivesByMouse)
+            // The mouse's own buttons are the pedals.
+            keys = true;
         else if (SettingsDataManager.controlsForMouse.Value && Input.MouseDelta.LengthSquared() > 4)
         {
             if (Engine.Interface.TakesKeys)

@@ -208,13 +208,22 @@ sealed class Pedals
             buttons.FindLast(static button => button.Object.ActiveInHierarchy).Living()?.Area;
     }
 
-    /// <summary>Lets the right mouse button work as the throttle.</summary>
-    internal void GasByMouse()
+    /// <summary>
+    /// Lets the right mouse button work as the throttle and, if the player drives with the mouse alone, the left one as the
+    /// brake.
+    /// </summary>
+    internal void WorkByMouse()
     {
         if (Input.MousePressed(1))
             RelayGas(1);
         else if (Input.MouseReleased(1))
             RelayGas(0);
+        if (!SettingsDataManager.DrivesByMouse)
+            return;
+        if (Input.MousePressed(0) && Engine.Interface.ControlAt(Input.MousePosition) is TouchPad)
+            RelayBrake(1);
+        else if (Input.MouseReleased(0))
+            RelayBrake(0);
     }
 
     internal void PollTouches()

@@ -3,8 +3,8 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// A hint with the keys that help a driver who is stuck: on the vehicle's side, in deep water, in front of a wall, or with
-/// spinning wheels.
+/// A hint for a driver who is stuck: on the vehicle's side, in deep water, in front of a wall, or with spinning wheels. It
+/// names one key that helps and, if he uses that in vain, the next one. So he learns low range and winch where he needs them.
 /// </summary>
 sealed class StuckHint
 {
@@ -23,11 +23,6 @@ sealed class StuckHint
     /// speed but is still stuck.
     /// </summary>
     const float Rocking = 1.5f;
-
-    /// <summary>
-    /// The most pieces of advice in the hint, besides the key that puts the vehicle back: more wouldn't fit on the line.
-    /// </summary>
-    const int Most = 3;
 
     /// <summary>A wheel spins if it is faster than the ground by this speed, in metres a second.</summary>
     const float Spinning = 1.5f;
@@ -81,7 +76,7 @@ sealed class StuckHint
     Trouble trouble;
 
     /// <summary>The facts on which the present text is based; it is written anew only when they change.</summary>
-    (Trouble Trouble, bool Backs, bool Locked, bool Low, bool Pad) written;
+    (Trouble Trouble, bool Backs, bool Locked, bool Low, string Device) written;
 
     public StuckHint(GameObject root)
     {
@@ -127,14 +122,17 @@ sealed class StuckHint
                     : Trouble.Spinning;
             }
         }
-        bool shows = left > 0;
         var now = (
             trouble,
             drive.Gearbox.gear < drive.Gearbox.neutral,
             drive.Differentials.lockedDiffs,
             drive.Gearbox.lowGearEngaged,
-            Input.PadWasLast
+            KeyGuide.NameOf(Keys.Brake)
         );
+        // The driver has taken the advice: see whether it helps before he gets another.
+        if (ground.Active && (now with { Item5 = written.Device }) != written)
+            left = stuck = 0;
+        bool shows = left > 0;
         if (shows && (!ground.Active || now != written))
             Write(now, WinchOf(vehicle));
         if (shows != ground.Active)
@@ -178,17 +176,18 @@ sealed class StuckHint
     /// <summary>Shows the hint for a player who has tried nothing yet, for screenshots.</summary>
     internal void ShowSample(bool shows)
     {
-        Write((Trouble.Spinning, false, false, false, false), Keys.Winch);
+        Write((Trouble.Spinning, false, false, true, ""), Keys.Winch);
         ground.Active = shows;
     }
 
     /// <summary>Writes the hint's text: what the driver can do to get his vehicle free.</summary>
     /// <param name="now">
-    /// What the driver's trouble is, and what he uses already: reverse gear, locked differentials, low range, a gamepad.
+    /// What the driver's trouble is, what he uses already (reverse gear, locked differentials, low range), and the name of
+    /// his brake's key or button, which tells the device that he uses.
     /// </param>
     /// <param name="winch">The key of the winch, if the vehicle has one.</param>
     void Write(
-        (Trouble Trouble, bool Backs, bool Locked, bool Low, bool Pad) now,
+        (Trouble Trouble, bool Backs, bool Locked, bool Low, string Device) now,
         InputAction? winch
     )
     {
@@ -204,29 +203,26 @@ sealed class StuckHint
                 }
             ),
         ];
-        if (now.Trouble is Trouble.Blocked or Trouble.Spinning && !now.Backs)
+        if (now.Trouble == Trouble.Blocked)
             Add(Keys.Brake, "StuckReverse");
-        if (now.Trouble == Trouble.Drowned && winch is not null)
+        else if (now.Trouble == Trouble.Spinning && !now.Low)
+            Add(Keys.Range, "StuckRange");
+        else if (now.Trouble != Trouble.Tipped && winch is not null)
             Add(winch, "StuckWinch");
-        if (now.Trouble == Trouble.Spinning)
-        {
-            if (!now.Low)
-                Add(Keys.Range, "StuckRange");
-            if (winch is not null)
-                Add(winch, "StuckWinch");
-            if (!now.Locked && helps.Count <= Most)
-                Add(Keys.Differentials, "StuckDiffs");
-        }
+        else if (now.Trouble == Trouble.Spinning && !now.Locked)
+            Add(Keys.Differentials, "StuckDiffs");
+        else if (now.Trouble == Trouble.Spinning && !now.Backs)
+            Add(Keys.Brake, "StuckReverse");
         Add(Keys.Reset, "StuckReset");
         line.Content = string.Join("    ", helps);
 
         void Add(InputAction action, string id)
         {
-            string key = now.Pad ? KeyGuide.PadOf(action) : KeyGuide.CapOf(action);
+            string key = KeyGuide.NameOf(action);
             // No gamepad button puts the vehicle back, but the pause menu can do it. So the hint names the button that opens
             // the pause menu.
-            if (now.Pad && action == Keys.Reset)
-                key = KeyGuide.PadOf(Keys.Pause);
+            if (Input.PadWasLast && action == Keys.Reset)
+                key = KeyGuide.NameOf(Keys.Pause);
             if (key != "")
                 helps.Add($"{key}:\u00a0{T(id).Replace(' ', '\u00a0')}");
         }

@@ -37,13 +37,10 @@ sealed class WinchHint(InfoLine line)
             return;
         waited = Patience - Rest;
         line.ShowInfoText(
-            running.winchSpeed < 0 ? Labels.T("WinchPaysOut", KeyOf(Keys.WinchIn))
+            running.winchSpeed < 0 ? Labels.T("WinchPaysOut", KeyGuide.NameOf(Keys.WinchIn))
                 : vehicle.drivetrain is { Engine.IsDrowned: true } ? Labels.T("WinchDrowned")
-                : Labels.T("WinchTooWeak", KeyOf(Keys.Throttle)),
+                : Labels.T("WinchTooWeak", KeyGuide.NameOf(Keys.Throttle)),
             new Color(1, 0.85f, 0.3f, Reading)
         );
     }
-
-    static string KeyOf(InputAction action) =>
-        Input.PadWasLast ? KeyGuide.PadOf(action) : KeyGuide.CapOf(action);
 }

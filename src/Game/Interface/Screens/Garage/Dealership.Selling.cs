@@ -166,10 +166,6 @@ public sealed partial class Dealership
         if (ui.Lesson.skippingTutorial)
             ui.Lesson.EndSkipped();
         else
-            ui.ShowCharMessageLocalized(
-                "ftueStage3Title3",
-                "ftueStage3Body3",
-                ui.Lesson.FtueContinueStage3AfterRename
-            );
+            ui.Lesson.FtueContinueStage3AfterRename();
     }
 }

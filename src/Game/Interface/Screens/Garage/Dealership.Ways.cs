@@ -209,11 +209,6 @@ public sealed partial class Dealership
             && GarageManager.Instance.garageData.ownedVehicles!.Count == 0
         )
             ui.StartRoutine(ui.Lesson.WaitAFrameForTargeter());
-        else if (
-            Session.Current is { ftueActive: true, ftueStage: 3 }
-            && !ui.Lesson.skippingTutorial
-        )
-            ui.ShowCharMessageLocalized("ftueStage3Title2", "ftueStage3Body2", StartRenamingCar);
         else if (!named)
             StartRenamingCar();
     }

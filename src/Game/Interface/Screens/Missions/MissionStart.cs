@@ -52,12 +52,6 @@ public sealed class MissionStart(UIManager ui)
         // The driving screen is prepared before the mission starts, because it has to show the mission's clock from the first
         // moment.
         ui.Prepare(MenusEnum.InGameUI);
-        // A new player reads the list of keys before the clock starts. In the first lesson he reads it at the start line
-        // instead.
-        if (!Session.Current.ftueActive && !Preferences.GetBool("controlsModalDone"))
-            ui.Pause.Resume();
-        while (ui.IsModalShown(ModalsEnum.ControlsModal))
-            yield return null;
         RunOutcome.MakeReady();
         yield return Missions.StartMission();
         ui.Pause.Resume();

@@ -10,21 +10,20 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed partial class Lesson
 {
-    /// <summary>After the first drive, shows the guide's message and then opens the dealership.</summary>
+    /// <summary>Shows the dealership's new vehicles after the first drive, as soon as the yard is there.</summary>
     IEnumerator FtueShopCoroutine()
     {
         while (!ui.Opening.firstMenuShown)
             yield return null;
-        ui.ShowCharMessageLocalized(
-            "ftueStage3Title1",
-            "ftueStage3Body1",
-            () => ui.StartRoutine(WaitAFrameForTargeter())
-        );
+        ShowNewTrucks();
     }
+
+    void ShowNewTrucks() =>
+        ui.Dealership.SetupVehicleShop((int)MenuGarageCarSpawner.ShopMode.Stock);
 
     /// <summary>
     /// Highlights the control that the tutorial needs next when the player opens a menu. Waits until the menu is visible, and
-    /// does nothing if a message from the guide covers it.
+    /// does nothing if a question covers it.
     /// </summary>
     internal IEnumerator PointAtNextStep(MenusEnum menu)
     {
@@ -32,21 +31,36 @@ public sealed partial class Lesson
         while (ui.darkening)
             yield return null;
         if (
-            ui.currentMenu != (int)menu
-            || ui.IsModalShown(ModalsEnum.CharacterMessage)
-            || ui.IsModalShown(ModalsEnum.SmallYesNoModalWithInputField)
+            ui.currentMenu == (int)menu
+            && !ui.IsModalShown(ModalsEnum.SmallYesNoModalWithInputField)
+            && menu is MenusEnum.CarSelectionMenu or MenusEnum.CarModMenu
+            && Session.Current.ftueActive
         )
-            yield break;
-        int stage = Session.Current.ftueStage;
-        if (menu == MenusEnum.CarSelectionMenu || menu == MenusEnum.CarModMenu && stage > 3)
             PointAtNext(menu);
     }
 
-    /// <summary>Highlights the control of this menu that the player should use at the tutorial's present stage.</summary>
-    void PointAtNext(MenusEnum menu) =>
+    /// <summary>
+    /// Highlights the control of this menu that the player should use at the tutorial's present stage. Once his vehicle has a
+    /// winch he may do as he likes, and the highlight is only a suggestion.
+    /// </summary>
+    void PointAtNext(MenusEnum menu)
+    {
+        int stage = Session.Current.ftueStage;
+        (string words, string step) = (menu, stage) switch
+        {
+            (MenusEnum.VehicleShopCategories, _) => ("ftueStage3Body1", "Stage3Shop"),
+            (MenusEnum.CarSelectionMenu, _) => ("ftueStage3Body3", "Stage3Garage"),
+            (_, 3) => ("ftueStage3Body4", "Stage3BeforeWinch"),
+            (_, 4) => ("ftueStage3Body5a", "Stage3AfterWinch"),
+            _ => ("ftueStage3Body7", "Stage3AfterSetup"),
+        };
         SetFtueTargeterTarget(
-            Screen.Of(ui.Menus[(int)menu])?.NextInLesson(Session.Current.ftueStage)
+            Screen.Of(ui.Menus[(int)menu])?.NextInLesson(stage),
+            Labels.T(words),
+            stage > 3
         );
+        ReportStep(step);
+    }
 
     /// <summary>Opens the garage menu after the new vehicle got its name. From there the tutorial leads to the workshop.</summary>
     internal void FtueContinueStage3AfterRename()
@@ -58,91 +72,28 @@ public sealed partial class Lesson
         ReportStep($"Stage3VehicleName {own.vehicleName}", $"Stage3VehicleName:{own.vehicleName}");
     }
 
-    /// <summary>Explains the workshop when the player first opens it. His first upgrade is free.</summary>
-    internal void ExplainWorkshop() =>
-        ui.ShowCharMessageLocalized(
-            "ftueStage3Title4",
-            "ftueStage3Body4",
-            FtueContinueStage3InGarageBeforeWinch
-        );
-
-    void FtueContinueStage3InGarageBeforeWinch()
-    {
-        PointAtNext(MenusEnum.CarModMenu);
-        ReportStep("Stage3BeforeWinch");
-    }
-
-    internal void FtueContinueStage3InGarageAfterWinch()
-    {
-        ReportStep("Stage3AfterWinch");
-        PointAtNext(MenusEnum.CarModMenu);
-    }
-
-    void FtueContinueStage3AfterSetup()
-    {
-        ui.ShowCharMessageLocalized(
-            "ftueStage3Title7",
-            "ftueStage3Body7",
-            FtueContinueStage3AfterSetup2
-        );
-        ReportStep("Stage3AfterSetup");
-    }
-
-    void FtueContinueStage3AfterSetup2()
-    {
-        PointAtNext(MenusEnum.CarModMenu);
-        ReportStep("Stage3AfterSetup2");
-    }
-
     /// <summary>
-    /// Ends the tutorial's part about upgrades, as soon as the player's vehicle has got a winch. The part about wheels
-    /// follows.
+    /// Ends the tutorial's part about upgrades, as soon as the player's vehicle has got a winch. The wheels are suggested
+    /// next.
     /// </summary>
     internal void EndLessonOfUpgrades()
     {
         if (Session.Current is not { ftueActive: true, ftueStage: 3 })
             return;
         Session.Current.GoOnWithFtue(4);
-        ui.ShowCharMessageLocalized(
-            "ftueStage3Title5",
-            "ftueStage3Body5",
-            () =>
-                ui.ShowCharMessageLocalized(
-                    "ftueStage3Title5",
-                    "ftueStage3Body5a",
-                    FtueContinueStage3InGarageAfterWinch
-                )
-        );
+        ui.StartRoutine(PointAtNextStep(MenusEnum.CarModMenu));
     }
 
-    /// <summary>Ends the tutorial's part about wheels: the guide shows a message, and the part about bolt-on parts follows.</summary>
+    /// <summary>Ends the tutorial's part about wheels, when the player comes back from them. Bolt-on parts are suggested next.</summary>
     internal void EndLessonOfWheels()
     {
-        if (Session.Current is not { ftueActive: true, ftueStage: 4 })
-            return;
-        Session.Current.GoOnWithFtue(5);
-        ui.ShowCharMessageLocalized(
-            "ftueStage3Title6",
-            "ftueStage3Body6",
-            FtueContinueStage3AfterSetup
-        );
+        if (Session.Current is { ftueActive: true, ftueStage: 4 })
+            Session.Current.GoOnWithFtue(5);
     }
 
     internal void EndLessonOfParts()
     {
-        if (Session.Current is not { ftueActive: true, ftueStage: 5 })
-            return;
-        Session.Current.GoOnWithFtue(6);
-        ui.ShowCharMessageLocalized("ftueStage3Title8", "ftueStage3Body8", EndFtue);
-    }
-
-    /// <summary>
-    /// Goes on with the tutorial in the parts menu: highlights the control that the player should use next, to learn that
-    /// parts such as bumpers can be removed.
-    /// </summary>
-    internal void FtueContinueStage3Bumpers()
-    {
-        PointAtNext(MenusEnum.CarVisualModMenu);
-        ReportStep("Stage3Bumper");
+        if (Session.Current is { ftueActive: true, ftueStage: >= 4 })
+            EndFtue();
     }
 }

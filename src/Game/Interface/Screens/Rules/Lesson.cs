@@ -56,6 +56,9 @@ public sealed partial class Lesson(UIManager ui)
         LogEvent(eventType.Ftue, step);
     }
 
+    /// <summary>Seconds of the camera's flight before the first menu opens in front of it.</summary>
+    const float FlightAlone = 2;
+
     /// <summary>Fades in the yard with the two vehicles to choose from.</summary>
     IEnumerator FtueAnimationCoroutine()
     {
@@ -82,35 +85,20 @@ public sealed partial class Lesson(UIManager ui)
         ui.HideModalEnum(ModalsEnum.SolidBlocker);
         ui.darkening = false;
         if (!choosesAgain)
-            yield return Wait.Seconds(4);
+            yield return Wait.Seconds(FlightAlone);
         if (ui.currentMenu != (int)MenusEnum.CarSelectionMenu)
             ui.ShowMenuEnum(ui.Opening.FirstMenu);
         ui.Opening.firstMenuShown = true;
+        // Finds the settings that suit this machine, while the player reads.
+        if (!choosesAgain)
+            QualityBenchmark.Run();
     }
 
-    /// <summary>Lets the guide greet the player; meanwhile the game tests how well this machine can draw.</summary>
-    public void FtueShowFirstMessage()
+    /// <summary>Lets the player choose his first drive: the two vehicles for it stand in the yard.</summary>
+    public void FtueContinueStage1()
     {
         Session.Current.GoOnWithFtue(1);
-        ui.ShowSmallInfoModalWithGetText("CheckPerf", Greet);
-        QualityBenchmark.Run();
         ReportStep("Stage1");
-
-        void Greet() =>
-            ui.ShowCharMessageLocalized(
-                "ftueStage1Title1",
-                "ftueStage1Body1",
-                () =>
-                    ui.ShowCharMessageLocalized(
-                        "ftueStage1Title2",
-                        "ftueStage1Body2",
-                        FtueContinueStage1
-                    )
-            );
-    }
-
-    void FtueContinueStage1()
-    {
         if (ftueCamAnimator != null)
             ftueCamAnimator!.animating = ftueCamAnimator.Enabled = false;
         ui.ShowMenuEnum(MenusEnum.FtueRaceOrCrawl);
@@ -122,9 +110,18 @@ public sealed partial class Lesson(UIManager ui)
         FtueStartStage2();
         Session.Current.ftueCrawl = crawl;
         ReportStep(crawl ? "Crawl" : "Race");
+        ui.StartRoutine(GoToFirstDrive(crawl ? firstCrawl : firstRace));
+    }
+
+    IEnumerator GoToFirstDrive((int Level, int Type, int Mission) drive)
+    {
+        // A loading screen would spoil the measurement of how fast this machine draws.
+        if (QualityBenchmark.IsRunning)
+            BlockScreen();
+        while (QualityBenchmark.IsRunning)
+            yield return null;
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
-        (int level, int type, int mission) = crawl ? firstCrawl : firstRace;
-        ui.MissionStart.GoTo(level, type, mission);
+        ui.MissionStart.GoTo(drive.Level, drive.Type, drive.Mission);
     }
 
     void FtueStartStage2()
@@ -157,8 +154,7 @@ public sealed partial class Lesson(UIManager ui)
         if (ui.Yard.Living() is { } yard)
             yard.DespawnFtueVehicles();
         ui.Opening.FirstMenu = MenusEnum.VehicleShopCategories;
-        FtueContinueStage3();
-        ui.StartRoutine(WaitAFrameForTargeter());
+        ShowNewTrucks();
         ui.RefreshPointsBalance();
         skippingTutorial = true;
     }
@@ -179,7 +175,7 @@ public sealed partial class Lesson(UIManager ui)
     /// Ends the tutorial. The player stays in the workshop, to go on with his vehicle there; if he skipped the tutorial, the
     /// main menu opens instead.
     /// </summary>
-    void EndFtue()
+    internal void EndFtue()
     {
         Session.Current.EndFtue();
         HideShowNonFtueItems(false);
@@ -193,10 +189,6 @@ public sealed partial class Lesson(UIManager ui)
             ui.RefreshScreens();
         ui.AdConsent.ProcessConsent();
         ReportStep("Complete");
-        // The speed test of the machine normally runs during the guide's welcome. A player who skipped the tutorial may have
-        // missed it, so it runs now.
-        if (skippingTutorial)
-            QualityBenchmark.Run();
     }
 
     internal void BeginLesson()
@@ -225,16 +217,18 @@ public sealed partial class Lesson(UIManager ui)
     }
 
     /// <summary>
-    /// Highlights the control that a new player should use next and blocks all others. The open menu must be laid out
-    /// already.
+    /// Highlights the control that a new player should use next. The open menu must be laid out already.
     /// </summary>
-    public void SetFtueTargeterTarget(RectArea? target)
+    /// <param name="target">The control.</param>
+    /// <param name="words">What the guide says about it.</param>
+    /// <param name="isFree">Whether the player may use other controls, too.</param>
+    public void SetFtueTargeterTarget(RectArea? target, string words = "", bool isFree = false)
     {
         // Highlighting a hidden control would block the whole screen, for example if a truck has no part to remove.
         if (target == null || !target!.Object.ActiveInHierarchy)
             return;
         ui.ShowModalEnum(ModalsEnum.HighlightBlocker);
-        ui.ScreenOf<HighlightScreen>(ModalsEnum.HighlightBlocker).PointAt(target);
+        ui.ScreenOf<HighlightScreen>(ModalsEnum.HighlightBlocker).PointAt(target, words, isFree);
     }
 
     /// <summary>Waits a frame, until a menu that has just opened is laid out, and then continues the tutorial.</summary>
@@ -244,27 +238,22 @@ public sealed partial class Lesson(UIManager ui)
         FtueContinueStage3();
     }
 
-    /// <summary>Opens the dealership after the first drive, and highlights where to buy a first vehicle.</summary>
+    /// <summary>
+    /// Opens the dealership's menu for a player who has left its new vehicles without buying one, and highlights the way back.
+    /// </summary>
     void FtueContinueStage3()
     {
         ui.ShowMenuEnum(ui.Opening.FirstMenu);
         PointAtNext(MenusEnum.VehicleShopCategories);
     }
 
-    /// <summary>Greets a new player on his first drive. The mission's clock waits until he has read the controls.</summary>
-    internal void GreetNewcomer()
+    /// <summary>Holds the first drive at its start until the player has found the throttle.</summary>
+    internal void WaitForThrottle()
     {
         if (!ui.isMenu && Session.Current.ftueStage == 2)
-        {
             Session.Current.ftueMissionPause = true;
-            ui.ShowCharMessageLocalized(
-                "ftueStage2Title1",
-                "ftueStage2Body1",
-                ui.Pause.ShowControlsModalWithOutCheck
-            );
-        }
     }
 
-    /// <summary>Lets the mission of the first drive begin, now that the player has read the controls.</summary>
+    /// <summary>Lets the mission of the first drive begin, now that the player knows how to drive off.</summary>
     internal void BeginFirstMission() => Session.Current.ftueMissionPause = false;
 }

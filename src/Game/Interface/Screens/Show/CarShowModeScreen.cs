@@ -13,6 +13,9 @@ sealed class CarShowModeScreen : Screen
     readonly Button look;
     readonly Button enter;
 
+    /// <summary>Why the player can't enter his vehicle; hidden if he can.</summary>
+    readonly Text hindrance;
+
     public CarShowModeScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
@@ -22,6 +25,7 @@ sealed class CarShowModeScreen : Screen
         phase = side.AddParagraph("", Tone.Accent);
         left = side.AddText("", TextStyle.Strong);
         entries = side.AddText("", TextStyle.Body, Tone.Quiet);
+        hindrance = side.AddParagraph("", Tone.Normal);
         side.AddGap();
         look = side.AddItem("", "truck", LookAround, ButtonKind.Main);
         look.IsFirst = true;
@@ -50,6 +54,8 @@ sealed class CarShowModeScreen : Screen
         look.Label = T(TruckShow.Now == TruckShow.Phase.Voting ? "ShowVote" : "ShowLook");
         enter.Label = EnterLabel();
         enter.Object.Active = ShowEntrance.IsOpen;
+        hindrance.Content = ShowEntrance.Hindrance;
+        hindrance.Object.Active = hindrance.Content != "";
     }
 
     /// <summary>The text for the show's present phase.</summary>

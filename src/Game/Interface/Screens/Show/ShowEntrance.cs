@@ -18,13 +18,30 @@ public sealed class ShowEntrance(UIManager ui)
         NativeManager.playerData3.Progress.missionsCompleted >= MissionsBeforeShow
         || MoneyManager.Instance is { } wallet && wallet.Gold >= TruckShow.EntryPrice;
 
-    /// <summary>Whether the selected vehicle can be entered today. Copies of winners can't.</summary>
-    public static bool IsOpen =>
-        IsOfUse
-        && BackendLogin.Instance is { LoggedIn: true } account
+    /// <summary>Whether the selected vehicle can be entered today.</summary>
+    public static bool IsOpen => TakesEntries && Hindrance == "";
+
+    static bool TakesEntries =>
+        BackendLogin.Instance is { LoggedIn: true } account
         && account.TitleData.Show.CarShowSubmissionsOpen()
-        && Garage.garageData.ownedVehicles is { Count: > 0 }
-        && Garage.GetActiveVehiclePreset().auxValues[AuxIndex.FromCarShow] != 1;
+        && Garage.garageData.ownedVehicles is { Count: > 0 };
+
+    /// <summary>
+    /// Tells why the selected vehicle can't be entered, although the show takes entries; empty if it can, or if there are no
+    /// entries now.
+    /// </summary>
+    public static string Hindrance =>
+        !TakesEntries ? ""
+        : !IsOfUse
+            ? Labels.T(
+                "ShowNotYet",
+                MissionsBeforeShow,
+                Amounts.Price(TruckShow.EntryPrice, Currency.Gold)
+            )
+        // Copies of winners can't win again.
+        : Garage.GetActiveVehiclePreset().auxValues[AuxIndex.FromCarShow] == 1
+            ? Labels.T("ShowNoCopies")
+        : "";
 
     public void PrepForCarShowSubmission()
     {

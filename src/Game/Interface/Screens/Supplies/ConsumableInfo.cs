@@ -20,10 +20,7 @@ sealed class ConsumableInfo(Picture itemImage, Text itemAmountText)
 
     /// <summary>What a consumable does, with the key or gamepad button for it if it has one.</summary>
     public static string UseOf(ConsumableType type) =>
-        Labels.T(
-            $"item_{type}Use",
-            Input.PadWasLast ? KeyGuide.PadOf(Keys.Nitrous) : KeyGuide.CapOf(Keys.Nitrous)
-        );
+        Labels.T($"item_{type}Use", KeyGuide.NameOf(Keys.Nitrous));
 
     public void Refresh(ConsumableType type, int amount)
     {

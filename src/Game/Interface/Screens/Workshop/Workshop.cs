@@ -10,6 +10,7 @@ public sealed partial class Workshop
     /// </summary>
     public void LeaveWorkshop()
     {
+        ui.Lesson.EndLessonOfParts();
         if (ui.isMenu)
         {
             ToggleLightsInMenu(false);

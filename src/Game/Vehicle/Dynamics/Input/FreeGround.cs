@@ -87,7 +87,7 @@ public sealed class FreeGround
     /// <summary>Rough ground from which most vehicles drive away.</summary>
     static readonly Demands rough = new(0.955f, 0.9f, 0.2f, 16, 0.26f, 0.12f);
 
-    /// <summary>Ground on a mission's route, such as a climb in a canyon: its vehicle can drive on from there.</summary>
+    /// <summary>Ground on the route of a crawl, such as a climb in a canyon: its vehicle can drive on from there.</summary>
     static readonly Demands climb = new(0.9f, 0.86f, 0.35f, 6, 0.45f, 0.3f);
 
     /// <summary>Depth of water in metres in which any vehicle can stand.</summary>
@@ -198,7 +198,8 @@ public sealed class FreeGround
                     road[i] = OnBridge(road[i]);
                     yield return new(road[i], Far(road[i]) / RoadIsWorth, level, road, i);
                 }
-        Demands uneven = PlayerVehicle.Run?.WayFrom(from) is null ? rough : climb;
+        bool crawls = PlayerVehicle.Run is { IsCrawl: true } run && run.WayFrom(from) is not null;
+        Demands uneven = crawls ? climb : rough;
         foreach (float radius in rings)
             for (int i = 0; i < (radius == 0 ? 1 : PlacesInRing); i++)
             {

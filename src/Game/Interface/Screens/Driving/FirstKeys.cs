@@ -1,0 +1,92 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Names the keys for driving off at the foot of the screen, until a new player has used them. His first drive starts as soon
+/// as he has found the throttle.
+/// </summary>
+sealed class FirstKeys
+{
+    /// <summary>How far, from 0 to 1, the throttle must be pressed or the wheels turned to count as used.</summary>
+    const float Used = 0.3f;
+
+    /// <summary>Seconds for which the player has to give gas, and to steer, before the keys disappear.</summary>
+    const float Gas = 3;
+    const float Steering = 0.7f;
+
+    readonly UIManager ui;
+    readonly GameObject all;
+    readonly Text go;
+    readonly KeyHints keys;
+    readonly KeyHints mouse;
+    readonly GameObject takeMouse;
+    float gas;
+    float steered;
+
+    public FirstKeys(GameObject root, UIManager ui)
+    {
+        this.ui = ui;
+        Column column = root.AddColumn("FirstKeys");
+        (column.Across, column.Gap) = (Align.Centre, 16);
+        column.Get<RectArea>()!.Pin(0.5f, 1, down: -40);
+        all = column.Object;
+        go = all.AddText("", TextStyle.Title);
+        go.StandsOut = true;
+        keys = Add()
+            .Add(KeyGuide.CapOf(Keys.Throttle), KeyGuide.PadOf(Keys.Throttle), T("KeyGas"))
+            .Add(KeyGuide.CapOf(Keys.Brake), KeyGuide.PadOf(Keys.Brake), T("KeyBrake"))
+            .Add(
+                $"{KeyGuide.CapOf(Keys.SteerLeft)} {KeyGuide.CapOf(Keys.SteerRight)}",
+                KeyGuide.PadOf(Keys.SteerLeft),
+                T("KeySteer")
+            );
+        mouse = Add()
+            .Add(T("MouseRight"), "", T("KeyGas"))
+            .Add(T("MouseLeft"), "", T("KeyBrake"))
+            .Add(T("MouseItself"), "", T("KeySteer"));
+        takeMouse = all.AddButton(T("DriveByMouse"), TakeMouse, ButtonKind.Plain).Object;
+        all.Active = false;
+
+        KeyHints Add()
+        {
+            KeyHints hints = all.AddKeyHints();
+            hints.Object.LocalScale = new Vector3(1.25f);
+            return hints;
+        }
+    }
+
+    /// <summary>Lets the vehicle go where the mouse points, for players whose hand lies on it and not on the keys.</summary>
+    void TakeMouse()
+    {
+        SettingsDataManager.controlType.Value = 0;
+        ui.controlUIManager?.Pedals.ReadSettings();
+        ui.controlUIManager?.ShowControls();
+    }
+
+    /// <summary>Shows the keys while they are needed, and starts the first drive when the player gives gas.</summary>
+    public void Step(MobileCarController driver)
+    {
+        const string Done = "controlsModalDone";
+        bool waits = Session.Current is { ftueActive: true, ftueMissionPause: true };
+        bool isNeeded = waits || !Preferences.GetBool(Done);
+        if (all.Active != isNeeded)
+            all.Active = isNeeded;
+        if (!isNeeded)
+            return;
+        bool gives = driver.throttleInput > Used;
+        if (waits && gives)
+            ui.Lesson.BeginFirstMission();
+        if (gives && !driver.waitToStart)
+            gas += Clock.Delta;
+        if (MathF.Abs(driver.steerInput) > Used && !driver.waitToStart)
+            steered += Clock.Delta;
+        if (gas > Gas && steered > Steering)
+            Preferences.SetBool(Done, true);
+        go.Object.Active = waits;
+        go.Content = T("HoldToStart", KeyGuide.NameOf(Keys.Throttle));
+        bool byMouse = SettingsDataManager.DrivesByMouse && !Input.KeysWereLast;
+        (keys.Object.Active, mouse.Object.Active) = (!byMouse, byMouse);
+        takeMouse.Active = !byMouse && !Input.KeysWereLast;
+    }
+}
