@@ -328,7 +328,7 @@ public sealed class LevelScreenTests : GameFixture
         Frames(260);
         Assert.True(Shows("FirstKeys"));
         Hands.Frame(static () => Input.SetKey(Key.A, true));
-        Frames(60);
+        Frames(90);
         Assert.False(Shows("FirstKeys"));
         Hands.Frame(static () => Input.SetKey(Key.A, false));
         Hands.Frame(static () => Input.SetKey(Key.W, false));

@@ -197,6 +197,7 @@ public sealed class FirstPurchasesTests : GameFixture
         // The gold of a newcomer is enough for the cheapest truck only.
         Fund(20, 0);
         BackendLogin.Instance.Shop.GetCurrencies();
+        HearAccount();
         Buy(firstTruck);
         Array.ForEach(firstWishes, Buy);
         // As after many missions.

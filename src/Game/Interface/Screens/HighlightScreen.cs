@@ -38,6 +38,7 @@ sealed class HighlightScreen : Screen
         said = words.Object.AddParagraph("", Tone.Normal).Wide(Room.Medium);
         speech = words.Get<RectArea>()!;
         speech.AnchorMin = speech.AnchorMax = Vector2.Zero;
+        speech.Object.Active = false;
 
         void Cover(float left, float top, float right, float bottom, Vector2 size, Vector2 offset)
         {
@@ -69,5 +70,12 @@ sealed class HighlightScreen : Screen
             isRight ? target.Rect.Right + Beside : target.Rect.X - Beside,
             target.Rect.Centre.Y
         );
+    }
+
+    public override IEnumerable<string> Looks()
+    {
+        (said.Content, speech.Object.Active) = (Labels.T("ftueStage3Body1"), true);
+        speech.Pin(0.5f, 0.5f);
+        yield return "";
     }
 }

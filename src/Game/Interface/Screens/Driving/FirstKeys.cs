@@ -8,8 +8,12 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class FirstKeys
 {
-    /// <summary>How far, from 0 to 1, the throttle must be pressed or the wheels turned to count as used.</summary>
-    const float Used = 0.3f;
+    /// <summary>
+    /// How far, from 0 to 1, the throttle must be pressed to count as used, and how far the wheels must be turned: at speed the
+    /// steering gives way only a little.
+    /// </summary>
+    const float Pressed = 0.3f;
+    const float Turned = 0.1f;
 
     /// <summary>Seconds for which the player has to give gas, and to steer, before the keys disappear.</summary>
     const float Gas = 3;
@@ -45,7 +49,7 @@ sealed class FirstKeys
             .Add(T("MouseRight"), "", T("KeyGas"))
             .Add(T("MouseLeft"), "", T("KeyBrake"))
             .Add(T("MouseItself"), "", T("KeySteer"));
-        takeMouse = all.AddButton(T("DriveByMouse"), TakeMouse, ButtonKind.Plain).Object;
+        takeMouse = all.AddButton(T("DriveByMouse"), TakeMouse).Object;
         all.Active = false;
 
         KeyHints Add()
@@ -74,12 +78,12 @@ sealed class FirstKeys
             all.Active = isNeeded;
         if (!isNeeded)
             return;
-        bool gives = driver.throttleInput > Used;
+        bool gives = driver.throttleInput > Pressed;
         if (waits && gives)
             ui.Lesson.BeginFirstMission();
         if (gives && !driver.waitToStart)
             gas += Clock.Delta;
-        if (MathF.Abs(driver.steerInput) > Used && !driver.waitToStart)
+        if (MathF.Abs(driver.steerInput) > Turned && !driver.waitToStart)
             steered += Clock.Delta;
         if (gas > Gas && steered > Steering)
             Preferences.SetBool(Done, true);
