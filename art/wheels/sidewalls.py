@@ -19,11 +19,11 @@ LOOKS = {
     'Relief': ('RIDGEMAW  A/T', None, 78, None, False),
     'WhiteLetter': ('GRITSTONE', WHITE, 84, None, False),
     'WhiteWall': ('strider', None, 40, (WHITE, .42, .74), False),
-    'RedLine': ('RIDGEMAW', None, 56, ((.62, .05, .04), .80, .835), False),
+    'RedLine': ('RIDGEMAW', None, 56, ((.62, .05, .04), .71, .745), False),
     'YellowLetter': ('MUDHORN  M/T', (.85, .58, .05), 80, None, False),
     'BigLetter': ('MUDHORN', WHITE, 112, None, False),
-    'WhiteLine': ('strider', None, 50, (WHITE, .78, .83), False),
-    'BlueLine': ('GRITSTONE', None, 56, ((.05, .2, .62), .80, .835), False),
+    'WhiteLine': ('strider', None, 50, (WHITE, .70, .75), False),
+    'BlueLine': ('GRITSTONE', None, 56, ((.05, .2, .62), .71, .745), False),
     'OrangeLetter': ('RIDGEMAW', (.86, .30, .04), 84, None, False),
     'Cream': ('strider', None, 40, (CREAM, .30, .80), False),
     'Outline': ('GRITSTONE  R/T', WHITE, 78, None, True),
@@ -33,7 +33,7 @@ LOOKS = {
 def lettering(text, height):
     """Text as a grid of coverage, in the middle of the picture."""
     raw = subprocess.run(['convert', '-size', f'{WIDE}x{HIGH}', 'xc:black', '-fill', 'white', '-font', 'DejaVu-Sans-Bold', '-pointsize',
-                          str(height), '-kerning', str(height * .06), '-gravity', 'center', '-annotate', '+0+4', text, '-depth', '8', 'gray:-'],
+                          str(height), '-kerning', str(height * .06), '-gravity', 'center', '-annotate', '+0+9', text, '-depth', '8', 'gray:-'],
                          check=True, capture_output=True).stdout
     return np.frombuffer(raw, np.uint8).reshape(HIGH, WIDE) / 255
 
@@ -49,17 +49,18 @@ def draw(name):
     rng = np.random.default_rng(len(name))
     v, u = np.mgrid[0:HIGH, 0:WIDE] / np.array([HIGH, WIDE])[:, None, None]
     height = np.zeros((HIGH, WIDE))
-    for at, wide in ((.05, .012), (.10, .012), (.90, .012), (.955, .012)):
-        height += np.exp(-((v - at) / wide) ** 2)
-    # A knurled band under the shoulder, and small print near the rim.
-    height += .8 * ((u * 96 % 1) < .5) * ((v > .13) & (v < .17))
+    for at, wide, high in ((.13, .014, 1), (.20, .012, 1), (.80, .012, .8), (.90, .016, 1.3)):
+        height += high * np.exp(-((v - at) / wide) ** 2)
     letters = lettering(text, size)
-    # Small bars between the words.
-    height += .7 * (np.abs(v - .5) < .16) * ((v * 26 % 1) < .45) * (np.minimum(u, 1 - u) < .10)
-    height += 1.6 * letters
+    # Small bars between the words, and fine ribs that run down to the rim.
+    height += 1.1 * (np.abs(v - .55) < .17) * ((v * 22 % 1) < .5) * (np.minimum(u, 1 - u) < .10)
+    height += .7 * ((u * 120 % 1) < .5) * ((v > .825) & (v < .875))
+    height += 2.0 * letters
     height = soft(height, 2)
     light = np.roll(height, 2, 0) - np.roll(height, -2, 0)       # lit from the shoulder
-    grey = .155 + .004 * soft(rng.standard_normal((HIGH, WIDE)), 2) * 4 - .09 * np.clip(light, -1, 1) + .085 * height
+    deep = soft(height, 14) - height                             # and dark beside whatever stands out
+    grey = .180 + .016 * soft(rng.standard_normal((HIGH, WIDE)), 2) - .12 * np.clip(light, -1, 1) + .10 * height - .07 * np.clip(deep, 0, 1)
+    grey = np.clip(grey, .06, 1)
     image = np.repeat(grey[:, :, None], 3, 2) * (1, .99, .97)
     if stripe:
         paint, low, high = stripe
@@ -74,7 +75,7 @@ def draw(name):
             mask = np.clip(mask - soft(inner, 1), 0, 1)
         mask = mask[:, :, None]
         image = image * (1 - mask) + mask * np.array(colour)
-    image[int(HIGH * .94):] = (.145, .142, .137)
+    image[int(HIGH * .94):] = (.215, .210, .202)
     data = (np.clip(image, 0, 1) * 255).astype(np.uint8).tobytes()
     subprocess.run(['convert', '-size', f'{WIDE}x{HIGH}', '-depth', '8', 'rgb:-', '-quality', '82', os.path.join(OUT, name + '.webp')],
                    input=data, check=True)

@@ -18,10 +18,11 @@ import glb
 import shape
 
 R, W, RIM, RIMW = .42, .28, .21, .22        # metres at which the points were drawn
-TOP = .4035                                 # carcass below the tread
+TOP = .3980                                 # carcass below the tread
+DEEP = .0055                                # how much deeper all grooves are than the blocks' own height says
 
 # Half of the carcass, from the middle of the tread over the shoulder to the rim: radius, distance from the middle.
-HALF = np.array([(TOP, 0), (.4022, .055), (.397, .098), (.386, .122), (.362, .137), (.318, .145), (.275, .141),
+HALF = np.array([(TOP, 0), (.3967, .055), (.3915, .098), (.3805, .122), (.360, .137), (.318, .145), (.275, .141),
                  (.247, .130), (.239, .130), (.229, .110), (.205, .094)])
 _step = np.linalg.norm(np.diff(HALF, axis=0), axis=1)
 _at = np.concatenate([[0], np.cumsum(_step)])
@@ -67,7 +68,12 @@ def both(stations, shift=.5, pitch=0.0):
 
 
 def tread(kind):
-    """Pitches around the tyre, and the blocks of one pitch."""
+    """Pitches around the tyre, the blocks of one pitch, and how high they stand."""
+    n, blocks, height = pattern(kind)
+    return n, blocks, height + DEEP
+
+
+def pattern(kind):
     if kind == 'road':
         n = 34
         p = TAU * R / n
@@ -81,7 +87,7 @@ def tread(kind):
         p = TAU * R / n
         blocks = both([(.004, .02 * p, .46 * p), (.030, .16 * p, .66 * p), (.052, .10 * p, .60 * p)], .55, p)
         blocks += both([(.010, .56 * p, .92 * p), (.049, .72 * p, 1.02 * p)], .55, p)
-        blocks += both([(.060, .02 * p, .60 * p), (.100, .10 * p, .68 * p), (.128, .12 * p, .66 * p, .95), (.165, .18 * p, .50 * p, .15)], .5, p)
+        blocks += both([(.060, .02 * p, .60 * p), (.100, .10 * p, .68 * p), (.128, .12 * p, .66 * p, .95), (.158, .16 * p, .56 * p, .6), (.180, .22 * p, .48 * p, .15)], .5, p)
         blocks += both([(.072, .72 * p, .98 * p), (.126, .80 * p, 1.04 * p, .7)], .5, p)
         return n, blocks, .0155
     if kind == 'mud':
@@ -161,7 +167,7 @@ def tread(kind):
         return n, [one, [(-t, a + .5 * p, b + .5 * p, *h) for t, a, b, *h in one]], .034
     if kind == 'studded':
         # The winter tyre's blocks with steel pins in them.
-        n, blocks, height = tread('snow')
+        n, blocks, height = pattern('snow')
         p = TAU * R / n
         return n, blocks + [s for t, at in ((.020, .30), (.058, .55), (.108, .40)) for s in both([(t - .0035, at * p - .0035, at * p + .0035, 1.42), (t + .0035, at * p - .0035, at * p + .0035, 1.42)], .5, p)], height
     if kind == 'bog':
@@ -333,7 +339,7 @@ def make(index):
     one = sum((lug(b, height) for b in blocks), Shape())
     full = full + shape.spread(one, n)
     full.c[:, 1] = .5
-    full = shade(letter(full), 20, .035, floor=.25, dirt=.45)
+    full = shade(letter(full), 20, .035, floor=.24, dirt=.45)
     mid = shade(letter(middle(kind)), 12, .05, floor=.5)
     turned = {'rotation': (0, -math.sqrt(.5), 0, math.sqrt(.5))}
     stored = [unscale(s) for s in (full, mid, far())]

@@ -32,10 +32,14 @@ def build(number):
 
 def parts(number):
     c = Car(number)
-    spare = whole_wheel(.31, .17, 'medGrey', 6).turn('y', 180).move(0, .94, c.tail - .05) + block((.10, .30, .05), (0, .84, c.tail - .03), .008, BLACK)
+    spare = block((.10, .30, .05), (0, .84, c.tail - .03), .008, BLACK)
     return {'Front0': front_bumper(c, .47, .13, half=.62, out=.08, material=DARK, back=.02, bow=.02, slot=False, hooks=None) + guard(c, .52, .80, .22, .12, .018, BLACK, lamps=False, cross=False),
             'Rear0': rear_bumper(c, .47, .12, half=.62, out=.07, material=DARK, step=False), 'Rear1': spare, 'Mid0': steps(c, None, .024, BLACK, .05),
             'FenderFlares0': both(flare(c, 0, .050, .050, cover=True) + flare(c, 1, .050, .055, cover=True)), 'FenderFlares12': flap(c, 0, .17, .18) + flap(c, 1, .17, .18), 'Exhaust0': tailpipe(c, False, .022)}
+
+
+def spares(c):
+    return {'Rear1': ((0, .63 + c.spec.rear_tyre[0], c.tail - .055), 0)}
 
 
 NAMES = {'Front0': 'Bumper with hoop', 'Rear0': 'Rear bumper', 'Rear1': 'Spare wheel', 'Mid0': 'Side bars', 'Headlights0': 'Headlamps', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Flares', 'FenderFlares12': 'Mud flaps',

@@ -78,8 +78,12 @@ def parts(number):
     out[{0: 'Mid6', 1: 'Mid4', 2: 'Mid5'}[0 if isinstance(number, int) else number[1]]] = steps(c, None, .030, STEEL)
     if not c.bed:
         out['Top10'] = light_bar(c)
-        out['Rear6'] = whole_wheel(.375, .21, 'lightgrey 1s', 8).turn('y', 180).move(-.34, .98, c.tail - .10) + tube(smooth([(-.74, .64, c.tail - .08), (-.74, .98, c.tail - .08), (-.34, .98, c.tail - .08)]), .022, by_level(8, 5, 3), material=BLACK)
+        out['Rear6'] = tube(smooth([(-.74, .64, c.tail - .08), (-.74, .98, c.tail - .08), (-.34, .98, c.tail - .08)]), .022, by_level(8, 5, 3), material=BLACK)
     return out
+
+
+def spares(c):
+    return {'Rear6': ((-.34, .60 + c.spec.rear_tyre[0], c.tail - .105), 0)}
 
 
 NAMES = {'Front0': 'Push bar', 'Front1': 'Winch bumper', 'Rear0': 'Bumper', 'Rear6': 'Spare wheel', 'Top10': 'Light bar', 'Top17': 'Sun visor', 'Top14': 'Roof rails', 'Mid6': 'Side steps', 'Mid4': 'Side steps', 'Mid5': 'Side steps',

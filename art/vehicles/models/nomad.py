@@ -47,9 +47,13 @@ def rails(c):
 def parts(number):
     c = Car(number)
     hitch = block((.50, .07, .07), (0, .46, c.tail - .03), .010, BLACK) + only(2, lambda: block((.07, .06, .22), (0, .44, c.tail - .14), .008, BLACK) + ball(.030, 10, 6, material=STEEL).move(0, .515, c.tail - .23))
-    spare = whole_wheel(.36, .21, 'black1s', 5).turn('y', 180).move(.0, 1.02, c.tail - .10) + block((.14, .40, .07), (0, .90, c.tail - .06), .010, BLACK)
+    spare = block((.14, .40, .07), (0, .90, c.tail - .06), .010, BLACK)
     return {'Front0': front_bumper(c, .56, .17, material=STEEL, bow=.04, back=.20, lamps=.042), 'Front1': front_bumper(c, .56, .22, out=.13, material=BLACK, wide=.14, lamps=.05) + guard(c, .64, 1.00, .46, .18),
             'Rear0': rear_bumper(c, .55, .16, material=STEEL), 'Rear1': hitch, 'Rear2': spare, 'Top0': rails(c), 'Top17': visor(c), 'Mid5': steps(c, None, .032, STEEL), 'Exhaust0': tailpipe(c, double=True)}
+
+
+def spares(c):
+    return {'Rear2': ((0, .66 + c.spec.rear_tyre[0], c.tail - .095), 0)}
 
 
 NAMES = {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Chrome bumper', 'Rear1': 'Tow hitch', 'Rear2': 'Spare wheel', 'Top0': 'Roof rails', 'Top17': 'Sun visor', 'Mid5': 'Side steps', 'Hoods0': 'Bonnet',

@@ -90,10 +90,14 @@ def parts(number):
     y = c.roof - .06
     cage = tube(smooth([(w - .08, .64, -.56), (w - .08, 1.5, -.56), (w - .16, y, -.55), (-w + .16, y, -.55), (-w + .08, 1.5, -.56), (-w + .08, .64, -.56)]), .027, by_level(10, 6, 4), material=BLACK)
     cage += both(tube(smooth([(w - .16, y - .01, -.55), (w - .17, y - .01, .26), (w - .13, 1.14, .44)]), .022, by_level(9, 5, 4), material=BLACK) + tube(smooth([(w - .14, y - .06, -.57), (w - .13, 1.30, -1.22), (w - .12, 1.06, -1.50)]), .022, by_level(9, 5, 4), material=BLACK))
-    spare = whole_wheel(.385, .24, 'medGrey', 5).turn('y', 180).move(.16, 1.02, c.tail - .07) + block((.12, .40, .06), (.16, .96, c.tail - .04), .008, BLACK) + only(2, lambda: block((.62, .06, .05), (.28, .84, c.tail - .035), .008, BLACK))
+    spare = block((.12, .40, .06), (.16, .96, c.tail - .04), .008, BLACK) + only(2, lambda: block((.62, .06, .05), (.28, .84, c.tail - .035), .008, BLACK))
     cans = fuel((-.50, .74, c.tail - .11)) + only(2, lambda: block((.40, .03, .20), (-.50, .73, c.tail - .11), .006, BLACK))
     return {'Front0': front_bumper(c, .55, .14, half=.74, out=.13, material=BLACK, back=.0, bow=0, slot=False), 'Rear0': both(beam(np.array([(.34, .56, c.tail - .07), (.56, .56, c.tail - .07), (w, .56, c.tail - .04)]), .07, .13, .015, BLACK)),
             'Rear2': cans, 'Rear13': spare, 'Top0': soft_top(c), 'Mid4': steps(c, None, .028, BLACK, .05), 'FenderFlares0': front, 'FenderFlares10': both(flare(c, 1, .055, .030, BLACK, .02)), 'Cages0': cage}
+
+
+def spares(c):
+    return {'Rear13': ((.16, .64 + c.spec.rear_tyre[0], c.tail - .07), 0)}
 
 
 NAMES = {'Front0': 'Channel bumper', 'Rear0': 'Bumper', 'Rear13': 'Spare wheel', 'Rear2': 'Jerry cans', 'Top0': 'Soft top', 'Mid4': 'Side bars', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'Headlights0': 'Headlamps', 'Taillights0': 'Tail lamps',

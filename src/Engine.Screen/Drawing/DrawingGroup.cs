@@ -170,7 +170,9 @@ public sealed class DrawingGroup : Component
             size *= Renderer.GroupDetailBias;
             group.detail =
                 Renderer.IsStill ? 0
-                : i < (Gpu.IsSoftware ? 2 : 4) && size > 0.4f * view.Coarseness ? 0
+                : i < (Gpu.IsSoftware ? 2 : 4)
+                && size > (Gpu.IsSoftware ? 0.4f : 0.2f) * view.Coarseness
+                    ? 0
                 : size > 0.12f * view.Coarseness ? 1
                 : 2;
             // The camera follows a vehicle from behind if it looks in the vehicle's direction from outside. If the vehicle is

@@ -422,7 +422,8 @@ sealed unsafe class MergedMesh
     void HideFront(List<MeshRenderer> members)
     {
         hidden.Clear();
-        if (follows == null)
+        // A graphics card has triangles to spare, and from aside even the front tyres show their blocks.
+        if (follows == null || !Gpu.IsSoftware)
             return;
         foreach (MeshRenderer member in members)
             if (

@@ -118,7 +118,12 @@ void main()
     vec4 p = vec4(aPlace, 1.0);
     vPlace = vec3(dot(x, p), dot(y, p), dot(z, p));
     // Normals of a stretched mesh lean the other way.
-    vec3 n = aNormal.xyz / max(x.xyz * x.xyz + y.xyz * y.xyz + z.xyz * z.xyz, vec3(1e-9));
+    vec3 own = aNormal.xyz;
+#if defined(MERGED) && defined(CUBE)
+    // Sheet metal is never quite flat: a panel that bulges a little shows the land in its lower half and the sky above.
+    own += vec3(0.12, 0.28, 0.05) * (aPlace - vec3(0.0, 0.9, 0.0)) * smoothstep(0.35, 0.55, aPlace.y);
+#endif
+    vec3 n = own / max(x.xyz * x.xyz + y.xyz * y.xyz + z.xyz * z.xyz, vec3(1e-9));
     vNormal = vec3(dot(x.xyz, n), dot(y.xyz, n), dot(z.xyz, n));
 #if defined(MERGED) && defined(SOFT)
     // A tyre gives way where the ground presses it, and its sides bulge there.
@@ -140,14 +145,18 @@ void main()
 #ifdef MERGED
     // Little light reaches the axles and the wheels' inner sides, and they are never clean.
     vec3 amid = (uToAxles * vec4(vPlace, 1.0)).xyz;
-    vec2 inside = smoothstep(vec2(1.0), vec2(0.70, 0.88), abs(amid.xz));
+    vec2 inside = smoothstep(vec2(1.0), vec2(0.60, 0.88), abs(amid.xz));
     float below = inside.x * inside.y * smoothstep(1.1, 0.3, amid.y);
     vColour.r *= mix(1.0, vColour.r, 0.5) * (1.0 - 0.8 * below);
+    // The ground beside a vehicle lies in its shade: sills and all that looks down get less light than roof and shoulders.
+    vColour.r *= 1.0 - 0.28 * smoothstep(1.6, -0.9, amid.y) - 0.35 * smoothstep(0.2, 0.9, -normalize(vNormal).y);
 #endif
     vAir = airAt(vPlace);
     vSunny = throughClouds(vPlace);
 #ifdef MERGED
     vSunny *= 1.0 - 0.65 * below;
+    // Sun that gets in between parts or through panes hardly reaches what lies deep inside.
+    vSunny *= 0.35 + 0.65 * smoothstep(0.10, 0.45, aColour.r);
 #endif
     vec3 outwards = normalize(vNormal);
 #ifdef DOUBLESIDED

@@ -141,10 +141,13 @@ void main()
 #if defined(SCATTERED) || defined(STANDING) || defined(POOLED)
     base.rgb *= vTint;
 #endif
-#if !defined(TEXTURED) && !defined(MERGED) && !defined(FOLIAGE) && !defined(SEETHROUGH)
+#if !defined(TEXTURED) && !(defined(MERGED) && defined(SOFTWARE)) && !defined(FOLIAGE) && !defined(SEETHROUGH)
     // Fur, cloth and weathered paint are never of one tone: without a picture they would look like plastic.
     vec2 strand = grainOf(vOwnPlace);
     float tone = texture(uNoise, strand * vec2(3.1, 6.3)).r + 0.6 * texture(uNoise, strand * 0.45).g;
+#ifdef MERGED
+    tone = mix(0.8, tone, 0.4);
+#endif
     base.rgb *= mix(1.0, 0.55 + 0.56 * tone, smoothstep(0.6, 0.9, surface.y));
 #endif
 #ifdef FOLIAGE
@@ -207,6 +210,10 @@ void main()
     dirt.xy *= vec2(0.35, 0.8);
 #endif
     float wet = wetAt(vOwnPlace, soil.a, dirt.z);
+#if defined(TEXTURED) && defined(MERGED) && !defined(LAYERED) && !defined(CUTOUT)
+    // It rubs off what stands out of a tyre's side.
+    dirt.xy *= 1.0 - 0.6 * smoothstep(0.02, 0.10, picture.g);
+#endif
     float cover = 1.0 - (1.0 - dirt.x) * (1.0 - dirt.y);
     base.rgb = mix(base.rgb, soil.rgb * mix(1.15, 0.45 + 0.6 * dirt.z, dirt.y), cover);
     // Thick mud is still wet in its hollows.
@@ -237,8 +244,9 @@ void main()
     float ambient = hidden * mix(0.35, 1.0, min(open + max(vOwnPlace.y, 0.0) * 0.3, 1.0));
     vec3 direct = uSun.rgb * (facing * sun);
 #if defined(MERGED) && !defined(SEETHROUGH)
-    // Drivers mostly see the shaded back of their vehicle: light ground all around brightens it.
-    ambient *= 1.45;
+    // Drivers mostly see the shaded back of their vehicle: light ground all around brightens it. The sky is brighter around the
+    // sun, so that even in the shade no two sides look alike.
+    ambient *= 1.35 + 0.30 * dot(n, uToSun.xyz) - 0.55 * facing * sun;
 #endif
     vec3 lamps = glowThere * (hidden * (0.75 + 0.25 * n.y)) + lampLight(vPlace, n);
     vec3 body = base.rgb * (1.0 - metal);

@@ -4,9 +4,18 @@ namespace Vostrane.Game;
 [Order(20)]
 public class DriverFigure : Component
 {
+    /// <summary>
+    /// How much longer than in the model the arms are: with his back against the seat, the driver wouldn't reach the
+    /// steering wheel otherwise.
+    /// </summary>
+    const float Stretch = 1.14f;
+
     // Lengths of the limbs from joint to joint, in metres.
-    const float UpperArm = 0.285f;
-    const float Forearm = 0.255f;
+    const float UpperArm = 0.285f * Stretch;
+    const float Forearm = 0.255f * Stretch;
+
+    /// <summary>Degrees by which the driver leans back, as the seat does.</summary>
+    const float Recline = 7;
 
     /// <summary>Distance in metres from the camera beyond which the figure isn't animated.</summary>
     const float Far = 60;
@@ -56,6 +65,8 @@ public class DriverFigure : Component
         head = torso.Find("Head")!;
         upperArms = [torso.Find("UpperArmL")!, torso.Find("UpperArmR")!];
         forearms = [torso.Find("ForearmL")!, torso.Find("ForearmR")!];
+        foreach (GameObject limb in (GameObject[])[.. upperArms, .. forearms])
+            limb.LocalScale = new Vector3(1, 1, Stretch);
         hidden = [torso.Get<MeshRenderer>()!, head.Get<MeshRenderer>()!];
         if (wheel != null)
             rim = wheel!.Get<MeshRenderer>()!.LocalBounds.Size.X / 2 - 0.015f;
@@ -110,7 +121,7 @@ public class DriverFigure : Component
         );
         swing += ((goal - lean) * Stiffness - swing * Damping) * Clock.Delta;
         lean += swing * Clock.Delta;
-        torso.LocalEulerAngles = new Vector3(lean.X, 0, lean.Y);
+        torso.LocalEulerAngles = new Vector3(lean.X - Recline, 0, lean.Y);
     }
 
     /// <summary>Degrees by which the neck bends about the x and z axes, so that the eyes stay nearly level on a slope.</summary>
