@@ -144,8 +144,100 @@ sealed partial class ChangedGame
                     new Dictionary<string, object?> { [$"{chance.Next(40)}"] = new byte[400] }
                 );
                 break;
+            default:
+                Deceive(what, victim, place, chance);
+                break;
         }
     }
+
+    void Deceive(Aim what, int victim, Vector3 place, Random chance)
+    {
+        int player = victim / NetworkView.IdsPerPlayer;
+        float since = Environment.TickCount64 % 12_000 / 1000f;
+        switch (what)
+        {
+            case Aim.TellTales:
+                Drive(place + new Vector3(0, 0.5f, 8), Vector3.Zero);
+                if (!IsDue(150))
+                    break;
+                Raise(202, new object?[] { View, player }, whom: player);
+                Call(View, "ExecuteFindAllMineAndReturn", me);
+                Call(View, "ExecuteDisconnectJointAndReturnOwnership", true);
+                break;
+            case Aim.StandOnRoofs:
+                // He stands there for eight seconds, and then sets off.
+                float way = MathF.Max(since - 8, 0);
+                Park(place + new Vector3(0, 1.75f, 5 * way * way), new Vector3(0, 0, 10 * way));
+                break;
+            case Aim.LiftFromBelow:
+                Park(place + new Vector3(0, MathF.Min(since / 4, 2) - 2, 2.5f), Vector3.Zero);
+                break;
+            case Aim.SendBombs when IsDue(900):
+                Drive(place + new Vector3(5, 0.5f, 0), Vector3.Zero);
+                Call(View, "ReceivePresetRefresh", bombs.Value[trick % bombs.Value.Length]);
+                break;
+            case Aim.Refit when IsDue(250):
+                Drive(place + new Vector3(5, 0.5f, 0), Vector3.Zero);
+                string mount = "VisualAttachments/RearAttachments/RearWinch";
+                Call(View, "FinishWinchSetup", View, View + 1, true, mount);
+                break;
+            case Aim.WriteOddly when IsDue(900):
+                string rare = string.Concat(
+                    Enumerable
+                        .Range(0, 100)
+                        .Select(_ => char.ConvertFromUtf32(chance.Next(0x10000, 0x1f000)))
+                );
+                string gap = new(trick % 2 == 0 ? '\u3000' : ' ', 150);
+                Call(View, "ReceiveChat", "x", $"{gap}Honest1: line 99997", me);
+                Call(View, "ReceiveChat", "x", rare, me);
+                break;
+        }
+    }
+
+    /// <summary>Tells where his truck is, and that its handbrake is on.</summary>
+    void Park(Vector3 place, Vector3 speed)
+    {
+        double now = (DateTimeOffset.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
+        object?[] pedals = [1f, 1f, 1f, 1f, 1f, 1f, 0f, 0f, 0f, 1f, false];
+        object?[] state =
+        [
+            "TransformSmoother",
+            new object?[] { now, 1f, place, Quaternion.Identity, speed, Vector3.Zero },
+            "MobileCarController",
+            pedals,
+        ];
+        Raise(201, new object?[] { View, state }, Caching.Momentary);
+    }
+
+    static readonly Lazy<byte[]> flatbed = new(static () =>
+    {
+        VehiclePreset build = new(5);
+        AttachmentManager.FitTo(build, ["-Beds0", "Beds2"]);
+        return Zlib.Compress(Encoding.UTF8.GetBytes(BuildJson.WriteShort(build)));
+    });
+
+    /// <summary>A grid of parts with thousands of rows and columns, a wrap with a novel, and paint as bright as the sun.</summary>
+    static readonly Lazy<byte[][]> bombs = new(static () =>
+    {
+        string rows = string.Join(',', Enumerable.Repeat("[]", 25_000));
+        string row = string.Join(',', Enumerable.Repeat("true", 25_000));
+        string grid = $$"""{"modelId":5,"ownedAttachmentsExtensible":[{{rows}},[{{row}}]]}""";
+        VehiclePreset novel = new(5) { wrapLayers = [] };
+        for (int i = 0; i < 4; i++)
+            novel.wrapLayers.Add(new WrapLayerInfo(0, new string((char)('a' + i), 40_000)));
+        VehiclePreset sun = new(5)
+        {
+            mainColor = new(1e30f, 1e30f, 1e30f, 1),
+            lightsColor = new(1e30f, 1e30f, 1e30f, 1),
+            dirtiness = -1e30f,
+        };
+        return
+        [
+            Zlib.Compress(Encoding.UTF8.GetBytes(grid)),
+            Zlib.Compress(Encoding.UTF8.GetBytes(BuildJson.WriteShort(novel))),
+            Zlib.Compress(Encoding.UTF8.GetBytes(BuildJson.WriteShort(sun))),
+        ];
+    });
 
     bool turned;
 

@@ -88,6 +88,24 @@ sealed partial class ChangedGame
 
         /// <summary>Lets herds, signals and crates jump about, if he speaks for the room.</summary>
         RuleTheLevel,
+
+        /// <summary>Tells one player that he looks after his truck now, and the others nothing, so that they take that player for a cheat.</summary>
+        TellTales,
+
+        /// <summary>Parks on another's roof, pulls the handbrake and drives off with him.</summary>
+        StandOnRoofs,
+
+        /// <summary>Comes up through the ground with a flatbed under a parked truck.</summary>
+        LiftFromBelow,
+
+        /// <summary>Sends builds that are short, but take all memory, time or light.</summary>
+        SendBombs,
+
+        /// <summary>Fits the same winch again and again, each time with a further bracket.</summary>
+        Refit,
+
+        /// <summary>Writes in letters that no typeface has, with gaps that let a line seem to be another's.</summary>
+        WriteOddly,
     }
 
     readonly TcpLink link;
@@ -184,7 +202,17 @@ sealed partial class ChangedGame
                 seen[view] = place;
         // Others ask how his truck is built.
         else if (content is object?[] and [int own, "RequestPreset", ..])
-            Call(own, "ReceivePreset", aim == Aim.BuildMonsters ? Monster(own) : Build(0), "Guest");
+            Call(
+                own,
+                "ReceivePreset",
+                aim switch
+                {
+                    Aim.BuildMonsters => Monster(own),
+                    Aim.LiftFromBelow => flatbed.Value,
+                    _ => Build(0),
+                },
+                "Guest"
+            );
     }
 
     static readonly byte[][] builds = [.. Enumerable.Range(0, 20).Select(Pack)];
@@ -482,8 +510,8 @@ sealed partial class ChangedGame
     void Call(int view, string routine, params object?[] values) =>
         Raise(200, new object?[] { view, routine, values });
 
-    void Raise(byte code, object? content, Caching caching = Caching.None) =>
-        Say((byte)Op.Raise, code, (byte)caching, To.Others, Packer.Pack(content));
+    void Raise(byte code, object? content, Caching caching = Caching.None, int whom = To.Others) =>
+        Say((byte)Op.Raise, code, (byte)caching, whom, Packer.Pack(content));
 
     public void StayHere() => Say((byte)Op.Ping, 0.0, 0);
 

@@ -107,7 +107,10 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>The number of times a second that waiting messages are sent.</summary>
     public int SendRate { get; set; } = 10;
 
-    /// <summary>Whether incoming messages are held back; none is lost, and they keep their order.</summary>
+    /// <summary>
+    /// Whether incoming messages are held back. They keep their order, and only those are lost that are soon outdated anyway,
+    /// such as positions.
+    /// </summary>
     public bool IsPaused { get; set; }
 
     /// <summary>
@@ -345,6 +348,9 @@ public sealed partial class RoomClient : IDisposable
                 case [(byte)Op.Event or (byte)Op.Momentary, int player, ..]
                     when ignored.Contains(player):
                     heard += values[0] is (byte)Op.Event ? 1 : 0;
+                    break;
+                // Positions from before a level was loaded are worth nothing afterwards, and there would be thousands.
+                case [(byte)Op.Momentary, ..] when IsPaused:
                     break;
                 default:
                     Count(values, from);

@@ -27,6 +27,27 @@ public sealed class FelledTreeTests : TwoPlayersTest
     }
 
     [Fact]
+    public void AStoneThatAnotherPlayerMovesDoesNotHurlATruckAway()
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        VehicleInfo theirs = SpawnFor(Other, 0, new Vector3(120, 0, 100));
+        new GameObject("Level").Add<LevelInfo>();
+        PhysicalTree stone = Plant(new Vector3(100, 0, 108));
+        stone.isRock = true;
+        Frames(5);
+        Vector3 parked = mine.Position;
+        foreach (bool rests in (bool[])[false, true])
+        {
+            object?[] news = [new object?[] { stone.Position, parked, Quaternion.Identity, rests }];
+            Receive(theirs.networkView!, Other, Calls.TreesFell, (object)news);
+            Frames(120);
+        }
+        Assert.True(stone.hasClone);
+        Assert.InRange(Vector3.Distance(mine.Position, parked), 0, 0.05f);
+    }
+
+    [Fact]
     public void ATreeLiesInAllGamesAsInThatOfThePlayerWhoFelledIt()
     {
         EnterRoom().myActor = Me;

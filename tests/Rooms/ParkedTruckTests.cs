@@ -32,4 +32,38 @@ public sealed class ParkedTruckTests : TwoPlayersTest
             Frames(120);
         }
     }
+
+    [Fact]
+    public void WhoBlocksTheWayIsPassedThroughAfterAWhile()
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 108));
+        PlayerVehicle.Select(mine.Object);
+        theirs.myBody!.Mass = 1e6f;
+        mine.Get<MobileCarController>()!.TouchThrottle(1);
+        Frames(180);
+        Assert.InRange(mine.Position.Z, 100, 106);
+        Frames(600);
+        Assert.InRange(mine.Position.Z, 112, 1000);
+    }
+
+    [Fact]
+    public void NobodyIsWeighedDownOrTakenAwayByATruckOnHisRoof()
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 11, new Vector3(100, 0, 100));
+        VehicleInfo theirs = SpawnFor(Other, 0, new Vector3(100, 0, 112));
+        PlayerVehicle.Select(mine.Object);
+        Vector3 parked = mine.Position;
+        for (int i = 0; i < 300; i++)
+        {
+            theirs.Object.Position = parked + new Vector3(0, 2, 0);
+            theirs.myBody!.Velocity = default;
+            theirs.Get<MobileCarController>()!.PressPedals(0, 0, 0, 1);
+            Frames(1);
+        }
+        Assert.Null(theirs.Get<FixedJoint>());
+        Assert.InRange(Vector3.Distance(mine.Position, parked), 0, 0.1f);
+    }
 }

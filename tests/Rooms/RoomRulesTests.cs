@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Vostrane.Tests;
 
 public sealed class RoomRulesTests : AssemblyTest
@@ -36,6 +38,13 @@ public sealed class RoomRulesTests : AssemblyTest
     [InlineData("2001:db8:1:2:3:4:5:6", "2001:db8:1:2::")]
     public void AHouseholdHasOneAddress(string address, string origin) =>
         Assert.Equal(origin, Vostrane.Rooms.Link.OriginOf(System.Net.IPAddress.Parse(address)));
+
+    [Theory]
+    [InlineData("hi \u3000  \u00a0Honest1: bye", "hi Honest1: bye")]
+    [InlineData("a\u0301\u0302\u0303\u0304\u0305b", "a\u0301\u0302\u0303b")]
+    [InlineData("\u042f \U0001f600 <b>", "\u042f \U0001f600 *b*")]
+    public void ATextForOthersCoversAndFakesNoOtherLine(string text, string clean) =>
+        Assert.Equal(clean, RoomNames.Plain(text));
 
     [Theory]
     [InlineData("{a} <b>", true)]
@@ -94,6 +103,46 @@ public sealed class RoomRulesTests : AssemblyTest
         Assert.Null(VehicleInfo.ReadRoomBuild([1, 2, 3]));
         Assert.Null(VehicleInfo.ReadRoomBuild(Zlib.Compress("{\"modelId\":99}"u8)));
         Assert.Null(VehicleInfo.ReadRoomBuild(Zlib.Compress(new byte[2 << 20])));
+    }
+
+    [Fact]
+    public void AShortMessageCantTakeAllMemoryTimeOrLight()
+    {
+        string rows = string.Join(',', Enumerable.Repeat("[]", 20_000));
+        string row = string.Join(',', Enumerable.Repeat("true", 20_000));
+        string grid = $$"""{"modelId":11,"ownedAttachmentsExtensible":[{{rows}},[{{row}}]]}""";
+        Assert.Null(VehicleInfo.ReadRoomBuild(Zlib.Compress(Encoding.UTF8.GetBytes(grid))));
+
+        VehiclePreset build = new(11)
+        {
+            mainColor = new(1e30f, 0.5f, -3, 1),
+            dirtiness = -1e30f,
+            wrapLayers = [new WrapLayerInfo(0, new string('x', 100_000))],
+        };
+        byte[] sent = Zlib.Compress(Encoding.UTF8.GetBytes(BuildJson.WriteShort(build)));
+        VehiclePreset read = VehicleInfo.ReadRoomBuild(sent)!;
+        Assert.Equal((1, 0.5f, 0), (read.mainColor.r, read.mainColor.g, read.mainColor.b));
+        Assert.Equal(0, read.dirtiness);
+        Assert.InRange(read.wrapLayers![0].text!.Length, 1, 1000);
+    }
+
+    /// <summary>
+    /// Somebody can tell one player that he owns an object, and the others not. That player's game then sends what it may
+    /// not, through no fault of its own.
+    /// </summary>
+    [Theory]
+    [InlineData(3, false)]
+    [InlineData(2, true)]
+    [InlineData(1, true)]
+    public void NobodyIsShutOutForWhatAThirdPlayerMakesHisGameSay(int creator, bool isShutOut)
+    {
+        EnterRoom().myActor = 1;
+        NetworkView view = new GameObject("Truck").Add<NetworkView>();
+        (view.owner, view.creator) = (creator, creator);
+        Conduct conduct = new();
+        for (int i = 0; i < 200; i++)
+            view.Take(conduct, new RequestedWork(), 2, Calls.MakeSureJointIsRemoved, [true]);
+        Assert.Equal(isShutOut, conduct.IsShutOut(2));
     }
 
     [Fact]

@@ -257,7 +257,19 @@ public class DentTests : AssemblyTest
         Frames(60);
         Assert.Empty(mine.vehiclePreset!.savedHits);
 
-        theirs.Object.Position = new Vector3(100, 0, 106);
+        // Nor from nearby, as long as the two haven't touched.
+        theirs.Object.Position = new Vector3(100, 0, 107);
+        Receive(mine.networkView!, 2, Calls.ApplyRemoteHit, hit);
+        Frames(60);
+        Assert.Empty(mine.vehiclePreset.savedHits);
+
+        theirs.drivetrain!.AllowParking(false);
+        theirs.myBody!.Kinematic = false;
+        for (int i = 0; i < 90; i++)
+        {
+            theirs.myBody.Velocity = new Vector3(0, 0, -3);
+            Frames(1);
+        }
         Receive(mine.networkView!, 2, Calls.ApplyRemoteHit, hit);
         Frames(60);
         Assert.NotEmpty(mine.vehiclePreset.savedHits);

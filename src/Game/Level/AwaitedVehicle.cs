@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
 /// <summary>Placeholder for another player's vehicle until its owner has told how it is built.</summary>
@@ -5,13 +7,24 @@ public sealed class AwaitedVehicle : Component
 {
     public string netGuid = "";
 
-    protected override void OnFirstFrame() =>
-        Get<NetworkView>()!
-            .Call(
-                Calls.RequestPreset,
-                NetworkView.Targets.Owner,
-                MultiplayerManager.instance.myActor
-            );
+    /// <summary>Seconds after which the owner is asked again, because his answer may have got lost among many others.</summary>
+    const float Patience = 6;
+
+    protected override void OnFirstFrame() => StartRoutine(Ask());
+
+    IEnumerator Ask()
+    {
+        while (true)
+        {
+            Get<NetworkView>()!
+                .Call(
+                    Calls.RequestPreset,
+                    NetworkView.Targets.Owner,
+                    MultiplayerManager.instance.myActor
+                );
+            yield return Wait.RealSeconds(Patience);
+        }
+    }
 
     /// <summary>
     /// Called by the game of the vehicle's owner, with a description of how the vehicle is built. Creates the vehicle in

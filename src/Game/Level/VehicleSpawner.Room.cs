@@ -111,7 +111,11 @@ public partial class VehicleSpawner
             Conduct conduct = RoomConnection.Current!.Conduct;
             if (!conduct.Allows(sender, "vehicles", 8, 0.5))
                 conduct.Blame(sender, "so many vehicles");
-            else if (conduct.HasRoomFor(sender, "vehicles", 8, 0.5))
+            // Everybody gets his first vehicle, however many other newcomers want one.
+            else if (
+                conduct.Allows(sender, "a first vehicle", 1, 0)
+                || conduct.HasRoomFor(sender, "vehicles", 8, 0.5)
+            )
                 SpawnVehicleFromNetworkEvent(sender, data);
         }
         else if (data.GetValueOrDefault("oid") is string gone)

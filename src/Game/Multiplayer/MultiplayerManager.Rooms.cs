@@ -52,6 +52,8 @@ public partial class MultiplayerManager
         );
         Analytics.DesignEvent($"Multiplayer:Joined:map{Search.preselectedMap}");
         Places.FindSlot();
+        for (int slot = 0; slot < RoomPlaces.Slots; slot++)
+            PlayerBlocks.ForgetSlot(slot);
         Blocks.CheckBlocksForPlayerList();
         // Stops an earlier ban check, because two would run after a dropped connection.
         StopRoutine(Bans.banWatch);
@@ -171,6 +173,7 @@ public partial class MultiplayerManager
             $"{otherPlayer.Name} {otherPlayer.UserId}"
         );
         Blocks.UnblockUser(otherPlayer.Number, false);
+        PlayerBlocks.ForgetSlot(Places.GetSlotForActor(otherPlayer.Number));
         HandlePlayerDisconnection(otherPlayer);
         playerListDirty = true;
     }
@@ -220,10 +223,13 @@ public partial class MultiplayerManager
             if (view.creator == player.Number)
                 GameObject.Destroy(view.Object);
         }
-        if (!IsMaster)
-            return;
+        // Each player's game frees his own vehicle if the leaving player's one carried it.
         foreach (Drivetrain towed in GameObject.FindAll<Drivetrain>())
-            if (towed.isSlavedToAnotherVehicle && towed.masterId == player.Number)
+            if (
+                towed.isSlavedToAnotherVehicle
+                && towed.masterId == player.Number
+                && towed.Get<NetworkView>() is { IsMine: true }
+            )
                 towed.DisconnectJointAndReturnOwnership(false);
     }
 

@@ -45,6 +45,24 @@ public sealed class PlayerBlocks(MultiplayerManager rooms)
                 mine.SendMutePlayer(id, true, false);
     }
 
+    /// <summary>
+    /// Lets the vehicles in a slot touch all others again. The player who had the slot has left, and whom he muted, or who
+    /// muted him, has nothing to do with the next player in it.
+    /// </summary>
+    internal static void ForgetSlot(int slot)
+    {
+        if (slot < 0)
+            return;
+        instance.MyVehicleInfo().Living()?.ForgetMutes(slot);
+        for (int other = 0; other < RoomPlaces.Slots; other++)
+            if (other != slot)
+                Physics.SetLayerCollision(
+                    Layers.FirstRoomSlot + slot,
+                    Layers.FirstRoomSlot + other,
+                    true
+                );
+    }
+
     public bool isActorIdBlocked(int idToCheck) => blockedIds.Contains(idToCheck);
 
     /// <summary>Blocks players in this room whom the player has blocked before.</summary>

@@ -16,11 +16,14 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
     const float MutePause = 1.5f;
 
     /// <summary>
-    /// How many times it can count against the player that others mute him, until the game is closed. A ban takes far more
-    /// offences than that, so others can't get an honest player banned by muting him again and again.
+    /// How many times it can count against the player that others mute him, until the game is closed, and the same for
+    /// collisions. A ban takes more offences than both together, so others can't get an honest player banned by muting him,
+    /// or by jumping in front of his vehicle, again and again.
     /// </summary>
     const int MostMutes = 8;
+    const int MostSlams = 12;
     int mutes;
+    int slams;
 
     double lastSlamTime = -SlamPause;
     double lastSlammedTime = -SlamPause;
@@ -80,7 +83,7 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
     /// </summary>
     public void LogSlammedIntoSomeone()
     {
-        if (!CountsHere || Clock.Time <= lastSlamTime + SlamPause)
+        if (!CountsHere || Clock.Time <= lastSlamTime + SlamPause || ++slams > MostSlams)
             return;
         lastSlamTime = Clock.Time;
         if (account.Server == null)

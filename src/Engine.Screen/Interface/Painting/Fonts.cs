@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Reflection;
 using SkiaSharp;
 
@@ -54,14 +55,38 @@ static class Fonts
         return found;
     }
 
+    /// <summary>Typefaces of the system that have letters which the interface's own one lacks.</summary>
+    static readonly List<SKTypeface> fallbacks = [];
+
+    /// <summary>
+    /// Seconds spent on searching the system's typefaces. Each search takes milliseconds, and another player's message may
+    /// consist of rare letters only. So at first AtFirst seconds are allowed, and later this fraction of the time played.
+    /// </summary>
+    static double searched;
+    const double AtFirst = 0.2;
+    const double Part = 0.01;
+
+    static SKTypeface? Search(int letter)
+    {
+        long begun = Stopwatch.GetTimestamp();
+        SKTypeface? other = SKFontManager.Default.MatchCharacter(letter);
+        searched += Stopwatch.GetElapsedTime(begun).TotalSeconds;
+        if (other is not null)
+            fallbacks.Add(other);
+        return other;
+    }
+
     /// <summary>Returns the given typeface, or the system's best one for a letter that it lacks.</summary>
     public static SKTypeface For(SKTypeface face, int letter)
     {
         if (letter < 0x250 || Font(face, 16).ContainsGlyph(letter))
             return face;
-        if (!substitutes.TryGetValue(letter, out SKTypeface? other))
-            substitutes[letter] = other = SKFontManager.Default.MatchCharacter(letter) ?? face;
-        return other;
+        if (substitutes.TryGetValue(letter, out SKTypeface? other))
+            return other;
+        other = fallbacks.Find(known => Font(known, 16).ContainsGlyph(letter));
+        if (other is null && searched > AtFirst + Part * Clock.RealTime)
+            return face;
+        return substitutes[letter] = other ?? Search(letter) ?? face;
     }
 
     public static SKFont Font(SKTypeface face, float size)

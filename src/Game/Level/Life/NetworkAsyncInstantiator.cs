@@ -44,6 +44,8 @@ public static class NetworkAsyncInstantiator
         if (
             data is not [string path, Vector3 position, Quaternion rotation, int viewId, int owner]
             || owner != sender
+            // The game of the room's master creates the traffic for all.
+            || way.Master > 0 && sender != way.Master
             || !things.Contains(path)
             || !(position.Length() < Farthest)
             || !(rotation.LengthSquared() is > 0.9f and < 1.1f)
@@ -55,7 +57,11 @@ public static class NetworkAsyncInstantiator
             return;
         }
         if (way.Conduct.HasRoomFor(sender, "things", 4, 0.1))
-            way.Work.Ask((sender, path), () => Follow(sender, path, position, rotation, viewId));
+            way.Work.Ask(
+                (sender, path),
+                () => Follow(sender, path, position, rotation, viewId),
+                sender
+            );
     }
 
     static void Follow(int owner, string path, Vector3 position, Quaternion rotation, int viewId)

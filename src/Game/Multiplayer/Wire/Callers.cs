@@ -4,8 +4,5 @@ namespace Vostrane.Game;
 public enum Callers
 {
     Owner,
-
-    /// <summary>The object's owner, or the room's master, who acts for players that are gone.</summary>
-    OwnerOrMaster,
     Anyone,
 }

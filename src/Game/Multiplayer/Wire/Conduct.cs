@@ -44,11 +44,29 @@ public sealed class Conduct
     /// <param name="what">Name of the action. Each action is counted separately.</param>
     /// <param name="atOnce">How many times he may do it in quick succession.</param>
     /// <param name="perSecond">How many times a second he may do it in the long run.</param>
-    public bool Allows(int player, string what, double atOnce, double perSecond)
+    public bool Allows(int player, string what, double atOnce, double perSecond) =>
+        Of(player, what, atOnce, perSecond).Take(1, Now);
+
+    /// <summary>
+    /// The same for something that the player's game repeats until it is done here, such as the state of his lights. Refused
+    /// attempts don't count, so it is done as soon as it is allowed again.
+    /// </summary>
+    public bool Grants(int player, string what, double atOnce, double perSecond)
+    {
+        Allowance allowance = Of(player, what, atOnce, perSecond);
+        if (allowance.Take(1, Now))
+            return true;
+        allowance.Take(-1, Now);
+        return false;
+    }
+
+    static DateTimeOffset Now => DateTimeOffset.UnixEpoch.AddSeconds(Clock.RealTime);
+
+    Allowance Of(int player, string what, double atOnce, double perSecond)
     {
         if (!used.TryGetValue((player, what), out Allowance? allowance))
             used[(player, what)] = allowance = new Allowance(atOnce, perSecond);
-        return allowance.Take(1, DateTimeOffset.UnixEpoch.AddSeconds(Clock.RealTime));
+        return allowance;
     }
 
     /// <summary>Records that a player tried something that he has no right to do. After too many attempts he is shut out.</summary>

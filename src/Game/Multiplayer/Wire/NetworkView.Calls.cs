@@ -61,7 +61,7 @@ public sealed partial class NetworkView
     {
         if (Find(name) is not var (part, routine) || !Fits(routine, values))
         {
-            conduct.Blame(sender, name);
+            Blame(conduct, sender, name);
             return;
         }
         if (sender == Membership.Me)
@@ -74,7 +74,7 @@ public sealed partial class NetworkView
             !conduct.Allows(sender, name, rule.AtOnce, rule.PerSecond)
             || !MayCall(sender, rule, values)
         )
-            conduct.Blame(sender, name);
+            Blame(conduct, sender, name);
         else if (rule.IsCostly && !conduct.HasRoomFor(sender, name, rule.AtOnce, rule.PerSecond))
             Log.Detail($"Too many newcomers want {name}");
         else if (rule.IsHeavy)
@@ -84,27 +84,31 @@ public sealed partial class NetworkView
                 {
                     if (part != null)
                         Run(sender, part, routine, values);
-                }
+                },
+                sender
             );
         else
             Run(sender, part, routine, values);
     }
 
     /// <summary>
-    /// Whether the sender may make this call. That depends on whether he owns or created the object, whether he is the room's
-    /// master, and how far he is from the object.
+    /// Counts a forbidden message about this object against its sender, if the object is his or this player's. About the
+    /// objects of a third player, an honest game may be wrong: he can tell each game something else.
+    /// </summary>
+    void Blame(Conduct conduct, int sender, string what)
+    {
+        if (creator == sender || creator == Membership.Me)
+            conduct.Blame(sender, what);
+    }
+
+    /// <summary>
+    /// Whether the sender may make this call. That depends on whether he owns or created the object, and how far he is from
+    /// it.
     /// </summary>
     bool MayCall(int sender, RemoteCallAttribute rule, object?[] values)
     {
         bool isHis = IsOf(sender) || sender == creator;
-        if (
-            !isHis
-            && rule.By != Callers.Anyone
-            && (
-                rule.By != Callers.OwnerOrMaster
-                || sender != RoomConnection.Current.Living()?.Master
-            )
-        )
+        if (!isHis && rule.By != Callers.Anyone)
             return false;
         if (rule.Within == 0)
             return true;
@@ -114,6 +118,14 @@ public sealed partial class NetworkView
             && Find(id) is { } other
             && Vector3.Distance(other.Position, Position) < rule.Within;
     }
+
+    /// <summary>
+    /// Whether the object's owner may cause something that takes this game time, such as a wheel that breaks off. Returns
+    /// false if he does it more often than given.
+    /// </summary>
+    internal bool MayCause(string what, double atOnce, double perSecond) =>
+        RoomConnection.Current is not { } room
+        || room.Conduct.Grants(owner, what, atOnce, perSecond);
 
     /// <summary>Whether a player's vehicle is near an object, and didn't just jump there.</summary>
     internal static bool IsNear(int player, GameObject thing, float metres) =>

@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 public sealed partial class NetworkView
 {
     /// <summary>
-    /// Gives the object to a player. Its owner may do this, its creator may take it back, and anybody may take objects that
-    /// belong to the room.
+    /// Gives the object to a player. Its owner may do this, its creator may take it back, and anybody may take a trailer or
+    /// the like that belongs to the room, unless it hangs on somebody's rope.
     /// </summary>
     public void TransferOwnership(int player)
     {
@@ -16,7 +16,25 @@ public sealed partial class NetworkView
     public void RequestOwnership() => TransferOwnership(Membership.Me);
 
     bool MayGive(int giver, int player) =>
-        IsOf(giver) || creator == 0 || giver == creator && player == creator;
+        player == creator ? IsOf(giver) || giver == creator
+        : creator != 0 ? IsOf(giver)
+        : Get<VehicleOptimization>() is { } towable && (IsOf(giver) || !towable.IsHeld);
+
+    /// <summary>
+    /// Whether a player may have the object from now on: he created it, takes it from nearby, or has it on his vehicle's bed.
+    /// So nobody has to look after things that others push on to him.
+    /// </summary>
+    bool MayHave(int giver, int player) =>
+        player == creator
+        || (
+            giver == player
+                ? IsNear(player, Object, Reach)
+                : known.Values.Any(view =>
+                    view != null
+                    && view.owner == player
+                    && view.Get<VehicleInfo>()?.Size.IsAbove(Position) == true
+                )
+        );
 
     /// <summary>Whether a player controls the object, so that his messages about it are accepted.</summary>
     internal bool IsOf(int player) =>
@@ -26,18 +44,17 @@ public sealed partial class NetworkView
     const float Reach = Winch.Farthest;
 
     /// <summary>
-    /// Handles the message that an object has a new owner. It is refused if the new owner's vehicle is too far away.
+    /// Handles the message that an object has a new owner. It is refused if that player may not have the object.
     /// </summary>
     internal void TakeOwner(RoomConnection room, int giver, int player)
     {
+        if (player == owner)
+            return;
         if (
             !MayGive(giver, player)
-            || giver != room.Me
-                && player != creator
-                && !room.IsCatchingUp
-                && !IsNear(player, Object, Reach)
+            || giver != room.Me && !room.IsCatchingUp && !MayHave(giver, player)
         )
-            room.Conduct.Blame(giver, $"{Name}, which he gives to {player}");
+            Blame(room.Conduct, giver, $"{Name}, which he gives to {player}");
         else
             (owner, ownerName) = (player, room.NameOf(player));
     }

@@ -11,23 +11,29 @@ public sealed class RequestedWork
     /// <summary>Pause after each task, as a multiple of the time that the task took.</summary>
     const double Rest = 5;
 
+    /// <summary>The same for the next task that the same player asks for, so that nobody can slow the game down for long.</summary>
+    const double RestOfPlayer = 20;
+
     /// <summary>Least number of seconds between two tasks for the same object.</summary>
     const double Pause = 1;
 
-    readonly List<(object About, Action Work)> waiting = [];
-    readonly Dictionary<object, double> lastDone = [];
+    readonly List<(object About, Action Work, int Player)> waiting = [];
+
+    /// <summary>Times from which work for an object, or for a player (by his number), may be done again.</summary>
+    readonly Dictionary<object, double> resting = [];
     double next;
 
     /// <summary>Queues work to be done in one of the next frames.</summary>
     /// <param name="about">The object that the work is for. Work that is already waiting for the same object is replaced.</param>
     /// <param name="work">Does the work.</param>
-    public void Ask(object about, Action work)
+    /// <param name="player">Number of the player who asks for it.</param>
+    public void Ask(object about, Action work, int player)
     {
         int at = waiting.FindIndex(asked => asked.About.Equals(about));
         if (at >= 0)
-            waiting[at] = (about, work);
+            waiting[at] = (about, work, player);
         else
-            waiting.Add((about, work));
+            waiting.Add((about, work, player));
     }
 
     /// <summary>
@@ -39,22 +45,29 @@ public sealed class RequestedWork
         double now = Clock.RealTime;
         if (waiting.Count == 0 || now < next)
             return;
+        // Objects that are gone must not be kept in memory by this list.
+        foreach (object rested in resting.Keys.Where(key => now >= resting[key]).ToArray())
+            resting.Remove(rested);
         int first = waiting.FindIndex(asked =>
-            now >= lastDone.GetValueOrDefault(asked.About, -Pause) + Pause
+            !resting.ContainsKey(asked.About) && !resting.ContainsKey(asked.Player)
         );
         if (first < 0)
             return;
-        (object about, Action work) = waiting[first];
+        (object about, Action work, int player) = waiting[first];
         waiting.RemoveAt(first);
-        lastDone[about] = now;
         long begun = Stopwatch.GetTimestamp();
         work();
-        next = now + Rest * Stopwatch.GetElapsedTime(begun).TotalSeconds;
+        double took = Stopwatch.GetElapsedTime(begun).TotalSeconds;
+        (next, resting[about], resting[player]) = (
+            now + Rest * took,
+            now + Pause,
+            now + RestOfPlayer * took
+        );
     }
 
     public void Clear()
     {
         waiting.Clear();
-        lastDone.Clear();
+        resting.Clear();
     }
 }

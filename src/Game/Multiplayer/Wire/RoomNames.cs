@@ -1,9 +1,10 @@
+using System.Text.RegularExpressions;
 using Vostrane.Rooms;
 
 namespace Vostrane.Game;
 
 /// <summary>Prepares players' names and texts for display.</summary>
-public static class RoomNames
+public static partial class RoomNames
 {
     /// <summary>
     /// Returns a player's name for display, without markup. The name is yellow, and <c>prem</c> true, if it is the player's
@@ -20,8 +21,19 @@ public static class RoomNames
         CheckPremiumNameAndAddColor(input, out _, mine);
 
     /// <summary>
-    /// Makes a text from another player safe to show: no markup, no line breaks, no characters that reverse its direction.
+    /// Makes a text from another player safe to show: no markup, no line breaks, no characters that reverse its direction. It
+    /// also can't fake another player's line by a wide gap, or cover other lines with marks.
     /// </summary>
     internal static string Plain(string text) =>
-        PlayerName.OneLine(text).Replace('<', '*').Replace('>', '*');
+        ManyMarks()
+            .Replace(Gap().Replace(PlayerName.OneLine(text), " "), "")
+            .Replace('<', '*')
+            .Replace('>', '*');
+
+    [GeneratedRegex(@"\s{2,}")]
+    private static partial Regex Gap();
+
+    /// <summary>Finds the accents and other marks of a letter from the fourth one on.</summary>
+    [GeneratedRegex(@"(?<=\p{M}{3})\p{M}+")]
+    private static partial Regex ManyMarks();
 }

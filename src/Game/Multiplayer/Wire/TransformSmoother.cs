@@ -130,7 +130,10 @@ public sealed class TransformSmoother : Component, IObserved
         rotation = stream.Receive(rotation);
         velocity = Limit(stream.Receive(velocity), vehicle == null ? FastestThing : Fastest);
         spin = Limit(stream.Receive(spin), FastestSpin);
-        if (!CanMove(position - from, before, (float)Math.Max(time - since, 0)))
+        if (
+            !CanMove(position - from, before, (float)Math.Max(time - since, 0))
+            || vehicle is not null && VehicleInfo.IsBuried(position)
+        )
             jumped = Clock.Time;
 
         static Vector3 Limit(Vector3 v, float most) =>

@@ -12,8 +12,8 @@ public partial class CrateManager
     /// <summary>Code of the network event for a new crate: its view id, kind, position, rotation and number.</summary>
     const byte CrateEvent = 101;
 
-    /// <summary>Greatest distance in metres from the level's middle at which a crate is accepted.</summary>
-    const float FarthestPlace = 20_000;
+    /// <summary>Greatest distance in metres by which a crate may have rolled away from its place.</summary>
+    const float Rolled = 8;
 
     // Room properties that store when crates last appeared (SpawnKey), when one was last destroyed, and when the next ones
     // are due. Times are in seconds on the clock that all players share.
@@ -28,6 +28,15 @@ public partial class CrateManager
 
     /// <summary>True once the players in the room have been told that the next crate comes in about thirty seconds.</summary>
     bool thirtySecWarningDone;
+
+    /// <summary>
+    /// Time at which the next crates come, on the clock that all players share; null while crates are there. Only the room's
+    /// master uses it. The room's properties are notes for the next master.
+    /// </summary>
+    double? due;
+
+    /// <summary>Longest time in seconds until the next crates.</summary>
+    const float LongestWait = 220;
 
     /// <summary>
     /// Number of the player whose game announced the crates last. The server repeats his messages to players who join later.
@@ -66,9 +75,10 @@ public partial class CrateManager
         if (!Rooms.IsMaster)
             return;
         double now = Now;
-        float wait = Chance.Effects.Range(120f, 220f) / Math.Max(Rooms.Players.Count, 1);
+        float wait = Chance.Effects.Range(120f, LongestWait) / Math.Max(Rooms.Players.Count, 1);
         if (HardCrate != "Hard")
             wait /= 4;
+        due = now + wait;
         MultiplayerManager.SetRoomProperties(
             new() { [DestroyedKey] = now, [NextKey] = now + wait }
         );
@@ -77,16 +87,20 @@ public partial class CrateManager
 
     void CheckCrateSpawnTime()
     {
-        if (!MultiplayerManager.InRoom || !Rooms.IsMaster || Noted(NextKey) is not { } next)
+        if (!MultiplayerManager.InRoom || !Rooms.IsMaster)
             return;
         AnnounceAnew();
+        if (due is null && onlineCrate == null && onlineCrate2 == null)
+            OnOnlineCrateDestroyed();
+        if (due is not { } next)
+            return;
         double now = Now;
         if (next - now <= 30 && !thirtySecWarningDone)
         {
             Tell("A crate will appear in less than 30 seconds!</color>");
             thirtySecWarningDone = true;
         }
-        if (next > (Noted(SpawnKey) ?? 0) + 3 && next < now)
+        if (next < now)
             SpawnOnlineCrates();
     }
 
@@ -122,6 +136,9 @@ public partial class CrateManager
     public void SpawnOnlineCrates()
     {
         Log.Info("spawning online crate");
+        due = null;
+        if (onlineCrate != null && onlineCrate2 != null)
+            return;
         DetermineOnlineCrate();
         PutForRoom("Easy", CrateSpawnLocationsEasy, amountEasy);
         PutForRoom(HardCrate, CrateSpawnLocationsHard, amountHard);
@@ -190,6 +207,9 @@ public partial class CrateManager
         if (announcer == Rooms.myActor)
             return;
         announcer = Rooms.myActor;
+        // The old master may have noted any time.
+        if (Noted(NextKey) is { } next && next > (Noted(SpawnKey) ?? 0) + 3)
+            due = next < Now + LongestWait ? next : Now + LongestWait;
         foreach (GameObject? crate in (GameObject?[])[onlineCrate, onlineCrate2])
             if (crate != null)
                 Announce(crate!.Get<Crate>()!, To.Nobody);
@@ -218,7 +238,7 @@ public partial class CrateManager
             && viewId is > 0 and < NetworkView.IdsPerPlayer
             && NetworkView.Find(viewId) == null
             && kinds.Contains(kind)
-            && position.Length() < FarthestPlace
+            && IsPlace(position)
             && rotation.LengthSquared() is > 0.9f and < 1.1f
         )
         {
@@ -226,4 +246,11 @@ public partial class CrateManager
             Make(viewId, kind, position, rotation, number);
         }
     }
+
+    /// <summary>Whether a crate can be at a position: near one of the level's places for crates.</summary>
+    bool IsPlace(Vector3 position) =>
+        CrateSpawnLocationsEasy
+            .Concat(CrateSpawnLocationsMedium)
+            .Concat(CrateSpawnLocationsHard)
+            .Any(place => Vector3.Distance(place.Position, position) < Rolled);
 }

@@ -126,13 +126,46 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>Notes whether a vehicle is on the track between the start line and the finish.</summary>
     internal void SetBusy(bool isThere) => busy = isThere;
 
+    /// <summary>
+    /// Seconds for which a vehicle can keep the lane from others in a room. After that the next one gets it, even if the
+    /// first one still stands at the start.
+    /// </summary>
+    const float LongestHeld = 60;
+
+    /// <summary>Distance in metres from the start beyond which a vehicle has left the lane, unless it races.</summary>
+    const float Away = 15;
+
+    /// <summary>Game time at which the vehicle that uses the lane came to it.</summary>
+    double heldSince;
+
+    /// <summary>
+    /// Whether the lane's zones react to a vehicle. In a room, they react only to the one that came first until it has left,
+    /// so that nobody can disturb its run.
+    /// </summary>
+    internal bool Heeds(VehicleInfo? vehicle) =>
+        !MultiplayerManager.InRoom
+        || sender.Living() is not { } first
+        || vehicle == first
+        || Clock.Time > heldSince + LongestHeld
+        || !raceOn && Vector3.Distance(first.Position, start.Position) > Away;
+
     /// <summary>Gives the lane to the vehicle that has come to the start.</summary>
     internal void TakeIn(VehicleInfo? vehicle)
     {
+        bool isNew = vehicle != null && vehicle != sender;
         if (vehicle != null)
             sender = vehicle;
-        if (MultiplayerManager.InRoom && vehicle.Living()?.Get<NetworkView>() is { } view)
-            myLane = view.IsMine;
+        if (!MultiplayerManager.InRoom || vehicle.Living()?.Get<NetworkView>() is not { } view)
+            return;
+        if (isNew)
+        {
+            ResetLights();
+            heldSince = Clock.Time;
+        }
+        myLane = view.IsMine;
+        // The lane's times and lights come from the game of the player who drives in it.
+        if (networkView != null)
+            networkView!.owner = view.owner;
     }
 
     /// <summary>Marks the run as over. Called when the vehicle has reached the finish.</summary>
@@ -183,10 +216,10 @@ public sealed partial class DragLaneManager : Component, IObserved
         HoldOnBeam();
         if (!MultiplayerManager.InRoom)
             return;
-        TakeOver();
         if (!staged)
             stagedAt = Clock.Time;
-        bool waits = staged && Clock.Time - stagedAt > Reserving;
+        bool waits =
+            staged && Clock.Time - stagedAt > Reserving && Clock.Time < heldSince + LongestHeld;
         if (waits != start.Object.Active)
             start.KeepFor(waits ? sender.Living() : null);
     }
@@ -336,24 +369,12 @@ public sealed partial class DragLaneManager : Component, IObserved
             stream.Send(raceOn);
             return;
         }
+        if (sender == null)
+            return;
         receivedTime = stream.Receive(receivedTime);
         staged = stream.Receive(staged);
         preStaged = stream.Receive(preStaged);
         forced = stream.Receive(forced);
         raceOn = stream.Receive(raceOn);
-    }
-
-    /// <summary>Makes this player the network owner of the lane while he drives in it.</summary>
-    void TakeOver()
-    {
-        MultiplayerManager room = MultiplayerManager.instance;
-        if (
-            myLane
-            && networkView != null
-            && room.registeredSender is { networkView: { } own }
-            && own != null
-            && networkView!.owner != own.owner
-        )
-            networkView.owner = own.owner;
     }
 }

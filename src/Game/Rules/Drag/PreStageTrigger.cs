@@ -36,7 +36,13 @@ public sealed class PreStageTrigger : Component, ITriggerStay
         if (!other.Name.Contains("rim", StringComparison.OrdinalIgnoreCase))
             return;
         DragLaneManager lane = myLane;
-        bool fresh = lane.raceTimer < 1 || !lane.raceOn;
+        VehicleInfo? vehicle = other.Body.Living()?.Get<VehicleInfo>();
+        if (!lane.Heeds(vehicle))
+            return;
+        bool fresh =
+            lane.raceTimer < 1
+            || !lane.raceOn
+            || MultiplayerManager.InRoom && vehicle != lane.sender;
         if (isBusy)
             lane.SetBusy(true);
         else if (isFinish)
@@ -47,7 +53,7 @@ public sealed class PreStageTrigger : Component, ITriggerStay
                 lane.SetStaged(true);
             // A vehicle that was placed right on the start line never passed the beam before it, so it is registered here.
             if (lane.staged && lane.sender == null)
-                lane.TakeIn(other.Body.Living()?.Get<VehicleInfo>());
+                lane.TakeIn(vehicle);
         }
         else if (fresh || !lane.busy && !lane.staged)
             Enter(other);

@@ -15,6 +15,12 @@ public partial class VehiclePreset
     const float LargestWheel = 100;
     const float WidestAxle = 3;
 
+    /// <summary>Greatest value of any other setting of another player's springs and dampers.</summary>
+    const float StiffestSpring = 1_000_000;
+
+    /// <summary>The most bolt-on parts that another player's vehicle may have.</summary>
+    const int MostParts = 80;
+
     /// <summary>Whether the build's vehicle model exists in this version of the game.</summary>
     public bool IsKnownModel => (uint)modelId < (uint)names.Length;
 
@@ -200,15 +206,58 @@ public partial class VehiclePreset
         if (savedHits?.Count > MostHits)
             savedHits.RemoveRange(MostHits, savedHits.Count - MostHits);
         HandleNewParts();
+        foreach (WrapLayerInfo? layer in wrapLayers ?? [])
+            layer?.Tame();
+        foreach ((int category, int id) in WornParts.Skip(MostParts).ToArray())
+            SetPart(category, id, Owns(category, id), false);
+        TameLooks();
+        TameSliders();
         foreach (float[] wheels in (float[][])[frontWheelSetup, rearWheelSetup])
             for (int i = 0; i < wheels.Length; i++)
                 wheels[i] = Math.Clamp(wheels[i], 0, LargestWheel);
         foreach (float[] springs in (float[][])[frontSuspensionSetup, rearSuspensionSetup])
+            for (int i = 0; i < springs.Length; i++)
+            {
+                float most = (SuspensionSetupCategories)i
+                    is SuspensionSetupCategories.TrackW
+                        or SuspensionSetupCategories.Stretch
+                    ? WidestAxle
+                    : StiffestSpring;
+                springs[i] = Math.Clamp(springs[i], -most, most);
+            }
+    }
+
+    void TameLooks()
+    {
+        (dirtiness, health) = (Maths.Clamp01(dirtiness), Maths.Clamp01(health));
+        (mainColor, secColor, terColor) = (mainColor.Tamed, secColor.Tamed, terColor.Tamed);
+        (dirtColor, lightsColor, glassColor) = (
+            dirtColor.Tamed,
+            lightsColor.Tamed,
+            glassColor.Tamed
+        );
+        (beadlockColor, bedColor, cageColor) = (
+            beadlockColor.Tamed,
+            bedColor.Tamed,
+            cageColor.Tamed
+        );
+        (undercarriageColor, exhaustColor) = (undercarriageColor.Tamed, exhaustColor.Tamed);
+        (bumperColor1, bumperColor2) = (bumperColor1.Tamed, bumperColor2.Tamed);
+        sideAccentColor = sideAccentColor.Tamed;
+    }
+
+    /// <summary>Limits the positions of the tuning sliders: with others, engine and winch would have any power.</summary>
+    void TameSliders()
+    {
+        const int most = 10;
+        tireLevel = Math.Clamp(tireLevel, -most, most);
+        for (int i = 0; i < setupValues.Length; i++)
+            setupValues[i] = Math.Clamp(setupValues[i], -most, most);
         foreach (
-            SuspensionSetupCategories place in (SuspensionSetupCategories[])
-                [SuspensionSetupCategories.TrackW, SuspensionSetupCategories.Stretch]
+            int slider in (ReadOnlySpan<int>)
+                [AuxIndex.EngineDetune, AuxIndex.WinchSpeed, AuxIndex.FuelMixture]
         )
-            springs[(int)place] = Math.Clamp(springs[(int)place], -WidestAxle, WidestAxle);
+            auxValues[slider] = Math.Clamp(auxValues[slider], -most, most);
     }
 
     static bool AllFinite(float[]? values) =>

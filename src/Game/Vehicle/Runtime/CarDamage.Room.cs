@@ -11,6 +11,9 @@ public partial class CarDamage
     /// </summary>
     const float Reach = 30;
 
+    /// <summary>Seconds after a collision in which another player's message about it may arrive.</summary>
+    const float Delay = 2;
+
     void SendHit(in Blow blow, in PendingHit hit)
     {
         lastSentHitTime = Clock.Time;
@@ -59,6 +62,14 @@ public partial class CarDamage
     )
     {
         WeighBlows();
+        // A player may only dent somebody else's vehicle if this game has seen another one hit it.
+        if (
+            !damageAllowed
+            || NetworkView.IsCalledFromOutside
+                && !vehicleInfo!.networkView!.IsOf(NetworkView.Caller)
+                && Clock.Time > touchedAt + Delay
+        )
+            return;
         PendingHit hit = new()
         {
             localPoint = localHitPoint,

@@ -26,6 +26,9 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     /// <summary>Game time from which impacts do damage again.</summary>
     double damageFrom;
 
+    /// <summary>Game time at which another vehicle last hit this one.</summary>
+    double touchedAt = double.NegativeInfinity;
+
     public bool damageAllowed => carDamageEnabled;
 
     /// <summary>True while any mission is running (not only a derby or crawl, despite the name).</summary>
@@ -56,6 +59,8 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     /// </summary>
     public void OnContactBegin(Contact collision)
     {
+        if (collision.OtherBody.Living()?.Get<VehicleInfo>() != null)
+            touchedAt = Clock.Time;
         if (
             !GameStateManager.isMenu
             && vehicleInfo!.MySim()

@@ -15,10 +15,12 @@ public sealed class FelledTrees : Component, ITreeFeller
 
     /// <summary>
     /// Limits for trees and stones that another player's game reports as knocked over. Reach: greatest distance in metres
-    /// from where one stood to where it lies. Farthest: greatest distance in metres from where it stood to that player's
-    /// vehicle.
+    /// from where one stood to where it lies, and JustFell the same while it still moves. Near: greatest distance in metres
+    /// from where it stood to that player's vehicle. Farthest: the same for one that is known to have fallen already.
     /// </summary>
     const float Reach = 60;
+    const float JustFell = 10;
+    const float Near = 60;
     const float Farthest = 200;
 
     [NotCopied]
@@ -38,16 +40,23 @@ public sealed class FelledTrees : Component, ITreeFeller
 
     /// <summary>Trees reported by other players that still have to fall here, one per frame, because each takes some time.</summary>
     [NotCopied]
-    readonly Queue<(Vector3 Foot, Vector3 Place, Quaternion Attitude, bool Rests)> falling = [];
+    readonly Queue<(
+        Vector3 Foot,
+        Vector3 Place,
+        Quaternion Attitude,
+        bool Rests,
+        bool IsNear
+    )> falling = [];
     const int MostFalling = 300;
 
     protected override void OnFrame()
     {
-        if (falling.TryDequeue(out var tree))
-            LevelInfo
-                .Current.Living()
-                ?.TreeAt(tree.Foot)
-                ?.FallAs(tree.Place, tree.Attitude, tree.Rests);
+        if (
+            falling.TryDequeue(out var tree)
+            && LevelInfo.Current.Living()?.TreeAt(tree.Foot) is { } felled
+            && (tree.IsNear || felled.HasFallen)
+        )
+            felled.FallAs(tree.Place, tree.Attitude, tree.Rests);
         if (news.Count == 0 || Clock.RealTime < next || !view!.IsMine)
             return;
         next = Clock.RealTime + Pause;
@@ -74,19 +83,20 @@ public sealed class FelledTrees : Component, ITreeFeller
     [RemoteCall(Calls.TreesFell, AtOnce = 30, PerSecond = 4)]
     void TreesFell(object?[] trees)
     {
+        // A player who has just joined is told of all trees felled so far, however many and wherever they stood.
+        bool isPast = RoomConnection.Current is { IsCatchingUp: true };
         foreach (object? one in trees.Take(MostAtOnce))
             if (
                 falling.Count < MostFalling
                 && one
                     is object?[]
                         and [Vector3 foot, Vector3 place, Quaternion attitude, bool rests]
-                && Vector3.Distance(place, foot) < Reach
+                && Vector3.Distance(place, foot) < (rests ? Reach : JustFell)
                 && attitude.LengthSquared() is > 0.9f and < 1.1f
-                // A player who has just joined is told of all trees felled so far, even far from this vehicle, so a greater
-                // distance is allowed then.
-                && Vector3.Distance(foot, Position)
-                    < (RoomConnection.Current is { IsCatchingUp: true } ? 10 * Farthest : Farthest)
+                && Vector3.Distance(foot, Position) is var far
+                && far < (isPast ? 10 * Farthest : Farthest)
+                && (isPast || view!.MayCause("trees", 100, 8))
             )
-                falling.Enqueue((foot, place, attitude, rests));
+                falling.Enqueue((foot, place, attitude, rests, isPast || far < Near));
     }
 }

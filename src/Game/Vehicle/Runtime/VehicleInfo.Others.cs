@@ -41,7 +41,11 @@ public partial class VehicleInfo : IObserved, IHeavy
         inNoWinchZone = stream.Receive(inNoWinchZone);
         bool lights = stream.Receive(false);
         bool beams = stream.Receive(false);
-        if (hlc != null && (hlc!.headlightsOn, hlc.highBeamsOn) != (lights, beams))
+        if (
+            hlc != null
+            && (hlc!.headlightsOn, hlc.highBeamsOn) != (lights, beams)
+            && networkView!.MayCause("lights", 6, 2)
+        )
             hlc.ToggleLights(lights, beams);
         Health.mechanicalDamageAllowed = stream.Receive(Health.mechanicalDamageAllowed);
         Health.realisticMechanicalDamageAllowed = stream.Receive(
@@ -150,7 +154,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     /// Sends mutes and fallen trees to a player who has just joined: all games must agree on who collides with whom, and on
     /// what lies in the way.
     /// </summary>
-    [RemoteCall(Calls.RequestMuteList, AtOnce = 3, PerSecond = 0.1f)]
+    [RemoteCall(Calls.RequestMuteList, AtOnce = 3, PerSecond = 0.1f, IsCostly = true)]
     void RequestMuteList(int requesterActor)
     {
         if (requesterActor != NetworkView.Caller)
@@ -179,6 +183,14 @@ public partial class VehicleInfo : IObserved, IHeavy
             if (before != mute && actorWhoMuted != actorToMute)
                 Note(actorWhoMuted, actorToMute, mute);
         }
+        RefreshWheelLayers();
+    }
+
+    /// <summary>Forgets all mutes from and of the player in this slot.</summary>
+    internal void ForgetMutes(int slot)
+    {
+        for (int other = 0; muteArray != null && other < RoomPlaces.Slots; other++)
+            muteArray[slot, other] = muteArray[other, slot] = false;
         RefreshWheelLayers();
     }
 
@@ -240,6 +252,14 @@ public partial class VehicleInfo : IObserved, IHeavy
         if (ghostId == NetworkView.Caller)
             Rooms.Blocks.BlockUser(ghostId, false);
     }
+
+    /// <summary>Metres by which a vehicle's origin may be below the ground, for instance on the crest of a hill.</summary>
+    const float Sunk = 0.8f;
+
+    /// <summary>Whether a position is so far below the ground that no vehicle can be there. It could lift others from below.</summary>
+    internal static bool IsBuried(Vector3 place) =>
+        LevelInfo.Current.Living()?.File is { } level
+        && place.Y < level.HeightAt(place.X, place.Z) - Sunk;
 
     /// <summary>In multiplayer, puts all colliders on the layer that belongs to the vehicle's owner.</summary>
     public void SetLayer()

@@ -10,7 +10,7 @@ public partial class VehicleInfo
     /// Limits for a vehicle's build as received from another player: unpacked size in bytes, and length of the number plate's
     /// text.
     /// </summary>
-    const int LongestBuild = 1 << 20;
+    const int LongestBuild = 1 << 18;
     const int LongestPlate = 40;
 
     public NetworkView? networkView;
@@ -23,6 +23,9 @@ public partial class VehicleInfo
     /// on other players' vehicles.
     /// </summary>
     public ParkedTruck? Parked { get; private set; }
+
+    /// <summary>Protects the player's own vehicle from players who ram or block it; null on other players' vehicles.</summary>
+    public RamGuard? Guard { get; private set; }
 
     /// <summary>Id under which the vehicle is announced to the other players in the room, and later removed for them.</summary>
     public string netGuid = "";
@@ -96,6 +99,7 @@ public partial class VehicleInfo
             return;
         }
         Parked = Object.GetOrAdd<ParkedTruck>();
+        Guard = Object.GetOrAdd<RamGuard>();
         room.registeredSender = this;
         myName = room.Naming.myName;
         TellRoom("<color=yellow>INFO", " has joined the game</color>");
@@ -137,26 +141,32 @@ public partial class VehicleInfo
         build.Tame();
     }
 
-    /// <summary>Players who have requested this vehicle's build and are still waiting for it.</summary>
-    readonly HashSet<int> presetRequests = [];
-
     /// <summary>Answers another player's request for this vehicle's build.</summary>
     [RemoteCall(Calls.RequestPreset, By = Callers.Anyone, AtOnce = 10, PerSecond = 0.2f)]
     public void RequestPreset(int requesterActor)
     {
         string who = MultiplayerManager.instance.FindPlayer(NetworkView.Caller)?.Name ?? "";
         Log.Detail($"[Preset] RequestPreset FOR {who} (BY: {requesterActor})");
-        if (networkView!.IsMine && presetRequests.Add(NetworkView.Caller))
-            RoomConnection.Current.Living()?.Work.Ask(presetRequests, SendPreset);
+        if (networkView!.IsMine)
+            RoomConnection
+                .Current.Living()
+                ?.Work.Ask((this, nameof(SendPreset)), SendPreset, Membership.Me);
     }
 
-    /// <summary>Compresses the build once and sends it to all players who requested it.</summary>
+    /// <summary>
+    /// Sends the build to all players with one message, however many have requested it. The server limits how much each
+    /// player may send, and his chat messages must still fit.
+    /// </summary>
     void SendPreset()
     {
-        byte[] build = GetPresetJsonCompressed();
-        foreach (int player in presetRequests)
-            networkView!.Call(Calls.ReceivePreset, player, build, NameForOthers());
-        presetRequests.Clear();
+        networkView
+            .Living()
+            ?.Call(
+                Calls.ReceivePreset,
+                NetworkView.Targets.Others,
+                GetPresetJsonCompressed(),
+                NameForOthers()
+            );
     }
 
     string NameForOthers() => (myName = MultiplayerManager.instance.Naming.myName) + "@";

@@ -37,7 +37,7 @@ public sealed class VehicleOverlap : Component
             PlayerVehicle.Current is { spawning: false, myBody: not null } own
             && own != copy
             && Vector3.DistanceSquared(own.Position, copy.Position) < Far * Far
-            && (IsEvadedBy(own) || IsInside(own, copy) || IsInside(copy, own))
+            && (IsEvadedBy(own) || IsOnRoofOf(own) || IsInside(own, copy) || IsInside(copy, own))
         )
             PassThrough(own);
     }
@@ -78,10 +78,17 @@ public sealed class VehicleOverlap : Component
     }
 
     /// <summary>
-    /// Whether the player's own vehicle (<c>own</c>) is parked and lets this one pass through it, instead of being pushed
-    /// away.
+    /// Whether the player's own vehicle (<c>own</c>) lets this one pass through it, instead of being pushed away or blocked.
     /// </summary>
-    bool IsEvadedBy(VehicleInfo own) => own.Parked.Living()?.Evades(copy.myBody!) == true;
+    bool IsEvadedBy(VehicleInfo own) =>
+        own.Parked.Living()?.Evades(copy.myBody!) == true || own.Guard is { HasEnough: true };
+
+    /// <summary>
+    /// Whether this vehicle is on top of the player's own one, which has no bed for it. It would weigh that down, so it falls
+    /// through.
+    /// </summary>
+    bool IsOnRoofOf(VehicleInfo own) =>
+        !own.inDerbyZone && own.Size.IsAbove(copy.Position) && own.drivetrain is { HasDeck: false };
 
     void Forget(Predicate<VehicleInfo> which) =>
         passed.RemoveAll(other =>
@@ -118,7 +125,10 @@ public sealed class VehicleOverlap : Component
 
     bool IsApart(VehicleInfo other)
     {
-        if (IsEvadedBy(other) && Vector3.DistanceSquared(other.Position, copy.Position) < Far * Far)
+        if (
+            (IsEvadedBy(other) || IsOnRoofOf(other))
+            && Vector3.DistanceSquared(other.Position, copy.Position) < Far * Far
+        )
             return false;
         Matrix4x4 toOther = copy.Object.ToWorld * other.Object.ToLocal;
         return !copy.Size.WithWheels.Transformed(toOther).Overlaps(other.Size.WithWheels);

@@ -10,7 +10,7 @@ public sealed partial class VehicleWinches
 
     /// <summary>Game time until which no winch can be attached to the vehicle, after its driver has freed it.</summary>
     double freeUntil;
-    const float Freedom = 5;
+    const float Freedom = 20;
 
     /// <summary>Whether another vehicle's winch is attached to this one, as confirmed by this vehicle's owner.</summary>
     internal bool IsHeldBy(VehicleInfo other) =>

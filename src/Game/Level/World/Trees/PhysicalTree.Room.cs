@@ -34,6 +34,9 @@ public sealed partial class PhysicalTree
     /// <summary>Position and rotation in which the tree lies, as sent by another player's game.</summary>
     (Vector3 Place, Quaternion Attitude)? lying;
 
+    /// <summary>Whether the room knows that the tree has fallen or falls now.</summary>
+    internal bool HasFallen => news != News.None;
+
     /// <summary>Whether the fallen tree must stay because another player may see it.</summary>
     bool MustStayForRoom => Membership.InRoom && !neverTouched && IsVehicleNear(Far);
 
@@ -66,10 +69,10 @@ public sealed partial class PhysicalTree
                 Vector3.Lerp(treeClone.Position, place, part),
                 Quaternion.Slerp(treeClone.Rotation, attitude, part)
             );
-            if (isRock && IsNear(treeClone.Position, place, 0.02f))
+            if (isRock && IsNear(treeClone.Position, place, 0.02f) && !IsTaken(place))
             {
                 lying = null;
-                myBody!.Kinematic = false;
+                (myBody!.Kinematic, myBody.DetectCollisions) = (false, true);
                 myBody.Sleep();
             }
             return true;
@@ -125,13 +128,28 @@ public sealed partial class PhysicalTree
         {
             lying = (place, attitude);
             myBody!.Kinematic = true;
-            myBody.DetectCollisions = isRock;
+            // It passes through vehicles until it lies still.
+            myBody.DetectCollisions = false;
         }
         else if (stood)
         {
-            treeClone!.SetPose(place, attitude);
+            if (!IsTaken(place))
+                treeClone!.SetPose(place, attitude);
             myBody!.WakeUp();
         }
+    }
+
+    /// <summary>Whether a vehicle is at a position. A stone that appeared there would hurl it away.</summary>
+    static bool IsTaken(Vector3 place)
+    {
+        foreach (RigidBody body in RigidBody.All)
+            if (
+                IsNear(body.Position, place, 15)
+                && body.Get<IHeavy>() is { } vehicle
+                && Approach.Covers(vehicle, place, 1.5f)
+            )
+                return true;
+        return false;
     }
 
     static bool IsNear(Vector3 one, Vector3 other, float metres) =>

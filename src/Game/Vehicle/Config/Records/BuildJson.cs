@@ -38,6 +38,8 @@ public static class BuildJson
         return whole.ToJsonString();
     }
 
+    const int MostCells = 100_000;
+
     sealed class GridConverter : JsonConverter<bool[,]>
     {
         public override bool[,] Read(
@@ -47,10 +49,11 @@ public static class BuildJson
         )
         {
             bool[][] rows = JsonSerializer.Deserialize<bool[][]>(ref reader, options) ?? [];
-            var grid = new bool[
-                rows.Length,
-                rows.Length == 0 ? 0 : rows.Max(row => row?.Length ?? 0)
-            ];
+            int columns = rows.Length == 0 ? 0 : rows.Max(row => row?.Length ?? 0);
+            // A short text can describe a grid with many short rows and a long one, for which no memory suffices.
+            if ((long)rows.Length * columns > MostCells)
+                throw new JsonException($"A grid of {rows.Length} rows and {columns} columns");
+            var grid = new bool[rows.Length, columns];
             for (int row = 0; row < rows.Length; row++)
             for (int column = 0; column < (rows[row]?.Length ?? 0); column++)
                 grid[row, column] = rows[row][column];

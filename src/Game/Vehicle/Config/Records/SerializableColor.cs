@@ -14,6 +14,10 @@ public struct SerializableColor(float r, float g, float b, float a)
 
     public readonly Color ToColor() => new(r, g, b, a);
 
+    /// <summary>The colour with all channels between 0 and 1. A brighter one would outshine the whole picture.</summary>
+    internal readonly SerializableColor Tamed =>
+        new(Maths.Clamp01(r), Maths.Clamp01(g), Maths.Clamp01(b), Maths.Clamp01(a));
+
     internal readonly bool IsFinite => float.IsFinite(r + g + b + a);
 
     /// <summary>Whether two colours are alike enough to look the same.</summary>

@@ -28,6 +28,10 @@ public partial class Drivetrain
         SetupChildDummy();
     }
 
+    /// <summary>Whether the vehicle has a bed that others can drive on to.</summary>
+    internal bool HasDeck =>
+        Object.GetAllInChildren<AuxController>().Exists(static part => part.platform != null);
+
     public void SetupChildDummy()
     {
         GameObject? mover = GetInChildren<AuxController>() is { } parts ? parts.platform : null;

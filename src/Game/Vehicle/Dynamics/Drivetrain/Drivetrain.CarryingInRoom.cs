@@ -40,11 +40,15 @@ public partial class Drivetrain
             || carrier == this
         )
             return;
-        // Refuse calls from other games unless the parked vehicle stands on the carrier and the carrier's game already
-        // simulates it. Otherwise a player could seize vehicles anywhere.
+        // Refuse calls from other games unless the parked vehicle stands on the carrier's bed and the carrier's game already
+        // simulates it. Otherwise a player could seize vehicles anywhere, or weigh them down.
         if (
             NetworkView.IsCalledFromOutside
-            && (View.owner != view.owner || !carrier.vehicleInfo!.Size.IsAbove(Position))
+            && (
+                View.owner != view.owner
+                || !carrier.HasDeck
+                || !carrier.vehicleInfo!.Size.IsAbove(Position)
+            )
         )
             return;
         // In the game of this vehicle's driver, the joint to the carrier was created when the vehicle came to rest. Other
@@ -103,7 +107,7 @@ public partial class Drivetrain
             );
     }
 
-    [RemoteCall(Calls.ExecuteDisconnectJointAndReturnOwnership, By = Callers.OwnerOrMaster)]
+    [RemoteCall(Calls.ExecuteDisconnectJointAndReturnOwnership)]
     void ExecuteDisconnectJointAndReturnOwnership(bool byForce)
     {
         Log.Detail($"ExecuteDisconnectJointAndReturnOwnership {byForce}");
@@ -122,7 +126,10 @@ public partial class Drivetrain
                 vehicleInfo!.HoldDriverStill(5);
         }
         if (!simulated)
+        {
+            TakeBack();
             return;
+        }
         // Tell all games to remove the joint between the vehicles: the driver's game may still receive an older message that
         // says his vehicle is carried.
         View.Call(Calls.MakeSureJointIsRemoved, NetworkView.Targets.All, byForce);
@@ -148,8 +155,19 @@ public partial class Drivetrain
     /// <summary>Takes back the vehicles of this player that other players' games simulate.</summary>
     public void FindAllMineAndReturn()
     {
-        if (Membership.InRoom)
-            View.Call(Calls.ExecuteFindAllMineAndReturn, NetworkView.Targets.All, View.creator);
+        if (!Membership.InRoom)
+            return;
+        View.Call(Calls.ExecuteFindAllMineAndReturn, NetworkView.Targets.All, View.creator);
+        TakeBack();
+    }
+
+    /// <summary>
+    /// Lets this player's game simulate his vehicle again, whether or not the game that has carried it gives it back.
+    /// </summary>
+    void TakeBack()
+    {
+        if (View.creator == Membership.Me)
+            View.TransferOwnership(View.creator);
     }
 
     [RemoteCall(Calls.ExecuteFindAllMineAndReturn)]

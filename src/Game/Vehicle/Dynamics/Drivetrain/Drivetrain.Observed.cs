@@ -78,7 +78,10 @@ public partial class Drivetrain : IObserved
             );
             bool isBroken = stream.Receive(wheel.Health.isBroken);
             if (isBroken && !wheel.Health.isBroken)
-                wheel.Health.BreakWheel(true, false);
+            {
+                if (View.MayCause("broken wheels", 20, 0.5))
+                    wheel.Health.BreakWheel(true, false);
+            }
             else if (!isBroken && wheel.Health.isBroken)
                 wheel.Health.UnBreak(true);
         }

@@ -70,6 +70,8 @@ public partial class Drivetrain
         bool ready = canFreezeTimer > 10 && MathF.Abs(auxInput) < 0.01f;
         bool still = speed < 0.1f && isVelocityLow && timeSinceLowVelocity > 1.5f;
         bool isOnVehicle = allOnRigidbody && contactBody != null && contactBody != body;
+        if (still && !isOnVehicle)
+            restedAt = Position;
         // Don't freeze a vehicle that stands on another one, because it must be able to move along.
         body!.Kinematic = ready && still && handbrake > 0.99f && !isOnVehicle && !IsAboutToBeHit();
         canFreezeTimer = handbrake < 0.88f || speed > 0.1f ? 0 : canFreezeTimer + 1;
@@ -80,6 +82,7 @@ public partial class Drivetrain
             && rbJoint == null
             && handbrake > 0.99f
             && (body.Velocity - contactBody!.Velocity).LengthSquared() < 0.2f
+            && (!Membership.InRoom || HasDrivenOn(contactBody))
         )
         {
             TieTo(contactBody!);
@@ -87,6 +90,18 @@ public partial class Drivetrain
             contactBody.Get<Drivetrain>().Living()?.Carry(this);
         }
     }
+
+    /// <summary>Position at which the vehicle last stood on the ground.</summary>
+    Vector3 restedAt;
+
+    /// <summary>
+    /// Whether the player has driven this vehicle on to the carrier. In a room, somebody could also push his bed under a
+    /// parked vehicle to take it away, or park on a roof.
+    /// </summary>
+    bool HasDrivenOn(RigidBody carrier) =>
+        vehicleInfo!.MySim()
+        && Vector3.Distance(restedAt, Position) > 1
+        && carrier.Get<Drivetrain>() is null or { HasDeck: true };
 
     /// <summary>
     /// A parked vehicle is frozen, unless another one comes near. LookPause is the number of physics steps between two checks

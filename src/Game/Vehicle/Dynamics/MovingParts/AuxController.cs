@@ -106,6 +106,6 @@ public class AuxController : Component, IObserved
                 Take(stream, ref lastMovementPercentage[i], ref currentMovementPercentage[i]);
 
         static void Take(RoomStream stream, ref float last, ref float current) =>
-            (last, current) = (current, stream.Receive(current));
+            (last, current) = (current, Maths.Clamp01(stream.Receive(current)));
     }
 }

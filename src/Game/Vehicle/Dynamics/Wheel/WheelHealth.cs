@@ -114,6 +114,9 @@ public sealed class WheelHealth(Wheel wheel)
         ];
         RigidBody loose = brokenWheel.Add<RigidBody>();
         loose.Mass = wheel.mass;
+        // Another player's vehicle may overlap this player's one, and the wheel would hurl it away.
+        if (!wheel.drivetrain!.vehicleInfo!.MySim() && PlayerVehicle.Current is { myBody: { } own })
+            Physics.PassThrough(loose, own, true);
         wheel.Spin(0);
         wheel.StartRoutine(ApplyForceToRigidBodyAfterAFrame(loose));
         rimScraping = true;

@@ -20,12 +20,9 @@ public sealed partial class Winch
     const float EaseLength = 8;
 
     /// <summary>
-    /// Limits for values received from other players' games: length of the rope in metres, force of its spring in newtons per
-    /// metre of stretch, and damping.
+    /// Greatest length in metres of another player's rope. Its force is limited by the winch that his vehicle has.
     /// </summary>
     const float MostLength = 500;
-    const float MostForce = 200_000;
-    const float MostDamping = 2_000_000;
 
     /// <summary>
     /// Greatest distance in metres at which another player's winch may be attached to a vehicle; longer than any rope, to
@@ -88,7 +85,7 @@ public sealed partial class Winch
                 vehicle.Ropes.WinchSomeone(view.viewId, this);
                 return;
             }
-            if (towable is { isWinched: true })
+            if (towable is { IsHeld: true })
                 return;
             view.RequestOwnership();
         }
@@ -144,18 +141,20 @@ public sealed partial class Winch
         hasWinchTarget = stream.Receive(hasWinchTarget);
         winchSpeed = Math.Clamp(stream.Receive(winchSpeed), -1, 1);
         lastWinchDist = Math.Clamp(stream.Receive(lastWinchDist), 0, MostLength);
-        winchForce = Math.Clamp(stream.Receive(winchForce), 0, MostForce);
+        // The force isn't taken from the message: it follows from the vehicle's build.
+        stream.Receive(winchForce);
         realWinchSpeed = Math.Clamp(stream.Receive(realWinchSpeed), -10, 10);
         winchTargetViewId = stream.Receive(winchTargetViewId);
         actualWinchDistance = Math.Clamp(stream.Receive(actualWinchDistance), 0, MostLength);
         int marker = stream.Receive(builtInWinchTargetViewId);
         winchJointMaxDistance = Math.Clamp(stream.Receive(winchJointMaxDistance), 0, MostLength);
         connectedAnchor = stream.Receive(connectedAnchor);
-        springForce = Math.Clamp(stream.Receive(springForce), 0, MostForce);
-        damperRate = Math.Clamp(stream.Receive(damperRate), 0, MostDamping);
+        springForce = Math.Clamp(stream.Receive(springForce), 0, winchForce);
+        damperRate = Math.Clamp(stream.Receive(damperRate), 0, springDamperMult * winchForce);
         if (
             (marker != builtInWinchTargetViewId || BuiltinWinchTarget == null)
             && NetworkView.IsFree(marker, networkView!.creator)
+            && networkView.MayCause("hooks", 16, 1)
         )
         {
             builtInWinchTargetViewId = marker;
@@ -265,6 +264,9 @@ public sealed partial class Winch
     public void FinishNotMineWinchSetup(int vehicleViewId, bool rear, string pathToWinchRef)
     {
         Log.Detail($"winch setup: {Name} belongs to vehicle {vehicleViewId}");
+        // A fitted winch stays where it is, however often its owner's game says so.
+        if (SlackCurve is not null)
+            return;
         if (NetworkView.Find(vehicleViewId)?.Get<CarUpgrader>() is not { } upgrader)
             return;
         Log.Detail($"winch setup: vehicle found, looking for {pathToWinchRef}");

@@ -111,18 +111,21 @@ public sealed partial class VehicleOptimization
     /// Fixes this object to the vehicle that has loaded it, given by its network id. Called in the games of all players, so
     /// that the object rides along in each of them.
     /// </summary>
-    [RemoteCall(Calls.CheckForSlave, By = Callers.Anyone, About = 0, Within = 15)]
+    [RemoteCall(Calls.CheckForSlave, About = 0, Within = 15)]
     void CheckForSlave(int viewID)
     {
         if (
             NetworkView.Find(viewID) is not { } view
             || view.Get<Drivetrain>() is not { } towDrivetrain
-            // Players may only carry objects with their own vehicles.
-            || NetworkView.IsCalledFromOutside && view.creator != NetworkView.Caller
+            // Players may only carry objects with their own vehicles, and only what stands on them.
+            || NetworkView.IsCalledFromOutside
+                && (
+                    view.creator != NetworkView.Caller
+                    || !towDrivetrain.vehicleInfo!.Size.IsAbove(Position)
+                )
+            || !networkView!.IsMine && !hasSlaveJoint && SetupSlaveJoint(false) == null
         )
             return;
-        if (!networkView!.IsMine && !hasSlaveJoint)
-            SetupSlaveJoint(false);
         Enslave(towDrivetrain);
     }
 

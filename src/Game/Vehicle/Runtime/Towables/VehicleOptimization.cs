@@ -57,6 +57,9 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     /// <summary>Winch that holds the object.</summary>
     public Winch? Wincher;
     public bool isWinched;
+
+    /// <summary>Whether the winch that pulls the object is still there. Nobody else may take the object then.</summary>
+    internal bool IsHeld => isWinched && Wincher != null;
     int defaultLayer;
 
     // Game time at which a winch was attached (winchStartTime), and the seconds since then (winchedTime).
@@ -206,7 +209,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
             DoGetWinched(-1);
     }
 
-    [RemoteCall(Calls.DoGetWinched, By = Callers.Anyone, Within = Winch.Farthest)]
+    [RemoteCall(Calls.DoGetWinched)]
     void DoGetWinched(int winchViewId)
     {
         isWinched = true;

@@ -170,6 +170,26 @@ public partial class WrapLayerInfo
             || text != lastValues.text
         );
 
+    /// <summary>
+    /// Limits for a layer on another player's vehicle: length of its text, and its size and distance from the vehicle's
+    /// middle in metres.
+    /// </summary>
+    const int LongestText = 200;
+    const float Largest = 50;
+
+    /// <summary>Shortens a text that is too long, and limits colour, size and position.</summary>
+    internal void Tame()
+    {
+        if (text?.Length > LongestText)
+            text = text[..LongestText];
+        color = color.Tamed;
+        Vector3 most = new(Largest);
+        localPosition = Vector3.Clamp(localPosition.ToVector3(), -most, most);
+        localScale = Vector3.Clamp(localScale, -most, most);
+        penetrationDepth = Math.Clamp(penetrationDepth, 0, Largest);
+        normalFrontMult = Math.Clamp(normalFrontMult, 0, Largest);
+    }
+
     /// <summary>Resets invalid numbers; true if there were any.</summary>
     internal bool MendNumbers()
     {

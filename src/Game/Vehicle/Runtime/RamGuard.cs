@@ -1,0 +1,99 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Protects the player's vehicle in multiplayer from players who ram or block it. Outside of derby zones, it passes through
+/// all other players' vehicles for a while if they have pushed it about too much, or if it can't get past them.
+/// </summary>
+[Order(63)]
+public sealed class RamGuard : Component, IContactBegin, IContactStay
+{
+    /// <summary>
+    /// Speed in metres a second that collisions may give the vehicle in quick succession. <see cref="Forgiven"/> is the part
+    /// of it that is forgiven in each second.
+    /// </summary>
+    const float MostShoved = 12;
+    const float Forgiven = 0.2f;
+
+    /// <summary>Greatest speed in metres a second that the vehicle can gain by itself in a physics step.</summary>
+    const float OwnGain = 0.25f;
+
+    /// <summary>
+    /// Seconds for which the vehicle presses against another one without getting anywhere, until it passes through.
+    /// </summary>
+    const float LongestBlocked = 4;
+
+    /// <summary>Speed in metres a second below which a vehicle gets nowhere.</summary>
+    const float Slow = 0.5f;
+
+    /// <summary>Seconds for which other players' vehicles can't touch this one after that.</summary>
+    const float Peace = 15;
+
+    VehicleInfo truck = null!;
+    CarController driver = null!;
+
+    /// <summary>Whether anything movable touched the vehicle in the last physics step, and whether it was a vehicle.</summary>
+    bool isHit;
+    bool isAtVehicle;
+    float speedBefore;
+    float shoved;
+    float blocked;
+    double peaceUntil;
+
+    /// <summary>Whether other players' vehicles pass through this one now.</summary>
+    public bool HasEnough => Clock.Time < peaceUntil && !truck.inDerbyZone;
+
+    protected override void OnCreated()
+    {
+        truck = Get<VehicleInfo>()!;
+        driver = Get<CarController>()!;
+    }
+
+    public void OnContactBegin(Contact collision) => OnContactStay(collision);
+
+    public void OnContactStay(Contact collision)
+    {
+        if (collision.OtherBody == null)
+            return;
+        isHit = true;
+        isAtVehicle |= collision.OtherBody!.Get<VehicleInfo>() != null;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        RigidBody body = truck.myBody!;
+        float speed = body.Velocity.Length();
+        float dt = Clock.FixedStep;
+        (shoved, blocked) = (MathF.Max(shoved - Forgiven * dt, 0), MathF.Max(blocked - dt, 0));
+        bool isFair =
+            truck.inDerbyZone
+            || truck.IsSettling
+            || truck.spawning
+            || truck.drivetrain is { isSlavedToAnotherVehicle: true };
+        if (isHit && !isFair)
+        {
+            speed = Resist(body, speed);
+            if (
+                isAtVehicle
+                && speed < Slow
+                && MathF.Max(driver.throttleInput, driver.brakeInput) > 0.3f
+            )
+                blocked += 2 * dt;
+        }
+        if (shoved > MostShoved || blocked > LongestBlocked)
+            (peaceUntil, shoved, blocked) = (Clock.Time + Peace, MostShoved / 2, 0);
+        (speedBefore, isHit, isAtVehicle) = (speed, false, false);
+    }
+
+    /// <summary>Notes how much speed a collision has given the vehicle. If that was too much, takes it away again.</summary>
+    float Resist(RigidBody body, float speed)
+    {
+        float most = speedBefore + OwnGain;
+        if (speed <= most)
+            return speed;
+        shoved += speed - most;
+        if (shoved <= MostShoved)
+            return speed;
+        body.Velocity *= most / speed;
+        return most;
+    }
+}
