@@ -132,7 +132,7 @@ public sealed class TransformSmoother : Component, IObserved
         spin = Limit(stream.Receive(spin), FastestSpin);
         if (
             !CanMove(position - from, before, (float)Math.Max(time - since, 0))
-            || vehicle is not null && VehicleInfo.IsBuried(position)
+            || vehicle != null && VehicleInfo.IsBuried(position)
         )
             jumped = Clock.Time;
 

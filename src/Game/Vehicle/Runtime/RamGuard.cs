@@ -29,9 +29,11 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
     const float Peace = 15;
 
     VehicleInfo truck = null!;
-    CarController driver = null!;
+    MobileCarController driver = null!;
 
-    /// <summary>Whether anything movable touched the vehicle in the last physics step, and whether it was a vehicle.</summary>
+    /// <summary>
+    /// Whether anything movable touched the vehicle in the last physics step, and whether another vehicle stood in its way.
+    /// </summary>
     bool isHit;
     bool isAtVehicle;
     float speedBefore;
@@ -45,7 +47,7 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
     protected override void OnCreated()
     {
         truck = Get<VehicleInfo>()!;
-        driver = Get<CarController>()!;
+        driver = Get<MobileCarController>()!;
     }
 
     public void OnContactBegin(Contact collision) => OnContactStay(collision);
@@ -55,7 +57,9 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
         if (collision.OtherBody == null)
             return;
         isHit = true;
-        isAtVehicle |= collision.OtherBody!.Get<VehicleInfo>() != null;
+        // A vehicle on whose bed this one stands isn't in its way.
+        isAtVehicle |=
+            collision.OtherBody!.Get<VehicleInfo>() is { } other && !other.Size.IsAbove(Position);
     }
 
     protected override void OnPhysicsStep()
@@ -72,11 +76,9 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
         if (isHit && !isFair)
         {
             speed = Resist(body, speed);
-            if (
-                isAtVehicle
-                && speed < Slow
-                && MathF.Max(driver.throttleInput, driver.brakeInput) > 0.3f
-            )
+            // In reverse, an automatic gearbox swaps the pedals.
+            float gas = driver.reverse ? driver.brakeInput : driver.throttleInput;
+            if (isAtVehicle && speed < Slow && gas > 0.3f)
                 blocked += 2 * dt;
         }
         if (shoved > MostShoved || blocked > LongestBlocked)

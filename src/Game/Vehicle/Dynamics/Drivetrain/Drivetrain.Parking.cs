@@ -71,7 +71,10 @@ public partial class Drivetrain
         bool still = speed < 0.1f && isVelocityLow && timeSinceLowVelocity > 1.5f;
         bool isOnVehicle = allOnRigidbody && contactBody != null && contactBody != body;
         if (still && !isOnVehicle)
-            restedAt = Position;
+            (restedAt, stoodAt) = (
+                Vector3.Distance(stoodAt, Position) < 0.1f ? Position : restedAt,
+                Position
+            );
         // Don't freeze a vehicle that stands on another one, because it must be able to move along.
         body!.Kinematic = ready && still && handbrake > 0.99f && !isOnVehicle && !IsAboutToBeHit();
         canFreezeTimer = handbrake < 0.88f || speed > 0.1f ? 0 : canFreezeTimer + 1;
@@ -91,8 +94,12 @@ public partial class Drivetrain
         }
     }
 
-    /// <summary>Position at which the vehicle last stood on the ground.</summary>
+    /// <summary>
+    /// Position at which the vehicle last stood on the ground for more than a physics step. stoodAt is its position in the
+    /// last such step: just after it was put elsewhere, its wheels still count as standing.
+    /// </summary>
     Vector3 restedAt;
+    Vector3 stoodAt;
 
     /// <summary>
     /// Whether the player has driven this vehicle on to the carrier. In a room, somebody could also push his bed under a
