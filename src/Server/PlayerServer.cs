@@ -1,8 +1,10 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Orleans.Configuration;
+using Orleans.Connections.Security;
 using Orleans.Storage;
 using Vostrane.Backend;
 using Vostrane.Rooms;
@@ -69,7 +71,7 @@ public sealed class PlayerServer : IAsyncDisposable
             .AddSingleton<Doorman>()
             .AddSingleton<SignIn>()
             .AddKeyedSingleton<IGrainStorage>(GrainStore.Name, new GrainStore(database));
-        builder.Host.UseOrleans(silo => Join(silo, options));
+        builder.Host.UseOrleans(silo => Join(silo, options, identity.Certificate));
 
         WebApplication app = builder.Build();
         foreach (string problem in rules.Problems)
@@ -104,7 +106,7 @@ public sealed class PlayerServer : IAsyncDisposable
     }
 
     /// <summary>Connects this machine to its cluster, or sets it up to run alone.</summary>
-    static void Join(ISiloBuilder silo, ServerOptions options)
+    static void Join(ISiloBuilder silo, ServerOptions options, X509Certificate2 certificate)
     {
         silo.Configure<ClusterOptions>(static cluster =>
             (cluster.ClusterId, cluster.ServiceId) = ("vostrane", "vostrane")
@@ -119,8 +121,22 @@ public sealed class PlayerServer : IAsyncDisposable
         silo.ConfigureEndpoints(
             options.Address,
             siloPort,
-            gatewayPort,
+            gatewayPort: 0,
             listenOnAnyHostAddress: true
+        );
+        // Other programs can't call grains, and only machines with the cluster's own certificate can join it. Otherwise anybody
+        // who reaches the port could give himself gold.
+        silo.Configure<EndpointOptions>(static ends => ends.GatewayListeningEndpoint = null);
+        silo.UseTls(
+            certificate,
+            tls =>
+            {
+                tls.RemoteCertificateMode = RemoteCertificateMode.RequireCertificate;
+                tls.ClientCertificateMode = RemoteCertificateMode.RequireCertificate;
+                tls.RemoteCertificateValidation = (shown, _, _) =>
+                    shown.RawData.AsSpan().SequenceEqual(certificate.RawData);
+                tls.OnAuthenticateAsClient = static (_, ssl) => ssl.TargetHost = "Vostrane";
+            }
         );
         // The machines of a cluster test each other all the time. One that misses three tests of a second each counts as
         // gone.
