@@ -90,7 +90,26 @@ public sealed partial class ParticleSystem
             owed += RatePerMetre * Vector3.Distance(before, Position);
         int now = (int)owed;
         owed -= now;
+        int first = Count;
         Emit(now);
+        if (!Local && last is { } from)
+            SpreadAlong(Position - from, first);
+    }
+
+    /// <summary>
+    /// Spreads this frame's new particles along the object's way since the last frame. Otherwise a fast vehicle would leave a
+    /// string of separate clouds.
+    /// </summary>
+    /// <param name="way">The object's way in metres.</param>
+    /// <param name="first">Index of the first new particle.</param>
+    void SpreadAlong(Vector3 way, int first)
+    {
+        // An object that moves farther than this in a frame, in metres, was put elsewhere.
+        const float Jump = 3;
+        if (way.LengthSquared() > Jump * Jump)
+            return;
+        for (int i = first; i < Count; i++)
+            particles[i].Place -= way * ((i - first + 0.5f) / (Count - first));
     }
 
     void Add(in Emission values)

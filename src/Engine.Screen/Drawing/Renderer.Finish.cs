@@ -140,7 +140,10 @@ public static unsafe partial class Renderer
                 focal * focal / MathF.Max(PostEffects.Aperture, 0.5f) / 0.024f
             )
         );
-        lens.Set("uTexel", new Vector4(1f / scene.Width, 1f / scene.Height, 0, 0));
+        lens.Set(
+            "uTexel",
+            new Vector4(1f / scene.Width, 1f / scene.Height, full.Shift.X + 0.5f, 0)
+        );
         Pass(picture, seen);
         return seen;
     }

@@ -111,41 +111,37 @@ public partial class Quality : Component
     }
 
     /// <summary>
-    /// Runs an action, such as taking a photo, while the level is drawn at the highest quality, and then restores the
-    /// player's own settings.
+    /// Draws the level at the highest quality, as for photos. Returns the action that restores the player's own settings.
     /// </summary>
-    public static void AtItsBest(Action act)
+    public static Action ShowAtItsBest()
     {
         if (Current is not { } quality)
-        {
-            act();
-            return;
-        }
+            return static () => { };
         (int usual, float shadows, int cascades) = (
             quality.qualitySetting,
             Renderer.ShadowDistance,
             Renderer.ShadowCascades
         );
-        // The player can switch fog on or off in the photo mode. ShowQuality resets that, so it is restored below.
-        bool fog = Sky.FogOn;
-        try
+        quality.ShowAs(looks.Length - 1);
+        (Renderer.ShadowDistance, Renderer.ShadowCascades) = (MathF.Max(shadows, BestShadows), 4);
+        return () =>
         {
-            quality.qualitySetting = looks.Length - 1;
-            quality.ShowQuality();
-            (Renderer.ShadowDistance, Renderer.ShadowCascades) = (
-                MathF.Max(shadows, BestShadows),
-                4
-            );
-            Sky.FogOn = fog;
-            act();
-        }
-        finally
-        {
-            quality.qualitySetting = usual;
-            quality.ShowQuality();
+            if (quality != null)
+                quality.ShowAs(usual);
             (Renderer.ShadowDistance, Renderer.ShadowCascades) = (shadows, cascades);
-            Sky.FogOn = fog;
-        }
+        };
+    }
+
+    /// <summary>Shows the level at a quality level, but leaves the fog on or off.</summary>
+    void ShowAs(int level)
+    {
+        (bool fog, bool soft) = (Sky.FogOn, Renderer.SoftShadows);
+        qualitySetting = level;
+        ShowQuality();
+        Sky.FogOn = fog;
+        // Without a graphics card, all shaders would have to be compiled again for softer shadows, which takes up to a minute.
+        if (Renderer.DrawsByProcessor)
+            Renderer.SoftShadows = soft;
     }
 
     /// <summary>Metres up to which the best quality draws shadows.</summary>

@@ -74,7 +74,7 @@ public static class Keys
     public static readonly InputAction Lights = new("lights", Key.L);
 
     /// <summary>Sounds the air horn, if the vehicle has one.</summary>
-    public static readonly InputAction Horn = new("horn", Key.P);
+    public static readonly InputAction Horn = new("horn", Key.Z);
     public static readonly InputAction Camera = new("camera", Key.V);
     public static readonly InputAction LookBack = new("lookBack", Key.B);
     public static readonly InputAction MovingParts = new("movingParts", Key.O);
@@ -94,6 +94,6 @@ public static class Keys
     public static readonly InputAction Chat = new("chat", Key.Y);
 
     /// <summary>Pauses the drive and opens the photo mode.</summary>
-    public static readonly InputAction Photo = new("photo", Key.Z);
+    public static readonly InputAction Photo = new("photo", Key.P);
     public static readonly InputAction Pause = new("pause", Key.Escape);
 }

@@ -4,8 +4,15 @@ uniform sampler2D uPicture;
 uniform sampler2D uDepth;
 uniform vec2 uRange; // nearest and farthest
 uniform vec2 uLens;  // focus in metres (0: what the middle shows), strength
-uniform vec4 uTexel; // 1 / size
+uniform vec4 uTexel; // 1 / size; z: a number that differs from frame to frame
 out vec4 oColour;
+
+// The full picture gathers several frames, each of which looks at other places around a pixel.
+#ifdef SOFTWARE
+const int TAPS = 10;
+#else
+const int TAPS = 28;
+#endif
 
 float metres(vec2 at)
 {
@@ -26,10 +33,10 @@ void main()
     float far = metres(at);
     float own = blurAt(far, focus);
     float total = 1.0;
-    for (int i = 1; i <= 28; i++)
+    for (int i = 0; i < TAPS; i++)
     {
-        float turn = float(i) * 2.4;
-        float out_ = sqrt(float(i) / 28.0);
+        float turn = float(i) * 2.4 + uTexel.z * 6.2832;
+        float out_ = sqrt((float(i) + fract(uTexel.z * 7.0)) / float(TAPS));
         vec2 there = at + vec2(cos(turn) * uTexel.x / uTexel.y, sin(turn)) * out_ * max(own, 0.004);
         float other = metres(there);
         // What is sharp must not bleed into the blur behind it.

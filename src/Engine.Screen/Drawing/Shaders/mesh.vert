@@ -68,6 +68,9 @@ void main()
     float left = min(all * 1.125 - aColour.g, (1.0 - share) * 1.25);
 #else
     float left = (1.0 - share) * (1.25 - share * 0.7) * uSink.y - aColour.g;
+    // In a photo no grass stands between the lens and its subject.
+    if (uHigh.w > 0.0 && uSubject.w > 0.0)
+        left = min(left, far / distance(uSubject.xyz, uEye.xyz) * 0.4 - 0.2);
 #endif
     vPlace.y -= (1.0 - clamp(left * 8.0, 0.0, 1.0)) * uSink.z;
     vNormal = aNormal.xyz;

@@ -43,6 +43,8 @@ sealed class PhotoModeManager(UIManager ui)
 
     public void Begin()
     {
+        // The picture on the screen has the same grass and shadows as the saved one.
+        givingBack.Add(Quality.ShowAtItsBest());
         Keep(static () => PostEffects.RadialBlur, static v => PostEffects.RadialBlur = v);
         Keep(static () => PostEffects.Brightness, static v => PostEffects.Brightness = v);
         Keep(static () => PostEffects.Contrast, static v => PostEffects.Contrast = v);
@@ -68,12 +70,25 @@ sealed class PhotoModeManager(UIManager ui)
         defaultShadowDistance = Renderer.ShadowDistance;
         KeepLamps();
         HideSigns();
-        UpdateFxDoF(FirstDepth);
-        (views, Motion) = (null, 1);
+        Develop();
+        (views, Motion, wheelsTurned) = (null, 1, 0);
         ShowNextView();
-        Keep(static () => Sky.Exposure, static v => Sky.Exposure = v);
-        Sky.Exposure *= 1 + ShadeGain * (views?.Shaded ?? 0);
+        givingBack.Add(() => TurnWheels(0));
         Keep(static () => PostEffects.Exposure, static v => PostEffects.Exposure = v);
+    }
+
+    /// <summary>
+    /// Gives the picture the look of a printed photo: a softer background, richer colours, slightly darker corners, and some
+    /// light in the shadows, as from a photographer's reflector.
+    /// </summary>
+    void Develop()
+    {
+        UpdateFxDoF(FirstDepth);
+        PostEffects.Contrast += 0.06f;
+        PostEffects.Saturation += 0.06f;
+        PostEffects.Vignette += 0.12f;
+        Keep(static () => Sky.AmbientIntensity, static v => Sky.AmbientIntensity = v);
+        Sky.AmbientIntensity *= 1.15f;
     }
 
     void Keep<T>(Func<T> read, Action<T> write)
@@ -127,30 +142,61 @@ sealed class PhotoModeManager(UIManager ui)
         });
     }
 
-    /// <summary>Position of the slider for depth of field when the photo mode opens: nearly that of a 50 mm lens at f/8.</summary>
-    public const float FirstDepth = 0.08f;
+    /// <summary>Position of the slider for depth of field when the photo mode opens: that of an 85 mm lens at f/6.</summary>
+    public const float FirstDepth = 0.4f;
 
     PhotoViews? views;
 
-    /// <summary>How much brighter the photo becomes if the vehicle stands entirely in the shade: 0.2 is 20 % brighter.</summary>
-    const float ShadeGain = 0.2f;
-
-    /// <summary>Shows the vehicle from the best side that wasn't shown since the photo mode was opened.</summary>
+    /// <summary>
+    /// Shows the vehicle in the best way that wasn't shown since the photo mode was opened. If the sun doesn't light that side,
+    /// it moves, as if the photographer had waited for the right hour.
+    /// </summary>
     public void ShowNextView()
     {
         if (Rig is not { } rig || PlayerVehicle.Current is not { } vehicle)
             return;
         views ??= new PhotoViews(rig, vehicle);
-        rig.Show(views.Next());
+        (PhotoView view, float sun) = views.Next();
+        rig.Show(view);
         (rig.scrPanMod, rig.scrPanVMod, rig.scrRollMod) = (0, 0, 0);
+        UpdateSunDirection(Angles.Difference(0, sun + 180) / 180);
+        TurnWheels(
+            WheelsToLens * -MathF.Sign(view.Around) * (MathF.Abs(view.Around) < 90 ? 1 : -1)
+        );
         ui.Viewpoint.Face(rig.yawAngle, rig.pitchMod / Viewpoint.PhotoTilt);
     }
 
+    /// <summary>Degrees by which the front wheels of a standing vehicle turn, so that the camera sees their rims.</summary>
+    const float WheelsToLens = 20;
+
+    /// <summary>Degrees by which the front wheels are turned for the photo at present; positive to the right.</summary>
+    float wheelsTurned;
+
+    /// <summary>
+    /// Turns the visible front wheels of a standing vehicle. In a room, where the world goes on, they stay as the driver
+    /// steers them.
+    /// </summary>
+    void TurnWheels(float degrees)
+    {
+        if (
+            PlayerVehicle.Current is not { myBody: { } body, axles: { } axles } vehicle
+            || Clock.TimeScale > 0 && degrees != 0
+            || body.Velocity.Length() > 0.5f
+            || wheelsTurned == degrees
+        )
+            return;
+        Quaternion turn = Angles.AngleAxis(degrees - wheelsTurned, vehicle.Object.Up);
+        wheelsTurned = degrees;
+        foreach (Wheel wheel in axles.frontAxle.wheels)
+            if (wheel.model != null && wheel.maxSteeringAngle > 0)
+                wheel.model!.Rotation = turn * wheel.model.Rotation;
+    }
+
     /// <summary>Exposure time in seconds that determines the motion blur when <see cref="Motion"/> is 1.</summary>
-    const float Shutter = 1 / 500f;
+    const float Shutter = 1 / 130f;
 
     /// <summary>Factor on the exposure time for wheels: they blur sooner than the land, so that one sees them turn.</summary>
-    const float WheelBlur = 2.5f;
+    const float WheelBlur = 1.5f;
 
     /// <summary>Factor on the shutter time; 0 shows all motion frozen.</summary>
     public float Motion { get; set; } = 1;

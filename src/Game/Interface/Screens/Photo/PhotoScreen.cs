@@ -4,8 +4,8 @@ using static Vostrane.Game.PhotoModeManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The photo mode, in the yard or on a paused drive: sliders for view, lens, light and who is visible, a free camera, and the
-/// button that saves a photo.
+/// The photo mode, in the yard or on a paused drive: the photo with a row of buttons below it, sliders for view, lens, light and
+/// who is visible, and a free camera.
 /// </summary>
 sealed class PhotoScreen : Screen
 {
@@ -26,13 +26,19 @@ sealed class PhotoScreen : Screen
     /// </summary>
     readonly List<Action> resets = [];
 
-    /// <summary>The actions of <see cref="resets"/> that reset the controls on the page for the view.</summary>
-    readonly Action[] viewResets;
+    /// <summary>The actions of <see cref="resets"/> for controls that change with another view.</summary>
+    readonly List<Action> viewResets;
 
+    /// <summary>All controls except those of the free camera. They can be hidden, to look at the photo alone.</summary>
+    readonly GameObject controls;
+
+    /// <summary>The panel with the sliders. It opens only when the player asks for it, because it covers a part of the photo.</summary>
     readonly GameObject panel;
     readonly Tabs tabs;
     readonly Slider turn;
+    readonly Button adjust;
     readonly Button another;
+    bool isHidden;
 
     /// <summary>Controls that are shown in levels only.</summary>
     readonly List<GameObject> inLevels = [];
@@ -46,6 +52,9 @@ sealed class PhotoScreen : Screen
     /// leisure.
     /// </summary>
     readonly Button saved;
+
+    /// <summary>Holds <see cref="saved"/>, and the message that a photo couldn't be saved.</summary>
+    readonly GameObject outcome;
     readonly Text failed;
 
     public PhotoScreen(GameObject root, UIManager ui)
@@ -53,13 +62,9 @@ sealed class PhotoScreen : Screen
     {
         manager = new PhotoModeManager(ui);
         TouchpadUiFinder.AddTo(root);
-        panel = root.AddPanel();
-        panel.Get<RectArea>()!.Wide(Room.Medium).Pin(1, 1, 520, right: -56, down: -72);
-        Row head = panel.AddRow("Head");
-        head.Object.AddText(T("PhotoMode"), TextStyle.Heading).Growing();
-        another = head.Object.AddButton("", ShowNextView, icon: "restart");
-        another.Explanation = T("PhotoAnother");
-        head.Object.AddButton(T("PhotoFree"), () => Fly(true));
+        controls = root.AddLayer("Controls");
+        panel = controls.AddPanel();
+        panel.Get<RectArea>()!.Wide(Room.Medium).Pin(1, 1, 520, right: -56, down: -150);
         tabs = panel.AddTabs();
         GameObject pages = new("Pages", panel);
         pages.Add<RectArea>().Least = new Vector2(0, PageHeight);
@@ -81,14 +86,29 @@ sealed class PhotoScreen : Screen
         AddSlider(look, "PhotoFocus", 0, 1, UpdateFxFocus, show: Focus);
         AddSlider(look, "PhotoBloom", 0, 1, UpdateFxBloom, static () => Glow);
         AddSlider(look, "PhotoBrightness", -0.3f, 0.3f, UpdateFxBrightness);
-        AddSlider(look, "PhotoContrast", -0.4f, 0.4f, UpdateFxContrast);
-        AddSlider(look, "PhotoSaturation", -0.9f, 0.9f, UpdateFxVibrance);
+        AddSlider(
+            look,
+            "PhotoContrast",
+            -0.4f,
+            0.4f,
+            UpdateFxContrast,
+            static () => PostEffects.Contrast
+        );
+        AddSlider(
+            look,
+            "PhotoSaturation",
+            -0.9f,
+            0.9f,
+            UpdateFxVibrance,
+            static () => PostEffects.Saturation
+        );
         AddSlider(look, "PhotoVignette", 0, 8, UpdateFxVignette, static () => Corners);
         AddSlider(look, "PhotoBlur", 0, 0.6f, UpdateFxSpeedBlur);
 
         GameObject light = AddPage("PhotoLight");
         AddSlider(light, "PhotoSun", 0, 2, manager.UpdateSunIntensity, static () => 1);
         AddSlider(light, "PhotoSunTurn", -1, 1, manager.UpdateSunDirection, () => manager.Sun.X);
+        viewResets.Add(resets[^1]);
         AddSlider(
             light,
             "PhotoSunHeight",
@@ -118,19 +138,27 @@ sealed class PhotoScreen : Screen
         inLevels.Add(AddToggle(shown, "PhotoExhaust", static on => ToggleHideExhaustSmoke(!on)));
         inLevels.Add(AddToggle(shown, "PhotoTracks", static on => ToggleHideSkidMarks(!on)));
 
-        Row foot = panel.AddRow("Buttons");
-        foot.Object.AddButton(T("KeyBack"), ui.ShowLastScreenshotMenu).Growing().IsBack = true;
-        Button take = foot.Object.AddButton(T("PhotoTake"), Take, ButtonKind.Main, "camera");
-        take.Growing().IsFirst = true;
+        Row foot = controls.AddRow("Buttons");
+        foot.Get<RectArea>()!.Pin(1, 1, right: -56, down: -72);
+        foot.Object.AddButton(T("KeyBack"), ui.ShowLastScreenshotMenu).IsBack = true;
+        adjust = foot.Object.AddButton(
+            T("PhotoAdjust"),
+            () => Adjust(!panel.Active),
+            icon: "settings"
+        );
+        another = foot.Object.AddButton(T("PhotoAnother"), ShowNextView, icon: "restart");
+        foot.Object.AddButton(T("PhotoFree"), () => Fly(true));
+        foot.Object.AddButton(T("PhotoHide"), () => Hide(true)).Hint = "H";
+        foot.Object.AddButton(T("PhotoTake"), Take, ButtonKind.Main, "camera").IsFirst = true;
 
-        Column told = root.AddColumn("Outcome");
-        told.Get<RectArea>()!.Pin(0, 1, right: 56, down: -20);
-        saved = told.Object.AddButton("", OpenFolder, icon: "camera");
-        failed = told.Object.AddText("", TextStyle.Body);
+        outcome = root.AddColumn("Outcome").Object;
+        outcome.Get<RectArea>()!.Pin(0, 1, right: 56, down: -20);
+        saved = outcome.AddButton("", OpenFolder, icon: "camera");
+        failed = outcome.AddText("", TextStyle.Body);
         failed.StandsOut = true;
+        controls.AddMenuKeys().Add("H", "Y", T("PhotoHide"));
 
         (flight, freeCamera) = AddFlight();
-        root.AddMenuKeys();
     }
 
     /// <summary>Height of the page with the most controls. All pages use it, so that the buttons below never move.</summary>
@@ -207,6 +235,16 @@ sealed class PhotoScreen : Screen
         another.Object.Active = !GameStateManager.isMenu;
         (saved.Object.Active, failed.Content) = (false, "");
         Fly(false);
+        Adjust(false);
+        Hide(false);
+    }
+
+    public override IEnumerable<string> Looks()
+    {
+        yield return "";
+        Adjust(true);
+        yield return "Adjust";
+        Adjust(false);
     }
 
     protected override void Closed()
@@ -229,9 +267,35 @@ sealed class PhotoScreen : Screen
     {
         turn.SetSilently(Turned);
         manager.Expose();
+        if (Input.Pressed(Key.H) || Input.Pressed(PadButton.North))
+            Hide(!isHidden);
+        else if (!isHidden)
+            return;
+        else if (Input.Pressed(Key.Enter) || Input.Pressed(PadButton.South))
+        {
+            Hide(false);
+            Take();
+        }
+        else if (
+            Input.Pressed(Key.Escape)
+            || Input.Pressed(PadButton.East)
+            || Input.MousePressed(0) && !flight.Active
+        )
+            Hide(false);
     }
 
-    void Fly(bool free) => (flight.Active, panel.Active) = (free, !free);
+    void Fly(bool free) => (flight.Active, controls.Active) = (free, !free);
+
+    void Adjust(bool open) => (panel.Active, adjust.IsChosen) = (open, open);
+
+    /// <summary>Hides all controls or shows them again.</summary>
+    void Hide(bool hide)
+    {
+        isHidden = hide;
+        outcome.Active = !hide;
+        flight.Find("Buttons")!.Active = !hide;
+        controls.Active = !hide && !flight.Active;
+    }
 
     void Take()
     {
@@ -239,7 +303,7 @@ sealed class PhotoScreen : Screen
         try
         {
             Directory.CreateDirectory(Folder);
-            Quality.AtItsBest(() => Renderer.SaveStill(file));
+            Renderer.SaveStill(file);
             (saved.Label, saved.Object.Active, failed.Content) = (T("PhotoSaved", file), true, "");
             Analytics.DesignEvent("ScreenshotSavedOrShared");
         }

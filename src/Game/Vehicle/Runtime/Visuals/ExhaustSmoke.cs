@@ -10,6 +10,10 @@ public class ExhaustSmoke : Component
     /// <summary>Puffs of smoke per second from an idling engine; more and smaller ones would look no better.</summary>
     const float IdleRate = 15;
 
+    /// <summary>The greatest number of puffs from one outlet at a time, and the longest life of a puff in seconds.</summary>
+    const int MostPuffs = 260;
+    const float LongestLife = 2;
+
     static readonly Color petrol = new(0.72f, 0.74f, 0.78f, 0.06f);
     static readonly Color petrolLoad = new(0.6f, 0.61f, 0.64f, 0.1f);
     static readonly Color diesel = new(0.4f, 0.4f, 0.41f, 0.1f);
@@ -47,7 +51,7 @@ public class ExhaustSmoke : Component
     {
         GameObject holder = new("Smoke", outlet) { Layer = outlet.Layer };
         ParticleSystem smoke = holder.Add<ParticleSystem>();
-        (smoke.MaxParticles, smoke.Lifetime) = (220, new Vector2(0.8f, 2));
+        (smoke.MaxParticles, smoke.Lifetime) = (MostPuffs, new Vector2(0.8f, LongestLife));
         (smoke.Speed, smoke.Drag, smoke.Gravity) = (new Vector2(0.7f, 1.1f), 1.2f, -0.03f);
         (smoke.Size, smoke.SizeOverLife) = (
             new Vector2(0.22f, 0.36f),
@@ -140,7 +144,11 @@ public class ExhaustSmoke : Component
         {
             float burst = burstingOutlet == n || misfiringFrames > 0 ? backfireBurstMult : 1;
             (ParticleSystem outlet, WaterDetectorWheel water) = outlets[n];
-            outlet.Rate = burst * IdleRate * (1 + r + thick * e * load) * MathF.Min(stretched, 3);
+            // If there were more puffs than the outlet may have at a time, they would leave in bursts with gaps between them.
+            outlet.Rate = MathF.Min(
+                burst * IdleRate * (1 + r + thick * e * load) * MathF.Min(stretched, 3),
+                MostPuffs / LongestLife
+            );
             outlet.SpeedMultiplier = 1 + burst * (load * e + 0.5f) * 1.5f * r;
             outlet.SizeMultiplier = 0.7f + 0.5f * thick * e * load;
             outlet.Colour =
