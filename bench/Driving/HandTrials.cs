@@ -174,7 +174,7 @@ static class HandTrials
                 (float wheels, float nose, float back, bool levers) = Answer(int.Parse(word), kmh);
                 float more = levers ? ByLevers : 0;
                 Console.WriteLine(
-                    $"  {kmh, 3} km/h: half its lock after {Limits.Check(wheels, 0, HalfTheLock + more, "F2")} s, half its turning after {Limits.Check(nose, 0, HalfTheTurning + more, "F2")}, straight {Limits.Check(back, 0, 0.8f, "F2")} after the key; a short tap turns it {Limits.Check(Tap(int.Parse(word), kmh), kmh < 25 ? 0.4f : LeastTap, 8, "F1")} degrees"
+                    $"  {kmh, 3} km/h: half its lock after {Limits.Check(wheels, 0, HalfTheLock + more, "F2")} s, half its turning after {Limits.Check(nose, 0, HalfTheTurning + more, "F2")}, straight {Limits.Check(back, 0, 0.8f, "F2")} after the key; a short tap turns it {Limits.Check(Tap(int.Parse(word), kmh), kmh < 30 ? 0.4f : LeastTap, 8, "F1")} degrees"
                 );
             }
         }

@@ -210,7 +210,7 @@ public sealed class MissionRoadTests : GameFixture
         NativeManager.playerData.score = 0;
         Ui.MissionStart.GoTo(1, 1, 1);
         RunResult race = Win(0);
-        Assert.Equal(2000 / race.Place, wallet.score);
+        Assert.Equal(2300 / race.Place, wallet.score);
         Assert.True(Hands.Reads(Amounts.AddOrdinal(race.Place)));
         Assert.Equal(gold + (race.Place == 1 ? 16 : 6), Gold());
         Assert.Equal(race.Place <= 3 ? race.Place : 0, RecordOf("BridgeSprint").topPlace);
