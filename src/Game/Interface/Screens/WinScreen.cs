@@ -130,8 +130,6 @@ sealed class WinScreen : Screen
             )
             .Object;
         opened = panel.AddText("", TextStyle.Strong, Tone.Accent);
-        nextTruck = panel.AddText("", TextStyle.Strong);
-        savings = panel.AddBar(0);
 
         Row ways = all.Object.AddRow("Ways");
         ways.Gap = 16;
@@ -150,6 +148,13 @@ sealed class WinScreen : Screen
         advert.Object.Active = false;
         root.AddBalances(ui);
         root.AddMenuKeys(false);
+        // At the screen's foot, as a long result leaves no room in the panel.
+        Row saved = root.AddRow("Savings");
+        saved.Gap = 16;
+        saved.Get<RectArea>()!.Pin(0, 1, right: 56, down: -20);
+        nextTruck = saved.Object.AddText("", TextStyle.Strong);
+        nextTruck.StandsOut = true;
+        savings = saved.Object.AddBar(0).Wide(Room.Tiny);
     }
 
     /// <summary>
@@ -258,7 +263,10 @@ sealed class WinScreen : Screen
         // or choose a mission are hidden then.
         bool isNew = Session.Current.ftueActive;
         bool isLed = result.IsDaily || isNew;
-        ShowSavings(isNew ? null : NextTruck.Find(), PaidFor(result.Points));
+        // A result that opens other missions, or brings every kind of bonus, fills the page and is news enough.
+        bool isFull =
+            isNew || result.Opened != "" || result.Bonus is { RareParts: > 0, DamageBonus: > 0 };
+        ShowSavings(isFull ? null : NextTruck.Find(), PaidFor(result.Points));
         again.Object.Active =
             !isLed && MissionController.Current.Living()?.lastMission is not { IsSpent: true };
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
@@ -451,7 +459,8 @@ sealed class WinScreen : Screen
         public void Show(RunBonus bonus)
         {
             Show(gold, bonus.Gold, "FFFF00", CurrencySprites.gold);
-            use.Object.Active = bonus.Gold > 0 && !AccountNews.HasExplainedGold;
+            use.Object.Active =
+                bonus is { Gold: > 0, RareParts: 0 } && !AccountNews.HasExplainedGold;
             Show(parts, bonus.RareParts, "CBC5DB", CurrencySprites.rareParts);
             Show(damage, bonus.DamageBonus, "FFFF00", CurrencySprites.gold);
         }
