@@ -14,6 +14,12 @@ public sealed partial class Dealership
     const float ShopYaw = 206;
     const float ShopPitch = 2.8f;
 
+    /// <summary>
+    /// Index of the new vehicle that a player sees first in the tutorial: an off-roader that he can pay for. The cheapest one
+    /// in the list is a family van.
+    /// </summary>
+    const int FirstForNewcomers = 2;
+
     /// <summary>Whether a vehicle was just bought and the player should be asked for its name.</summary>
     bool justPurchased;
 
@@ -79,10 +85,11 @@ public sealed partial class Dealership
             ui.HideModalEnum(ModalsEnum.HighlightBlocker);
             yield return ui.FadeIn(0.2f);
             ui.Viewpoint.Face(ShopYaw, ShopPitch);
-            yard.SelectInShop(0);
             bool stock = yard.currentMode == ShopMode.Stock;
+            int first = stock && Session.Current.ftueActive ? FirstForNewcomers : 0;
+            yard.SelectInShop(first);
             yield return WaitForSpawn(
-                yard.SpawnShopCarStock(stock ? yard.Stocks[0].stockId : 0, 0)
+                yard.SpawnShopCarStock(stock ? yard.Stocks[first].stockId : 0, 0)
             );
             currentSpec = 0;
             ui.ShowMenuEnum(MenusEnum.VehicleShop);

@@ -42,6 +42,12 @@ public sealed class FreeGround
     const float RoadIsWorth = 1.5f;
 
     /// <summary>
+    /// Distance in metres within which a road is preferred to any other place, as a driver expects to find himself there. It
+    /// doesn't count in crawls, which lead over rocks beside roads.
+    /// </summary>
+    const float BesideRoad = 18;
+
+    /// <summary>
     /// Level ground is preferred to rough ground for putting the vehicle down. When places are compared, a rough one counts
     /// as farther away: its distance is multiplied by LevelIsWorthMore, and LevelIsWorth metres are added. Beyond RoughWithin
     /// metres, rough places aren't tried at all.
@@ -191,14 +197,17 @@ public sealed class FreeGround
 
     IEnumerable<Candidate> Places()
     {
+        bool crawls = PlayerVehicle.Run is { IsCrawl: true } run && run.WayFrom(from) is not null;
         foreach (List<Vector3> road in roads)
             for (int i = 0; i < road.Count; i++)
                 if (Flat(road[i] - from) < RoadsWithin)
                 {
                     road[i] = OnBridge(road[i]);
-                    yield return new(road[i], Far(road[i]) / RoadIsWorth, level, road, i);
+                    float far = Far(road[i]) / RoadIsWorth;
+                    // Below 0, so that these places are tried first, the nearest before the others.
+                    float cost = !crawls && Far(road[i]) < BesideRoad ? far - BesideRoad : far;
+                    yield return new(road[i], cost, level, road, i);
                 }
-        bool crawls = PlayerVehicle.Run is { IsCrawl: true } run && run.WayFrom(from) is not null;
         Demands uneven = crawls ? climb : rough;
         foreach (float radius in rings)
             for (int i = 0; i < (radius == 0 ? 1 : PlacesInRing); i++)
