@@ -20,6 +20,7 @@ return args switch
     ["physics", .. var words] => PhysicsTrials.Run(words),
     ["look", .. var words] => Vostrane.Bench.Look.Run(words),
     ["effects", .. var words] => Effects.Run(words),
+    ["moments", .. var words] => Moments.Run(words),
     ["mud", _, _, _, ..] => MudTrials.Run(args[1..]),
     ["frames", .. var words] => FrameCost.Run(words),
     ["memory", .. var words] => MemoryTrial.Run(words),

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Vostrane.Engine;
+using Vostrane.Game;
+
+namespace Vostrane.Bench;
+
+/// <summary>
+/// Pictures from random moments of drives, as a player sees them on a graphics card: five a level with five vehicles, three on
+/// a road and two beside it, the last one by night.
+/// </summary>
+static class Moments
+{
+    const int PerLevel = 5;
+
+    /// <summary>Tries for each picture: a vehicle that is stuck or on its side gets another start.</summary>
+    const int Tries = 6;
+
+    /// <summary>"DIR SEED LEVEL...": all levels if none is named. The same seed gives the same drives.</summary>
+    public static int Run(string[] words)
+    {
+        string folder = words[0];
+        int seed = words.Length > 1 ? int.Parse(words[1]) : 1;
+        Directory.CreateDirectory(folder);
+        Window.Open(1280, 720, "Moments", true, true);
+        int[] levels = words.Length > 2
+            ? [.. words[2..].Select(int.Parse)]
+            : [.. LevelList.Levels.Select(static level => level.Number)];
+        foreach (int level in levels)
+        {
+            Random random = new(seed * 100 + level);
+            Preferences.SetInt("QUAL", 2);
+            ProvingGround.Open(LevelList.BuildIndexOf(level));
+            for (int i = 0; i < PerLevel; i++)
+            {
+                LevelInfo.Current!.ShowLight(i == PerLevel - 1);
+                for (int tried = 0; tried < Tries; tried++)
+                    if (Take(random, i is 1 or 3, Path.Combine(folder, $"{level}-{i}.png")))
+                        break;
+            }
+        }
+        Window.Close();
+        return 0;
+    }
+
+    /// <summary>Drives for some seconds and saves what the chase camera shows then; false if the vehicle doesn't drive by then.</summary>
+    static bool Take(Random random, bool offRoad, string file)
+    {
+        LevelFile level = LevelInfo.Current!.File!;
+        List<LevelPoint>[] roads =
+        [
+            .. level
+                .Points.Where(static p => p.Key.StartsWith("road") && p.Value.Count > 12)
+                .Select(static p => p.Value),
+        ];
+        List<LevelPoint> road = roads[random.Next(roads.Length)];
+        int at = random.Next(road.Count - 10);
+        int model = random.Next(1, 32);
+        float seconds = 4 + random.NextSingle() * 10;
+        using TestDrive drive = RoadTrials.Start(road, at, model);
+        Vector3[] way = [.. road.Skip(at).Select(static point => point.Position)];
+        if (offRoad)
+        {
+            float heading = road[at].Heading + (random.Next(2) == 0 ? -1 : 1) * random.Next(35, 80);
+            Vector3 step = RoadTrials.Forward(heading) * 10;
+            way = [.. Enumerable.Range(0, 20).Select(i => road[at].Position + i * step)];
+        }
+        drive.Vehicle.Get<VehicleInfo>()!.hlc!.ToggleLights(LevelInfo.Current.IsNight, true);
+        CarCameras chase = GameObject.FindAll<CarCameras>(true)[0];
+        chase.UpdateTarget(drive.Vehicle);
+        chase.ResetCamera();
+        WayDriver driver = new(drive, way, offRoad ? 28 : 45);
+        drive.Run(seconds, driver.Steer);
+        if (drive.Kmh < 5 || drive.Tilt > 45)
+            return false;
+        // Each picture adds detail to the one before it.
+        Loop.Draw += Renderer.Draw;
+        drive.Run(12 * ProvingGround.Frame, driver.Steer);
+        Loop.Draw -= Renderer.Draw;
+        Renderer.SavePicture(file);
+        Console.WriteLine(
+            $"{Path.GetFileName(file)}: model {model}, {drive.Kmh:F0} km/h at {drive.Body.Position}"
+        );
+        return true;
+    }
+}
