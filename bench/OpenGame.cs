@@ -3,9 +3,10 @@ namespace Vostrane.Bench;
 /// <summary>The whole game without a player's data, ready to load its first level.</summary>
 static class OpenGame
 {
-    public static void InWindow(int width, int height, string title)
+    /// <param name="asCard">Draw as on a graphics card, even where there is none.</param>
+    public static void InWindow(int width, int height, string title, bool asCard = false)
     {
-        Window.Open(width, height, title, true);
+        Window.Open(width, height, title, true, asCard);
         WithoutPicture();
     }
 

@@ -5,7 +5,7 @@ using Vostrane.Game;
 namespace Vostrane.Bench;
 
 /// <summary>
-/// Pictures from random moments of drives, as a player sees them on a graphics card: five a level with five vehicles, three on
+/// Pictures from random moments of drives, as a player sees them on a graphics card: five of a level with five vehicles, three on
 /// a road and two beside it, the last one by night.
 /// </summary>
 static class Moments
@@ -15,28 +15,26 @@ static class Moments
     /// <summary>Tries for each picture: a vehicle that is stuck or on its side gets another start.</summary>
     const int Tries = 6;
 
-    /// <summary>"DIR SEED LEVEL...": all levels if none is named. The same seed gives the same drives.</summary>
+    /// <summary>"DIR LEVEL SEED": the same seed gives the same drives.</summary>
     public static int Run(string[] words)
     {
-        string folder = words[0];
-        int seed = words.Length > 1 ? int.Parse(words[1]) : 1;
+        (string folder, int level) = (words[0], int.Parse(words[1]));
+        int seed = words.Length > 2 ? int.Parse(words[2]) : 1;
         Directory.CreateDirectory(folder);
-        Window.Open(1280, 720, "Moments", true, true);
-        int[] levels = words.Length > 2
-            ? [.. words[2..].Select(int.Parse)]
-            : [.. LevelList.Levels.Select(static level => level.Number)];
-        foreach (int level in levels)
+        OpenGame.InWindow(1280, 720, "Moments", true);
+        Preferences.SetInt("QUAL", 2);
+        UIManager.Instance!.Object.Active = false;
+        Loading loading = Scenes.Load(LevelList.BuildIndexOf(level), false);
+        while (!loading.IsDone || PlayerVehicle.Current == null)
+            Loop.RunFrame(ProvingGround.Frame);
+        GameObject.Destroy(PlayerVehicle.Object);
+        Random random = new(seed * 100 + level);
+        for (int i = 0; i < PerLevel; i++)
         {
-            Random random = new(seed * 100 + level);
-            Preferences.SetInt("QUAL", 2);
-            ProvingGround.Open(LevelList.BuildIndexOf(level));
-            for (int i = 0; i < PerLevel; i++)
-            {
-                LevelInfo.Current!.ShowLight(i == PerLevel - 1);
-                for (int tried = 0; tried < Tries; tried++)
-                    if (Take(random, i is 1 or 3, Path.Combine(folder, $"{level}-{i}.png")))
-                        break;
-            }
+            LevelInfo.Current!.ShowLight(i == PerLevel - 1);
+            for (int tried = 0; tried < Tries; tried++)
+                if (Take(random, i is 1 or 3, Path.Combine(folder, $"{level}-{i}.png")))
+                    break;
         }
         Window.Close();
         return 0;
@@ -54,7 +52,7 @@ static class Moments
         ];
         List<LevelPoint> road = roads[random.Next(roads.Length)];
         int at = random.Next(road.Count - 10);
-        int model = random.Next(1, 32);
+        int model = random.Next(1, 31);
         float seconds = 4 + random.NextSingle() * 10;
         using TestDrive drive = RoadTrials.Start(road, at, model);
         Vector3[] way = [.. road.Skip(at).Select(static point => point.Position)];
