@@ -158,8 +158,8 @@ void main()
     vSunny = throughClouds(vPlace);
 #ifdef MERGED
     vSunny *= 1.0 - 0.65 * below;
-    // Sun that gets in between parts or through panes hardly reaches what lies deep inside.
-    vSunny *= 0.35 + 0.65 * smoothstep(0.10, 0.45, aColour.r);
+    // Sun that gets in between a vehicle's parts or through its panes hardly reaches what lies deep inside.
+    vSunny *= 1.0 - 0.65 * smoothstep(0.45, 0.10, aColour.r) * smoothstep(9.0, 7.0, amid.y);
 #endif
     vec3 outwards = normalize(vNormal);
 #ifdef DOUBLESIDED

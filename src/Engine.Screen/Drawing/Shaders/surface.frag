@@ -254,12 +254,12 @@ void main()
 #if defined(MERGED) && !defined(SEETHROUGH)
     // Eyes that are used to the dark make out even a dark vehicle in the moon's shadow, and the light of the sky along its edges.
     float brink = 1.0 - across;
-    c += (uSun.rgb * (body + 0.05) * (0.5 + 0.5 * n.y + brink) + uAbove.rgb * (brink * brink * 0.5)) * (uBounce.w * hidden);
+    c += (uSun.rgb * (body + 0.06 - 0.05 * surface.y) * (0.5 + 0.5 * n.y + brink) + uAbove.rgb * (brink * brink * 0.5)) * (uBounce.w * hidden);
 #endif
 #if (defined(MERGED) || defined(CUBE) && !defined(SCATTERED) && !defined(STANDING)) && !defined(SEETHROUGH)
     // Nor does black paint ever sink into the night; rubber may a little. What has a colour keeps it.
     float most = max(c.r, max(c.g, c.b)) + 0.0001;
-    float missing = (0.085 - 0.05 * surface.y) * (0.8 + 0.25 * n.y + 0.5 * (1.0 - across)) - 0.5 * uSun.w * most;
+    float missing = (0.070 - 0.055 * surface.y) * (0.65 + 0.50 * n.y + 0.5 * (1.0 - across)) - 0.5 * uSun.w * most;
     c += (c * (0.75 / most) + (1.0 + uNight.rgb) * 0.15) * (max(missing, 0.0) * hidden * uNight.w / uSun.w);
 #endif
 
@@ -320,7 +320,7 @@ void main()
 #if defined(MERGED) && !defined(SOFTWARE)
         // Paint is thin on a panel's rounded rim and worn smooth: there it catches the light.
         float bend = (length(turnX) + length(turnY)) / max(length(dFdx(vPlace)) + length(dFdy(vPlace)), 0.0001);
-        share += 0.12 * coat * smoothstep(25.0, 80.0, bend);
+        share += 0.30 * coat * smoothstep(18.0, 70.0, bend);
 #endif
         float glint = pow(nh, mix(3500.0, 60.0, surface.z)) * mix(16.0, 1.0, surface.z);
         c = c * (1.0 - share) + clear * share * ambient + uSun.rgb * (glint * sun * coat * 0.5);
