@@ -9,10 +9,10 @@ public static unsafe partial class Renderer
     const double MostStillPixels = 16e6;
 
     /// <summary>
-    /// The number of frames that are combined into a still image. With a software renderer each takes long, and half of them
-    /// look nearly as smooth.
+    /// The number of frames that are combined into a still image. With a software renderer each takes seconds, and a quarter of
+    /// them look nearly as smooth.
     /// </summary>
-    static int StillFrames => FullPicture.Round / (Gpu.IsSoftware ? 2 : 1);
+    static int StillFrames => FullPicture.Round / (Gpu.IsSoftware ? 4 : 1);
 
     /// <summary>Whether a still image is being drawn. If so, every vehicle shows its full model, however far away.</summary>
     internal static bool IsStill { get; private set; }

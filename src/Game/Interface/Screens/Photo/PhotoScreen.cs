@@ -152,7 +152,7 @@ sealed class PhotoScreen : Screen
         foot.Object.AddButton(T("PhotoTake"), Take, ButtonKind.Main, "camera").IsFirst = true;
 
         outcome = root.AddColumn("Outcome").Object;
-        outcome.Get<RectArea>()!.Pin(0, 1, right: 56, down: -20);
+        outcome.Get<RectArea>()!.Pin(0, 0, right: 56, down: 56);
         saved = outcome.AddButton("", OpenFolder, icon: "camera");
         failed = outcome.AddText("", TextStyle.Body);
         failed.StandsOut = true;
