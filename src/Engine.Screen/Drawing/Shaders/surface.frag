@@ -211,8 +211,8 @@ void main()
 #endif
     float wet = wetAt(vOwnPlace, soil.a, dirt.z);
 #if defined(TEXTURED) && defined(MERGED) && !defined(LAYERED) && !defined(CUTOUT)
-    // It rubs off what stands out of a tyre's side.
-    dirt.xy *= 1.0 - 0.6 * smoothstep(0.02, 0.10, picture.g);
+    // A tyre that rolls sheds most of it, and it rubs off whatever stands out of its side.
+    dirt.xy *= vec2(0.55, 0.85) * (1.0 - 0.6 * smoothstep(0.04, 0.11, picture.g));
 #endif
     float cover = 1.0 - (1.0 - dirt.x) * (1.0 - dirt.y);
     base.rgb = mix(base.rgb, soil.rgb * mix(1.15, 0.45 + 0.6 * dirt.z, dirt.y), cover);
