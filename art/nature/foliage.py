@@ -118,40 +118,48 @@ def pine(s):
                         curl=s.rng.uniform(-.3, .3), tip=1.3, base=.62)
 
 
-def spray(s, colour, clusters, radius, leaves, long, wide, droop=0.0, tips=None):
-    """Forked twigs that carry leaves in clusters with air between them; the upper and front ones catch more light."""
+def spray(s, colour, twigs, leaves, long, wide, droop=0.0, tips=None, reach=.40):
+    """A forked branch seen from its front: fine twigs run out in all directions, and single leaves stand along them with air between. Those in front and above catch more light.
+
+    `twigs` run out from the middle and fork once, `leaves` is how many stand on each, `long` and `wide` their size, `reach` the picture's radius.
+    """
     wood = (.27, .21, .15)
-    ends = []
-    for i in range(clusters):
-        a = i * 2.39996 + s.rng.uniform(-.3, .3)
-        r = .355 * math.sqrt((i + .6) / clusters) * s.rng.uniform(.88, 1.08)
-        ends.append((.5 + math.cos(a) * r, .5 + math.sin(a) * r))
-    for x, y in ends:
-        s.blade(.5, .5, math.atan2(y - .5, x - .5), math.hypot(x - .5, y - .5), .012, wood, curl=s.rng.uniform(-.3, .3), tip=1.1, base=.8)
-    order = sorted(range(clusters), key=lambda i: s.rng.random())
-    for layer, i in enumerate(order):
-        x0, y0 = ends[i]
-        front = layer / clusters
-        size = radius * s.rng.uniform(.75, 1.2)
-        for k in range(leaves):
-            deep = 1 - k / leaves                                     # the first lie behind
-            a, r = s.rng.uniform(0, 2 * math.pi), size * math.sqrt(s.rng.random()) * (.55 + .45 * deep)
-            x, y = x0 + math.cos(a) * r * 1.12, y0 + math.sin(a) * r * .86
-            out = math.atan2(y - y0, x - x0) + s.rng.normal(0, .95)
-            if droop:
-                out = out * (1 - droop) + droop * (-math.pi / 2 + s.rng.normal(0, .35))
-            light = (.42 + .56 * (1 - deep) ** 1.3 + .16 * front) * (1 + .55 * (y - y0) / size * .5) * (1 + .18 * (y - .5))
-            tone = s.vary(tips if tips is not None and s.rng.random() < .14 * (1 - deep) * 2 else colour, .24) * light
-            grow = s.rng.uniform(.75, 1.2)
-            s.leaf(x - math.cos(out) * long * .5, y - math.sin(out) * long * .5, out, long * grow, wide * grow, tone)
+    paths = []
+    for i in range(twigs):
+        a = i * 2.39996 + s.rng.uniform(-.35, .35)
+        # Those that start farther out fill the room between the first ones.
+        start = reach * .62 * math.sqrt((i % 7) / 7) if i >= 7 else 0
+        end = reach * s.rng.uniform(.52, 1.10) * (1 - .30 * math.sin(3.5 * a + 1) ** 2)
+        x, y = .5 + math.cos(a) * start, .5 + math.sin(a) * start
+        a += s.rng.normal(0, .25)
+        paths.append((x, y, a, max(end - start, .10), s.rng.uniform(-.7, .7)))
+    for x, y, a, length, curl in paths:
+        s.blade(x, y, a, length, .007, wood, curl=curl, tip=1.1, base=.8)
+    for layer in range(2):
+        for i in s.rng.permutation(len(paths)):
+            x, y, a, length, curl = paths[i]
+            own = s.vary(colour, .13)
+            for k in range(leaves):
+                t = (k + s.rng.random()) / leaves
+                b = a + curl * t
+                u, v = x + math.cos(a + curl * t / 2) * length * t, y + math.sin(a + curl * t / 2) * length * t
+                aside = s.rng.normal(0, .020 + .012 * t)
+                u, v = u - math.sin(b) * aside, v + math.cos(b) * aside
+                out = b + (1 if aside > 0 else -1) * s.rng.uniform(.2, 1.35)
+                if droop:
+                    out = out * (1 - droop) + droop * (-math.pi / 2 + s.rng.normal(0, .35))
+                light = (.46 + .34 * layer + .20 * t) * (1 + .34 * (v - .5)) * s.rng.uniform(.84, 1.14)
+                tone = s.vary(tips if tips is not None and s.rng.random() < .05 + .22 * t * layer else own, .13) * light
+                grow = s.rng.uniform(.7, 1.2)
+                s.leaf(u, v, out, long * grow, wide * grow, tone)
 
 
 def broad(s):
-    spray(s, np.array((.285, .368, .185)), 34, .074, 78, .030, .019, tips=np.array((.39, .44, .225)))
+    spray(s, np.array((.285, .368, .185)), 52, 44, .0225, .0145, tips=np.array((.39, .44, .225)))
 
 
 def birch(s):
-    spray(s, np.array((.325, .405, .215)), 34, .070, 60, .028, .019, .45, np.array((.41, .46, .255)))
+    spray(s, np.array((.325, .405, .215)), 52, 42, .0205, .0145, .45, np.array((.41, .46, .255)))
 
 
 def sage(s):

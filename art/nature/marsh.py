@@ -31,10 +31,10 @@ def feather(s, x, y, angle, long, tone, curl):
         t = k / n
         angle += curl / n
         x, y = x + math.cos(angle) * long / n, y + math.sin(angle) * long / n
-        reach = .052 * math.sin(math.pi * min(1, .12 + t * .92)) ** .7 + .008
+        reach = .036 * math.sin(math.pi * min(1, .12 + t * .92)) ** .7 + .008
         light = .62 + .55 * t
         for side in (-1, 1):
-            s.blade(x, y, angle + side * s.rng.uniform(.75, 1.15), reach * s.rng.uniform(.8, 1.15), .0085, s.vary(tone, .16) * light, tip=1.25, base=.75)
+            s.blade(x, y, angle + side * s.rng.uniform(.75, 1.15), reach * s.rng.uniform(.8, 1.15), .0062, s.vary(tone, .16) * light, tip=1.25, base=.75)
 
 
 def cypress_spray(s, colours):
@@ -50,8 +50,8 @@ def cypress_spray(s, colours):
             a, r = ends[i]
             x, y = .5 + math.cos(a) * r, .5 + math.sin(a) * r
             tone = np.array(colours[s.rng.integers(len(colours))]) * (.62 + .34 * layer) * (1 + .25 * (y - .5))
-            for _ in range(3):
-                feather(s, x + s.rng.normal(0, .02), y + s.rng.normal(0, .02), a + s.rng.normal(0, .75), s.rng.uniform(.10, .19), tone, s.rng.uniform(-.5, .5))
+            for _ in range(6):
+                feather(s, x + s.rng.normal(0, .035), y + s.rng.normal(0, .035), a + s.rng.normal(0, .85), s.rng.uniform(.07, .17), tone * s.rng.uniform(.85, 1.15), s.rng.uniform(-.5, .5))
 
 
 def cypress(s):

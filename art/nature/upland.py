@@ -28,7 +28,7 @@ plants.FIELDS = FIELDS
 def may(s):
     """Hawthorn in May: more blossom than leaves."""
     from foliage import spray
-    spray(s, np.array((.30, .385, .155)), 22, .10, 96, .030, .022, tips=np.array((.40, .46, .20)))
+    spray(s, np.array((.30, .385, .155)), 50, 44, .0215, .0155, tips=np.array((.40, .46, .20)))
     for _ in range(34):
         a, r = s.rng.uniform(0, TAU), .40 * math.sqrt(s.rng.random())
         x0, y0 = .5 + math.cos(a) * r, .5 + math.sin(a) * r
@@ -41,7 +41,7 @@ def may(s):
 
 def thorn(s):
     from foliage import spray
-    spray(s, np.array((.275, .355, .145)), 24, .098, 120, .028, .021, tips=np.array((.385, .44, .19)))
+    spray(s, np.array((.275, .355, .145)), 56, 50, .0205, .0150, tips=np.array((.385, .44, .19)))
 
 
 def rowan(s):

@@ -26,6 +26,12 @@ sealed class FullPicture
     public static float TextureBias =>
         Gpu.IsSoftware ? -0.9f : MathF.Log2(Renderer.RenderScale) - 0.5f;
 
+    /// <summary>
+    /// Height in metres above the ground up to which everything near a vehicle counts as standing still. It includes the
+    /// lowest part of the tyres, which does stand still while they roll.
+    /// </summary>
+    const float LowGrass = 0.12f;
+
     /// <summary>Number of frames since the window was opened.</summary>
     public int Number { get; private set; }
 
@@ -144,6 +150,10 @@ sealed class FullPicture
             ? sight.FromPicture * Matrix4x4.CreateTranslation(sight.Eye - last.Eye) * last.ToPicture
             : nowhere;
         FindMoves(frame, view, sight);
+        frame.ToGround =
+            sight.FromPicture
+            * Matrix4x4.CreateTranslation(sight.Eye)
+            * Renderer.ToHeights(LowGrass);
         if (WindowPicture.CanGather)
             WindowPicture.Gather(frame, pixelsBefore!, pixels!, x, y);
         else if (Sample(frame))
@@ -301,6 +311,8 @@ sealed class FullPicture
         if (frame.Moves.Count > 0 && moved.Use())
         {
             moved.Set("uShift", shift);
+            moved.Set("uToGround", frame.ToGround);
+            TerrainRenderer.Current?.BindHeights();
             Gpu.Gl.Enable(EnableCap.ScissorTest);
             Gpu.Gl.ColorMask(false, false, false, true);
             foreach (GatheredFrame.Move move in frame.Moves)

@@ -48,6 +48,12 @@ sealed class GatheredFrame
     public Matrix4x4 Back { get; set; }
     public List<Move> Moves { get; } = [];
 
+    /// <summary>
+    /// Converts a point of the image, with its depth, to a place in the texture of the ground's heights (X and Z) and a height
+    /// in that texture's scale (Y).
+    /// </summary>
+    public Matrix4x4 ToGround { get; set; }
+
     /// <summary>The offset of the film grain in this frame.</summary>
     public float Grain { get; set; }
 }

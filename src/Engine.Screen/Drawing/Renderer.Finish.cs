@@ -92,19 +92,21 @@ public static unsafe partial class Renderer
         if (seen?.Fits(scene.Width, scene.Height) != true)
             seen = new SceneTarget(scene.Width, scene.Height, false);
         Gpu.Bind(ShaderProgram.Unit("uDepth"), scene.Depth);
-        exposure.Tell(pan, view, ToHeights(), full.Shift.X + 0.5f);
+        exposure.Tell(pan, view, ToHeights(0.05f), full.Shift.X + 0.5f);
         Pass(scene, seen);
         return seen;
     }
 
     /// <summary>
     /// Returns a matrix for comparing world positions with the texture of the ground's heights. X and Z of the result are the
-    /// place in the texture, and Y is the height in the texture's own scale. The ground counts as 5 cm higher than it is,
-    /// because imprecise depths would often put its own pixels above it.
+    /// place in the texture, and Y is the height in the texture's own scale.
     /// </summary>
-    static Matrix4x4 ToHeights()
+    /// <param name="higher">
+    /// Metres by which the ground counts as higher than it is: at least 5 cm, because imprecise depths would often put its
+    /// own pixels above it.
+    /// </param>
+    internal static Matrix4x4 ToHeights(float higher)
     {
-        const float Higher = 0.05f;
         if (values.Land.X == 0)
             return Matrix4x4.CreateScale(0) with { M42 = 2, M44 = 1 };
         float side = 1 / (values.Land.Z * values.Land.Y);
@@ -112,7 +114,7 @@ public static unsafe partial class Renderer
         return Matrix4x4.CreateScale(side, 1 / span, side)
             * Matrix4x4.CreateTranslation(
                 0.5f / values.Land.Y,
-                -(values.Heights.X + Higher) / span,
+                -(values.Heights.X + higher) / span,
                 0.5f / values.Land.Y
             );
     }

@@ -32,6 +32,16 @@ public sealed partial class Scatter
     /// <summary>Width of the narrowest trees relative to their mesh. Widths vary, so that no two trees look quite alike.</summary>
     const float Slenderest = 0.78f;
 
+    /// <summary>
+    /// Decides which plants fade out because they would hide the player's vehicle; null with a software renderer, and for
+    /// models that are too low.
+    /// </summary>
+    [NotCopied]
+    ClearSight? clearSight;
+
+    /// <summary>Height in metres below which plants never hide the player's vehicle.</summary>
+    const float Low = 1;
+
     readonly record struct Square(Vector3 Centre, float Radius, int First, int Count);
 
     [NotCopied]
@@ -220,6 +230,10 @@ public sealed partial class Scatter
         ranks = new float[pieces.Length];
         seenIn = new int[pieces.Length];
         float radius = Mesh?.Bounds.Size.Length() / 2 ?? 1;
+        clearSight =
+            !Gpu.IsSoftware && Mesh is { } whole && whole.Bounds.Max.Y > Low
+                ? new ClearSight(whole)
+                : null;
         bool isTree = StandingPieces.IsCard(FarMesh) && Mesh?.Bounds.Size.Y > 4;
         for (int first = 0; first < order.Length; )
         {
@@ -256,7 +270,7 @@ public sealed partial class Scatter
                             0.84f + chance * 0.3f - warm * 0.08f
                         )
                     ),
-                    Phase = chance * 6.3f,
+                    Phase = chance * 0.999f * MathF.Tau,
                 };
             }
             if (end - first >= Wood && isTree)
@@ -339,6 +353,7 @@ public sealed partial class Scatter
         );
         bool isWritten = MeshAt(2, out _) is not { } farMesh || IsWritten(farMesh);
         bool isCard = StandingPieces.IsCard(MiddleMesh);
+        bool mayHide = clearSight?.Begin(view) == true;
         foreach (Square square in squares)
         {
             float way = Vector3.Distance(square.Centre, view.Eye);
@@ -407,15 +422,21 @@ public sealed partial class Scatter
                     pooled.Add((square.First + i, detail));
                     continue;
                 }
+                int gone = mayHide
+                    ? clearSight!.Fade(square.First + i, piece.Place, piece.Scale)
+                    : 0;
+                if (gone > ClearSight.Steps)
+                    continue;
+                Piece drawn = gone == 0 ? piece : piece.Fading(gone);
                 bool turns = detail == 1 && isCard;
                 seen[detail]
                     .Add(
                         turns
-                            ? piece with
+                            ? drawn with
                             {
                                 Turn = Facing(view.Eye - piece.Place) * piece.Across,
                             }
-                            : piece
+                            : drawn
                     );
             }
         }
@@ -586,6 +607,8 @@ public sealed partial class Scatter
                     scatter.Sift(scatter.seen[detail], detail, view);
                 }
         Send(picked);
+        if (!Gpu.IsSoftware)
+            TerrainRenderer.Current?.BindColours();
         for (int detail = 0; detail < 3; detail++)
             foreach (Scatter scatter in all)
                 if (scatter.isSeen)

@@ -213,6 +213,16 @@ public sealed unsafe partial class TerrainRenderer
 
     internal void BindHeights() => Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture!.Read);
 
+    /// <summary>
+    /// Binds the textures with the ground's heights and its colours from far away, for objects whose foot takes on the colour
+    /// of the ground.
+    /// </summary>
+    internal void BindColours()
+    {
+        BindHeights();
+        Gpu.Bind(ShaderProgram.Unit("uBase"), basePicture!.Read);
+    }
+
     /// <summary>Binds the textures of the ground's layers, and the texture with the ground's colours from far away.</summary>
     internal void BindLayers()
     {

@@ -339,12 +339,12 @@ vec3 lampTo(int i, vec3 p, vec3 n)
     // The mirror behind a bulb gathers most of its light in the middle; only the widest spots have none.
     float core = ahead * ahead;
     core *= core * core * core;
-    float beam = 0.06 + 0.9 * core + 1.3 * core * core * core * core * core;
+    float beam = 0.11 + 0.9 * core + 1.3 * core * core * core * core * core;
     // Two bulbs throw two lobes, which meet far ahead.
     float aside = abs(dot(way.zx * vec2(1.0, -1.0), uLampAim[i].xz)) - 0.09 - 0.5 / (far + 3.0);
     beam *= 0.72 + 0.62 / (1.0 + 130.0 * aside * aside);
     // Eyes shut out some of the glare of what stands right before the lamps.
-    beam *= far / (far + 13.0);
+    beam *= far / (far + 6.0);
     cone *= uLampAim[i].w > 0.1 ? beam : 1.0;
     return uLampColour[i].rgb * (fade * (0.35 + 0.65 * fade) * cone * clamp(dot(n, way) * 0.45 + 0.55, 0.0, 1.0));
 }
@@ -368,8 +368,9 @@ float beamTo(vec3 p)
     float depth = FAR / (FAR - NEAR) * (1.0 - NEAR / max(ahead * 0.99 - 0.06, NEAR));
     float lit = 0.0;
     for (int i = 0; i < 4; i++)
-        lit += texture(uLampShadow, vec3(at * 0.5 + 0.5 + (vec2(i % 2, i / 2) - 0.5) * 0.0012, depth));
-    return ahead < NEAR || max(abs(at.x), abs(at.y)) > 0.99 ? 1.0 : lit * 0.25;
+        lit += texture(uLampShadow, vec3(at * 0.5 + 0.5 + (vec2(i % 2, i / 2) - 0.5) * 0.003, depth));
+    // Lit air and ground throw some light into the shadows of ridges, or the beam would end there as if cut off.
+    return ahead < NEAR || max(abs(at.x), abs(at.y)) > 0.99 ? 1.0 : 0.16 + 0.84 * lit * 0.25;
 }
 #endif
 
@@ -400,6 +401,9 @@ vec4 finish(vec3 c)
     // In the dark eyes tell few colours: red and yellow sink, and all turns to blue. Masts bring the colours back, and so does the warm light of lamps and fires.
     float seen = dot(c, vec3(0.08, 0.52, 0.40));
     vec2 hue = c.gb / max(c.r, 0.0001);
+    // By night grass is hardly greener than earth, whatever lamps shine on it.
+    float grassy = clamp(3.0 - 3.0 * max(c.r, c.b) / max(c.g, 0.0001), 0.0, 1.0) * min(uHorizon.w, 1.0);
+    c = mix(c, vec3(0.98, 0.94, 0.62) * dot(c, vec3(0.3, 0.6, 0.1)), 0.6 * grassy);
     float warm = warmLight * clamp(1.3 - 3.2 * hue.y, 0.0, 1.0) * clamp(4.75 - 5.0 * hue.x, 0.0, 1.0);
     float dark = uNight.w * (1.0 - 0.8 * lampShare);
     c = mix(c, uNight.rgb * seen, dark * (1.0 - warm) * clamp(0.70 - 0.40 * seen, 0.0, 1.0));

@@ -1,23 +1,18 @@
-// What stands right before the eye would hide the road, and what stands farther on the vehicle: it thins out.
+// What would hide the road or the vehicle thins out. Where the processor draws, and on single things, leaves do so one by one.
+// A card fades each scattered tree as a whole, as ClearSight tells, and leaves the grass alone.
 #if defined(SCATTERED) && !defined(SOFTWARE)
-#define BY_TREE // On cards a tree does so as a whole with its trunk, or half a crown would hang in the air.
+#define BY_TREE
+#elif defined(FOLIAGE) && !defined(FACING) && (!defined(STANDING) || defined(SOFTWARE))
+#define BY_LEAF
 #endif
-#if defined(FOLIAGE) || defined(BY_TREE)
+
+// In alpha, where no glow is this weak: it tells the full picture of a veil that single pixels don't show.
+const float VEIL = 2.0 / 255.0;
+
+#ifdef BY_LEAF
 #ifdef CORNERS
 out vec4 vVeil;          // from the eye, in sizes of what must be seen; w: the part of the way there
 flat out vec2 vVeilSize; // its size in metres, and its distance in sizes, squared
-#ifdef BY_TREE
-out float vTree; // the share that is left of its tree
-#endif
-#else
-in vec4 vVeil;
-flat in vec2 vVeilSize;
-#ifdef BY_TREE
-in float vTree;
-#endif
-#endif
-
-#ifdef CORNERS
 void findVeil(vec3 p)
 {
     vec3 off = p - uEye.xyz;
@@ -28,28 +23,10 @@ void findVeil(vec3 p)
     if (uHigh.w > 0.0)
         vVeil = vec4(1000.0, 1000.0, 1000.0, -1.0);
     vVeilSize = vec2(size, dot(way, way) / (size * size));
-#ifdef BY_TREE
-    vTree = 1.1;
-#endif
 }
-
-#ifdef BY_TREE
-// foot: where it stands; height: of a point above that.
-void findVeil(vec3 p, vec3 foot, float height)
-{
-    findVeil(p);
-    vec2 off = foot.xz - uEye.xz;
-    vec2 way = uSubject.xz - uEye.xz;
-    float part = dot(off, way) / dot(way, way);
-    float aside = distance(off, clamp(part, 0.0, 1.0) * way);
-    float stays = 0.15 + smoothstep(1.2, 3.6, aside) + smoothstep(0.85, 1.05, part);
-    if (uSubject.w > 0.0 && uHigh.w == 0.0)
-        vTree = mix(1.1, stays, smoothstep(0.7, 2.5, height));
-}
-#endif
 #else
-// In alpha, where no glow is this weak: it tells the full picture of a veil that single pixels don't show.
-const float VEIL = 2.0 / 255.0;
+in vec4 vVeil;
+flat in vec2 vVeilSize;
 
 // The share that is left, from 1 on all of it.
 float staysHere()
@@ -60,12 +37,32 @@ float staysHere()
     float stays = sqrt(off + 16.0 * vVeil.y * vVeil.y) * vVeilSize.x / 4.5;
     float aside = off / (part * part) - vVeilSize.y;
     stays = part > 0.0 && part < 0.9 ? min(stays, 0.1 + 0.7 * aside) : stays;
-#ifdef BY_TREE
-    stays = min(stays, vTree);
-#endif
     return stays - 0.075;
 }
+#endif
+#elif defined(BY_TREE)
+#ifdef CORNERS
+flat out float vTree; // the share that is left of its tree
+// phase: of its swaying; each full turn stands for a sixteenth that is gone.
+void findTree(float phase)
+{
+    vTree = 1.0 - floor(phase / 6.2831853 + 0.0005) / 16.0;
+}
+#else
+flat in float vTree;
+float staysHere()
+{
+    return vTree;
+}
+#endif
+#elif defined(FOLIAGE) && !defined(CORNERS)
+float staysHere()
+{
+    return 1.0;
+}
+#endif
 
+#if (defined(FOLIAGE) || defined(BY_TREE)) && !defined(CORNERS)
 // Any two by two pixels lose the same number, and others in each frame, of which the full picture makes an even veil.
 bool isThinned(vec2 pixel)
 {
@@ -73,7 +70,6 @@ bool isThinned(vec2 pixel)
     float turn = abs(odd.x - odd.y) * 0.5 + odd.y * 0.25;
     return 1.0 - turn > staysHere();
 }
-#endif
 #endif
 
 #ifdef FOLIAGE
@@ -94,8 +90,8 @@ in vec4 vDirect;
 #endif
 
 #ifdef CORNERS
-// hidden: how deep in the crown they are, 1 at its outside; sunny: the sun that clouds let through.
-void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny)
+// hidden: how deep in the crown they are, 1 at its outside; sunny: the sun that clouds let through; isWood: trunks and limbs.
+void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny, bool isWood)
 {
     vec4 land = landLight(p);
     land.rg = sunUpTo(height, land.rg);
@@ -107,7 +103,8 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny)
     // Leaves let some of the light through, which is yellower for it. Deep in a crown little arrives.
     float behind = max(dot(-look, uToSun.xyz), 0.0);
     vec3 through = vec3(1.15, 1.2, 0.55) * (behind * behind * behind * 0.80 + 0.40 * max(-facing, 0.0));
-    vec3 direct = uSun.rgb * (max(facing * 0.72 + 0.28, 0.0) + through) * (mix(0.30, 1.05, hidden * hidden) * sunny);
+    vec3 shining = isWood ? vec3(max(facing, 0.0)) : max(facing * 0.72 + 0.28, 0.0) + through;
+    vec3 direct = uSun.rgb * shining * (mix(0.30, 1.05, hidden * hidden) * sunny);
 #ifdef PICTURED
     // A card would stand in its own shadow: the land's light has to do.
     float open = land.b;

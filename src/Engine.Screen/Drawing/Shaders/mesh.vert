@@ -47,6 +47,19 @@ flat out vec4 vPartDirt;
 flat out vec4 vPartGlow;
 #endif
 
+#if defined(FOLIAGE) && !defined(SOFTWARE)
+// Grass and ferns over which the vehicle has just driven lie low, so that none stands between it and the eye. Returns by how much
+// a point sinks that is so high above the ground.
+float pressedBy(vec3 p, float height)
+{
+    vec2 off = p.xz - uSubject.xz;
+    vec2 way = uEye.xz - uSubject.xz;
+    float behind = clamp(dot(off, way) / max(dot(way, way), 0.01), 0.0, 1.0);
+    float aside = distance(off, behind * way);
+    return uSubject.w > 0.0 && uHigh.w == 0.0 ? 0.8 * clamp(height, 0.0, 1.2) * smoothstep(2.1, 1.2, aside) : 0.0;
+}
+#endif
+
 // Leaves are drawn twice, and must lie at the very same depth.
 invariant gl_Position;
 
@@ -143,6 +156,9 @@ void main()
     }
 #endif
 #endif
+#if defined(FOLIAGE) && (defined(SCATTERED) || defined(STANDING)) && !defined(FACING) && !defined(SOFTWARE)
+    vPlace.y -= pressedBy(vPlace, vOwnPlace.y);
+#endif
     vPicture = aPicture * uPictureST.xy + uPictureST.zw;
     vColour = aColour;
 #ifdef MERGED
@@ -173,15 +189,15 @@ void main()
 #ifdef FOLIAGE
     // Leaves let light through to those behind them: only what stands farther off throws its shadow on them.
     findShadows(vPlace + uToSun.xyz * (0.9 + 0.2 * vOwnPlace.y), outwards);
-#if !defined(FACING) && !defined(BY_TREE)
+#ifdef BY_LEAF
     findVeil(vPlace);
 #endif
-    lightLeaves(vPlace, outwards, vOwnPlace.y, aColour.r, vSunny);
+    lightLeaves(vPlace, outwards, vOwnPlace.y, aColour.r, vSunny, aColour.g > 0.275);
 #else
     findShadows(vPlace, outwards);
 #endif
 #ifdef BY_TREE
-    findVeil(vPlace, aPiece.xyz, vOwnPlace.y);
+    findTree(aTurn.w);
 #endif
 #ifdef MARK
     // There is much of it, and all of it is about as dark: its light is worked out here. It is that of the ground, but for the

@@ -8,6 +8,9 @@ flat in vec4 hShift;
 #ifdef MOVED
 noperspective in vec4 vWithin;
 flat in vec4 hWithin;
+noperspective in vec4 vToGround;
+flat in vec4 hToGround;
+uniform sampler2D uHeights;
 #else
 uniform sampler2D uGlow;
 flat in vec4 hEffects; // bloom, vignette, contrast, saturation
@@ -111,6 +114,11 @@ void main()
     vec4 within = vWithin + hWithin * depth;
     vec3 beyond = abs(within.xyz) - within.w;
     if (max(beyond.x, max(beyond.y, beyond.z)) > 0.0)
+        discard;
+    // The ground in a vehicle's box stays behind, and so does the grass there.
+    vec4 ground = vToGround + hToGround * depth;
+    ground /= ground.w;
+    if (ground.y < texture(uHeights, ground.xz).r)
         discard;
 #endif
     vec4 back = vBack + hBack * depth;

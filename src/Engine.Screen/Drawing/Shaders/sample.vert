@@ -2,6 +2,7 @@
 uniform vec4 uShift;  // how far the eye was moved, in parts of half the picture; z: 1 if there is no picture before; w: pixels in each sample
 uniform mat4 uBack;   // from a place in the picture, with its depth, to where that was in the picture before
 uniform mat4 uWithin; // from there to a box from -1 to 1: only what stands in it is meant
+uniform mat4 uToGround; // from there to a place in the picture of heights (xz) and to its values (y)
 uniform vec4 uEffects;
 uniform vec4 uTint;
 uniform vec4 uTexel;
@@ -11,6 +12,8 @@ flat out vec4 hBack;            // what depth adds to that
 #ifdef MOVED
 noperspective out vec4 vWithin;
 flat out vec4 hWithin;
+noperspective out vec4 vToGround;
+flat out vec4 hToGround;
 #else
 flat out vec4 hEffects;
 flat out vec4 hTint;
@@ -28,6 +31,8 @@ void main()
 #ifdef MOVED
     vWithin = uWithin * there;
     hWithin = uWithin[2] * 2.0;
+    vToGround = uToGround * there;
+    hToGround = uToGround[2] * 2.0;
 #else
     hEffects = uEffects;
     hTint = uTint;

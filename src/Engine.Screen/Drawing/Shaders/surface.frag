@@ -38,6 +38,43 @@ uniform float uMirror;
 
 out vec4 oColour;
 
+#ifdef BY_TREE
+uniform sampler2D uHeights;
+uniform sampler2D uBase; // the ground's colour as seen from far
+
+// Earth, grass or snow lies against the foot of all that grows or lies on the ground: none of it ends in a sharp rim there.
+vec3 amidGround(vec3 colour, float uneven, float share)
+{
+    vec2 at = onLand(vPlace);
+    float above = vPlace.y - heightOf(textureLod(uHeights, (at * (uLand.y - 1.0) + 0.5) / uLand.y, 0.0));
+    vec3 ground = textureLod(uBase, at, 0.0).rgb;
+    ground *= ground;
+    colour *= 1.0 - 0.38 * share * smoothstep(0.9, 0.0, above);
+    return uLand.x > 0.0 ? mix(colour, ground * 0.85, 0.92 * share * smoothstep(0.34, 0.02, above - 0.45 * (uneven - 0.45))) : colour;
+}
+
+#ifdef FOLIAGE
+// The bark of near trunks has furrows and plates finer than its picture shows, and moss low down where the ground is green.
+vec3 barkOn(vec3 colour)
+{
+    vec2 around = vec2(vPicture.x * 4.0, vOwnPlace.y);
+    vec4 plates = texture(uNoise, around * vec2(2.0, 0.30));
+    vec4 fine = texture(uNoise, around * vec2(5.0, 1.1));
+    float ridge = 0.55 * plates.b + 0.45 * fine.b;
+    // Light from the side picks out one flank of each ridge.
+    float rise = texture(uNoise, around * vec2(2.0, 0.30) + vec2(0.012, 0.0)).b - plates.b;
+    float lit = dot(normalize(vec2(-vNormal.z, vNormal.x) + 0.0001), uToSun.xz);
+    colour *= (0.30 + 1.35 * ridge) * (1.0 - 0.50 * smoothstep(0.07, 0.0, abs(plates.b - 0.5))) * (1.0 + clamp(rise * 4.0 * lit, -0.35, 0.35));
+    vec4 wide = texture(uNoise, vec2(vPicture.x * 4.0, vOwnPlace.y * 0.21));
+    vec3 ground = textureLod(uBase, onLand(vPlace), 3.0).rgb;
+    float green = clamp((ground.g - 0.88 * ground.r) * 12.0, 0.0, 1.0) * clamp((ground.g - 1.12 * ground.b) * 12.0, 0.0, 1.0);
+    float moss = green * smoothstep(0.50, 0.72, wide.g + 0.30 * fine.r + 0.25 - 0.22 * vOwnPlace.y);
+    colour = mix(colour, vec3(0.055, 0.075, 0.018) * (0.5 + 1.2 * fine.b), 0.8 * moss);
+    return amidGround(colour, wide.r, 1.0);
+}
+#endif
+#endif
+
 #ifdef SEETHROUGH
 // How much of a pixel is cracks: the seams between the crumbs into which a pane falls.
 float cracksAt(vec2 at, float width)
@@ -151,6 +188,11 @@ void main()
     base.rgb *= mix(1.0, 0.55 + 0.56 * tone, smoothstep(0.6, 0.9, surface.y));
 #endif
 #ifdef FOLIAGE
+#ifdef BY_TREE
+    // Models mark their wood by this value; a cactus, whose skin has the last part of the picture, has no bark.
+    if (vColour.g > 0.275 && min(vPicture.x, vPicture.y) < 0.75)
+        base.rgb = barkOn(base.rgb);
+#endif
     vec3 leaf = base.rgb * lightOnLeaf();
     // Amid the blue of the night, the red of autumn would look pink: it turns to rust, and yellow to pale gold.
     float moonlit = uNight.w * (1.0 - lampShare);
@@ -171,7 +213,10 @@ void main()
     float sun = sunAt(vPlace, 0.0, open);
 #else
     float sun = sunAt(vPlace, vOwnPlace.y + 0.5, open);
-#if !defined(SEETHROUGH) && !defined(CUBE)
+#ifdef BY_TREE
+    // Lines that are painted on a road lie flat and stay clean.
+    base.rgb = amidGround(base.rgb, texture(uNoise, vPlace.xz * 0.31 + vPlace.y * 0.2).g, smoothstep(0.97, 0.85, n.y));
+#elif !defined(SEETHROUGH) && !defined(CUBE)
     // Rain throws earth against the foot of walls.
     float splashed = smoothstep(0.75, 0.0, vOwnPlace.y + 0.5 * texture(uNoise, vPlace.xz * 0.11 + vPlace.y * 0.2).g - 0.25) * smoothstep(0.85, 0.45, open);
     base.rgb = mix(base.rgb, base.rgb * vec3(0.50, 0.42, 0.34) + vec3(0.018, 0.013, 0.008), 0.75 * splashed);
@@ -247,6 +292,9 @@ void main()
     // Drivers mostly see the shaded back of their vehicle: light ground all around brightens it. The sky is brighter around the
     // sun, so that even in the shade no two sides look alike.
     ambient *= 1.35 + 0.30 * dot(n, uToSun.xyz) - 0.55 * facing * sun;
+    // The moon gives a body its shape: it draws the edges and the side that it stands on.
+    float moonSide = 0.5 + 0.5 * dot(n, uToSun.xyz);
+    ambient *= mix(1.0, 0.30 + 0.80 * moonSide * moonSide + 0.30 * max(n.y, 0.0), uNight.w);
 #endif
     vec3 lamps = glowThere * (hidden * (0.75 + 0.25 * n.y)) + lampLight(vPlace, n);
     vec3 body = base.rgb * (1.0 - metal);
@@ -259,7 +307,8 @@ void main()
 #if (defined(MERGED) || defined(CUBE) && !defined(SCATTERED) && !defined(STANDING)) && !defined(SEETHROUGH)
     // Nor does black paint ever sink into the night; rubber may a little. What has a colour keeps it.
     float most = max(c.r, max(c.g, c.b)) + 0.0001;
-    float missing = (0.070 - 0.055 * surface.y) * (0.65 + 0.50 * n.y + 0.5 * (1.0 - across)) - 0.5 * uSun.w * most;
+    float towardsMoon = 0.5 + 0.5 * dot(n, uToSun.xyz);
+    float missing = (0.070 - 0.055 * surface.y) * (0.30 + 0.55 * towardsMoon * towardsMoon + 0.25 * max(n.y, 0.0) + 1.1 * pow(1.0 - across, 3.0)) - 0.5 * uSun.w * most;
     c += (c * (0.75 / most) + (1.0 + uNight.rgb) * 0.15) * (max(missing, 0.0) * hidden * uNight.w / uSun.w);
 #endif
 

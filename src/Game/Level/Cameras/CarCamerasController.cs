@@ -398,12 +398,15 @@ public partial class CarCamerasController : Component, IVehicleViews
         Mixer.TransitionTo(target, 0.3f);
     }
 
+    /// <summary>Speed in km/h from which the image's edges are blurred.</summary>
+    const float FirstBlur = 50;
+
     protected override void OnFrame()
     {
         if (carCameras!.carDynamics != null && carCameras.controllingBlur)
             PostEffects.RadialBlur =
                 Clock.TimeScale > 0 && SettingsDataManager.postFxOn.Value
-                    ? Math.Clamp(carCameras.carDynamics!.velo * 0.0045f, 0, 0.28f)
+                    ? Math.Clamp((carCameras.carDynamics!.velo - FirstBlur) * 0.0035f, 0, 0.28f)
                     : 0;
     }
 

@@ -18,7 +18,10 @@ public static class LevelScene
             {
                 LevelFile level = LevelFile.Read(Path.Combine(Resources.Folder, "Levels", folder));
                 if (LevelList.IsDriven(folder))
+                {
                     LandRim.Raise(level);
+                    Undergrowth.Gather(level);
+                }
                 return level;
             })
         );

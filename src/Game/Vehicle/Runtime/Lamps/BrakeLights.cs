@@ -108,9 +108,9 @@ public class BrakeLights : BaseComponent
         if (glow == null)
             return;
         glow!.Enabled = brake + reverse > 0.01f;
-        glow.Intensity = 0.04f * brake + 0.45f * brake * brake * brake * brake + 0.5f * reverse;
+        glow.Intensity = 0.8f * brake + 0.5f * reverse;
         glow.Colour = Color.Lerp(
-            new Color(1, 0.12f, 0.08f),
+            new Color(0.26f, 0.045f, 0.03f),
             Color.White,
             reverse / MathF.Max(brake + reverse, 0.01f)
         );

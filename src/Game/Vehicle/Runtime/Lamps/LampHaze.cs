@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The soft cone of lit air in front of a headlamp.</summary>
 static class LampHaze
 {
-    const float Length = 9;
+    const float Length = 15;
     static Material? material;
 
     public static LineRenderer Add(GameObject lamp)
@@ -14,15 +14,15 @@ static class LampHaze
         [
             .. Enumerable
                 .Range(0, 7)
-                .Select(static i => new Vector3(0, -0.012f * i * i, Length * i / 6)),
+                .Select(static i => new Vector3(0, -0.02f * i * i, Length * i / 6)),
         ];
-        (beam.Width, beam.EndWidth) = (0.16f, 3.4f);
+        (beam.Width, beam.EndWidth) = (0.2f, 6.5f);
         beam.Material = material ??= Soft();
         return beam;
     }
 
     /// <summary>
-    /// Makes the cone brightest for a camera that looks at it from the side, and invisible for one that looks along the beam.
+    /// Makes the cone brightest for a camera that looks at it from the side, and faint for one that looks along the beam.
     /// <c>full</c> is true for high beams.
     /// </summary>
     public static void Show(LineRenderer beam, bool full, Color colour)
@@ -31,7 +31,7 @@ static class LampHaze
             return;
         Vector3 way = Maths.Normal(camera.Position - beam.Position);
         float aside = Vector3.Cross(way, beam.Object.Forward).LengthSquared();
-        beam.Colour = colour.WithAlpha((full ? 0.4f : 0.3f) * aside);
+        beam.Colour = colour.WithAlpha((full ? 0.4f : 0.3f) * MathF.Min(0.25f + aside, 1));
         beam.EndColour = colour.WithAlpha(0);
     }
 

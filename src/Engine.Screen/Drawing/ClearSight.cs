@@ -1,0 +1,128 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// Fades out whole trees and bushes that would hide the player's vehicle, or that stand so close to the camera that they would
+/// fill the frame. Each kind of plant has its own; it is only used with a graphics card.
+/// </summary>
+sealed class ClearSight
+{
+    /// <summary>Seconds in which a plant fades out or back in.</summary>
+    const float FadeTime = 0.2f;
+
+    /// <summary>Number of steps in which a plant fades.</summary>
+    public const int Steps = 15;
+
+    /// <summary>
+    /// Points on the line from the camera to the vehicle that no plant may cover. They end at this fraction of the line,
+    /// because whatever stands beside the vehicle doesn't hide it.
+    /// </summary>
+    const int Points = 7;
+    const float LastPoint = 0.8f;
+
+    /// <summary>Metres that must be free around the line at the camera, and at its last point.</summary>
+    const float FreeAtEye = 1.5f;
+    const float FreeAtEnd = 0.3f;
+
+    /// <summary>Fraction of a plant's radius that is dense enough to hide something.</summary>
+    const float Dense = 0.85f;
+
+    const int Slices = 12;
+
+    /// <summary>The plant's radius in metres at evenly spaced heights, from its foot to its top.</summary>
+    readonly float[] radii = new float[Slices];
+    readonly float height;
+    readonly float widest;
+
+    /// <summary>The plants that aren't completely visible: how much of each is gone, 0 to 1, by its index.</summary>
+    readonly Dictionary<int, float> gone = [];
+    int lastFrame;
+    float step;
+    Vector3 eye;
+    Vector3 way;
+
+    public ClearSight(Mesh mesh)
+    {
+        height = MathF.Max(mesh.Bounds.Max.Y, 0.01f);
+        foreach (Vector3 p in mesh.Positions)
+        {
+            int slice = SliceAt(p.Y);
+            radii[slice] = MathF.Max(radii[slice], Dense * new Vector2(p.X, p.Z).Length());
+        }
+        // Slices without any vertices lie within large triangles.
+        for (int i = 1, last = 0; i < Slices; i++)
+            if (radii[i] > 0)
+            {
+                for (int between = last + 1; between < i; between++)
+                    radii[between] = float.Lerp(
+                        radii[last],
+                        radii[i],
+                        (between - last) / (float)(i - last)
+                    );
+                last = i;
+            }
+        foreach (float radius in radii)
+            widest = MathF.Max(widest, radius);
+    }
+
+    int SliceAt(float y) => Math.Clamp((int)(y / height * Slices), 0, Slices - 1);
+
+    /// <summary>
+    /// Prepares for the plants of a frame. Returns false if none has to fade out: then <see cref="Fade"/> needn't be called.
+    /// </summary>
+    public bool Begin(View view)
+    {
+        if (!view.IsMain || Renderer.KeepsPlantsWhole || Renderer.Subject is not { } subject)
+            return false;
+        (eye, way) = (view.Eye, subject.Middle - view.Eye);
+        // After a jump of the camera, everything is at once as it has to be.
+        bool isNew = lastFrame != Clock.Frame && lastFrame != Clock.Frame - 1;
+        step = isNew ? 1 : Clock.RealDelta / FadeTime;
+        if (isNew)
+            gone.Clear();
+        lastFrame = Clock.Frame;
+        return true;
+    }
+
+    /// <summary>
+    /// How much of a plant is gone in this frame: 0 if it is completely visible, up to <see cref="Steps"/> + 1 if it needn't
+    /// be drawn.
+    /// </summary>
+    public int Fade(int plant, Vector3 foot, float scale)
+    {
+        float wanted = Hides(foot, scale) ? 1 : 0;
+        gone.TryGetValue(plant, out float now);
+        if (now == wanted)
+            return wanted == 0 ? 0 : Steps + 1;
+        now = Maths.MoveTowards(now, wanted, step);
+        if (now == 0)
+            gone.Remove(plant);
+        else
+            gone[plant] = now;
+        return now == 1 ? Steps + 1 : (int)MathF.Ceiling(now * Steps);
+    }
+
+    bool Hides(Vector3 foot, float scale)
+    {
+        Vector3 off = eye - foot;
+        float reach = widest * scale + FreeAtEye;
+        float length = MathF.Max(way.X * way.X + way.Z * way.Z, 0.01f);
+        float nearest = Maths.Clamp01(-(off.X * way.X + off.Z * way.Z) / length);
+        Vector3 aside = off + nearest * way;
+        if (aside.X * aside.X + aside.Z * aside.Z > reach * reach)
+            return false;
+        for (int i = 0; i < Points; i++)
+        {
+            float part = i / (Points - 1f);
+            Vector3 at = off + part * LastPoint * way;
+            float free = float.Lerp(FreeAtEye, FreeAtEnd, part);
+            if (at.Y < 0 || at.Y > height * scale + 0.5f * free)
+                continue;
+            float radius = radii[SliceAt(at.Y / scale)] * scale + free;
+            if (at.X * at.X + at.Z * at.Z < radius * radius)
+                return true;
+        }
+        return false;
+    }
+}
