@@ -13,6 +13,12 @@ public static partial class Interface
 
     /// <summary>The control that had the focus when a dialog covered it. It gets the focus back once the dialog has gone.</summary>
     static Selectable? covered;
+
+    /// <summary>
+    /// The control that had the focus when it was hidden, such as the buy button while a vehicle is shown that isn't for sale.
+    /// It gets the focus back when it is shown again, unless the player has moved the focus by then.
+    /// </summary>
+    static Selectable? hidden;
     static Vector2 leaning;
     static double leanAgain;
 
@@ -111,7 +117,12 @@ public static partial class Interface
     {
         TookKeys = false;
         if (Focused is not null && (Focused == null || !Focused.IsActiveAndEnabled))
+        {
+            hidden ??= Focused;
             SetFocus(null);
+        }
+        if (hidden is not null && (hidden == null || !ScreenOf(hidden).ActiveInHierarchy))
+            hidden = null;
         if (covered is not null && (covered == null || !covered.IsActiveAndEnabled))
             covered = null;
         if (Focused is KeyField { IsListening: true } key)
@@ -146,6 +157,11 @@ public static partial class Interface
             SetFocus(null);
             covered = lost;
         }
+        if (hidden is { } again && all.Contains(again))
+        {
+            SetFocus(again);
+            hidden = null;
+        }
         // If the keyboard or a gamepad was used last, focus a control at once, so that the player sees where the next key
         // will act.
         if (Focused is null && Input.KeysWereLast && !acts && !ServesScene)
@@ -175,6 +191,7 @@ public static partial class Interface
         else if (tab)
         {
             int step = Input.Held(Key.LeftShift) || Input.Held(Key.RightShift) ? -1 : 1;
+            hidden = null;
             SetFocus(all[(all.IndexOf(Focused) + step + all.Count) % all.Count]);
         }
         // In a strip of images, the left and right keys choose an image and can't leave the strip. If there is no control
@@ -188,7 +205,10 @@ public static partial class Interface
             )
                 is { } next
         )
+        {
+            hidden = null;
             SetFocus(next);
+        }
     }
 
     /// <summary>
@@ -219,11 +239,16 @@ public static partial class Interface
 
     static (int X, int Y) Direction()
     {
-        int x = Both(Key.Right, PadButton.Right) - Both(Key.Left, PadButton.Left);
-        int y = Both(Key.Down, PadButton.Down) - Both(Key.Up, PadButton.Up);
+        int x = Typed(Key.Right) - Typed(Key.Left);
+        int y = Typed(Key.Down) - Typed(Key.Up);
+        Vector2 pad = new(
+            Down(PadButton.Right) - Down(PadButton.Left),
+            Down(PadButton.Down) - Down(PadButton.Up)
+        );
         Vector2 stick = new(Input.Axis(PadAxis.LeftX), -Input.Axis(PadAxis.LeftY));
         Vector2 lean =
-            ServesScene || stick.Length() < 0.6f ? Vector2.Zero
+            pad != Vector2.Zero ? pad
+            : ServesScene || stick.Length() < 0.6f ? Vector2.Zero
             : MathF.Abs(stick.X) > MathF.Abs(stick.Y) ? new(MathF.Sign(stick.X), 0)
             : new(0, MathF.Sign(stick.Y));
         if (lean != leaning)
@@ -237,8 +262,8 @@ public static partial class Interface
             lean = Vector2.Zero;
         return (x + (int)lean.X, y + (int)lean.Y);
 
-        static int Both(Key key, PadButton button) =>
-            Input.PressedOrRepeated(key) || Input.Pressed(button) ? 1 : 0;
+        static int Typed(Key key) => Input.PressedOrRepeated(key) ? 1 : 0;
+        static int Down(PadButton button) => Input.Held(button) || Input.Pressed(button) ? 1 : 0;
     }
 
     /// <summary>

@@ -51,11 +51,10 @@ sealed class WheelsScreen : Screen
         : base(root, ui)
     {
         GameObject panel = root.AddWorkbench(ui, T("Wheels"), BackFromWheelMenuButton);
-        Row axles = panel.AddRow("Axles");
-        WheelAxleTabs = axles.Object.AddTabs(T("category_Front"), T("category_Rear"));
+        WheelAxleTabs = panel.AddTabs(T("category_Front"), T("category_Rear"));
         WheelAxleTabs.Changed += axle => SetRearSelected(axle == 1);
-        axles.Object.AddSpace();
-        WheelSyncButton = axles.Object.AddButton("", SyncFrontRear, ButtonKind.Plain);
+        // Not beside the tabs: on the way there, the arrow keys would choose the other axle and copy from that.
+        WheelSyncButton = panel.AddButton("", SyncFrontRear, ButtonKind.Plain);
         pages = panel.AddTabs();
         Column body = panel.AddColumn("Pages").Growing();
         Add("Rims", AddRims);

@@ -26,6 +26,9 @@ sealed class BrakeHint(InfoLine line)
 
     double quietUntil;
 
+    /// <summary>The hint as it was shown last.</summary>
+    string told = "";
+
     /// <summary>
     /// Tells the player which key brakes, if he is too fast for the next bend of a mission. Called each time the gauges are
     /// refreshed.
@@ -33,6 +36,11 @@ sealed class BrakeHint(InfoLine line)
     public void Step(VehicleInfo vehicle)
     {
         float speed = vehicle.myBody!.Velocity.Length();
+        if (speed < Fast && told != "")
+        {
+            line.TakeBack(told);
+            told = "";
+        }
         if (bendsBraked.Value >= Enough || speed < Fast || Clock.Time < quietUntil)
             return;
         if (
@@ -46,8 +54,8 @@ sealed class BrakeHint(InfoLine line)
             bendsBraked.Value++;
         else
         {
-            string key = KeyGuide.NameOf(Keys.Brake);
-            line.ShowInfoText(Labels.T("BrakeHint", key), new Color(1, 1, 1, Reading));
+            told = Labels.T("BrakeHint", KeyGuide.NameOf(Keys.Brake));
+            line.ShowInfoText(told, new Color(1, 1, 1, Reading));
         }
     }
 

@@ -40,6 +40,13 @@ sealed class InfoLine
         IngameInfoText.Object.Active = true;
     }
 
+    /// <summary>Hides a text that no longer holds, if the line still shows it.</summary>
+    public void TakeBack(string text)
+    {
+        if (IngameInfoText.Content == text)
+            IngameInfoText.Object.Active = false;
+    }
+
     /// <summary>
     /// Makes the text a little more transparent in each frame, and hides it at the end. In its last second it also rises.
     /// </summary>

@@ -26,7 +26,7 @@ sealed class EditorScreen : Screen
     readonly ToolPanel panel;
 
     /// <summary>
-    /// A map of the whole level in the lower right corner, which shows where the camera is. A click on the map moves the
+    /// A map of the whole level in the lower left corner, where no tool's settings reach, which shows where the camera is. A click on the map moves the
     /// camera there.
     /// </summary>
     readonly MapView map;
@@ -74,7 +74,7 @@ sealed class EditorScreen : Screen
         environment = new EditorSliderLoader(root, editor);
 
         GameObject corner = new("Map", root);
-        corner.Add<RectArea>().Pin(1, 1, MapSide, MapSide, -18, -18);
+        corner.Add<RectArea>().Pin(0, 1, MapSide, MapSide, 18, -18);
         map = corner.Add<MapView>();
         map.Span = 0;
         PlaceField places = corner.Add<PlaceField>();
@@ -83,7 +83,7 @@ sealed class EditorScreen : Screen
 
         steps = root.AddText("", TextStyle.Small, Tone.Quiet);
         (steps.Wrap, steps.StandsOut) = (true, true);
-        steps.Area.Pin(0, 1, 300, right: 24, down: -56);
+        steps.Area.Pin(0, 1, 300, right: MapSide + 36, down: -56);
         hint = root.AddText("", TextStyle.Body);
         hint.StandsOut = true;
         hint.Area.Pin(0.5f, 1, down: -22);

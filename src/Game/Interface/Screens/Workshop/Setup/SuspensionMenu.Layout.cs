@@ -24,10 +24,9 @@ sealed partial class SuspensionMenu
             T("Suspension"),
             BackButton
         );
-        Row axles = panel.AddRow("Axles");
-        FrontRearText = axles.Object.AddTabs(T("category_Front"), T("category_Rear"));
-        axles.Object.AddSpace();
-        SyncText = axles.Object.AddButton("", SyncSetupFrontRear, ButtonKind.Plain);
+        FrontRearText = panel.AddTabs(T("category_Front"), T("category_Rear"));
+        // Not beside the tabs: on the way there, the arrow keys would choose the other axle and copy from that.
+        SyncText = panel.AddButton("", SyncSetupFrontRear, ButtonKind.Plain);
         FrontRearText.Changed += _ => TurnTo(FrontRearText.Value == 1);
         AddChoice(panel);
         GameObject list = panel.AddScroll();
