@@ -548,9 +548,9 @@ public sealed partial class RoomServer : IDisposable
         if (PlaceLeft(room, guest) is { } old)
             Leave(room, old, true);
         if (
-            !room.HasRoom
+            !room.HasRoomFor(guest, time.GetUtcNow())
             || room.IsBanned(guest)
-            || !room.Expects(guest.Link.Origin, time.GetUtcNow())
+            || !room.Expects(guest, time.GetUtcNow())
         )
         {
             guest.Send(Op.Failed, (byte)Failure.Full);

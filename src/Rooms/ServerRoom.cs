@@ -64,6 +64,12 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         public bool IsNew { get; init; }
 
         /// <summary>
+        /// The number that the player got when he first came to the room. It tells who was there before whom, also after he
+        /// has left for a while and got a new number.
+        /// </summary>
+        public int FirstNumber { get; init; } = player.Number;
+
+        /// <summary>
         /// Messages for this player that he hasn't confirmed yet. If his connection breaks, they are sent again when he
         /// returns.
         /// </summary>
@@ -148,6 +154,28 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
 
     public bool HasRoom => Seats.Count < Options.MaxPlayers;
 
+    /// <summary>
+    /// Additional seats in a full room, only for players who return to it. Without them, strangers could separate friends by
+    /// taking the seat of one who has left for a moment.
+    /// </summary>
+    const int SeatsForReturning = 4;
+    static readonly TimeSpan longestAbsence = TimeSpan.FromMinutes(10);
+
+    /// <summary>Players who have left the room and may return to it, those who first came earliest at the front.</summary>
+    readonly List<(string UserId, int FirstNumber, DateTimeOffset LeftAt)> absent = [];
+
+    /// <summary>
+    /// Whether there is a seat for this player. If he was here before, only those who have left and had come even earlier take
+    /// precedence over him.
+    /// </summary>
+    public bool HasRoomFor(Guest guest, DateTimeOffset now)
+    {
+        absent.RemoveAll(a => now - a.LeftAt > longestAbsence);
+        int ahead = absent.FindIndex(a => a.UserId == guest.UserId);
+        return HasRoom
+            || ahead >= 0 && Seats.Count + ahead < Options.MaxPlayers + SeatsForReturning;
+    }
+
     /// <summary>The properties that the lobby shows. They never change after the room was created or restored.</summary>
     Dictionary<string, object?> lobby = [];
 
@@ -169,13 +197,19 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     const int MostAddresses = 200;
     const int MostArrivals = 10;
 
-    /// <summary>Counts an arrival from an address; false if there were too many from there lately.</summary>
-    public bool Expects(string origin, DateTimeOffset now)
+    /// <summary>
+    /// Counts an arrival from the player's address; false if there were too many from there lately. Players who return are
+    /// counted one by one, so that strangers at the same address can't keep them out.
+    /// </summary>
+    public bool Expects(Guest guest, DateTimeOffset now)
     {
         if (arrivals.Count > MostAddresses)
             arrivals.Clear();
-        if (!arrivals.TryGetValue(origin, out Allowance? allowance))
-            arrivals[origin] = allowance = new Allowance(MostArrivals, 0.5);
+        string from = absent.Exists(a => a.UserId == guest.UserId)
+            ? guest.UserId
+            : guest.Link.Origin;
+        if (!arrivals.TryGetValue(from, out Allowance? allowance))
+            arrivals[from] = allowance = new Allowance(MostArrivals, 0.5);
         return allowance.Take(1, now);
     }
 
@@ -186,11 +220,16 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         // Former players of a restored room may still return with their old numbers, so new players get much higher ones.
         if (now < RebuiltUntil)
             LastNumber += RoomOptions.MostPlayers;
-        Seat seat = new(new Player(++LastNumber, guest.UserId, NameFor(guest)))
+        LastNumber++;
+        int before = absent.FindIndex(a => a.UserId == guest.UserId);
+        Seat seat = new(new Player(LastNumber, guest.UserId, NameFor(guest)))
         {
             Guest = guest,
             IsNew = true,
+            FirstNumber = before < 0 ? LastNumber : absent[before].FirstNumber,
         };
+        if (before >= 0)
+            absent.RemoveAt(before);
         Take(seat, -1);
         (guest.Room, guest.Seat) = (this, seat);
         ChooseMaster();
@@ -340,7 +379,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
             complaints[number] = known = [];
         known.Add(from.Player.Number);
         ILookup<string, int> older = Seats
-            .Where(s => s.Guest is not null && s.Player.Number < number)
+            .Where(s => s.Guest is not null && s.FirstNumber < about.FirstNumber)
             .ToLookup(static s => s.Guest!.Link.Origin, static s => s.Player.Number);
         int agreed = older.Count(household => household.Any(known.Contains));
         if (agreed < 2 || 2 * agreed <= older.Count)
@@ -400,6 +439,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
             Seats.Remove(seat);
             cache.RemoveAll(kept => kept.Sender == seat.Player.Number);
             complaints.Remove(seat.Player.Number);
+            absent.Add((seat.Player.UserId, seat.FirstNumber, now));
+            absent.Sort(static (a, b) => a.FirstNumber.CompareTo(b.FirstNumber));
+            if (absent.Count > SeatsForReturning)
+                absent.RemoveAt(SeatsForReturning);
             NotePlaces();
         }
         if (!IsInUse)

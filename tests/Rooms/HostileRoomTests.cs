@@ -88,6 +88,40 @@ public sealed class HostileRoomTests : IDisposable
         Assert.Contains("1:1:still here", b.News);
     }
 
+    /// <summary>Strangers wait for each seat that gets free, and come back themselves as often as they can.</summary>
+    [Fact]
+    public void Who_leaves_for_a_moment_finds_a_seat_again()
+    {
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        Stranger[] strangers =
+        [
+            .. Enumerable.Range(0, 14).Select(_ => new Stranger(server).SignIn()),
+        ];
+        for (int i = 0; i < 12; i++)
+        {
+            Crowd();
+            for (int j = i % 3; j < strangers.Length; j += 3)
+                strangers[j].Send((byte)Op.Leave, false);
+            Crowd();
+            b.Client.Leave(false);
+            Crowd();
+            b.Client.Join("trail");
+            Assert.Contains("joined trail", string.Concat(b.News));
+        }
+        Assert.InRange(a.Places.Split(' ').Length, 7, 10);
+
+        void Crowd()
+        {
+            for (int i = 0; i < 5; i++)
+            {
+                foreach (Stranger stranger in strangers)
+                    stranger.Send((byte)Op.Join, "trail");
+                time.Pass(1);
+            }
+        }
+    }
+
     [Fact]
     public void Two_games_of_one_stranger_throw_nobody_out()
     {

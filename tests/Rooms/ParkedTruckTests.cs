@@ -3,8 +3,11 @@ namespace Vostrane.Tests;
 /// <summary>A parked truck in a room, and others that drive into it.</summary>
 public sealed class ParkedTruckTests : TwoPlayersTest
 {
-    [Fact]
-    public void AParkedTruckGivesWayToABumpButNotToWhoGoesOnPushing()
+    /// <summary>A stranger may say that his winch holds the truck, so that it doesn't count as parked.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AParkedTruckGivesWayToABumpButNotToWhoGoesOnPushing(bool isWinched)
     {
         EnterRoom().myActor = Me;
         VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
@@ -12,6 +15,9 @@ public sealed class ParkedTruckTests : TwoPlayersTest
         PlayerVehicle.Select(mine.Object);
         Frames(120);
         Vector3 parked = mine.Position;
+        if (isWinched)
+            theirs.Ropes.GetWinched(Me * NetworkView.IdsPerPlayer + 1, 0, 0);
+        Assert.Equal(isWinched, mine.beingWinched);
 
         Bump();
         Assert.InRange(Vector3.Distance(mine.Position, parked), 0.2f, 0.9f);

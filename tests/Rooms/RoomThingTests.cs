@@ -2,9 +2,31 @@ using Vostrane.Rooms;
 
 namespace Vostrane.Tests;
 
-public sealed class RoomThingTests : AssemblyTest
+public sealed class RoomThingTests : TwoPlayersTest
 {
-    const int Other = 2;
+    /// <summary>A new vehicle is taken to come from the level's middle. One that jumps to a crate gets nothing.</summary>
+    [Theory]
+    [InlineData(10, false, true)]
+    [InlineData(10, true, false)]
+    [InlineData(100, false, false)]
+    public void ACrateIsOpenedByWhoHasDrivenThereAndIsNotMuted(float at, bool isMuted, bool opens)
+    {
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        SpawnFor(Other, 5, new Vector3(at, 0, at));
+        Frames(60);
+        if (isMuted)
+            room.Blocks.BlockUser(Other, false);
+        GameObject box = new("Crate") { Position = new Vector3(at, 0, at + 5) };
+        box.Add<Crate>();
+        NetworkView view = box.Add<NetworkView>();
+        view.viewId = 7;
+        Receive(view, Other, Calls.OnlineExplode);
+        Frames(1);
+
+        Assert.Equal(opens, box == null);
+        Assert.Equal(opens, room.Chat.chatHistory.Contains("INFO"));
+    }
 
     [Fact]
     public void WhatAnotherGameMakesIsMadeHereOnceAndLeavesWithItsPlayer()

@@ -90,6 +90,27 @@ public class WinchRoomTests : TwoPlayersTest
     }
 
     [Fact]
+    public void TwoMayPullOnePlayerAndNobodysRopeOutlastsHim()
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        VehicleInfo friend = SpawnFor(Other, 5, new Vector3(100, 0, 88));
+        VehicleInfo stranger = SpawnFor(3, 5, new Vector3(110, 0, 88));
+        foreach (VehicleInfo puller in (VehicleInfo[])[friend, stranger])
+            puller.Ropes.GetWinched(1001, 0, 0);
+        Frames(2);
+        Assert.True(mine.Ropes.IsHeldBy(friend) && mine.Ropes.IsHeldBy(stranger));
+
+        GameObject.Destroy(stranger.Object);
+        Frames(2);
+        Assert.True(mine.Ropes.IsHeldBy(friend) && mine.winchedOrWinching);
+
+        GameObject.Destroy(friend.Object);
+        Frames(2);
+        Assert.False(mine.beingWinched || mine.winchedOrWinching);
+    }
+
+    [Fact]
     public void WhoComesBackIsStillMutedAndHearsOfIt()
     {
         MultiplayerManager room = EnterRoom();

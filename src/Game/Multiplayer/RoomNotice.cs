@@ -4,7 +4,7 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Notices that games write into the room's chat by themselves, such as "found a crate". They are sent in English. Only known
+/// Notices that games write into the room's chat by themselves, such as "has joined the game". They are sent in English. Only known
 /// notices are accepted, and each player sees them in his own language, with the sender's real name.
 /// </summary>
 static partial class RoomNotice
@@ -16,7 +16,6 @@ static partial class RoomNotice
     static readonly (Regex Form, string Text)[] forms =
     [
         (Joined(), "RoomJoined"),
-        (FoundCrate(), "RoomFoundCrate"),
         (DragFinish(), "RoomDragFinish"),
         (DragInvalid(), "RoomDragInvalid"),
         (DragLaunch(), "RoomDragLaunch"),
@@ -25,9 +24,6 @@ static partial class RoomNotice
 
     [GeneratedRegex(". has joined the game$")]
     private static partial Regex Joined();
-
-    [GeneratedRegex(". has found a crate!$")]
-    private static partial Regex FoundCrate();
 
     [GeneratedRegex(
         @". finish, on lane (left|right) of .+, time: (?<time>[\d:.]+), speed (?<speed>[\d.]*)mph (MOTOR|SPRAY)$"

@@ -65,6 +65,9 @@ public sealed class TransformSmoother : Component, IObserved
     /// </summary>
     const double LongestLag = 2;
 
+    /// <summary>Greatest speed in metres a second at which somebody gets across the level, as the crow flies.</summary>
+    const float FastestTrip = 25;
+
     /// <summary>Seconds after a jump to another position for which a vehicle's player can't affect nearby objects.</summary>
     const float LongestDoubt = 1.5f;
 
@@ -128,6 +131,9 @@ public sealed class TransformSmoother : Component, IObserved
         pace = Math.Clamp(stream.Receive(pace), 0, 2);
         position = stream.Receive(position);
         rotation = stream.Receive(rotation);
+        Vector3 ahead = position - driven;
+        float reach = since > 0 ? FastestTrip * (float)(time - since) : 0;
+        driven = ahead.Length() > reach ? driven + reach * Maths.Normal(ahead) : position;
         velocity = Limit(stream.Receive(velocity), vehicle == null ? FastestThing : Fastest);
         spin = Limit(stream.Receive(spin), FastestSpin);
         if (
@@ -159,6 +165,17 @@ public sealed class TransformSmoother : Component, IObserved
             && (way - (before + velocity) / 2 * seconds).Length()
                 < Inexact + 0.6f * (change + Gain * seconds) * seconds;
     }
+
+    /// <summary>
+    /// Point that follows the vehicle, but only as fast as one can drive. It starts in the middle of the level, as a new
+    /// vehicle's first position may be anywhere.
+    /// </summary>
+    Vector3 driven;
+
+    /// <summary>
+    /// Metres that the vehicle would still have to drive to its position if it hadn't jumped or flown there; 0 if it hasn't.
+    /// </summary>
+    public float LeftToDrive => Vector3.Distance(driven, position);
 
     double jumped = -LongestDoubt;
 

@@ -31,7 +31,6 @@ public partial class Crate : IContactBegin
             if (MultiplayerManager.instance.CheckCrateRedeemed(persistentUid))
                 return;
             MultiplayerManager.instance.AddCrateUid(persistentUid);
-            vehicle.TellRoom("<color=green>INFO", " has found a crate!</color>");
         }
         else
             Explode();

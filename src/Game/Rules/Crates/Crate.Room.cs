@@ -10,18 +10,56 @@ public partial class Crate
     public void SendExplode() =>
         Get<NetworkView>()?.Call(Calls.OnlineExplode, NetworkView.Targets.All);
 
-    [RemoteCall(Calls.OnlineExplode, By = Callers.Anyone, Within = 30)]
+    /// <summary>Whether the crate has burst here. Its owner's game will remove it soon.</summary>
+    bool hasBurst;
+
+    [RemoteCall(Calls.OnlineExplode, By = Callers.Anyone, Within = Near)]
     void OnlineExplode()
     {
         // Two players may have hit the crate at the same time, but it bursts only once.
-        if (inWater || redeemed)
+        if (inWater || hasBurst || !MayBeOpenedBy(NetworkView.Caller))
             return;
+        hasBurst = true;
         CrateBurst.Play(this);
+        TellWhoFound(NetworkView.Caller);
         if (Get<NetworkView>() is not { IsMine: true } view)
             return;
         redeemed = true;
         Haptics.HapticFeedback(Haptics.HapticTypes.Success);
         CrateManager.Remove(view);
         crateManager.Living()?.OnOnlineCrateDestroyed();
+    }
+
+    /// <summary>Greatest distance in metres from the crate to the vehicle of a player who opens it.</summary>
+    const float Near = 30;
+
+    /// <summary>
+    /// Whether a player may open the crate: he has driven here, and isn't muted. Otherwise a changed game could take each new
+    /// crate from everybody else.
+    /// </summary>
+    static bool MayBeOpenedBy(int player) =>
+        !NetworkView.IsCalledFromOutside
+        || !MultiplayerManager.instance.Blocks.isActorIdBlocked(player)
+            && GameObject
+                .FindAll<VehicleInfo>()
+                .Exists(vehicle =>
+                    vehicle.networkView is { } view
+                    && view.creator == player
+                    && vehicle.smoother is { } way
+                    && way.LeftToDrive < Near
+                );
+
+    /// <summary>
+    /// Writes in the chat who has found the crate. His own game isn't asked for that, as nobody shall take crates in secret.
+    /// </summary>
+    static void TellWhoFound(int finder)
+    {
+        MultiplayerManager room = MultiplayerManager.instance;
+        string name = room.FindPlayer(finder)?.Name.Replace("@", "") ?? "";
+        room.Chat.ReceiveChat(
+            "<color=green>INFO",
+            Labels.T("RoomFoundCrate", RoomNames.Plain(name)) + "</color>",
+            -1
+        );
     }
 }

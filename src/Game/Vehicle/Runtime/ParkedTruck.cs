@@ -55,19 +55,24 @@ public sealed class ParkedTruck : Component, IContactBegin, IContactStay
 
     public void OnContactStay(Contact collision)
     {
-        if (collision.OtherBody != null)
+        // A winch may pull the truck through loose things, and they don't slow it down. Other vehicles can't push it then
+        // either.
+        if (
+            collision.OtherBody != null
+            && (!truck.winchedOrWinching || collision.OtherBody!.Get<VehicleInfo>() is not null)
+        )
             touchedAt = Clock.Time;
     }
 
     protected override void OnPhysicsStep()
     {
         RigidBody body = truck.myBody!;
-        // A vehicle isn't parked while it is driven, fights in a derby, is on a winch's rope or is carried, nor until it has
-        // settled after being put back.
+        // A vehicle isn't parked while it is driven, fights in a derby or is carried, nor until it has settled after being put
+        // back.
         if (
             driver.throttleInput > 0.01f
             || truck.IsSettling
-            || truck is { spawning: true } or { inDerbyZone: true } or { winchedOrWinching: true }
+            || truck is { spawning: true } or { inDerbyZone: true }
             || truck.drivetrain is { isSlavedToAnotherVehicle: true }
             || !truck.MySim()
         )

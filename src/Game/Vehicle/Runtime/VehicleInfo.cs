@@ -57,7 +57,7 @@ public partial class VehicleInfo : Component
     bool inited;
     public bool active { get; private set; } = true;
     public bool winchedOrWinching;
-    public bool beingWinched;
+    public bool beingWinched => Ropes.IsHeld;
     public bool winchingSomeone;
     public bool inNoWinchZone;
     public bool inDerbyZone;

@@ -5,16 +5,44 @@ namespace Vostrane.Game;
 /// <summary>Winch ropes between vehicles in multiplayer: attaching, refusing and releasing them.</summary>
 public sealed partial class VehicleWinches
 {
-    /// <summary>Network id of the vehicle whose winch holds this one.</summary>
-    int wincher = -1;
+    /// <summary>Vehicles whose winches hold this one, as their players' games have said.</summary>
+    [NotCopied]
+    readonly List<VehicleInfo> winchers = [];
 
     /// <summary>Game time until which no winch can be attached to the vehicle, after its driver has freed it.</summary>
     double freeUntil;
     const float Freedom = 20;
 
-    /// <summary>Whether another vehicle's winch is attached to this one, as confirmed by this vehicle's owner.</summary>
-    internal bool IsHeldBy(VehicleInfo other) =>
-        vehicle.beingWinched && wincher == other.networkView.Living()?.viewId;
+    /// <summary>Whether the winch of any other player's vehicle holds this one.</summary>
+    internal bool IsHeld => winchers.Count > 0;
+
+    internal bool IsHeldBy(VehicleInfo other) => winchers.Contains(other);
+
+    void TakeHold(VehicleInfo wincher)
+    {
+        if (!IsHeldBy(wincher))
+            winchers.Add(wincher);
+        vehicle.winchedOrWinching = true;
+    }
+
+    /// <summary>Notes that some of the winches that hold this vehicle have let go of it.</summary>
+    void LoseHold(Predicate<VehicleInfo> which)
+    {
+        if (winchers.RemoveAll(which) == 0 || IsHeld)
+            return;
+        vehicle.winchedOrWinching = false;
+        if (vehicle.MyCarMpOnlineOnly())
+            PlayerVehicle.Controls?.GetWinched(false);
+    }
+
+    /// <summary>
+    /// Whether a winch can't hold this vehicle any more: its player has left, one of the two has muted the other, or it is
+    /// too far away. Nobody sends a message about the release then.
+    /// </summary>
+    bool IsOutOfReach(VehicleInfo wincher) =>
+        wincher == null
+        || !Touch(vehicle, wincher)
+        || Vector3.Distance(Position, wincher.Position) > Winch.Farthest;
 
     /// <summary>Maximum number of winches on another player's vehicle.</summary>
     const int MostWinches = 8;
@@ -58,8 +86,8 @@ public sealed partial class VehicleWinches
                 Array.IndexOf(Winches, winch)
             );
             VehicleInfo.ReportWinch(true, $"{name} getting Winched by me");
-            vehicle.winchedOrWinching = target.winchedOrWinching = vehicle.winchingSomeone = true;
-            target.beingWinched = true;
+            vehicle.winchedOrWinching = vehicle.winchingSomeone = true;
+            target.Ropes.TakeHold(vehicle);
             return;
         }
         VehicleInfo.TellPlayer(Labels.T("CantWinchPlayer"));
@@ -86,8 +114,7 @@ public sealed partial class VehicleWinches
             || !held.Health.GetOtherWinchAllowed()
         )
             return;
-        held.winchedOrWinching = held.beingWinched = true;
-        held.Ropes.wincher = vehicle.networkView!.viewId;
+        held.Ropes.TakeHold(vehicle);
         if (held.MyCarMpOnlineOnly())
             PlayerVehicle.Controls?.GetWinched(true);
     }
@@ -104,7 +131,7 @@ public sealed partial class VehicleWinches
             vehicle.networkView.viewId
         );
         vehicle.winchingSomeone = vehicle.winchedOrWinching = false;
-        target.winchedOrWinching = target.beingWinched = false;
+        target.Ropes.LoseHold(wincher => wincher == vehicle);
     }
 
     [RemoteCall(Calls.GetUnWinched)]
@@ -116,10 +143,7 @@ public sealed partial class VehicleWinches
             false,
             $"{held.networkView!.ownerName} getting unwinched from {vehicle.networkView!.ownerName}"
         );
-        held.winchedOrWinching = held.beingWinched = false;
-        held.Ropes.wincher = wincherID;
-        if (held.MyCarMpOnlineOnly())
-            PlayerVehicle.Controls?.GetWinched(false);
+        held.Ropes.LoseHold(wincher => wincher == vehicle);
         held.HoldDriverStill(5);
         vehicle.HoldDriverStill(5);
     }
@@ -127,13 +151,13 @@ public sealed partial class VehicleWinches
     /// <summary>Frees the vehicle from all ropes of other vehicles.</summary>
     public void DisconnectSomeoneElsesWinch()
     {
-        int told = -1;
         freeUntil = Clock.Time + Freedom;
-        if (vehicle.beingWinched)
-        {
-            Free(told = wincher);
-            vehicle.beingWinched = vehicle.winchedOrWinching = false;
-        }
+        VehicleInfo[] told = [.. winchers.Where(static wincher => wincher != null)];
+        foreach (VehicleInfo wincher in told)
+            Free(wincher);
+        if (IsHeld)
+            vehicle.winchedOrWinching = false;
+        winchers.Clear();
         foreach (VehicleInfo other in GameObject.FindAll<VehicleInfo>())
         {
             if (other == vehicle || !other.Ropes.IsWinchConnectedToTransform(Object))
@@ -141,15 +165,19 @@ public sealed partial class VehicleWinches
             // In single player there is nobody to notify, so the winch is disconnected directly.
             if (!Membership.InRoom)
                 other.Ropes.FindConnectedWinch(Object).Living()?.Disconnect();
-            else if (other.networkView!.viewId != told)
+            else if (!told.Contains(other))
             {
-                Free(other.networkView.viewId);
+                Free(other);
                 vehicle.HoldDriverStill(5);
             }
         }
 
-        void Free(int whose) =>
-            vehicle.networkView!.Call(Calls.Unwinch, NetworkView.Targets.Others, whose);
+        void Free(VehicleInfo wincher) =>
+            vehicle.networkView!.Call(
+                Calls.Unwinch,
+                NetworkView.Targets.Others,
+                wincher.networkView!.viewId
+            );
     }
 
     /// <summary>

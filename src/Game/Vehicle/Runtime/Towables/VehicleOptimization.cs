@@ -66,6 +66,11 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     float winchStartTime;
     float winchedTime;
 
+    /// <summary>
+    /// Seconds after which the object is free again if the winch that is said to hold it doesn't exist, or doesn't any more.
+    /// </summary>
+    const float LongestWithoutWinch = 5;
+
     // allOnGround: whether all wheels stand on something. allOnRigidbody: whether all of them stand on movable bodies, such
     // as a vehicle's load bed.
     bool allOnRigidbody;
@@ -145,6 +150,8 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
             winchStartTime = now;
         else
             winchedTime = now - winchStartTime;
+        if (winchedTime > LongestWithoutWinch && !IsHeld)
+            DoGetUnwinched();
     }
 
     /// <summary>
