@@ -36,12 +36,27 @@ public static class PlayerName
                 or 0xffa0
                 or (>= 0xe0100 and <= 0xe01ef);
 
-    /// <summary>The name as the server accepts it: on one line and not too long.</summary>
+    /// <summary>
+    /// Beginnings of names that would make others believe that the game itself speaks to them: it signs its notices with
+    /// "INFO".
+    /// </summary>
+    static readonly string[] official = ["INFO", "SERVER", "ADMIN", "VOSTRANE"];
+
+    /// <summary>Name of players whose own one isn't allowed.</summary>
+    const string Nameless = "Player@";
+
+    /// <summary>The name as the server accepts it: on one line, not too long, and not like the game's own.</summary>
     internal static string Clean(string name)
     {
         name = OneLine(name);
+        if (Array.Exists(official, begin => StartsLike(name, begin)))
+            return Nameless;
         return name.Length <= Longest ? name : name[..Longest];
     }
+
+    static bool StartsLike(string name, string begin) =>
+        Core(name, false).StartsWith(Core(begin, false), StringComparison.Ordinal)
+        || Core(name, true).StartsWith(Core(begin, true), StringComparison.Ordinal);
 
     /// <summary>
     /// Groups of characters that look alike. When names are compared, the first character of a group stands for all of them.

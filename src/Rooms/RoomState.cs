@@ -25,6 +25,13 @@ public sealed class RoomState
     public string Name => Options.Name;
     public IReadOnlyDictionary<string, object?> Properties => properties;
 
+    /// <summary>
+    /// The properties that were set when the room was created, such as its level. Unlike the others, they can't be changed
+    /// afterwards, so nobody can close the room with them.
+    /// </summary>
+    public IReadOnlyDictionary<string, object?> LobbyProperties =>
+        properties.Where(p => Options.LobbyProperties.Contains(p.Key)).ToDictionary();
+
     /// <summary>The players, sorted by number.</summary>
     public IReadOnlyList<Player> Players => players;
     public int MasterNumber { get; internal set; }

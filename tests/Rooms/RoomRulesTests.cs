@@ -26,6 +26,14 @@ public sealed class RoomRulesTests : AssemblyTest
         Assert.Equal(alike, Vostrane.Rooms.PlayerName.LookAlike(one, other));
 
     [Theory]
+    [InlineData("INFO:")]
+    [InlineData("Inf0 2@")]
+    [InlineData("\u0406NFO")]
+    [InlineData("S.E.R.V.E.R")]
+    public void NobodyIsCalledLikeTheGame(string name) =>
+        Assert.Equal("Player@", Vostrane.Rooms.PlayerName.Clean(name));
+
+    [Theory]
     [InlineData("Jo\u2060\u00ad\ufe0fe\u3164", "Joe")]
     [InlineData("J\U000e0041oe\n", "Joe")]
     [InlineData("Größe \U0001f600", "Größe \U0001f600")]

@@ -4,7 +4,7 @@ namespace Vostrane.Tests;
 
 public sealed class RoomThingTests : TwoPlayersTest
 {
-    /// <summary>A new vehicle is taken to come from the level's middle. One that jumps to a crate gets nothing.</summary>
+    /// <summary>A new vehicle is taken to come from the level's corner. One that jumps to a crate gets nothing.</summary>
     [Theory]
     [InlineData(10, false, true)]
     [InlineData(10, true, false)]

@@ -44,7 +44,7 @@ public partial class MultiplayerManager
         showedLongDerbyZoneEntered = showedLongDerbyZoneLeft = false;
         Log.Detail($"MultiplayerManager:Joined room {room.Name}");
         currentRoomName = room.Name;
-        inPublicRoom = !IsPrivate(room.Properties);
+        inPublicRoom = !IsPrivate(room.LobbyProperties);
         string privacy = inPublicRoom ? "Public" : "Private";
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MPJoin,
@@ -59,12 +59,12 @@ public partial class MultiplayerManager
         StopRoutine(Bans.banWatch);
         Bans.banWatch = StartRoutine(Bans.BanChecker());
         Chat.Begin();
-        loadedNight = room.Properties.GetValueOrDefault(RoomSearch.NightKey) is true;
+        loadedNight = room.LobbyProperties.GetValueOrDefault(RoomSearch.NightKey) is true;
         playerListDirty = true;
         GameStateManager.OnMeaningfulSceneLoaded -= FollowRoom;
         GameStateManager.OnMeaningfulSceneLoaded += FollowRoom;
         if (
-            room.Properties.GetValueOrDefault(RoomSearch.CustomMapKey) is string
+            room.LobbyProperties.GetValueOrDefault(RoomSearch.CustomMapKey) is string
             {
                 Length: > 0
             } level
@@ -93,7 +93,7 @@ public partial class MultiplayerManager
         if (Client?.Room is not { } room)
             return;
         if (
-            room.Properties.GetValueOrDefault(RoomSearch.MapKey) is not int map
+            room.LobbyProperties.GetValueOrDefault(RoomSearch.MapKey) is not int map
             || !Scenes.Exists(LevelList.BuildIndexOf(map))
             || LevelList.BuildIndexOf(map) <= LevelList.Menu
         )

@@ -167,8 +167,8 @@ public sealed class TransformSmoother : Component, IObserved
     }
 
     /// <summary>
-    /// Point that follows the vehicle, but only as fast as one can drive. It starts in the middle of the level, as a new
-    /// vehicle's first position may be anywhere.
+    /// Point that follows the vehicle, but only as fast as one can drive. It starts in the level's corner, as a new vehicle's
+    /// first position may be anywhere.
     /// </summary>
     Vector3 driven;
 
