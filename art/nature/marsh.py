@@ -269,6 +269,8 @@ def swamp_tree(seed, tall, fine, spread, leaf, limbs=15, low=.42, beard=14, thic
     """A trunk that swells towards the water, and a flat crown of level limbs from which moss hangs."""
     q = plants.Plant(seed)
     r = q.rng
+    # Many thin limbs with small sprays all along: few large ones look like balls on a pole.
+    limbs = round(limbs * 1.5)
     q.crown((0, tall * .74, 0), (spread * 1.15, tall * .34, spread * 1.15))
     sway = r.uniform(-.03, .03, 2) * tall
     trunk = lambda t: np.array((sway[0] * math.sin(t * 2.6), tall * t, sway[1] * math.sin(t * 2.2 + .4)))
@@ -292,15 +294,15 @@ def swamp_tree(seed, tall, fine, spread, leaf, limbs=15, low=.42, beard=14, thic
         end = foot + way * long + (0, .012 * tall, 0)
         if fine:
             q.wood([foot, elbow, end], np.array((.0085, .0055, .0012)) * tall * (1.25 - .6 * t), 4, 'bark', 3, .6)
-        leaves = 0 if r.random() < bare else (8 if fine else 2)
+        leaves = 0 if r.random() < bare else (9 if fine else 2)
         for k in range(leaves):
-            u = .32 + .74 * (k + .5) / leaves
-            c = foot + (end - foot) * u + r.normal(0, .075, 3) * spread * (1, .35, 1)
-            lobe = spread * r.uniform(.12, .23) * (1 if fine else 2)
-            for m in range(3 if fine else 1):
-                face = unit(np.array((r.normal(0, .42), 1.0, r.normal(0, .42)))) if m < 2 else unit(np.array((math.cos(a + r.normal(0, .8)), .35, math.sin(a + r.normal(0, .8)))))
+            u = .22 + .88 * (k + .5) / leaves
+            c = foot + (end - foot) * u + r.normal(0, .085, 3) * spread * (1, .55, 1) - (0, .03 * spread * u * u, 0)
+            lobe = spread * r.uniform(.09, .19) * (1.15 - .3 * u) * (1 if fine else 2)
+            for m in range(2 if fine else 1):
+                face = unit(np.array((r.normal(0, .55), 1.0, r.normal(0, .55)))) if m < 1 else unit(np.array((math.cos(a + r.normal(0, .8)), .35, math.sin(a + r.normal(0, .8)))))
                 along = unit(way + r.normal(0, .35, 3) - face * .2)
-                q.card(leaf, c + (0, (m - .5) * lobe * .28, 0), along, np.cross(along, face), lobe * 2.35, lobe * 2.2, centred=True, rows=2, columns=2, tone=r.uniform(.82, 1.16), lobe=(c, np.array((1, .55, 1)) * lobe * 1.5))
+                q.card(leaf, c + (0, (m - .5) * lobe * .28, 0), along, np.cross(along, face), lobe * 2.5, lobe * 2.3, centred=True, rows=2, columns=2, tone=r.uniform(.82, 1.16), lobe=(c - (0, lobe * .5, 0), np.array((1, .8, 1)) * lobe * 2.4))
         if fine:
             for k in range(max(1, round(beard / limbs * r.uniform(.4, 1.8)))):
                 at = foot + (end - foot) * r.uniform(.3, .95)

@@ -391,6 +391,8 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
             (height, colour, below) = (height / cover, colour / cover, below / cover);
             // Mix the grass colour with the ground's. Otherwise blades would stand out one by one.
             colour = Vector3.Lerp(colour * colour, below, 0.75f);
+            if (!Gpu.IsSoftware && colour.Y > colour.X)
+                colour *= Vector3.Lerp(lush, dry, DrynessAt(x, z));
             float y = ground.HeightAt(x, z);
             byte shade = ground.ShadeOfLand((int)(x / ground.Cell), (int)(z / ground.Cell));
             float light = 0.85f + 0.6f * shade / 255 + 0.5f * (rank - 0.5f);
@@ -416,6 +418,23 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         Array.Sort(grownRanks, grown, 0, count);
         bed.Take(grown.AsSpan(0, count), grownRanks.AsSpan(0, count), spots);
         bed.Changed = true;
+    }
+
+    /// <summary>
+    /// Factors on the colour of green grass where it is lush and where it is dry. The ground's shader uses the same, so that
+    /// grass and ground match.
+    /// </summary>
+    static readonly Vector3 lush = new(0.72f, 0.88f, 0.80f);
+    static readonly Vector3 dry = new(1.40f, 1.13f, 0.84f);
+
+    /// <summary>How dry a meadow is at a point, from 0 to 1.</summary>
+    static float DrynessAt(float x, float z)
+    {
+        // The noise pattern's 256 values cover this many metres in the ground's shader.
+        const float Side = 1 / 0.0117f;
+        float noise = Renderer.Grain((int)(x / Side * 256), (int)(z / Side * 256)) / 255f;
+        float share = Maths.Clamp01((noise - 0.3f) / 0.4f);
+        return share * share * (3 - 2 * share);
     }
 
     /// <summary>

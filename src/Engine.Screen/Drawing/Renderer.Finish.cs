@@ -69,7 +69,7 @@ public static unsafe partial class Renderer
                 // What the processor puts together itself knows no film curve.
                 Gpu.IsSoftware
                     ? 0
-                    : 0.32f - 0.24f * MathF.Min(values.Bounce.W, 1),
+                    : 0.42f - 0.34f * MathF.Min(values.Bounce.W, 1),
                 threshold
             ),
             view,

@@ -73,6 +73,21 @@ float turnedShare;
 #endif
 #endif
 
+#ifndef SOFTWARE
+// Meadows are lush in some places and dry in others, as in GroundGrass, and heather leaves room for moor grass. No hill is of one
+// paint.
+vec3 grown(vec3 base)
+{
+    float dry = dot(texture(uNoise, vPlace.xz * 0.0117).rg, vec2(0.6, 0.4));
+    vec3 shares = base / max(base.g, 0.0001);
+    float green = clamp(6.5 - 6.0 * shares.r, 0.0, 1.0) * clamp(3.2 - 4.0 * shares.b, 0.0, 1.0);
+    base *= mix(vec3(1.0), mix(vec3(0.72, 0.88, 0.80), vec3(1.40, 1.13, 0.84), smoothstep(0.30, 0.70, dry)), green);
+    float purple = clamp(shares.r * 5.0 - 5.7, 0.0, 1.0) * clamp(shares.b * 6.0 - 5.6, 0.0, 1.0);
+    float among = 0.6 * dry + 0.4 * texture(uNoise, vPlace.xz * 0.043).g;
+    return mix(base, vec3(1.0, 1.06, 0.44) * dot(base, vec3(0.4, 0.5, 0.1)), 0.85 * purple * smoothstep(0.48, 0.60, among));
+}
+#endif
+
 void main()
 {
 #ifdef LAID
@@ -233,6 +248,9 @@ void main()
     // Large patches of drier and lusher ground, so that no tile repeats to the eye.
     float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
     base *= 1.0 + (0.76 * shape.a - 0.38) * (1.0 - min(wall * 1.8, 0.8));
+#ifndef SOFTWARE
+    base = grown(base);
+#endif
 #if defined(STEEP) || !defined(RELIEF)
     // No lawn grows on a wall: there it slid off the earth.
     float bare = clamp(wall * 6.7 - 2.5, 0.0, 1.0) * clamp((base.g - base.r) * 40.0 + 1.0, 0.0, 1.0) * clamp((base.g - base.b) * 30.0, 0.0, 1.0);

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 static class Undergrowth
 {
     /// <summary>Names of the low plants that gather.</summary>
-    static readonly string[] low = ["Fern", "Bracken", "GrassTall", "TawnyGrass"];
+    static readonly string[] low = ["Fern", "Bracken", "GrassTall", "TawnyGrass", "Sedge"];
 
     /// <summary>Names of further trees; those on the map are <see cref="LevelMap.IsTree"/>.</summary>
     static readonly string[] more = ["Aspen", "Larch", "Cottonwood", "Alder", "Snag", "Rowan"];
@@ -16,9 +16,13 @@ static class Undergrowth
     const float Reach = 9;
     const float Share = 0.7f;
 
-    /// <summary>Distance in metres from a trunk at which the nearest and the farthest of its plants stand.</summary>
-    const float Nearest = 0.6f;
+    /// <summary>
+    /// Distance in metres from a trunk's bark at which the nearest and the farthest of its plants stand. The trunks of
+    /// cypresses are that much wider at their foot.
+    /// </summary>
+    const float Nearest = 0.5f;
     const float Farthest = 2.6f;
+    const float Swollen = 1;
 
     public static void Gather(LevelFile level)
     {
@@ -27,11 +31,12 @@ static class Undergrowth
             .. level.Scatter.Where(IsTree).SelectMany(static kind => kind.Pieces),
         ];
         PieceGrid grid = new(trees);
+        float foot = level.Scatter.Any(static kind => kind.Path.Contains("Cypress")) ? Swollen : 0;
         foreach (ScatterKind kind in level.Scatter)
             if (low.Any(kind.Path.Contains))
                 foreach (ref ScatterPiece plant in kind.Pieces.AsSpan())
                     if (NearestTree(trees, grid, plant.Position) is { } trunk)
-                        MoveTo(trunk, ref plant, level);
+                        MoveTo(trunk, foot, ref plant, level);
     }
 
     static bool IsTree(ScatterKind kind) =>
@@ -55,17 +60,18 @@ static class Undergrowth
         return found;
     }
 
-    static void MoveTo(Vector3 trunk, ref ScatterPiece plant, LevelFile level)
+    static void MoveTo(Vector3 trunk, float foot, ref ScatterPiece plant, LevelFile level)
     {
         Vector3 from = plant.Position;
         // The heading is as good as random, and the same at each start.
         float chance = plant.Heading * 7.31f % 1;
         Vector3 off = (from - trunk) with { Y = 0 };
         float distance = off.Length();
-        if (chance > Share || distance < Farthest)
+        if (chance > Share || distance < foot + Farthest)
             return;
         float spread = chance / Share;
-        Vector3 to = trunk + off / distance * float.Lerp(Nearest, Farthest, spread * spread);
+        float apart = foot + float.Lerp(Nearest, Farthest, spread * spread);
+        Vector3 to = trunk + off / distance * apart;
         to.Y = from.Y + level.HeightAt(to.X, to.Z) - level.HeightAt(from.X, from.Z);
         if (level.WaterAt(to.X, to.Z) is null)
             plant = plant with { Position = to };
