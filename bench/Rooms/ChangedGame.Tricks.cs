@@ -6,6 +6,10 @@ namespace Vostrane.Bench;
 /// <summary>Attacks that keep to the limits of each message: they save up, use extreme values, or let others do the harm.</summary>
 sealed partial class ChangedGame
 {
+    /// <summary>View id of the latest crate, and its position.</summary>
+    int crate;
+    Vector3 crateAt;
+
     long nextBurst = Environment.TickCount64 + 2000;
     int trick;
 
@@ -180,6 +184,11 @@ sealed partial class ChangedGame
                 Drive(place + new Vector3(5, 0.5f, 0), Vector3.Zero);
                 string mount = "VisualAttachments/RearAttachments/RearWinch";
                 Call(View, "FinishWinchSetup", View, View + 1, true, mount);
+                break;
+            case Aim.TakeCrates when crate != 0:
+                Drive(crateAt + new Vector3(2, 0.5f, 0), Vector3.Zero);
+                if (IsDue(200))
+                    Call(crate, "OnlineExplode");
                 break;
             case Aim.WriteOddly when IsDue(900):
                 string rare = string.Concat(

@@ -106,6 +106,9 @@ sealed partial class ChangedGame
 
         /// <summary>Writes in letters that no typeface has, with gaps that let a line seem to be another's.</summary>
         WriteOddly,
+
+        /// <summary>Appears beside each new crate and opens it before anybody else gets there.</summary>
+        TakeCrates,
     }
 
     readonly TcpLink link;
@@ -140,6 +143,9 @@ sealed partial class ChangedGame
         link.Start();
     }
 
+    /// <summary>Names of honest players; the second begins with a Russian letter, and the third one leaves at times.</summary>
+    static readonly string[] names = ["Honest1@", "\u041donest1@", "Honest3@"];
+
     void Say(params object?[] values)
     {
         Interlocked.Increment(ref sent);
@@ -154,11 +160,12 @@ sealed partial class ChangedGame
         {
             case [(byte)Op.Challenge, byte[] asked]:
                 byte[] signature = key.Sign(asked);
-                // The second begins with a Russian letter.
-                string name =
-                    aim != Aim.Impersonate ? "Guest@"
-                    : Random.Shared.Next(2) == 0 ? "Honest1@"
-                    : "\u041donest1@";
+                string name = aim switch
+                {
+                    Aim.Impersonate => names[Random.Shared.Next(names.Length)],
+                    Aim.SpeakAsTheGame => "INFO@",
+                    _ => "Guest@",
+                };
                 Say((byte)Op.Hello, RoomServer.Version, key.Public, signature, name, "eu");
                 break;
             case [(byte)Op.Welcome, _, string server]:
@@ -200,6 +207,8 @@ sealed partial class ChangedGame
         )
             lock (seen)
                 seen[view] = place;
+        else if (code == 101 && content is object?[] and [int crate, _, Vector3 there, ..])
+            (this.crate, crateAt) = (crate, there);
         // Others ask how his truck is built.
         else if (content is object?[] and [int own, "RequestPreset", ..])
             Call(
@@ -254,8 +263,15 @@ sealed partial class ChangedGame
     /// <summary>Does the worst he can for a hundredth of a second.</summary>
     public void Annoy(Random chance)
     {
-        if (me == 0 || IsOut)
+        if (IsOut)
             return;
+        if (me == 0)
+        {
+            // The room was full.
+            if (IsDue(1500))
+                Say((byte)Op.Join, room);
+            return;
+        }
         KeyValuePair<int, Vector3>[] victims;
         lock (seen)
             // The honest players have one truck each.

@@ -25,6 +25,9 @@ static partial class Strangers
     /// <summary>The number of a friend's lines that the chat window must still hold.</summary>
     const int Readable = 30;
 
+    /// <summary>Least number of seconds for which a new crate is there, wherever the others drive.</summary>
+    const double ShortestTrip = 2;
+
     /// <summary>A file by which an honest player says that he stands in the room and sees the other.</summary>
     const string Ready = "ready";
 
@@ -74,6 +77,9 @@ static partial class Strangers
         end.Cancel();
         attack.Wait();
         Console.WriteLine($"{tries:N0} hostile messages, {thrownOut:N0} connections thrown out");
+        Console.WriteLine(
+            $"A friend came into the room {friend?.Returns} times, and found no seat or his name taken {friend?.Failures} times"
+        );
         if (siege is not null)
             Console.WriteLine(
                 $"Siege: {siege.Opened:N0} connections, {siege.ThrownOut:N0} thrown out, "
@@ -82,7 +88,7 @@ static partial class Strangers
         Console.WriteLine(
             $"The server passed 99 % of all messages on within {MeasuredLink.Within(99):F1} ms, 99.9 % within {MeasuredLink.Within(99.9):F1} ms"
         );
-        return players.Max(static p => p.ExitCode);
+        return friend is { Failures: 0 } ? players.Max(static p => p.ExitCode) : 1;
     }
 
     static Process Start(string name, string folder, double seconds) =>
@@ -121,6 +127,7 @@ static partial class Strangers
         float moved = 0;
         string other = names.Single(n => n != name);
         HashSet<int> heard = [];
+        Dictionary<GameObject, double> crates = [];
         List<double> frames = [];
         List<double> work = [];
         List<string> slow = [];
@@ -147,6 +154,7 @@ static partial class Strangers
                 break;
             }
             moved = Math.Max(moved, Vector3.Distance(truck.Position, start));
+            WatchCrates();
             if (rooms.Places.mySlot != place && wrong.Count < 20)
                 wrong.Add($"place {rooms.Places.mySlot} instead of {place}");
         }
@@ -171,8 +179,24 @@ static partial class Strangers
             ? 0
             : 1;
 
+        // A crate needs a truck that drives there.
+        void WatchCrates()
+        {
+            foreach (
+                GameObject? crate in (GameObject?[])
+                    [CrateManager.Current!.onlineCrate, CrateManager.Current.onlineCrate2]
+            )
+                if (crate != null)
+                    crates.TryAdd(crate!, me.Seconds);
+            foreach (GameObject gone in crates.Keys.Where(static crate => crate == null).ToArray())
+                if (crates.Remove(gone, out double there) && me.Seconds - there < ShortestTrip)
+                    wrong.Add("a crate is gone as soon as it was there");
+        }
+
         void Listen()
         {
+            if (rooms.Chat.chatHistory.Contains("<color=yellow>INFO</color></b>"))
+                wrong.Add("somebody is called like the game");
             HashSet<int> shown = [];
             if (rooms.Bans.GhostMode || rooms.Bans.ChatBan || rooms.Bans.FullBan)
                 wrong.Add("banned");
@@ -218,6 +242,7 @@ static partial class Strangers
         return 1000.0 * time.Seconds + time.Nanoseconds / 1e6;
     }
 
+    static Commuter? friend;
     static int tries;
     static int thrownOut;
 
@@ -235,13 +260,14 @@ static partial class Strangers
         [
             .. folders.Select(static f => int.Parse(File.ReadAllText(Path.Combine(f, Ready)))),
         ];
+        friend = new Commuter(Room);
         List<Stranger> strangers = [];
         List<ChangedGame> cheats = host is null ? [] : [host];
         while (!end.IsCancellationRequested)
         {
             thrownOut += cheats.RemoveAll(static c => c.IsOut);
-            // The room holds so many beside the honest ones.
-            if (cheats.Count < 3 && chance.Next(50) == 0)
+            // More of them than the room has seats, so that some always wait for the next one.
+            if (cheats.Count < 5 && chance.Next(50) == 0)
                 try
                 {
                     cheats.Add(new ChangedGame(NextAim(chance), Room));
@@ -270,9 +296,11 @@ static partial class Strangers
                 }
             foreach (Stranger stranger in strangers)
                 stranger.Annoy(chance);
+            friend.Step();
             siege?.Step(chance);
             Thread.Sleep(10);
         }
+        friend.Leave();
         strangers.ForEach(static s => s.Leave());
         cheats.ForEach(static c => c.Leave());
         siege?.End();

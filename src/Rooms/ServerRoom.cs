@@ -162,7 +162,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     static readonly TimeSpan longestAbsence = TimeSpan.FromMinutes(10);
 
     /// <summary>Players who have left the room and may return to it, those who first came earliest at the front.</summary>
-    readonly List<(string UserId, int FirstNumber, DateTimeOffset LeftAt)> absent = [];
+    readonly List<(Player Player, int FirstNumber, DateTimeOffset LeftAt)> absent = [];
+
+    /// <summary>Index of a returning player in the list of those who have left; -1 if he is new.</summary>
+    int FindAbsent(Guest guest) => absent.FindIndex(a => a.Player.UserId == guest.UserId);
 
     /// <summary>
     /// Whether there is a seat for this player. If he was here before, only those who have left and had come even earlier take
@@ -171,7 +174,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     public bool HasRoomFor(Guest guest, DateTimeOffset now)
     {
         absent.RemoveAll(a => now - a.LeftAt > longestAbsence);
-        int ahead = absent.FindIndex(a => a.UserId == guest.UserId);
+        int ahead = FindAbsent(guest);
         return HasRoom
             || ahead >= 0 && Seats.Count + ahead < Options.MaxPlayers + SeatsForReturning;
     }
@@ -205,9 +208,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     {
         if (arrivals.Count > MostAddresses)
             arrivals.Clear();
-        string from = absent.Exists(a => a.UserId == guest.UserId)
-            ? guest.UserId
-            : guest.Link.Origin;
+        string from = FindAbsent(guest) < 0 ? guest.Link.Origin : guest.UserId;
         if (!arrivals.TryGetValue(from, out Allowance? allowance))
             arrivals[from] = allowance = new Allowance(MostArrivals, 0.5);
         return allowance.Take(1, now);
@@ -221,7 +222,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         if (now < RebuiltUntil)
             LastNumber += RoomOptions.MostPlayers;
         LastNumber++;
-        int before = absent.FindIndex(a => a.UserId == guest.UserId);
+        int before = FindAbsent(guest);
         Seat seat = new(new Player(LastNumber, guest.UserId, NameFor(guest)))
         {
             Guest = guest,
@@ -242,12 +243,18 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
 
     /// <summary>
     /// Returns a player's unique name in the room: a number is added if somebody there has a similar one. So nobody can pose
-    /// as another player, and two games with the same key, as from a copied data folder, can be told apart.
+    /// as another player, and two games with the same key, as from a copied data folder, can be told apart. The names of
+    /// players who have just left stay theirs.
     /// </summary>
     string NameFor(Guest guest)
     {
+        Player[] others =
+        [
+            .. Seats.Select(static s => s.Player),
+            .. absent.Select(static a => a.Player).Where(p => p.UserId != guest.UserId),
+        ];
         string name = guest.Name;
-        for (int i = 2; Seats.Exists(s => PlayerName.LookAlike(s.Player.Name, name)); i++)
+        for (int i = 2; Array.Exists(others, p => PlayerName.LookAlike(p.Name, name)); i++)
             name = $"{guest.Name} {i}";
         return name;
     }
@@ -439,7 +446,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
             Seats.Remove(seat);
             cache.RemoveAll(kept => kept.Sender == seat.Player.Number);
             complaints.Remove(seat.Player.Number);
-            absent.Add((seat.Player.UserId, seat.FirstNumber, now));
+            absent.Add((seat.Player, seat.FirstNumber, now));
             absent.Sort(static (a, b) => a.FirstNumber.CompareTo(b.FirstNumber));
             if (absent.Count > SeatsForReturning)
                 absent.RemoveAt(SeatsForReturning);

@@ -106,8 +106,12 @@ public sealed class HostileRoomTests : IDisposable
             Crowd();
             b.Client.Leave(false);
             Crowd();
+            Stranger thief = new Stranger(server) { Name = "B" }.SignIn();
+            thief.Send((byte)Op.Join, "trail");
+            thief.Leave();
             b.Client.Join("trail");
             Assert.Contains("joined trail", string.Concat(b.News));
+            Assert.Equal("b", b.Client.Room!.Find(b.Client.Room.LocalNumber)!.Name);
         }
         Assert.InRange(a.Places.Split(' ').Length, 7, 10);
 
@@ -120,6 +124,24 @@ public sealed class HostileRoomTests : IDisposable
                 time.Pass(1);
             }
         }
+    }
+
+    /// <summary>The first in a room may set any property, but not what decides about its level.</summary>
+    [Fact]
+    public void Nobody_closes_a_room_by_another_level()
+    {
+        Stranger stranger = new Stranger(server).SignIn();
+        stranger.Send(
+            (byte)Op.Create,
+            new RoomOptions { Name = "trail", LobbyProperties = ["C0"] }.ToValues(),
+            new Dictionary<string, object?> { ["C0"] = 1 }
+        );
+        Dictionary<string, object?> other = new() { ["C0"] = 7, ["C2"] = "no level" };
+        stranger.Send((byte)Op.SetProperties, other);
+
+        RoomState room = Enter("a").Client.Room!;
+        Assert.Equal([new("C0", 1)], room.LobbyProperties);
+        Assert.Equal("no level", room.Properties["C2"]);
     }
 
     [Fact]

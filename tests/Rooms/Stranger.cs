@@ -30,6 +30,7 @@ sealed class Stranger
     /// <summary>The server's end.</summary>
     public MemoryLink Its { get; }
     public bool IsOut { get; private set; }
+    public string Name { get; init; } = "stranger";
 
     /// <summary>The server's id, and what the room that he has joined was like then.</summary>
     public string Server { get; private set; } = "";
@@ -46,7 +47,7 @@ sealed class Stranger
     {
         who ??= PlayerKey.Create();
         byte[] signature = (signs ?? who).Sign(challenge);
-        Send((byte)Op.Hello, RoomServer.Version, who.Public, signature, "stranger", "eu");
+        Send((byte)Op.Hello, RoomServer.Version, who.Public, signature, Name, "eu");
         return this;
     }
 }

@@ -113,6 +113,7 @@ public partial class MultiplayerManager
         );
         (way.SerializationRate, way.Client.SendRate) = (SerializationRate, SendRate);
         way.Conduct.Exceeded = ShutOut;
+        way.Conduct.UserIdOf = player => FindPlayer(player)?.UserId ?? "";
         way.Client.Connect(OwnKey.Read(), Naming.Nickname, wantedRegion);
     }
 

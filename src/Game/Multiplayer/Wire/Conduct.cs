@@ -19,8 +19,26 @@ public sealed class Conduct
     /// <summary>Called with the player's number when he has broken the rules too often and is shut out.</summary>
     public Action<int> Exceeded { get; set; } = static _ => { };
 
+    /// <summary>Returns the id of the player with this number, or an empty text if nobody has it.</summary>
+    public Func<int, string> UserIdOf { get; set; } = static _ => "";
+
+    /// <summary>Numbers with which the players first came to the room, by their ids.</summary>
+    readonly Dictionary<string, int> firstNumbers = [];
+
+    /// <summary>
+    /// The number under which a player is counted. If he has left and joined again, that is still his first one: neither are
+    /// his limits renewed, nor is he a newcomer.
+    /// </summary>
+    int FirstOf(int player)
+    {
+        string id = UserIdOf(player);
+        if (id.Length == 0 || firstNumbers.TryAdd(id, player))
+            return player;
+        return firstNumbers[id];
+    }
+
     /// <summary>Whether a player is shut out, so that his messages are ignored.</summary>
-    public bool IsShutOut(int player) => shutOut.Contains(player);
+    public bool IsShutOut(int player) => shutOut.Contains(FirstOf(player));
 
     /// <summary>Seconds after his first message during which a player counts as a newcomer.</summary>
     const double NewFor = 10;
@@ -29,14 +47,22 @@ public sealed class Conduct
 
     /// <summary>
     /// Whether a call from a player who has just joined is within the limits; always true for other players. All newcomers
-    /// together may send twice as much as one player, so that nobody can avoid the limits by leaving and joining again.
+    /// together share these limits, so that nobody can avoid his own by joining again and again with new keys.
     /// </summary>
-    public bool HasRoomFor(int player, string what, double atOnce, double perSecond)
+    /// <param name="share">How much more all newcomers together may send than one player.</param>
+    public bool HasRoomFor(
+        int player,
+        string what,
+        double atOnce,
+        double perSecond,
+        double share = 2
+    )
     {
+        player = FirstOf(player);
         if (!firstHeard.TryGetValue(player, out double since))
             firstHeard[player] = since = Clock.RealTime;
         return Clock.RealTime > since + NewFor
-            || Allows(Newcomers, what, 2 * atOnce, 2 * perSecond);
+            || Allows(Newcomers, what, 2 * atOnce, share * perSecond);
     }
 
     /// <summary>Counts an action of a player. Returns false if he does it more often than allowed.</summary>
@@ -64,6 +90,7 @@ public sealed class Conduct
 
     Allowance Of(int player, string what, double atOnce, double perSecond)
     {
+        player = FirstOf(player);
         if (!used.TryGetValue((player, what), out Allowance? allowance))
             used[(player, what)] = allowance = new Allowance(atOnce, perSecond);
         return allowance;
@@ -73,7 +100,7 @@ public sealed class Conduct
     public void Blame(int player, string what)
     {
         Log.Detail($"Player {player} has no right to {what}");
-        if (Allows(player, "", ForgivenAtOnce, ForgivenPerSecond) || !shutOut.Add(player))
+        if (Allows(player, "", ForgivenAtOnce, ForgivenPerSecond) || !shutOut.Add(FirstOf(player)))
             return;
         Log.Warning($"Player {player} breaks the room's rules all the time");
         Exceeded(player);
@@ -85,5 +112,6 @@ public sealed class Conduct
         used.Clear();
         shutOut.Clear();
         firstHeard.Clear();
+        firstNumbers.Clear();
     }
 }

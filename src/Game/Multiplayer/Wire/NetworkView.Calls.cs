@@ -75,7 +75,10 @@ public sealed partial class NetworkView
             || !MayCall(sender, rule, values)
         )
             Blame(conduct, sender, name);
-        else if (rule.IsCostly && !conduct.HasRoomFor(sender, name, rule.AtOnce, rule.PerSecond))
+        else if (
+            rule.IsCostly
+            && !conduct.HasRoomFor(sender, name, rule.AtOnce, rule.PerSecond, rule.NewcomersShare)
+        )
             Log.Detail($"Too many newcomers want {name}");
         else if (rule.IsHeavy)
             work.Ask(

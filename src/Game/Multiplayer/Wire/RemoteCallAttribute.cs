@@ -44,6 +44,12 @@ public sealed class RemoteCallAttribute(string name) : Attribute
     }
 
     /// <summary>
+    /// How much more of these costly calls all newcomers together may send each second than one player. Below 1, they may send
+    /// less than he.
+    /// </summary>
+    public float NewcomersShare { get; init; } = 2;
+
+    /// <summary>
     /// Whether the call takes a large part of a frame. Such calls wait for their turn, and only the latest one is run.
     /// </summary>
     public bool IsHeavy { get; init; }

@@ -81,7 +81,13 @@ public partial class VehicleInfo : IObserved, IHeavy
 
     /// <summary>Shows a chat message from a player, or a notice about him that his game has sent.</summary>
     /// <param name="actorID">-1 for a notice, any other number for a chat message.</param>
-    [RemoteCall(Calls.ReceiveChat, AtOnce = 12, PerSecond = 1.2f, IsCostly = true)]
+    [RemoteCall(
+        Calls.ReceiveChat,
+        AtOnce = 12,
+        PerSecond = 1.2f,
+        IsCostly = true,
+        NewcomersShare = 0.4f
+    )]
     public void ReceiveChat(string name, string message, int actorID)
     {
         if (name.Length > LongestLine || message.Length > LongestLine)
