@@ -48,7 +48,7 @@ LIGHT = {
         fog=(.52, .58, .64), density=.0006, base=30, fade=60, clouds=.34, lit=1.22, ratio=3.7, exposure=1),
     ('Arena', 'night'): dict(
         sun=(186, 52), colour=(1, .86, .64), zenith=(.002, .005, .016), horizon=(.044, .050, .078), ground=(.040, .031, .022),
-        fog=(.014, .020, .036), density=.0010, base=30, fade=60, stars=1, unlit=.26, lit=.92, ratio=7, exposure=1.5, lamp=1.7),
+        fog=(.014, .020, .036), density=.0010, base=30, fade=60, stars=1, unlit=.42, lit=.92, ratio=7, exposure=1.5, lamp=1.7),
     # Golden fog of the early morning, in which the trees stand as silhouettes.
     ('Swamp', 'day'): dict(
         sun=(238, 15), colour=(1, .745, .477), zenith=(.16, .27, .42), horizon=(.76, .68, .50), ground=(.26, .20, .12),

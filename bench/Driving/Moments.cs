@@ -76,7 +76,7 @@ static class Moments
         Loop.Draw -= Renderer.Draw;
         Renderer.SavePicture(file);
         Console.WriteLine(
-            $"{Path.GetFileName(file)}: model {model}, {drive.Kmh:F0} km/h at {drive.Body.Position}"
+            $"{Path.GetFileName(file)}: model {model}, {drive.Kmh:F0} km/h at {drive.Body.Position}, {Renderer.Work}"
         );
         return true;
     }

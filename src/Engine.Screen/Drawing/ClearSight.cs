@@ -8,8 +8,8 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed class ClearSight
 {
-    /// <summary>Seconds in which a plant fades out or back in.</summary>
-    const float FadeTime = 0.2f;
+    /// <summary>Seconds in which a plant fades out or back in: so few that nobody sees half of one.</summary>
+    const float FadeTime = 0.07f;
 
     /// <summary>Number of steps in which a plant fades.</summary>
     public const int Steps = 15;
@@ -24,6 +24,11 @@ sealed class ClearSight
     /// <summary>Metres that must be free around the line at the camera, and at its last point.</summary>
     const float FreeAtEye = 1.5f;
     const float FreeAtEnd = 0.3f;
+
+    /// <summary>
+    /// Further metres that must be free before a plant comes back, so that none flickers while the vehicle drives along it.
+    /// </summary>
+    const float FreeToReturn = 0.6f;
 
     /// <summary>Fraction of a plant's radius that is dense enough to hide something.</summary>
     const float Dense = 0.85f;
@@ -91,8 +96,8 @@ sealed class ClearSight
     /// </summary>
     public int Fade(int plant, Vector3 foot, float scale)
     {
-        float wanted = Hides(foot, scale) ? 1 : 0;
         gone.TryGetValue(plant, out float now);
+        float wanted = Hides(foot, scale, now > 0 ? FreeToReturn : 0) ? 1 : 0;
         if (now == wanted)
             return wanted == 0 ? 0 : Steps + 1;
         now = Maths.MoveTowards(now, wanted, step);
@@ -103,10 +108,10 @@ sealed class ClearSight
         return now == 1 ? Steps + 1 : (int)MathF.Ceiling(now * Steps);
     }
 
-    bool Hides(Vector3 foot, float scale)
+    bool Hides(Vector3 foot, float scale, float more)
     {
         Vector3 off = eye - foot;
-        float reach = widest * scale + FreeAtEye;
+        float reach = widest * scale + FreeAtEye + more;
         float length = MathF.Max(way.X * way.X + way.Z * way.Z, 0.01f);
         float nearest = Maths.Clamp01(-(off.X * way.X + off.Z * way.Z) / length);
         Vector3 aside = off + nearest * way;
@@ -116,7 +121,7 @@ sealed class ClearSight
         {
             float part = i / (Points - 1f);
             Vector3 at = off + part * LastPoint * way;
-            float free = float.Lerp(FreeAtEye, FreeAtEnd, part);
+            float free = float.Lerp(FreeAtEye, FreeAtEnd, part) + more;
             if (at.Y < 0 || at.Y > height * scale + 0.5f * free)
                 continue;
             float radius = radii[SliceAt(at.Y / scale)] * scale + free;
