@@ -173,11 +173,13 @@ sealed partial class ChangedGame
                 Say((byte)Op.Join, room);
                 break;
             case [(byte)Op.Failed, (byte)Failure.NoRoom]:
-                // Whoever makes the room speaks for it, and for all that lies about there.
+                // Whoever makes the room speaks for it, and for all that lies about there. The level that he names besides
+                // exists nowhere.
                 Dictionary<string, object?> level = new()
                 {
                     [RoomSearch.MapKey] = Strangers.Level,
                     [RoomSearch.NightKey] = false,
+                    ["C2"] = "no level",
                 };
                 RoomOptions options = new()
                 {

@@ -19,6 +19,7 @@ sealed class Commuter
     readonly TcpLink link;
     readonly PlayerKey key = PlayerKey.Create();
     readonly string room;
+    bool isKnown;
     bool isIn;
     long since = Environment.TickCount64;
     long pinged;
@@ -47,6 +48,7 @@ sealed class Commuter
                 Say((byte)Op.Hello, RoomServer.Version, key.Public, key.Sign(asked), Name, "eu");
                 break;
             case [(byte)Op.Welcome, ..]:
+                isKnown = true;
                 Say((byte)Op.Join, room);
                 break;
             case [(byte)Op.Joined, _, _, object?[] players, _, int number, _]:
@@ -63,6 +65,8 @@ sealed class Commuter
 
     public void Step()
     {
+        if (!isKnown)
+            return;
         long now = Environment.TickCount64;
         if (now > pinged + 1000)
         {

@@ -25,8 +25,11 @@ static partial class Strangers
     /// <summary>The number of a friend's lines that the chat window must still hold.</summary>
     const int Readable = 30;
 
-    /// <summary>Least number of seconds for which a new crate is there, wherever the others drive.</summary>
-    const double ShortestTrip = 2;
+    /// <summary>
+    /// Metres a second at which a thief of crates gets from one to the next, and from how many metres he can open it.
+    /// </summary>
+    const float FastestTrip = 25;
+    const float NearCrate = 40;
 
     /// <summary>A file by which an honest player says that he stands in the room and sees the other.</summary>
     const string Ready = "ready";
@@ -127,7 +130,9 @@ static partial class Strangers
         float moved = 0;
         string other = names.Single(n => n != name);
         HashSet<int> heard = [];
-        Dictionary<GameObject, double> crates = [];
+        Dictionary<GameObject, (double Since, Vector3 Place)> crates = [];
+        Vector3 lastCrate = default;
+        int taken = 0;
         List<double> frames = [];
         List<double> work = [];
         List<string> slow = [];
@@ -168,7 +173,7 @@ static partial class Strangers
         frames.Sort();
         work.Sort();
         console.WriteLine(
-            $"{name}: said {said} lines, heard {heard.Count} of the other and missed {missing}; {frames.Count} frames, median {work[frames.Count / 2]:F1} ms, worst {work[^1]:F1} ms, {slow.Count} over {Limit} ms{string.Concat(slow.Take(10).Select(static s => $" ({s})"))}; with waiting for other programs {frames.Count(static f => f > Limit)} over {Limit} ms, worst {frames[^1]:F1} ms; moved by {moved:F2} m; up to {trucks} trucks of others{string.Concat(wrong.Distinct().Select(static w => "; " + w))}"
+            $"{name}: said {said} lines, heard {heard.Count} of the other and missed {missing}; {frames.Count} frames, median {work[frames.Count / 2]:F1} ms, worst {work[^1]:F1} ms, {slow.Count} over {Limit} ms{string.Concat(slow.Take(10).Select(static s => $" ({s})"))}; with waiting for other programs {frames.Count(static f => f > Limit)} over {Limit} ms, worst {frames[^1]:F1} ms; moved by {moved:F2} m; up to {trucks} trucks of others, who took {taken} crates{string.Concat(wrong.Distinct().Select(static w => "; " + w))}"
         );
         return
             missing == 0
@@ -187,10 +192,15 @@ static partial class Strangers
                     [CrateManager.Current!.onlineCrate, CrateManager.Current.onlineCrate2]
             )
                 if (crate != null)
-                    crates.TryAdd(crate!, me.Seconds);
+                    crates.TryAdd(crate!, (me.Seconds, crate!.Position));
             foreach (GameObject gone in crates.Keys.Where(static crate => crate == null).ToArray())
-                if (crates.Remove(gone, out double there) && me.Seconds - there < ShortestTrip)
+            {
+                crates.Remove(gone, out (double Since, Vector3 Place) it);
+                float trip = Vector3.Distance(it.Place, lastCrate) - NearCrate;
+                if (me.Seconds - it.Since < Math.Min(trip / FastestTrip, 3))
                     wrong.Add("a crate is gone as soon as it was there");
+                (lastCrate, taken) = (it.Place, taken + 1);
+            }
         }
 
         void Listen()

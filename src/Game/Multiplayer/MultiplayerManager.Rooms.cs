@@ -63,11 +63,10 @@ public partial class MultiplayerManager
         playerListDirty = true;
         GameStateManager.OnMeaningfulSceneLoaded -= FollowRoom;
         GameStateManager.OnMeaningfulSceneLoaded += FollowRoom;
+        IReadOnlyDictionary<string, object?> made = room.LobbyProperties;
         if (
-            room.LobbyProperties.GetValueOrDefault(RoomSearch.CustomMapKey) is string
-            {
-                Length: > 0
-            } level
+            made.GetValueOrDefault(RoomSearch.MapKey) is RoomSearch.CustomMap
+            && made.GetValueOrDefault(RoomSearch.CustomMapKey) is string { Length: > 0 } level
         )
             CustomLevelNeeded?.Invoke(level, FinishLoadingLevel);
         else

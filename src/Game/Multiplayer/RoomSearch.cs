@@ -63,7 +63,9 @@ public sealed class RoomSearch(MultiplayerManager rooms)
     {
         Prepare(preselectedMap, "", "");
         (anyMap, autoConnect) = (true, true);
-        JoinRandom($"{MapKey} BETWEEN 0 AND 10 AND {PrivateKey} != 1");
+        // Only levels that this game has: somebody may offer rooms in others, from which all who come return to the menu.
+        int last = LevelList.Levels.Max(static level => level.Number);
+        JoinRandom($"{MapKey} BETWEEN 0 AND {last} AND {PrivateKey} != 1");
     }
 
     static string Filter(int map, string customId) =>
