@@ -103,7 +103,12 @@ public sealed class Button : Selectable
 
     float FontSize => Along == Align.Start ? 27 : 23;
 
-    float HintWidth => hint == "" ? 0 : KeyCap.Width(hint) + Look.Gap;
+    /// <summary>The key or gamepad button that the button shows for the device in use.</summary>
+    string ShownHint => Input.PadWasLast ? PadHint : hint;
+
+    /// <summary>Room for the longer one of both hints, so that nothing moves when the player takes another device.</summary>
+    float HintWidth =>
+        hint == "" ? 0 : MathF.Max(KeyCap.Width(hint), KeyCap.Width(PadHint)) + Look.Gap;
 
     internal override Vector2 Measure(float width)
     {
@@ -204,7 +209,7 @@ public sealed class Button : Selectable
     void PaintPad(Painter painter, Rect r, SKColor ink)
     {
         bool both = icon is not null && Label != "";
-        string key = Input.PadWasLast ? PadHint : hint;
+        string key = ShownHint;
         float side = MathF.Min(r.Width, r.Height) * (both ? 0.4f : 0.5f);
         if (icon is { } sprite)
         {
@@ -263,8 +268,7 @@ public sealed class Button : Selectable
                 Align.Start,
                 ink
             );
-        if (hint == "")
-            return;
-        KeyCap.Paint(painter, r.Right - HintWidth - 2, r.Centre.Y, hint, ink);
+        if (ShownHint != "")
+            KeyCap.Paint(painter, r.Right - HintWidth - 2, r.Centre.Y, ShownHint, ink);
     }
 }

@@ -9,7 +9,7 @@ readonly record struct NextTruck(string Name, int Price)
     const float Better = 1.1f;
 
     /// <summary>Most missions that the player is told to need; if he needs more, he is told the missing points.</summary>
-    const int MostRuns = 9;
+    const int MostRuns = 3;
 
     static int Balance => MoneyManager.Instance.Living()?.score ?? 0;
 

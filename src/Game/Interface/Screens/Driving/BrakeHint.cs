@@ -46,7 +46,7 @@ sealed class BrakeHint(InfoLine line)
         if (
             MissionController.Current.Living()
                 is not { restrictMissionStarts: true, activatedMission: { Kind.HasWay: true } run }
-            || speed <= FastestAhead(run, vehicle.Position)
+            || speed <= FastestAhead(run)
         )
             return;
         quietUntil = Clock.Time + Rest;
@@ -60,10 +60,18 @@ sealed class BrakeHint(InfoLine line)
     }
 
     /// <summary>The speed in metres a second at which the road ahead can be driven.</summary>
-    static float FastestAhead(Mission run, Vector3 place)
+    static float FastestAhead(Mission run)
     {
-        Vector3 bend = run.Ahead(Stretch);
-        float turn = Angles.Between(Flat(bend - place), Flat(run.Ahead(2 * Stretch) - bend));
+        if (run.Way.Length == 0)
+            return float.PositiveInfinity;
+        float gone = run.Gone;
+        if (
+            run.PlaceOnWay(gone) is not { } here
+            || run.PlaceOnWay(gone + Stretch) is not { } bend
+            || run.PlaceOnWay(gone + 2 * Stretch) is not { } beyond
+        )
+            return float.PositiveInfinity;
+        float turn = Angles.Between(Flat(bend - here), Flat(beyond - bend));
         return MathF.Sqrt(Grip * Stretch / MathF.Max(turn * Angles.ToRadians, 0.01f));
     }
 

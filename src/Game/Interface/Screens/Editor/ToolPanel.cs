@@ -126,8 +126,9 @@ sealed class ToolPanel(GameObject parent)
             int value = i;
             string model = option.Choices[i];
             Sprite picture = model == "" ? Sprite.Icon("layers") : Sprite.Icon("");
-            Button tile = grid.Object.AddTile(picture, () => Set(index, value));
-            tile.Explanation = model == "" ? T("EditorMixture") : ThingCatalogue.NameOf(model);
+            string name = model == "" ? T("EditorMixture") : ThingCatalogue.NameOf(model);
+            Button tile = grid.Object.AddTile(picture, () => Set(index, value), name);
+            tile.Explanation = name;
             tiles.Add(tile);
             found.Add(model == "" ? tile.Explanation : ThingCatalogue.WordsFor(model));
             if (model != "")
