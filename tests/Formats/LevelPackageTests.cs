@@ -50,7 +50,7 @@ public class LevelPackageTests
         $"{p.Group} {p.Path} {p.Position} {p.Heading} {p.Scale} {string.Join(' ', p.Values)}";
 
     [Fact]
-    public void RoadsAndPlantAreasAreKeptAsRules()
+    public void RoadsPlantAreasAndValuesOfThingsAreKept()
     {
         LevelFile level = new("Mine");
         level.Heights = new GroundHeights(17);
@@ -69,8 +69,12 @@ public class LevelPackageTests
             new PlantArea("conifers", "grove", new(8, 0, 9), new(100, 50), 30, 0.5f, 7)
         );
 
+        KeyValuePair<string, string> size = new("GroundRest.size", "6.2 9.1");
+        level.Places.Add(new LevelPlace("Props/Kicker", new(1, 2, 3), 90, 1, [size]));
+
         LevelFile read = LevelFile.Read("Mine", LevelWriter.Write(level));
 
+        Assert.Equal("6.2,9.1", Assert.Single(Assert.Single(read.Places).Values).Value);
         LevelRoad road = Assert.Single(read.Roads);
         Assert.Equal((RoadNodeType.Dirt, 3), (road.Type, road.Look));
         Assert.Equal(level.Roads[0].Points, road.Points);

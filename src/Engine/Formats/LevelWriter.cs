@@ -203,6 +203,9 @@ public static class LevelWriter
     static string Words(Vector3 v) =>
         string.Create(CultureInfo.InvariantCulture, $"{v.X} {v.Y} {v.Z}");
 
+    /// <summary>Values as words of a line; a comma stands for a blank within a value, as in the level's text.</summary>
     static string Words(IReadOnlyList<KeyValuePair<string, string>> values) =>
-        string.Concat(values.Select(static value => $" {value.Key}={value.Value}"));
+        string.Concat(
+            values.Select(static value => $" {value.Key}={value.Value.Replace(' ', ',')}")
+        );
 }

@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A field with all shades of one hue, to choose one: paler to the left, darker downwards.</summary>
+/// <summary>
+/// A field with all shades of one hue, to choose one: paler to the left, darker downwards. For the arrow keys, Enter picks the
+/// mark up and puts it down again; otherwise they lead past the field to the next control.
+/// </summary>
 public sealed class ColourField : Selectable
 {
     /// <summary>How far an arrow key moves the mark of the chosen shade, as a fraction of the field's size.</summary>
@@ -20,6 +23,9 @@ public sealed class ColourField : Selectable
 
     /// <summary>The hue of all shades in the field, from 0 to 1 around the colour circle.</summary>
     public float Hue { get; set; }
+
+    /// <summary>Whether the arrow keys move the mark.</summary>
+    bool isPickedUp;
 
     public float Saturation { get; private set; }
 
@@ -57,12 +63,15 @@ public sealed class ColourField : Selectable
         IsHeld = false;
     }
 
-    // Moves the chosen colour by arrow keys; at an edge they lead on to the neighbouring control.
+    internal override void Submit() => isPickedUp = !isPickedUp;
+
+    internal override void LoseFocus() => isPickedUp = false;
+
     internal override bool Steer(int x, int y)
     {
-        (float, float) before = (Saturation, Brightness);
-        Choose(Saturation + x * Step, Brightness - y * Step);
-        return before != (Saturation, Brightness);
+        if (isPickedUp)
+            Choose(Saturation + x * Step, Brightness - y * Step);
+        return isPickedUp;
     }
 
     internal override Vector2 Measure(float width) => new(300, 210);
@@ -79,7 +88,7 @@ public sealed class ColourField : Selectable
         painter.Box(r, Look.SmallCorner, down.For(r, SKColors.Transparent, SKColors.Black));
         Ring(painter, r, Look.SmallCorner, focus);
         Vector2 mark = new(r.X + r.Width * Saturation, r.Bottom - r.Height * Brightness);
-        float size = 12 + 1.5f * hover + 2 * press;
+        float size = 12 + 1.5f * hover + 2 * press + (isPickedUp ? 6 : 0);
         painter.Circle(mark, size, Look.Of(Color.FromHsv(Hue, Saturation, Brightness)));
         painter.Ring(mark, size, new SKColor(0, 0, 0, 120), 7);
         painter.Ring(mark, size, SKColors.White, 4);

@@ -154,7 +154,7 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
         if (!ThingCatalogue.IsJump(placed))
             return [];
         Vector3 size = ThingCatalogue.SizeOf(placed).Size * scale;
-        return [new("GroundRest.size", FormattableString.Invariant($"{size.X:0.#} {size.Z:0.#}"))];
+        return [new("GroundRest.size", FormattableString.Invariant($"{size.X:0.#},{size.Z:0.#}"))];
     }
 
     public void Leave()
