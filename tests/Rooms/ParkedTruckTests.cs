@@ -44,14 +44,25 @@ public sealed class ParkedTruckTests : TwoPlayersTest
     {
         EnterRoom().myActor = Me;
         VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
-        VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 108));
+        // Of the same height: the low nose of this model reaches under the beds of high trucks.
+        VehicleInfo theirs = SpawnFor(Other, 0, new Vector3(100, 0, 108));
         PlayerVehicle.Select(mine.Object);
-        theirs.myBody!.Mass = 1e6f;
         mine.Get<MobileCarController>()!.TouchThrottle(1);
-        Frames(180);
+        Block(180);
         Assert.InRange(mine.Position.Z, 100, 106);
-        Frames(600);
+        Block(600);
         Assert.InRange(mine.Position.Z, 112, 1000);
+
+        // Nothing pushes the other away.
+        void Block(int frames)
+        {
+            for (int i = 0; i < frames; i++)
+            {
+                theirs.Object.Position = new Vector3(100, 0, 108);
+                theirs.myBody!.Velocity = default;
+                Frames(1);
+            }
+        }
     }
 
     [Fact]
