@@ -3,17 +3,11 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Fades out whole trees and bushes that would hide the player's vehicle, or that stand so close to the camera that they would
-/// fill the frame. Each kind of plant has its own; it is only used with a graphics card.
+/// Leaves out whole trees and bushes that would hide the player's vehicle, or that stand so close to the camera that they would
+/// fill the frame. Rocks stay: the camera keeps clear of them. Each kind of plant has its own; it is only used with a graphics card.
 /// </summary>
 sealed class ClearSight
 {
-    /// <summary>Seconds in which a plant fades out or back in: so few that nobody sees half of one.</summary>
-    const float FadeTime = 0.07f;
-
-    /// <summary>Number of steps in which a plant fades.</summary>
-    public const int Steps = 15;
-
     /// <summary>
     /// Points on the line from the camera to the vehicle that no plant may cover. They end at this fraction of the line,
     /// because whatever stands beside the vehicle doesn't hide it.
@@ -40,10 +34,8 @@ sealed class ClearSight
     readonly float height;
     readonly float widest;
 
-    /// <summary>The plants that aren't completely visible: how much of each is gone, 0 to 1, by its index.</summary>
-    readonly Dictionary<int, float> gone = [];
-    int lastFrame;
-    float step;
+    /// <summary>Indices of the plants that were left out when they were last asked for.</summary>
+    readonly HashSet<int> gone = [];
     Vector3 eye;
     Vector3 way;
 
@@ -73,39 +65,24 @@ sealed class ClearSight
 
     int SliceAt(float y) => Math.Clamp((int)(y / height * Slices), 0, Slices - 1);
 
-    /// <summary>
-    /// Prepares for the plants of a frame. Returns false if none has to fade out: then <see cref="Fade"/> needn't be called.
-    /// </summary>
+    /// <summary>Prepares for the plants of a frame. Returns false if none has to be left out.</summary>
     public bool Begin(View view)
     {
         if (!view.IsMain || Renderer.KeepsPlantsWhole || Renderer.Subject is not { } subject)
             return false;
         (eye, way) = (view.Eye, subject.Middle - view.Eye);
-        // After a jump of the camera, everything is at once as it has to be.
-        bool isNew = lastFrame != Clock.Frame && lastFrame != Clock.Frame - 1;
-        step = isNew ? 1 : Clock.RealDelta / FadeTime;
-        if (isNew)
-            gone.Clear();
-        lastFrame = Clock.Frame;
         return true;
     }
 
-    /// <summary>
-    /// How much of a plant is gone in this frame: 0 if it is completely visible, up to <see cref="Steps"/> + 1 if it needn't
-    /// be drawn.
-    /// </summary>
-    public int Fade(int plant, Vector3 foot, float scale)
+    /// <summary>Whether a plant has to be left out of this frame.</summary>
+    public bool Hides(int plant, Vector3 foot, float scale)
     {
-        gone.TryGetValue(plant, out float now);
-        float wanted = Hides(foot, scale, now > 0 ? FreeToReturn : 0) ? 1 : 0;
-        if (now == wanted)
-            return wanted == 0 ? 0 : Steps + 1;
-        now = Maths.MoveTowards(now, wanted, step);
-        if (now == 0)
-            gone.Remove(plant);
+        bool hides = Hides(foot, scale, gone.Contains(plant) ? FreeToReturn : 0);
+        if (hides)
+            gone.Add(plant);
         else
-            gone[plant] = now;
-        return now == 1 ? Steps + 1 : (int)MathF.Ceiling(now * Steps);
+            gone.Remove(plant);
+        return hides;
     }
 
     bool Hides(Vector3 foot, float scale, float more)

@@ -24,14 +24,8 @@ sealed unsafe class PieceBuffer
         /// <summary>Colour of this copy, packed into one number by <see cref="Pack"/>.</summary>
         public float Tint;
 
-        /// <summary>
-        /// Phase of this copy's swaying in the wind, so that neighbours don't sway in step. It also holds how much of the copy
-        /// has faded out: each full turn is one step, which doesn't change the swaying.
-        /// </summary>
+        /// <summary>Phase of this copy's swaying in the wind, so that neighbours don't sway in step.</summary>
         public float Phase;
-
-        /// <summary>This copy, with some of <see cref="ClearSight.Steps"/> faded out.</summary>
-        public readonly Piece Fading(int steps) => this with { Phase = Phase + steps * MathF.Tau };
 
         /// <summary>
         /// Width of this copy's card (a flat image of the plant) relative to the mesh. It is negative for half of the copies:

@@ -33,8 +33,8 @@ public sealed partial class Scatter
     const float Slenderest = 0.78f;
 
     /// <summary>
-    /// Decides which plants fade out because they would hide the player's vehicle; null with a software renderer, and for
-    /// models that are too low.
+    /// Decides which plants aren't drawn because they would hide the player's vehicle; null with a software renderer, and for
+    /// rocks and low plants.
     /// </summary>
     [NotCopied]
     ClearSight? clearSight;
@@ -231,7 +231,11 @@ public sealed partial class Scatter
         seenIn = new int[pieces.Length];
         float radius = Mesh?.Bounds.Size.Length() / 2 ?? 1;
         clearSight =
-            !Gpu.IsSoftware && Mesh is { } whole && whole.Bounds.Max.Y > Low
+            !Gpu.IsSoftware
+            && Mesh is { } whole
+            && whole.Bounds.Max.Y > Low
+            && Materials is [{ } leaves, ..]
+            && leaves.Shader.StartsWith("Foliage")
                 ? new ClearSight(whole)
                 : null;
         bool isTree = StandingPieces.IsCard(FarMesh) && Mesh?.Bounds.Size.Y > 4;
@@ -270,7 +274,7 @@ public sealed partial class Scatter
                             0.84f + chance * 0.3f - warm * 0.08f
                         )
                     ),
-                    Phase = chance * 0.999f * MathF.Tau,
+                    Phase = chance * 6.3f,
                 };
             }
             if (end - first >= Wood && isTree)
@@ -422,21 +426,17 @@ public sealed partial class Scatter
                     pooled.Add((square.First + i, detail));
                     continue;
                 }
-                int gone = mayHide
-                    ? clearSight!.Fade(square.First + i, piece.Place, piece.Scale)
-                    : 0;
-                if (gone > ClearSight.Steps)
+                if (mayHide && clearSight!.Hides(square.First + i, piece.Place, piece.Scale))
                     continue;
-                Piece drawn = gone == 0 ? piece : piece.Fading(gone);
                 bool turns = detail == 1 && isCard;
                 seen[detail]
                     .Add(
                         turns
-                            ? drawn with
+                            ? piece with
                             {
                                 Turn = Facing(view.Eye - piece.Place) * piece.Across,
                             }
-                            : drawn
+                            : piece
                     );
             }
         }

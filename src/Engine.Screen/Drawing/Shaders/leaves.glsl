@@ -1,5 +1,5 @@
 // What would hide the road or the vehicle thins out. Where the processor draws, and on single things, leaves do so one by one.
-// A card fades each scattered tree as a whole, as ClearSight tells, and leaves the grass alone.
+// A card leaves out scattered trees as a whole, as ClearSight tells, and keeps the grass.
 #if defined(SCATTERED) && !defined(SOFTWARE)
 #define BY_TREE
 #elif defined(FOLIAGE) && !defined(FACING) && (!defined(STANDING) || defined(SOFTWARE))
@@ -39,36 +39,24 @@ float staysHere()
     stays = part > 0.0 && part < 0.9 ? min(stays, 0.1 + 0.7 * aside) : stays;
     return stays - 0.075;
 }
-#endif
-#elif defined(BY_TREE)
-#ifdef CORNERS
-flat out float vTree; // the share that is left of its tree
-// phase: of its swaying; each full turn stands for a sixteenth that is gone.
-void findTree(float phase)
-{
-    vTree = 1.0 - floor(phase / 6.2831853 + 0.0005) / 16.0;
-}
-#else
-flat in float vTree;
-float staysHere()
-{
-    return vTree;
-}
-#endif
-#elif defined(FOLIAGE) && !defined(CORNERS)
-float staysHere()
-{
-    return 1.0;
-}
-#endif
 
-#if (defined(FOLIAGE) || defined(BY_TREE)) && !defined(CORNERS)
 // Any two by two pixels lose the same number, and others in each frame, of which the full picture makes an even veil.
 bool isThinned(vec2 pixel)
 {
     vec2 odd = mod(floor(pixel) + vec2(uLand.w, floor(uLand.w * 0.5)), 2.0);
     float turn = abs(odd.x - odd.y) * 0.5 + odd.y * 0.25;
     return 1.0 - turn > staysHere();
+}
+#endif
+#elif !defined(CORNERS)
+float staysHere()
+{
+    return 1.0;
+}
+
+bool isThinned(vec2 pixel)
+{
+    return false;
 }
 #endif
 

@@ -196,9 +196,6 @@ void main()
 #else
     findShadows(vPlace, outwards);
 #endif
-#ifdef BY_TREE
-    findTree(aTurn.w);
-#endif
 #ifdef MARK
     // There is much of it, and all of it is about as dark: its light is worked out here. It is that of the ground, but for the
     // shadows of single things, and fades before the air does.

@@ -110,10 +110,6 @@ vec3 calmed(vec3 seen)
 
 void main()
 {
-#if defined(BY_TREE) && !defined(FOLIAGE)
-    if (isThinned(gl_FragCoord.xy))
-        discard;
-#endif
     vec4 base = uColour;
     vec3 surface = uSurface.xyz;
     vec4 glow = uGlowColour;
@@ -393,9 +389,6 @@ void main()
     oColour = vec4(shown, alpha);
 #else
     oColour = finish(mix(c, vAir.rgb, vAir.a));
-#if defined(BY_TREE)
-    oColour.a = staysHere() < 1.0 ? VEIL : oColour.a;
-#endif
 #endif
 #endif
 }
