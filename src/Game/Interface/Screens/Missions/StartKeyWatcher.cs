@@ -28,6 +28,6 @@ sealed class StartKeyWatcher : Component
         if (wanted == holds)
             return;
         holds = wanted;
-        PlayerVehicle.Driver?.TouchHandbrake(wanted ? 1 : 0);
+        PlayerVehicle.Driver.Living()?.TouchHandbrake(wanted ? 1 : 0);
     }
 }
