@@ -131,12 +131,13 @@ public partial class HeadlightController : BaseComponent
             return;
         myLight!.Range = 60 + 20 * lamps;
         myLight.Angle = 120 + 10 * lamps;
-        myLight.Intensity = (2.5f - (vehicle.vehiclePreset?.dirtiness ?? 0)) * WholeLamps;
+        myLight.Intensity = (7 - 2 * (vehicle.vehiclePreset?.dirtiness ?? 0)) * WholeLamps;
         myLight.Enabled = state && fullLight;
         dipped!.Range = 0.75f * myLight.Range;
         dipped.Angle = myLight.Angle;
         dipped.Intensity = 1.3f * myLight.Intensity;
-        dipped.Enabled = state && !fullLight;
+        // With full light they stay on, or the first metres before the vehicle would be dark.
+        dipped.Enabled = state && (!fullLight || myCar);
     }
 
     static Light AddDipped(Light full)
