@@ -165,6 +165,65 @@ public class RivalTests : VehicleTest
         Assert.InRange(Vector3.Distance(rival.Position, new Vector3(400, 0, 450)), 0, 70);
     }
 
+    /// <summary>
+    /// Behind a barrier or in deep snow beside the road, the player is put back on it and drives on. Who is only wide in a
+    /// bend stays where he is.
+    /// </summary>
+    [Theory]
+    [InlineData(413, 7, true)]
+    [InlineData(407, 3, true)]
+    [InlineData(407, 9, false)]
+    public void WhoHasSlippedOffTheRoadIsPutBackOnItAndRollsOn(float x, float speed, bool isHeld)
+    {
+        GameObject end = new("EndPoint", marker.Parent) { Position = new Vector3(420, 0, 340) };
+        race.MissionEndPoint = end.Add<CapsuleCollider>();
+        race.MissionEndPoint.IsTrigger = true;
+        foreach (GameObject point in race.aiWP!.Waypoints)
+            race.Way.Add(point.Position);
+        race.Way.AddStop(marker.Position);
+        Start();
+        MobileCarController player = Vehicle.Get<MobileCarController>()!;
+        while (player.waitToStart)
+            Frames(1);
+        Vehicle.SetPose(new Vector3(x, Vehicle.Position.Y, 415), Quaternion.Identity);
+        Body.Velocity = new Vector3(0, 0, 8);
+        Frames(2);
+        for (int frame = 0; frame < 110; frame++)
+        {
+            Body.Velocity = new Vector3(0, 0, speed);
+            Frames(1);
+        }
+        player.ResetCar();
+        Frames(20);
+        Assert.InRange(Vehicle.Position.X, isHeld ? 398 : x - 2, isHeld ? 402 : x + 2);
+        Assert.InRange(Body.Velocity.Length(), isHeld ? 6 : 0, isHeld ? 11 : 2);
+    }
+
+    /// <summary>The player's vehicle goes wherever the rival drags it.</summary>
+    [Fact]
+    public void ARivalOnWhoseSideThePlayerHangsDoesNotSlowDownForHim()
+    {
+        race.aiOpponents = 1;
+        Start();
+        while (Vehicle.Get<MobileCarController>()!.waitToStart)
+            Frames(1);
+        SimpleAICarController rival = field.cars[0]!.Get<SimpleAICarController>()!;
+        Frames(60);
+        float slowest = float.PositiveInfinity;
+        for (int frame = 0; frame < 60 * 10; frame++)
+        {
+            Vehicle.SetPose(
+                rival.Object.TransformPoint(new Vector3(2.6f, 0, -4)),
+                rival.Object.Rotation
+            );
+            Body.Velocity = rival.body!.Velocity;
+            Frames(1);
+            if (frame > 60 * 4)
+                slowest = MathF.Min(slowest, rival.body.Velocity.Length());
+        }
+        Assert.True(slowest > 4.5f, $"{slowest} m/s");
+    }
+
     [Fact]
     public void RivalsGoRoundAPlayerWhoCreepsAlong()
     {

@@ -7,7 +7,7 @@ sealed class FailScreen : Screen
 {
     readonly Text reason;
 
-    /// <summary>Advice for a driver whose time ran out on difficult ground.</summary>
+    /// <summary>Advice for a driver whose time ran out because his wheels were spinning in mud or on stones.</summary>
     readonly Text advice;
     readonly Button again;
     readonly Button missions;
@@ -31,7 +31,9 @@ sealed class FailScreen : Screen
     public void Show(string text)
     {
         reason.Content = text;
-        advice.Object.Active = text == T("FAILTEXT1");
+        advice.Object.Active =
+            text == T("FAILTEXT1")
+            && MissionController.Current.Living()?.lastMission is { Trouble.WasBogged: true };
         string key = Input.PadWasLast ? KeyGuide.PadOf(Keys.Range) : KeyGuide.CapOf(Keys.Range);
         advice.Content = T("SlowAdvice", key);
     }

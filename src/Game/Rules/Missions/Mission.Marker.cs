@@ -116,6 +116,7 @@ public partial class Mission : ITriggerStay
         if (!IsRunning || nextMissionObjective == null)
             return;
         eligibleforDamageBonus &= SettingsDataManager.realisticMechanicalDamageInFreeRoam.Value;
+        WatchForTrouble();
         if (mControl!.hitPoints < 1)
             Wreck();
     }

@@ -49,6 +49,7 @@ public partial class Mission
         run++;
         CrateManager.Current.Living()?.DespawnCrates();
         (playerKills, passed, timer) = (0, 0, timeLimit);
+        Trouble = new Trouble();
         WinchesLoosened?.Invoke();
         MissionStart!.Radius = ActiveRadius;
         VehicleInfo vehicle = tPlayer!.Get<VehicleInfo>()!;
@@ -67,11 +68,26 @@ public partial class Mission
         SetUpDrive();
     }
 
-    /// <summary>Puts the player's vehicle on the mission's marker, and keeps it from moving until it has settled.</summary>
+    /// <summary>
+    /// A run whose marker stands at most this many metres beside its route starts on the route. The way from the marker to
+    /// the road may lead past a house.
+    /// </summary>
+    const float BesideRoute = 12;
+
+    /// <summary>Where the player's vehicle starts.</summary>
+    Vector3 StartingPlace =>
+        Kind == MissionKind.Run
+        && Way.Length > 0
+        && Way.At(Way.Nearest(Position, 0)) is var place
+        && Flat(place - Position).Length() < BesideRoute
+            ? place
+            : Position;
+
+    /// <summary>Puts the player's vehicle at the mission's start, and keeps it from moving until it has settled.</summary>
     void PlaceVehicle(RigidBody body)
     {
         body.Kinematic = true;
-        tPlayer!.Position = Position;
+        tPlayer!.Position = StartingPlace;
         StartRoutine(WaitForKinematic(body));
         body.AngularVelocity = body.Velocity = Vector3.Zero;
     }

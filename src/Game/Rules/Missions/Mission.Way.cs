@@ -30,12 +30,34 @@ public partial class Mission
 
     /// <summary>
     /// Where a player is put back who has lost the route: at the checkpoint that he has driven past, or on the nearest part
-    /// of the route if he is far from it. Null if he is on his way.
+    /// of the route if he is far from it or has slipped off a race's road. Null if he is on his way.
     /// </summary>
     internal Vector3? WayBack =>
         HasMissedCheckpoint ? nextMissionObjective!.Position
-        : Way.Length > 0 && Flat(Way.At(Gone) - tPlayer!.Position).Length() > Lost ? Way.At(Gone)
+        : Way.Length > 0 && (Trouble.HasSlipped || Aside > Lost) ? Way.At(Gone)
         : null;
+
+    /// <summary>Metres between the player and the route.</summary>
+    float Aside => Flat(Way.At(Gone) - tPlayer!.Position).Length();
+
+    /// <summary>What holds the player up in this drive, or in the last one if the mission isn't driven now.</summary>
+    internal Trouble Trouble { get; private set; } = new();
+
+    void WatchForTrouble()
+    {
+        Differentials wheels = drivetrain!.Differentials;
+        Trouble.Step(
+            Kind.IsRace && Way.Length > 0 ? Aside : null,
+            drivetrain.body!.Velocity.Length(),
+            MathF.Abs(wheels.wheelTireVelo)
+        );
+    }
+
+    /// <summary>
+    /// Speed in metres a second that a vehicle gets when it is put back at a place on a race's road, so that the slip costs
+    /// no more than it has to. In other missions it stands.
+    /// </summary>
+    internal float SpeedAt(Vector3 place) => Kind.IsRace && aiWP != null ? aiWP!.SpeedAt(place) : 0;
 
     /// <summary>Whether the player has driven past his next checkpoint without reaching it.</summary>
     internal bool HasMissedCheckpoint
@@ -75,7 +97,7 @@ public partial class Mission
     /// this point.
     /// </summary>
     internal Vector3 AheadOf(Vector3 checkpoint) =>
-        Way.Length > 0 && checkNo > 0
+        Way.ToStop(checkNo) > 0
             ? Way.At(Way.Nearest(checkpoint, checkNo) + 10)
             : nextMissionObjective!.Position;
 

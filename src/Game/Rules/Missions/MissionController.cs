@@ -162,6 +162,9 @@ public partial class MissionController : BaseComponent, IRun
             ? mission.WayBack
             : null;
 
+    public float SpeedAt(Vector3 place) =>
+        restrictMissionStarts && activatedMission is { } mission ? mission.SpeedAt(place) : 0;
+
     /// <summary>Shows the markers of all missions again.</summary>
     public void resetHalos()
     {

@@ -52,6 +52,7 @@ public partial class AICarCollection
         if (Spawn(build, start, goal) is not { } driver)
             return;
         GameObject car = driver.Object;
+        car.Add<Loosener>();
         PutOnGrid(car, slot);
         driver.LineUp(
             start,

@@ -65,6 +65,21 @@ public class AIWaypoints : BaseComponent
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
 
     /// <summary>
+    /// Speed in metres a second of a vehicle that is put back on the course at a place. It is a little slower than the rivals
+    /// are there, and never faster than Rolling km/h, so that nobody gains by it.
+    /// </summary>
+    public float SpeedAt(Vector3 place)
+    {
+        CheckpointTrigger? nearest = Checkpoints
+            .OfType<CheckpointTrigger>()
+            .MinBy(point => Flat(point.Position - place).LengthSquared());
+        return nearest == null ? 0 : MathF.Min(Slower * nearest!.targetSpeed, Rolling) / 3.6f;
+    }
+
+    const float Slower = 0.8f;
+    const float Rolling = 36;
+
+    /// <summary>
     /// Used by <see cref="Follow"/> to find the part of the course on which a vehicle drives. A part is less likely the
     /// farther it lies beside the vehicle, and the farther along the course it is from the vehicle's last position. A metre
     /// along the course counts as much as this many metres beside it, so that a vehicle in a hairpin isn't taken to be on the

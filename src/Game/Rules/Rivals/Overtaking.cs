@@ -75,11 +75,21 @@ sealed class Overtaking(SimpleAICarController driver)
     /// </summary>
     const float Storey = 4;
 
+    /// <summary>
+    /// Seconds for which a rival slows down for a player right beside it, so that he can go first. After that it drives on:
+    /// somebody who hangs on its side would otherwise be slowed down with it.
+    /// </summary>
+    const float Polite = 1;
+
     readonly float wait = Chance.Game.Range(ShortestWait, LongestWait);
+
     CarTracker? slower;
     double heldSince;
     double begun;
     float side;
+
+    /// <summary>The last time at which the road was wide enough for this rival and the vehicle beside it.</summary>
+    double hadRoom;
 
     public bool IsUnderWay => slower != null;
 
@@ -150,22 +160,33 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Returns the rival's lane, moved away from a vehicle beside it if that one would be too close.</summary>
     float LeaveRoom(float own, float now)
     {
+        (float lane, CarTracker? squeezed) = FindRoom(own, now);
+        if (squeezed == null)
+            hadRoom = Clock.Time;
+        // If the road is too narrow for two vehicles, this rival slows down and lets the other go first.
+        else if (
+            Speed(squeezed!) > Slowest
+            && (IsBefore(squeezed!) || squeezed!.playerCar && Clock.Time - hadRoom < Polite)
+        )
+            Pace = (Speed(squeezed!) - Easing) * 3.6f;
+        return lane;
+    }
+
+    /// <summary>
+    /// Finds the lane that leaves room for the vehicle beside this one. The second value is that vehicle if the road is too
+    /// narrow for both.
+    /// </summary>
+    (float Lane, CarTracker? Squeezed) FindRoom(float own, float now)
+    {
         if (Nearest(static way => way.Z is > -5 and < 7) is not { } beside)
-            return own;
+            return (own, null);
         Vector3 way = To(beside);
         float his = now + way.X;
         if (MathF.Abs(way.X) >= 2 * Beside || MathF.Abs(own - his) >= Beside)
-            return own;
+            return (own, null);
         float verge = VergeFor(beside);
         float lane = Math.Clamp(his - MathF.Sign(way.X) * Beside, -verge, verge);
-        // If the road is too narrow for two vehicles, this rival slows down and lets the other go first.
-        if (
-            MathF.Abs(lane - his) < Squeezed
-            && Speed(beside) > Slowest
-            && (beside.playerCar || way.Z > 0)
-        )
-            Pace = (Speed(beside) - Easing) * 3.6f;
-        return lane;
+        return (lane, MathF.Abs(lane - his) < Squeezed ? beside : null);
     }
 
     /// <summary>
@@ -184,6 +205,7 @@ sealed class Overtaking(SimpleAICarController driver)
             if (
                 speed < Slowest
                 || way.Z <= 0
+                || !IsBefore(other!)
                 || MathF.Abs(way.X) > (inLine ? 1.3f * Beside : 2)
                 || MathF.Abs(way.Y) > Storey
             )
@@ -213,6 +235,13 @@ sealed class Overtaking(SimpleAICarController driver)
     static float VergeFor(CarTracker beside) => beside.playerCar ? Verge : Inner;
 
     Vector3 To(CarTracker other) => driver.Object.InverseTransformPoint(other.Position);
+
+    /// <summary>
+    /// Whether another vehicle is before this one. Two that lean on each other with their noses together each see the other
+    /// ahead. Only one of them counts as behind, or both would slow down for each other to a crawl.
+    /// </summary>
+    bool IsBefore(CarTracker other) =>
+        To(other).Z > other.Object.InverseTransformPoint(driver.Position).Z;
 
     static float Speed(CarTracker other) => other.drivetrain!.body!.Velocity.Length();
 

@@ -180,7 +180,7 @@ public partial class SimpleAICarController
             {
                 nerves.Step();
                 float pace = CalculatePace();
-                wantedSpeed = MathF.Min(CalculateTargetSpeed(target!), pace);
+                wantedSpeed = Care * MathF.Min(CalculateTargetSpeed(target!), pace);
                 // Waiting for the player is done by lifting off the gas only: brake lights would give it away.
                 float polite = courtesy.Pace;
                 waits = polite < wantedSpeed;

@@ -28,4 +28,10 @@ public interface IRun
     /// missed bend costs seconds and not the race. Null if it is on its way.
     /// </summary>
     Vector3? WayBack { get; }
+
+    /// <summary>
+    /// Speed in metres a second with which a vehicle that is put back at this place on the route drives on; 0 if it stands
+    /// there.
+    /// </summary>
+    float SpeedAt(Vector3 place);
 }

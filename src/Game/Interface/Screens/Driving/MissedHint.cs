@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Tells a player who has missed a checkpoint, or lost a mission's route, how he gets back there.</summary>
+/// <summary>
+/// Tells a player how he gets back if he has missed a checkpoint, lost a mission's route or slipped off a race's road.
+/// </summary>
 sealed class MissedHint(InfoLine line)
 {
     /// <summary>Seconds for which the hint can be read, and from one hint to the next.</summary>
@@ -20,10 +22,11 @@ sealed class MissedHint(InfoLine line)
         quietUntil = Clock.Time + Rest;
         // No gamepad button puts the vehicle back, but the pause menu does.
         string key = Input.PadWasLast ? KeyGuide.PadOf(Keys.Pause) : KeyGuide.CapOf(Keys.Reset);
-        bool isMissed = missions.activatedMission!.HasMissedCheckpoint;
-        line.ShowInfoText(
-            Labels.T(isMissed ? "MissedHint" : "LostHint", key),
-            new Color(1, 0.8f, 0.3f, Reading)
-        );
+        Mission mission = missions.activatedMission!;
+        string hint =
+            mission.HasMissedCheckpoint ? "MissedHint"
+            : mission.Trouble.HasSlipped ? "SlipHint"
+            : "LostHint";
+        line.ShowInfoText(Labels.T(hint, key), new Color(1, 0.8f, 0.3f, Reading));
     }
 }

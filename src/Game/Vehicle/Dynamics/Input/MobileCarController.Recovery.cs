@@ -32,6 +32,7 @@ public partial class MobileCarController
         deadCar = false;
         DisconnectWinches();
         Vector3 before = Object.Position;
+        bool isOnItsWay = near is not null || PlayerVehicle.Run?.WayBack is null;
         near ??= PlayerVehicle.Run?.WayBack;
         if (FreeGround.Near(vehicleInfo!, near ?? before) is not var (place, turn))
         {
@@ -58,7 +59,7 @@ public partial class MobileCarController
         if (isSelectedController)
             PlayerVehicle.TellPutBack(Vector3.Distance(before, place));
         if (!isMenu)
-            StartRoutine(ResetTimeout(0));
+            StartRoutine(Settle(isOnItsWay ? 0 : PlayerVehicle.Run!.SpeedAt(place)));
         StartAfresh();
     }
 
@@ -111,8 +112,11 @@ public partial class MobileCarController
 
     void ResetCamera() => views?.ResetCamera();
 
-    /// <summary>Limits the vehicle's spin for a moment after a reset, so that it drops calmly onto its wheels.</summary>
-    IEnumerator ResetTimeout(float waitBefore)
+    /// <summary>
+    /// Limits the vehicle's spin for a moment after a reset, so that it drops calmly onto its wheels. Then it drives on at
+    /// <c>speed</c>, in metres a second.
+    /// </summary>
+    IEnumerator Settle(float speed)
     {
         if (resetTimeout)
             yield break;
@@ -125,6 +129,8 @@ public partial class MobileCarController
             body.Kinematic = false;
             body.Continuous = true;
             body.MaxAngularVelocity = normal;
+            if (speed > 0)
+                Roll(speed);
             drivetrain!.AllowParking(true);
             HelpHandling(SettingsDataManager.arcaderOn.Value);
             yield return Wait.Seconds(5);
@@ -133,6 +139,16 @@ public partial class MobileCarController
         {
             resetTimeout = false;
         }
+    }
+
+    /// <summary>Gives the vehicle a speed in metres a second straight ahead, as if it had already been driving.</summary>
+    void Roll(float speed)
+    {
+        body!.Velocity = speed * Object.Forward;
+        foreach (Wheel wheel in allWheels)
+            wheel.Spin(speed / wheel.radius);
+        Differentials drive = drivetrain!.Differentials;
+        drive.TurnAt(speed / allWheels[0].radius, drive.rwdOn);
     }
 
     /// <summary>Puts the vehicle back at the level's start place.</summary>

@@ -171,7 +171,7 @@ public partial class MobileCarController : CarController
         DrivingAssistanceManager.ApplyTo(this);
         // Only a new vehicle is held until it has settled. One that was already driving is left as it is, even on a slope.
         if (!isLinked)
-            StartRoutine(ResetTimeout(0));
+            StartRoutine(Settle(0));
         isLinked = true;
     }
 
