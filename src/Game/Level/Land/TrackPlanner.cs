@@ -48,8 +48,11 @@ sealed class TrackPlanner(
         List<Vector3> line = Lay(loop, landscape.RoadType, landscape.RoadLook, landscape.Grade);
         AddStarts(line);
         AddMud(line);
-        // Adds a steep shortcut across the loop, as a challenge.
-        List<Vector3> across = new PathFinder(land, landscape.Grade * 2, water).Find(
+        // Adds a steep shortcut across the loop, as a challenge. It keeps away from the loop: beside a higher road, its cutting
+        // would take that road's edge away.
+        PathFinder shortcut = new(land, landscape.Grade * 2, water);
+        shortcut.Avoid(line);
+        List<Vector3> across = shortcut.Find(
             line.MinBy(place => Vector3.Distance(place, corners[1])),
             line.MinBy(place => Vector3.Distance(place, corners[1 + Corners / 2]))
         );
@@ -179,6 +182,12 @@ sealed class TrackPlanner(
         }
     }
 
+    /// <summary>
+    /// Greatest rise in metres of ten metres of track on which a mud patch can lie. Mud is level: on a steeper track, its lower
+    /// edge would be a step that stops trucks.
+    /// </summary>
+    const float MostRise = 0.5f;
+
     /// <summary>Adds mud patches where a track is level and low, because water would collect there.</summary>
     void AddMud(List<Vector3> line)
     {
@@ -195,7 +204,8 @@ sealed class TrackPlanner(
             bool isNear =
                 taken.Exists(other => Math.Abs(other - i) < 60)
                 || level.Starts.Exists(s => Vector3.Distance(s.Position, place) < 30);
-            if (isNear || place.Y < water + 0.2f)
+            bool isSloping = MathF.Abs(line[i + 5].Y - line[i - 5].Y) > MostRise;
+            if (isNear || isSloping || place.Y < water + 0.2f)
                 continue;
             taken.Add(i);
             float size = chance.Range(5f, 7f);
