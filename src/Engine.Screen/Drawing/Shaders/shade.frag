@@ -15,8 +15,9 @@ void main()
     // Before and behind the axles the body is higher above the ground, and keeps less light from it.
     vec2 beyond = max(abs(at) - vec2(uMiddle.w - 0.5, 0.62 * uAhead.w - 0.3), 0.0);
     float edge = clamp(1.0 - length(beyond * vec2(1.25, 0.8 / (0.38 * uAhead.w + 0.5))), 0.0, 1.0);
-    float gap = max(uMiddle.y - vPlace.y, 0.0);
-    float lit = 1.0 - uStrength * edge * edge * (3.0 - 2.0 * edge) / (1.0 + gap * gap * 2.5);
+    // Once it has left the ground, as in a jump, light soon gets below it.
+    float gap = max(uMiddle.y - vPlace.y - 0.25, 0.0);
+    float lit = 1.0 - uStrength * edge * edge * (3.0 - 2.0 * edge) * 0.865 / (1.0 + gap * gap * 14.0);
     way = vPlace.xz - vFoot.xz;
     float aside = max(abs(dot(way, vAxle.xy)) - vAxle.z, 0.0);
     float along = dot(way, vec2(-vAxle.y, vAxle.x));

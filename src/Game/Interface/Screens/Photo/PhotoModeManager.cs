@@ -193,7 +193,7 @@ sealed class PhotoModeManager(UIManager ui)
     }
 
     /// <summary>Exposure time in seconds that determines the motion blur when <see cref="Motion"/> is 1.</summary>
-    const float Shutter = 1 / 130f;
+    const float Shutter = 1 / 320f;
 
     /// <summary>Factor on the exposure time for wheels: they blur sooner than the land, so that one sees them turn.</summary>
     const float WheelBlur = 1.5f;

@@ -12,7 +12,10 @@ public partial class ScalableTire
     {
         if (++frames % 4 != 0 || wheel == null)
             return;
-        spinWheel?.SetSpeed(MathF.Abs(wheel!.angularVelocity * 3.6f * wheel.radius));
+        // While time stands still, as in photos, so do the wheels.
+        spinWheel?.SetSpeed(
+            Clock.TimeScale > 0 ? MathF.Abs(wheel!.angularVelocity * 3.6f * wheel.radius) : 0
+        );
         if (!hasMudder)
             return;
         muddiness = wheel!.Mud.InTread;
