@@ -141,6 +141,9 @@ public abstract partial class CarController : Component
             StartRoutine(DragTimeout());
     }
 
+    /// <summary>Whether the vehicle was put back rolling, and so keeps its speed when it has settled.</summary>
+    private protected bool RollsOn { get; set; }
+
     IEnumerator DragTimeout()
     {
         dragTimeout = true;
@@ -150,7 +153,8 @@ public abstract partial class CarController : Component
             yield return null;
             body.AngularDrag -= 0.1f;
         }
-        body.Velocity *= 0.2f;
+        if (!RollsOn)
+            body.Velocity *= 0.2f;
         dragTimeout = false;
         body.AngularDrag = defaultAngularDrag;
     }

@@ -120,7 +120,7 @@ public partial class MobileCarController
     {
         if (resetTimeout)
             yield break;
-        resetTimeout = true;
+        (resetTimeout, RollsOn) = (true, speed > 0);
         try
         {
             float normal = BodyLimits.GetMaxAngVelo(body!.Mass);
