@@ -155,7 +155,7 @@ public sealed class LevelEditorTests : GameFixture
         Stroke(middle + new Vector2(160, 0));
         Assert.Equal(before + 2, draft.Level.Places.Count);
         Hands.Press(Key.Digit1);
-        Stroke(middle + new Vector2(-420, -160), middle + new Vector2(420, 260));
+        Stroke(middle + new Vector2(-420, -90), middle + new Vector2(420, 260));
         Hands.Press(Key.Delete);
         Assert.InRange(draft.Level.Places.Count, 0, before);
         Command(Key.Z);

@@ -179,7 +179,7 @@ public sealed class LooksTests : VehicleTest
         Assert.All(glares, static flare => Assert.True(flare.Object.LocalPosition.Z < -1));
 
         lights.CycleHeadLights();
-        Assert.True(lights.highBeamsOn && lights.myLight.Enabled && !low.Enabled);
+        Assert.True(lights.highBeamsOn && lights.myLight.Enabled && low.Enabled);
         Assert.True(lights.myLight.Range > low.Range);
         lights.CycleHeadLights();
         Assert.False(lights.headlightsOn || lights.myLight.Enabled || low.Enabled);
