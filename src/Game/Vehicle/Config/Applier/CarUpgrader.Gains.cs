@@ -57,7 +57,7 @@ public partial class CarUpgrader
             aiCar
         );
 
-    /// <summary>Works out the vehicle's technical values again, and passes them to its axles and wheels.</summary>
+    /// <summary>Works out the vehicle's technical values again, and passes them to its axles, wheels and winches.</summary>
     internal void FitAxles()
     {
         Spec = SpecWith(Levels);
@@ -67,6 +67,8 @@ public partial class CarUpgrader
             axle.Fit(Spec.Middle);
         foreach (Wheel wheel in Wheels)
             wheel.Fit(wheel.isRear() ? Spec.RearWheel : Spec.FrontWheel);
+        foreach (Winch winch in Object.GetAllInChildren<Winch>(true))
+            winch.Fit(Spec.Winch);
     }
 
     /// <summary>

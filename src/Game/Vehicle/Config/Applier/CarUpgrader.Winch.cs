@@ -297,7 +297,9 @@ public partial class CarUpgrader
             PlaceFrontWinch(winchRef, winch);
         winch.ToHideWhenWinchConnected = WObj.Find("Hook");
         winch.SlackCurve = SharedCurves.WinchSlack;
-        winch.Fit(Spec.Winch);
+        // In rooms the winch may be there before the vehicle's values are known; FitAxles passes them on then.
+        if (Spec is { } known)
+            winch.Fit(known.Winch);
         WObj.LocalScale = new Vector3(1 + 0.03f * winchLevel);
     }
 
