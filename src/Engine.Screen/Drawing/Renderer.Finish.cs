@@ -66,7 +66,7 @@ public static unsafe partial class Renderer
                 new Vector3(corner.R, corner.G, corner.B),
                 PostEffects.Brightness,
                 PostEffects.RadialBlur,
-                // What the processor puts together itself knows no film curve.
+                // The film curve is applied on graphics cards only: the code that draws by processor has none.
                 Gpu.IsSoftware
                     ? 0
                     : 0.42f - 0.34f * MathF.Min(values.Bounce.W, 1),

@@ -117,9 +117,9 @@ public sealed partial class Scatter
     Mesh? speck;
 
     /// <summary>
-    /// Some models, such as people, become flat cut-outs very near the camera. For these, the distance of each copy is
-    /// checked, not that of a whole square of ground. A model is treated so if its middle mesh has more than this many times
-    /// the vertices of its far mesh.
+    /// Models whose middle mesh has more than this many times the vertices of their far mesh have each copy's distance
+    /// checked, not that of a whole square of ground. Such models, people for example, become flat cut-outs very near the
+    /// camera.
     /// </summary>
     const int ManyTimes = 100;
 

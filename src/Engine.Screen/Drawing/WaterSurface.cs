@@ -202,8 +202,8 @@ public sealed class WaterSurface : Component
     static SceneTarget? mirror;
 
     /// <summary>
-    /// Where the vehicle that the camera follows was in the last frame; null if there is none. Its speed along x and z in
-    /// metres a second, subjectPace, is calculated from this, for the waves that it makes in water.
+    /// Position in the last frame of the vehicle that the camera follows; null if there is none. subjectPace is the vehicle's
+    /// speed along x and z in metres a second, calculated from it for the waves that the vehicle makes in water.
     /// </summary>
     static Vector3? subjectWas;
     static Vector2 subjectPace;

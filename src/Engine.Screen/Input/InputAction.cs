@@ -1,7 +1,7 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Something that the player can do, such as braking, with the keys that trigger it. Input scripts (files that are played
+/// An action of the player, such as braking, with the keys that trigger it. Input scripts (files that are played
 /// back as if a player drove) refer to it by its name.
 /// </summary>
 public sealed class InputAction

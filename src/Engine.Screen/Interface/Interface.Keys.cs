@@ -16,7 +16,7 @@ public static partial class Interface
 
     /// <summary>
     /// The control that had the focus when it was hidden, such as the buy button while a vehicle is shown that isn't for sale.
-    /// It gets the focus back when it is shown again, unless the player has moved the focus by then.
+    /// The control gets the focus back when it is shown again, unless the player has moved the focus by then.
     /// </summary>
     static Selectable? hidden;
     static Vector2 leaning;

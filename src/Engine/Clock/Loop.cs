@@ -105,7 +105,8 @@ public static class Loop
     /// </summary>
     public static float? PicturePart { get; set; }
 
-    // These delegates are created once and kept in fields, because new ones in each step would be garbage to collect.
+    // Delegates for the steps of a frame are created once and kept in fields, because new ones in each step would be garbage
+    // to collect.
     static readonly Action showSteps = static () => BeforeStep?.Invoke();
     static readonly Action simulate = static () => Simulate?.Invoke(Clock.FixedStep);
     static readonly Action draw = static () => Draw?.Invoke();

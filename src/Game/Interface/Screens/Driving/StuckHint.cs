@@ -182,7 +182,7 @@ sealed class StuckHint
 
     /// <summary>Writes the hint's text: what the driver can do to get his vehicle free.</summary>
     /// <param name="now">
-    /// What the driver's trouble is, what he uses already (reverse gear, locked differentials, low range), and the name of
+    /// The driver's trouble, the aids that he uses already (reverse gear, locked differentials, low range), and the name of
     /// his brake's key or button, which tells the device that he uses.
     /// </param>
     /// <param name="winch">The key of the winch, if the vehicle has one.</param>

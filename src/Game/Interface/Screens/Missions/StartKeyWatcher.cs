@@ -2,11 +2,15 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// Waits for the key that starts the mission in whose marker the player stands. If he drives with the mouse, the vehicle is
-/// held until he gives gas again: on its way to the start button, the mouse would steer it out of the marker.
+/// held as soon as it is slow, until he uses a pedal: on its way to the start button, the mouse would steer it out of the
+/// marker.
 /// </summary>
 sealed class StartKeyWatcher : Component
 {
     public Action? Act { get; set; }
+
+    /// <summary>Speed in metres a second above which the vehicle isn't held: it would skid.</summary>
+    const float Slow = 3;
 
     bool holds;
 
@@ -15,7 +19,9 @@ sealed class StartKeyWatcher : Component
         Hold(
             SettingsDataManager.DrivesByMouse
                 && !Input.KeysWereLast
-                && PlayerVehicle.Driver is { throttleInput: < 0.1f }
+                && PlayerVehicle.Driver is { throttleInput: < 0.1f, brakeInput: < 0.1f }
+                && PlayerVehicle.Current is { myBody: { } body }
+                && body.Velocity.Length() < Slow
         );
         if (Keys.StartMission.Pressed || Input.Pressed(PadButton.LeftStick))
             Act?.Invoke();
