@@ -37,19 +37,76 @@ public static class PlayerName
                 or (>= 0xe0100 and <= 0xe01ef);
 
     /// <summary>
-    /// Beginnings of names that would make others believe that the game itself speaks to them: it signs its notices with
-    /// "INFO".
+    /// The letters of each script that a name can be written in, as ranges of characters. Letters of other scripts, and rare
+    /// ones of these, could stand in for letters that they look like.
     /// </summary>
+    static readonly string[] scripts =
+    [
+        // Latin, Greek, Cyrillic
+        "AZazÀÖØöøžƠơƯưȘțẠỹ",
+        "ΆΆΈώ",
+        "ЀџҐґҒғҚқҢңҮұҺһӘәӨө",
+        // Armenian, Georgian
+        "ԱՖաև",
+        "აჰ",
+        // Hebrew, Arabic, Hindi, Thai, whose vowels may be marks
+        "את",
+        "\u0621\u063a\u0641\u0652پپچچژژککگگیی",
+        "\u0901\u0963",
+        "\u0e01\u0e3a\u0e40\u0e4e",
+        // Japanese and Chinese, Korean
+        "々々ぁゖァヺーー一鿿",
+        "가힣",
+    ];
+
+    /// <summary>Signs that a name may hold. Each name that a game sends ends with "@"; a forbidden word is shown as "*".</summary>
+    const string Signs = " -_.'@*";
+
+    static int ScriptOf(char letter) =>
+        Array.FindIndex(
+            scripts,
+            script => script.Chunk(2).Any(range => letter >= range[0] && letter <= range[1])
+        );
+
+    /// <summary>
+    /// The name without characters that could make it look like another one: only the letters of one script stay, with digits
+    /// and a few signs. The first letter decides about the script.
+    /// </summary>
+    public static string InOneScript(string name)
+    {
+        int script = -1;
+        StringBuilder kept = new();
+        foreach (char c in name.Select(Narrow))
+        {
+            int its = ScriptOf(c);
+            if (script < 0)
+                script = its;
+            if (its >= 0 && its == script || char.IsAsciiDigit(c) || Signs.Contains(c))
+                kept.Append(c);
+        }
+        return kept.ToString().Trim();
+    }
+
+    /// <summary>
+    /// The usual form of a full-width letter, as Japanese keyboards have them. These are in the same order as ASCII ones, so
+    /// subtracting a constant converts them.
+    /// </summary>
+    static char Narrow(char c) => c is >= '\uff01' and <= '\uff5e' ? (char)(c - 0xfee0) : c;
+
+    /// <summary>Beginnings of names that would make others believe that the game or its makers speak to them.</summary>
     static readonly string[] official = ["INFO", "SERVER", "ADMIN", "VOSTRANE"];
 
     /// <summary>Name of players whose own one isn't allowed.</summary>
     const string Nameless = "Player@";
 
-    /// <summary>The name as the server accepts it: on one line, not too long, and not like the game's own.</summary>
+    /// <summary>The name as the server accepts it: in one script, not too long, and not like the game's own.</summary>
     internal static string Clean(string name)
     {
-        name = OneLine(name);
-        if (Array.Exists(official, begin => StartsLike(name, begin)))
+        name = InOneScript(name);
+        if (
+            !name.Any(char.IsLetterOrDigit)
+            || Array.Exists(official, begin => StartsLike(name, begin))
+        )
             return Nameless;
         return name.Length <= Longest ? name : name[..Longest];
     }
@@ -63,29 +120,50 @@ public static class PlayerName
     /// </summary>
     static readonly string[] alike =
     [
-        "AÀÁÂÃÄÅĀĂĄАΑ",
-        "BВΒ",
+        "AÀÁÂÃÄÅĀĂĄẠẢẤẦẨẪẬẮẰẲẴẶАΑΆ",
+        "BВΒ8ẞß",
         "CÇĆĈĊČС",
-        "DĎĐԀ",
-        "EÈÉÊËĒĔĖĘĚЕЁΕ",
-        "GĜĞĠĢ",
-        "HĤĦНΗҺ",
-        "IÌÍÎÏĨĪĬĮİІЇΙӀL1ĹĻĽŁ|",
+        "DÐĎĐ",
+        "EÈÉÊËĒĔĖĘĚẸẺẼẾỀỂỄỆЕЀЁΕΈ",
+        "FҒ",
+        "GĜĞĠĢ6",
+        "HĤĦНҢΗΉҺЋЂ",
+        "IÌÍÎÏĨĪĬĮİıỈỊІЇΙΊΪL1ĹĻĽĿŁӀاוןſ",
         "JĴЈ",
-        "KĶКΚ",
+        "KĶĸКҚЌΚ",
         "MМΜ",
-        "NÑŃŅŇΝ",
-        "OÒÓÔÕÖØŌŎŐОΟ0",
-        "PРΡ",
+        "NÑŃŅŇŊŉΝՈ",
+        "OÒÓÔÕÖØŌŎŐƠỌỎỐỒỔỖỘỚỜỞỠỢОӨΟΌΘ0Օס",
+        "PРΡÞ",
         "RŔŖŘ",
-        "SŚŜŞŠЅ",
-        "TŢŤŦТΤ",
-        "UÙÚÛÜŨŪŬŮŰŲ",
-        "QԚ",
-        "WŴԜ",
+        "SŚŜŞŠȘЅ5Տ",
+        "TŢŤŦȚТΤ",
+        "UÙÚÛÜŨŪŬŮŰŲƯỤỦỨỪỬỮỰՍ",
+        "WŴ",
         "XХΧ",
-        "YÝŶŸУΥ",
-        "ZŹŻŽΖ",
+        "YÝŶŸỲỴỶỸУЎҮҰΥΎΫ",
+        "ZŹŻŽΖ2",
+        "3ЗЭЄ",
+        "4Ч",
+        "ИЙЍ",
+        "ШЩ",
+        "ЬЪ",
+        "ГЃҐΓ",
+        "ΩΏ",
+        // Arabic, Japanese and Chinese
+        "يىی",
+        "كک",
+        "一ー",
+        "口ロ",
+        "力カ",
+        "工エ",
+        "二ニ",
+        "ヘへ",
+        "ベべ",
+        "ペぺ",
+        "タ夕",
+        "ハ八",
+        "ト卜",
     ];
 
     static readonly Dictionary<char, char> plain = alike
@@ -95,9 +173,10 @@ public static class PlayerName
     /// <summary>
     /// Small letters that look like a Latin letter, although their capitals look like another one or like none.
     /// </summary>
-    static readonly Dictionary<char, char> small = "ηNпNνVѵVυUиUγYωWѡWρPгRıIɩIɡGɑAϲCϳJ"
-        .Chunk(2)
-        .ToDictionary(static pair => pair[0], static pair => pair[1]);
+    static readonly Dictionary<char, char> small =
+        "ηNήNпNνVυUύUϋUΰUγYωWώWрPρPгRιIάAαAσOьBбGзZоOհHոNռNօOսUյJցGգQզQքPլI"
+            .Chunk(2)
+            .ToDictionary(static pair => pair[0], static pair => pair[1]);
 
     /// <summary>
     /// Whether two names look alike: only letters and digits count, not their case and accents, nor the alphabet that they
@@ -107,13 +186,16 @@ public static class PlayerName
         Core(one, false) == Core(other, false) || Core(one, true) == Core(other, true);
 
     /// <param name="asWritten">Whether small letters count by their own shape, and not by that of their capitals.</param>
-    static string Core(string name, bool asWritten) =>
-        string.Concat(
+    static string Core(string name, bool asWritten)
+    {
+        // Two letters side by side that look like one.
+        if (asWritten)
+            name = name.Replace("rn", "m").Replace("vv", "w");
+        return string.Concat(
             name.Where(char.IsLetterOrDigit)
-                // Full-width Unicode characters are in the same order as ASCII ones, so subtracting a constant converts them.
-                .Select(static c => c is >= '\uff01' and <= '\uff5e' ? (char)(c - 0xfee0) : c)
                 .Select(c => asWritten && small.TryGetValue(c, out char same) ? same : c)
                 .Select(char.ToUpperInvariant)
                 .Select(static c => plain.GetValueOrDefault(c, c))
         );
+    }
 }

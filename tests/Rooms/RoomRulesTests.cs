@@ -21,6 +21,8 @@ public sealed class RoomRulesTests : AssemblyTest
     [InlineData("Honest1", "Honest1.", true)]
     [InlineData("Driver", "Dri\u03bder", true)]
     [InlineData("Lee", "lee", true)]
+    [InlineData("Barney", "Bamey", true)]
+    [InlineData("Анна", "AHHA", true)]
     [InlineData("Jo", "Joe", false)]
     public void NamesThatAReaderMistakesLookAlike(string one, string other, bool alike) =>
         Assert.Equal(alike, Vostrane.Rooms.PlayerName.LookAlike(one, other));
@@ -28,10 +30,20 @@ public sealed class RoomRulesTests : AssemblyTest
     [Theory]
     [InlineData("INFO:")]
     [InlineData("Inf0 2@")]
-    [InlineData("\u0406NFO")]
     [InlineData("S.E.R.V.E.R")]
     public void NobodyIsCalledLikeTheGame(string name) =>
         Assert.Equal("Player@", Vostrane.Rooms.PlayerName.Clean(name));
+
+    [Theory]
+    [InlineData("H\u0585nest1@", "Hnest1@")]
+    [InlineData("H\u2160nest\u0661|", "Hnest")]
+    [InlineData("\uff28onest1", "Honest1")]
+    [InlineData("Дима 77Pro", "Дима 77")]
+    [InlineData("Jürgen O'Neill_2", "Jürgen O'Neill_2")]
+    [InlineData("さくら", "さくら")]
+    [InlineData("\u2160\u2161 .", "Player@")]
+    public void NamesAreInOneScript(string name, string clean) =>
+        Assert.Equal(clean, Vostrane.Rooms.PlayerName.Clean(name));
 
     [Theory]
     [InlineData("Jo\u2060\u00ad\ufe0fe\u3164", "Joe")]

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vostrane.Rooms;
 
 namespace Vostrane.Game;
 
@@ -8,7 +9,9 @@ public sealed class PlayerNaming(MultiplayerManager rooms)
     /// <summary>The name of a player who has not chosen one yet.</summary>
     public const string UnnamedPlayer = "PlayerName";
 
-    public string myName = RoomWords.SanitizeString(Preferences.GetText("mpName", UnnamedPlayer));
+    public string myName = Clean(Preferences.GetText("mpName", UnnamedPlayer));
+
+    static string Clean(string name) => PlayerName.InOneScript(RoomWords.SanitizeString(name));
 
     /// <summary>
     /// Whether the account service has chosen the player's name. He has to keep that name until <see
@@ -34,7 +37,7 @@ public sealed class PlayerNaming(MultiplayerManager rooms)
         BackendLogin account = BackendLogin.Instance;
         if (RoomWords.CheckStringForRacistWords(name))
             rooms.Reputation.LogSaidRacistWordsInChat();
-        name = RoomWords.SanitizeString(name);
+        name = Clean(name);
         if (name.Length > 2 && name != UnnamedPlayer && account.PlayerFigures.todayRenames == 0)
         {
             TakeName(name);

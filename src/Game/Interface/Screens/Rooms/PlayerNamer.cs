@@ -1,3 +1,4 @@
+using Vostrane.Rooms;
 using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
@@ -35,7 +36,12 @@ sealed class PlayerNamer
             && name == PlayerNaming.UnnamedPlayer
                 ? ""
                 : name,
-            static (_, _, letter) => char.IsLetterOrDigit(letter) ? letter : '\0'
+            // Others would see the name without letters of a second script.
+            static (text, _, letter) =>
+                char.IsLetterOrDigit(letter)
+                && PlayerName.InOneScript(text + letter).EndsWith(letter)
+                    ? letter
+                    : '\0'
         );
     }
 
