@@ -10,6 +10,8 @@ return args switch
     ["missions", .. var words] => MissionTrials.Run(words),
     ["races", .. var words] => Races.Run(words),
     ["results", .. var words] => RaceResults.Run(words),
+    ["places", .. var words] => RacePlaces.Run(words),
+    ["race-pictures", var folder, .. var words] => RacePictures.Run(folder, words),
     ["money"] => Money.Run(),
     ["evening", .. var words] => Evening.Run(words),
     ["hills", .. var words] => HillTrials.Run(words),

@@ -58,9 +58,12 @@ static class MissionTrials
     static MissionTrials() => MissionResults.Ended += static ended => result = ended;
 
     /// <summary>The whole game in the level of the first word, with a stock build of the model in the second; "1:3" puts tyres of kind 3 on model 1, and "Redkite" is the vehicle that a day's event lends by that name.</summary>
-    internal static MissionController Open(string[] words)
+    internal static MissionController Open(string[] words, bool forPictures = false)
     {
-        OpenGame.InWindow(320, 180, "Missions");
+        if (forPictures)
+            OpenGame.InWindow(1280, 720, "Missions", true);
+        else
+            OpenGame.InWindow(320, 180, "Missions");
         int level = words.Length > 0 ? int.Parse(words[0]) : 1;
         string[] vehicle = words.Length > 1 ? words[1].Split(':') : ["1"];
         VehiclePreset build = int.TryParse(vehicle[0], out int model)
@@ -237,7 +240,7 @@ static class MissionTrials
     }
 
     /// <summary>The mission's way as roads are: a point each 10 m, and some beyond its end.</summary>
-    static List<LevelPoint> RoadOf(Mission mission)
+    internal static List<LevelPoint> RoadOf(Mission mission)
     {
         List<Vector3> way = [];
         for (float metres = 0; mission.PlaceOnWay(metres) is { } place; metres += 10)

@@ -289,10 +289,12 @@ sealed class PauseScreen : Screen
     }
 
     /// <summary>Restarts the running mission, or else puts the player back at the start, and goes on with the game.</summary>
-    void OnPressedRestartMission() =>
+    void OnPressedRestartMission()
+    {
+        bool running = MissionController.Current is { restrictMissionStarts: true };
         Ask(
-            "RestartMissionQ",
-            "StartAgain",
+            running ? "RestartMissionQ" : "RestartLevelQ",
+            running ? "StartAgain" : "RestartLevel",
             () =>
             {
                 if (MissionController.Current is { restrictMissionStarts: true } missions)
@@ -302,6 +304,7 @@ sealed class PauseScreen : Screen
                 Ui.Pause.Resume();
             }
         );
+    }
 
     void OnPressedCancelMission() =>
         Ask(

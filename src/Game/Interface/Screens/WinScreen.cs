@@ -43,7 +43,10 @@ sealed class WinScreen : Screen
     readonly Text outcome;
     readonly Text place;
 
-    /// <summary>What decided a derby: the number of vehicles destroyed, or that all rivals were wrecked.</summary>
+    /// <summary>
+    /// What decided a derby: the number of vehicles destroyed, or that all rivals were wrecked. In a race that the player has
+    /// lost, it says what cost him most.
+    /// </summary>
     readonly Text decided;
     readonly Text destroyed;
     readonly BonusLines raceBonus;
@@ -101,7 +104,7 @@ sealed class WinScreen : Screen
         best = AddFigure(times, "BestBefore", TextStyle.Figure);
         newRecord = best.Object.Parent!.AddBadge(T("NewRecord")).Object.Parent!;
         timeBonus = run.AddFact(T("TimeBonus"), "");
-        timeBonus.Style = TextStyle.Heading;
+        (timeBonus.Style, timeBonus.Tone) = (TextStyle.Heading, Tone.Good);
         runBonus = new BonusLines(run);
 
         race = panel.AddColumn("Race").Object;
@@ -307,14 +310,14 @@ sealed class WinScreen : Screen
         newRecord.Active = result.IsRecord;
         Award(1, inTime);
         Award(2, result.IsRecord);
+        timeBonus.Object.Parent!.Active = result.TimeBonus > 0;
         timeBonus.Content = $"{Labels.Grouped(result.Reward)} + {Amounts.Points(result.TimeBonus)}";
-        timeBonus.Tone = result.TimeBonus < 1 ? Tone.Bad : Tone.Good;
         runBonus.Show(result.Bonus);
         runTotal.Content = PointsLine(result.Points);
     }
 
-    /// <summary>Colours a medal that was won; a missed one stays grey.</summary>
-    void Award(int medal, bool won) => medals[medal].Tone = won ? Tone.Accent : Tone.Quiet;
+    /// <summary>Shows a medal with its caption if it was won.</summary>
+    void Award(int medal, bool won) => medals[medal].Object.Parent!.Active = won;
 
     void ShowRace(RunResult result)
     {
@@ -324,10 +327,12 @@ sealed class WinScreen : Screen
             : "YouFinished"
         );
         place.Content = result.IsWrecked ? "DNF" : Amounts.AddOrdinal(result.Place);
-        decided.Object.Active = result is { Kind.HasWay: false, IsWrecked: false };
-        decided.Content = result.IsOutOfTime
-            ? T("DerbyByWrecks", result.Kills, result.BestRivalKills)
+        decided.Content =
+            result.LostBy is var (what, seconds) ? Tell(what, seconds)
+            : result.Kind.HasWay || result.IsWrecked ? ""
+            : result.IsOutOfTime ? T("DerbyByWrecks", result.Kills, result.BestRivalKills)
             : T("DerbyByLast");
+        decided.Object.Active = decided.Content != "";
         destroyed.Object.Active = result.Kills > 0 || !result.Kind.HasWay;
         destroyed.Content = T("DestroyedCars", result.Kills, Labels.Grouped(result.KillPoints));
         raceBonus.Show(result.Bonus);
@@ -339,6 +344,19 @@ sealed class WinScreen : Screen
         placeReward.Content = Amounts.Points(result.Reward);
         raceTotal.Content = PointsLine(result.Points);
     }
+
+    static string Tell(Setback what, float seconds) =>
+        T(
+            what switch
+            {
+                Setback.BesideTheRoad => "LostBeside",
+                Setback.Hits => "LostHits",
+                Setback.PutBack => "LostPutBack",
+                Setback.Engine => "LostEngine",
+                _ => "LostPace",
+            },
+            Maths.Round(seconds)
+        );
 
     /// <summary>
     /// The bonus factor that is shown when the screen is filled with sample results; null to show the player's own factor.
@@ -435,7 +453,14 @@ sealed class WinScreen : Screen
             }
         );
         yield return "DerbyOutOfTime";
-        Show(new(MissionKind.Race, 1) { Place = 3, Reward = 333 });
+        Show(
+            new(MissionKind.Race, 1)
+            {
+                Place = 3,
+                Reward = 333,
+                LostBy = (Setback.Pace, 0),
+            }
+        );
         yield return "RaceThird";
     }
 

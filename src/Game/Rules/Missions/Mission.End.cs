@@ -57,8 +57,10 @@ public partial class Mission
         int mine = run;
         (failGraceHappening, derbyOutOfTime) = (true, false);
         yield return Wait.Seconds(2.5f);
+        if (run != mine)
+            yield break;
         failGraceHappening = false;
-        if (run != mine || waitingToFailMission || waitingToEndDerby)
+        if (waitingToFailMission || waitingToEndDerby)
             yield break;
         Log.Info("Out of time, calling fail");
         Kind.RunOutOfTime(this);
@@ -87,9 +89,10 @@ public partial class Mission
         mobileCarController!.LoseControl(true);
         LoseWheel();
         yield return Wait.Seconds(5);
+        if (run != mine)
+            yield break;
         waitingToFailMission = false;
-        if (run == mine)
-            FailMission(reason);
+        FailMission(reason);
     }
 
     /// <summary>Ends a derby when either the player or all of his rivals are wrecked.</summary>
@@ -111,9 +114,9 @@ public partial class Mission
             LoseWheel();
         }
         yield return Wait.Seconds(3);
-        waitingToEndDerby = false;
         if (run != mine)
             yield break;
+        waitingToEndDerby = false;
         EndMission(derbyEndTimeLeft);
         mControl.soundManager.Living()?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionLarge);
         EnableDerbyAllowed(false);

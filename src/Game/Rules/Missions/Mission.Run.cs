@@ -47,6 +47,8 @@ public partial class Mission
     void Begin()
     {
         run++;
+        // An earlier drive may have been left before its end was over.
+        failGraceHappening = waitingToFailMission = waitingToEndDerby = false;
         CrateManager.Current.Living()?.DespawnCrates();
         (playerKills, passed, timer) = (0, 0, timeLimit);
         Trouble = new Trouble();

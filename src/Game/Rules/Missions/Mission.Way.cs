@@ -49,7 +49,8 @@ public partial class Mission
         Trouble.Step(
             Kind.IsRace && Way.Length > 0 ? Aside : null,
             drivetrain.body!.Velocity.Length(),
-            MathF.Abs(wheels.wheelTireVelo)
+            MathF.Abs(wheels.wheelTireVelo),
+            mobileCarController!.resetTimeout
         );
     }
 

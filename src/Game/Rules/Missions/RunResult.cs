@@ -21,6 +21,11 @@ public sealed record RunResult(MissionKind Kind, int Number)
     /// <summary>The player's place in a race or derby, 1 for the first.</summary>
     public int Place { get; init; }
 
+    /// <summary>
+    /// What cost the player most in a race that he hasn't won, and how many seconds; null in all other results.
+    /// </summary>
+    public (Setback What, float Seconds)? LostBy { get; init; }
+
     /// <summary>Whether the player's vehicle was wrecked before the end of the mission.</summary>
     public bool IsWrecked { get; init; }
 

@@ -23,9 +23,6 @@ sealed class Trouble
     /// <summary>Seconds for which a slip must last before the player is offered help.</summary>
     const float Patience = 1.5f;
 
-    /// <summary>Seconds for which rivals consider a slip after it has ended.</summary>
-    const float Remembered = 25;
-
     /// <summary>
     /// Wheels spin if their treads are faster than the vehicle by this many metres a second. Tiring: seconds of that in one
     /// drive from which on the ground has really held the player up.
@@ -42,22 +39,58 @@ sealed class Trouble
     /// <summary>Seconds for which the wheels have spun while the vehicle hardly moved.</summary>
     float spun;
 
-    double lastSlip = double.NegativeInfinity;
+    /// <summary>
+    /// Loss of speed in metres a second, from one frame to the next, that only a collision causes. Regaining: metres a second
+    /// that a truck gains in a second, to tell how much time a collision cost.
+    /// </summary>
+    const float Blow = 2;
+    const float Regaining = 2.5f;
+
+    /// <summary>Seconds that being put back on the road costs, and for which it hides the vehicle's changes of speed.</summary>
+    const float PuttingBack = 2.5f;
+
+    float lastSpeed;
+    bool wasPutBack;
+    double settledAt;
+
+    /// <summary>
+    /// Seconds that the player has lost in this drive beside the road, by collisions, and by being put back on the road.
+    /// </summary>
+    public float LostBeside { get; private set; }
+    public float LostAtHits { get; private set; }
+    public float LostPutBack { get; private set; }
+
+    /// <summary>Seconds that all of the player's mishaps in this drive have cost.</summary>
+    public float Lost => LostBeside + LostAtHits + LostPutBack;
 
     /// <summary>Whether the player has slipped off a race's road and needs help to get back.</summary>
     public bool HasSlipped => slipped > Patience;
 
-    /// <summary>Whether the player has slipped off the road not long ago.</summary>
-    public bool IsRecent => Clock.Time < lastSlip + Remembered;
-
     /// <summary>Whether soft or slippery ground has held the player up for some time in this drive.</summary>
     public bool WasBogged => spun > Tiring;
+
+    /// <summary>A mishap that cost fewer seconds than this didn't decide a race.</summary>
+    const float Slight = 2;
+
+    /// <summary>What cost the player most, and how many seconds.</summary>
+    /// <param name="isWeak">Whether his truck's engine is weaker than those of his rivals.</param>
+    public (Setback What, float Seconds) FindWorst(bool isWeak)
+    {
+        (Setback, float Seconds) worst = new[]
+        {
+            (Setback.BesideTheRoad, LostBeside),
+            (Setback.Hits, LostAtHits),
+            (Setback.PutBack, LostPutBack),
+        }.MaxBy(static loss => loss.Item2);
+        return worst.Seconds >= Slight ? worst : (isWeak ? Setback.Engine : Setback.Pace, 0);
+    }
 
     /// <summary>Called in each frame of the mission.</summary>
     /// <param name="aside">Metres between the vehicle and the middle of a race's road; null if the mission is no race.</param>
     /// <param name="speed">The vehicle's speed in metres a second.</param>
     /// <param name="tread">Speed in metres a second of the driven wheels' treads.</param>
-    public void Step(float? aside, float speed, float tread)
+    /// <param name="isPutBack">Whether the vehicle was put back on its wheels a moment ago.</param>
+    public void Step(float? aside, float speed, float tread, bool isPutBack)
     {
         hasStarted |= speed > Slow;
         if (speed < Slow && tread > speed + Spinning)
@@ -67,7 +100,23 @@ sealed class Trouble
             && aside is { } metres
             && (metres > Off || speed < (metres > Beside ? Slow : Standing));
         slipped = slips ? slipped + Clock.Delta : 0;
-        if (HasSlipped)
-            lastSlip = Clock.Time;
+        if (aside is not null)
+            CountLosses(slips, speed, isPutBack && !wasPutBack);
+        (lastSpeed, wasPutBack) = (speed, isPutBack);
+    }
+
+    void CountLosses(bool slips, float speed, bool isPutBackNow)
+    {
+        if (hasStarted && isPutBackNow)
+        {
+            LostPutBack += PuttingBack;
+            settledAt = Clock.Time + PuttingBack;
+        }
+        if (!hasStarted || Clock.Time < settledAt)
+            return;
+        if (lastSpeed - speed > Blow)
+            LostAtHits += (lastSpeed - speed) / Regaining;
+        if (slips)
+            LostBeside += Clock.Delta;
     }
 }

@@ -182,18 +182,18 @@ public partial class AICarCollection
     }
 
     /// <summary>
-    /// Returns the player's place in a derby: 1 if he is the last one running, otherwise by the number of vehicles destroyed.
+    /// Returns the place in a derby of a player whose vehicle still runs. Only rivals that run, too, and have destroyed more
+    /// vehicles are before him; wrecks come after him.
     /// </summary>
-    public int EvaluatePlayerDerbyPlacing()
-    {
-        int place = 1;
-        if (activeMission is { Kind.HasWay: false } && Running > 1)
-            for (int i = 0; i < kills.Length; i++)
-                if (i != randomPlayerPos && kills[i] > playerKills)
-                    place++;
-        return place;
-    }
+    public int EvaluatePlayerDerbyPlacing() =>
+        activeMission is { Kind.HasWay: false }
+            ? 1 + KillsOfRunning.Count(wrecked => wrecked > playerKills)
+            : 1;
 
-    /// <summary>The most vehicles that one of the rivals has destroyed.</summary>
-    public int BestRivalKills => kills.Where((_, i) => i != randomPlayerPos).DefaultIfEmpty().Max();
+    /// <summary>The most vehicles that one of the rivals that still run has destroyed.</summary>
+    public int BestRivalKills => KillsOfRunning.DefaultIfEmpty().Max();
+
+    /// <summary>For each rival that still runs: how many vehicles it has destroyed.</summary>
+    IEnumerable<int> KillsOfRunning =>
+        kills.Where((_, i) => cars[i].Living()?.Get<SimpleAICarController>() is { deadCar: false });
 }

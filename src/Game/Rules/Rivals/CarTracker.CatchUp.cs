@@ -11,6 +11,9 @@ public partial class CarTracker
     public float playerDistanceDelta { get; private set; }
     public float actualPlayerDistance { get; private set; }
 
+    /// <summary>Metres along the course by which the rival is ahead of the player; negative if it is behind him.</summary>
+    public float Lead { get; private set; }
+
     /// <summary>The vehicle's usual speed limit in km/h.</summary>
     public float defaultSpeedLimit;
     public int aiLevel;
@@ -48,8 +51,8 @@ public partial class CarTracker
         distanceModifier = aiLevel * 0.25f + 1;
         Help(1, true);
         playerPosDelta = carPosition - manager!.playerPosition;
-        float ahead = playerDistanceDelta =
-            (GetDistance() - manager.playerDistance) * distanceModifier;
+        Lead = GetDistance() - manager.playerDistance;
+        float ahead = playerDistanceDelta = Lead * distanceModifier;
         float away = actualPlayerDistance =
             Vector3.Distance(Position, manager.playerVectorPosition) * distanceModifier;
         d.Engine.LimitRival(

@@ -43,6 +43,13 @@ public partial class RaceManager : BaseComponent
 
     CarTracker? Player => allCars[randomPlayerPos].Living();
 
+    /// <summary>A rival's rank among the rivals, from 0. It stays the same during the race.</summary>
+    public int RankOf(CarTracker rival)
+    {
+        int slot = Array.IndexOf(allCars, rival);
+        return slot > randomPlayerPos ? slot - 1 : slot;
+    }
+
     public void Init()
     {
         if (Player is { } player)

@@ -47,19 +47,6 @@ public partial class SimpleAICarController
         * Math.Clamp(drivetrain!.aiPerfMult * nerves.Daring, 1, 1.15f);
 
     /// <summary>
-    /// Careful: factor on the speed of a rival that is more than FarAhead metres ahead of a player who has just slipped off
-    /// the road. It is so close to 1 that the rival only lifts off the gas, because brake lights would give it away.
-    /// </summary>
-    const float Careful = 0.95f;
-    const float FarAhead = 40;
-
-    float Care =>
-        tracker is { playerDistanceDelta: > FarAhead }
-        && aiCarCol.Living()?.currentRace.Living() is { Trouble.IsRecent: true }
-            ? Careful
-            : 1;
-
-    /// <summary>
     /// Index of the last waypoint behind the vehicle. The current target isn't enough to know it, because that changes well
     /// before a waypoint is reached.
     /// </summary>
@@ -78,6 +65,7 @@ public partial class SimpleAICarController
 
     readonly Overtaking overtaking;
     readonly Courtesy courtesy;
+    readonly Closeness closeness;
     readonly Nerves nerves;
 
     /// <summary>Whether this driver is overtaking.</summary>

@@ -180,9 +180,9 @@ public partial class SimpleAICarController
             {
                 nerves.Step();
                 float pace = CalculatePace();
-                wantedSpeed = Care * MathF.Min(CalculateTargetSpeed(target!), pace);
+                wantedSpeed = MathF.Min(CalculateTargetSpeed(target!), pace);
                 // Waiting for the player is done by lifting off the gas only: brake lights would give it away.
-                float polite = courtesy.Pace;
+                float polite = MathF.Min(courtesy.Pace, closeness.Limit(wantedSpeed));
                 waits = polite < wantedSpeed;
                 wantedSpeed = MathF.Min(wantedSpeed, polite);
                 // Behind another vehicle the rival brakes without any tolerance, or it would come so close that it fills the

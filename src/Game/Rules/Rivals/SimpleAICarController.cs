@@ -40,9 +40,10 @@ public partial class SimpleAICarController : CarController
     public float preferredArcaderIntensity { get; private set; } = 0.1f;
 
     public SimpleAICarController() =>
-        (overtaking, courtesy, nerves) = (
+        (overtaking, courtesy, closeness, nerves) = (
             new Overtaking(this),
             new Courtesy(this),
+            new Closeness(this),
             new Nerves(this)
         );
 

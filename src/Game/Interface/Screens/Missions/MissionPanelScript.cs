@@ -75,10 +75,11 @@ public sealed class MissionPanelScript : BaseComponent
             ? T("MissionOnlyOnce")
             : T("MoreCompletionsRequired", missing);
         MissionPanelButton.Interactable = open;
-        // Fades a locked mission's row, except for the text that says how to unlock it.
+        // Fades a locked mission's row, except for the text that says how to unlock it. One that was won and can't be won
+        // again keeps its colours: it is a success.
         foreach (GameObject part in MissionPanelButton.Object.Children[0].Children)
             if (part != UnlockerText.Object)
-                part.GetOrAdd<CanvasGroup>().Alpha = open ? 1 : 0.5f;
+                part.GetOrAdd<CanvasGroup>().Alpha = missing == 0 ? 1 : 0.5f;
         Tick.Active = shown.IsDone;
 
         static void Set(Text text, bool show, string content)

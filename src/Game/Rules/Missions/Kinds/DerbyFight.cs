@@ -34,7 +34,7 @@ sealed class DerbyFight : MissionKind
     {
         Mission derby = results.Mission;
         result = result with { IsOutOfTime = derby.derbyOutOfTime };
-        if (derby.mControl!.hitPoints <= 1)
+        if (derby.mControl!.hitPoints < 1)
             return results.AgainstRivals(
                 result with
                 {

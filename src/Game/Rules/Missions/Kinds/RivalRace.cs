@@ -38,7 +38,19 @@ sealed class RivalRace : MissionKind
             reward = MissionResults.LessonReward;
             Analytics.DesignEvent($"FTUE:Stage2RacePlace:{place}");
         }
-        return results.AgainstRivals(result with { Place = place, Reward = reward }, ForAWreck);
+        Mission race = results.Mission;
+        bool isWeak =
+            race.tPlayer.Living()?.Get<CarUpgrader>() is { } truck
+            && truck.EngUpgradeLevel < race.missionAiLevel;
+        return results.AgainstRivals(
+            result with
+            {
+                Place = place,
+                Reward = reward,
+                LostBy = place > 1 ? race.Trouble.FindWorst(isWeak) : null,
+            },
+            ForAWreck
+        );
     }
 
     internal override void Count(DailyGoals goals, bool isWon)

@@ -1,0 +1,122 @@
+using System.Numerics;
+
+namespace Vostrane.Bench;
+
+/// <summary>
+/// Races driven with the keys by a beginner, a usual and a good driver: the place of each, and the seconds between him and
+/// his nearest rival at the finish.
+/// </summary>
+static class RacePlaces
+{
+    static readonly (string Name, HandTrials.Hands Hands)[] drivers =
+    [
+        ("beginner", new(18, 1.2f, 60, 1.2f)),
+        ("usual", new(16, 2, 80, 0.8f)),
+        ("good", new(12, 2.8f, 110)),
+    ];
+
+    /// <summary>Seconds from the offer to put the vehicle back to the key, and seconds after which a race is given up.</summary>
+    const float Reading = 1;
+    const float Longest = 900;
+
+    /// <summary>Gaps in seconds that feel like a race.</summary>
+    const float Closest = 0.3f;
+    const float Widest = 6;
+
+    static RunResult? result;
+
+    static RacePlaces() => MissionResults.Ended += static ended => result = ended;
+
+    /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given.</summary>
+    public static int Run(string[] words)
+    {
+        MissionController missions = MissionTrials.Open(words);
+        int rounds = words.Length > 2 ? int.Parse(words[2]) : 1;
+        foreach (Mission race in missions.missionslist)
+            if (
+                race.Kind == MissionKind.Race
+                && race is not SpecialMission
+                && (words.Length < 4 || words[3..].Any(race.missionName.Contains))
+            )
+                foreach ((string name, HandTrials.Hands hands) in drivers)
+                    for (int round = 0; round < rounds; round++)
+                        Console.WriteLine(
+                            $"{race.missionName, -22} skill {race.missionAiLevel}  {name, -9}{Drive(missions, race, hands)}"
+                        );
+        Window.Close();
+        return Limits.Result();
+    }
+
+    static string Drive(MissionController missions, Mission race, HandTrials.Hands hands)
+    {
+        MissionTrials.Choose(missions, race);
+        result = null;
+        missions.startActiveMission();
+        TestDrive drive = new(race.tPlayer!);
+        drive.Until(() => !drive.Driver.waitToStart, 60);
+        RaceManager standings = AICarCollection.Current!.raceManager!;
+        CarTracker?[] field = [.. standings.allCars];
+        CarTracker player = field[standings.randomPlayerPos]!;
+        Dictionary<CarTracker, float> arrived = [];
+        List<LevelPoint> road = MissionTrials.RoadOf(race);
+        float time = 0;
+        float slipped = 0;
+        int putBack = 0;
+        string mishaps = "";
+        float done = 0;
+        while (missions.restrictMissionStarts && time < Longest)
+        {
+            HandTrials.Result way = HandTrials.Drive(
+                drive,
+                road[(int)(race.Gone / 10)..],
+                hands,
+                IsOver
+            );
+            if (way is { IsThere: true, Time: > 5 } || !missions.restrictMissionStarts)
+                continue;
+            putBack++;
+            mishaps += $" {drive.Body.Position.X:0},{drive.Body.Position.Z:0}";
+            mishaps += MissionTrials.Touching(drive.Body);
+            slipped = 0;
+            drive.Driver.ResetCar();
+        }
+        string told = Tell();
+        if (missions.restrictMissionStarts)
+            race.FailMission(Mission.Cancelled);
+        MissionTrials.GoOn();
+        missions.resetHalos();
+        race.StopMissionObjects();
+        PlayerVehicle.Object!.Get<VehicleInfo>()!.Health.RepairVehicle();
+        drive.Run(1);
+        return told;
+
+        bool IsOver()
+        {
+            if (!missions.restrictMissionStarts)
+                return true;
+            time += ProvingGround.Frame;
+            done = player.GetDistance();
+            foreach (CarTracker? rival in field)
+                if (rival is { place: > 0 } && rival != player)
+                    arrived.TryAdd(rival, time);
+            slipped = race.WayBack is null ? 0 : slipped + ProvingGround.Frame;
+            return slipped > Reading;
+        }
+
+        string Tell()
+        {
+            if (result is null)
+                return $"gave up after {time:0} s, put back {putBack} times{mishaps}";
+            float pace = done / time;
+            float gap =
+                result.Place > 1
+                    ? time - arrived.Values.DefaultIfEmpty(time).Max()
+                    : field
+                        .Where(rival => rival != null && rival != player)
+                        .Select(rival => (done - rival!.GetDistance()) / pace)
+                        .Min();
+            float lost = result.Place > 1 ? time - arrived.Values.Min() : 0;
+            return $"place {result.Place} of {field.Length}, {Limits.Check(gap, Closest, Widest, "F1")} s {(result.Place > 1 ? $"behind the next, {lost:0.0} behind the first" : "ahead")}, {time:0} s, {pace * 3.6f:0} km/h, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back{(putBack > 0 ? $", put back {putBack} times:{mishaps}" : "")}";
+        }
+    }
+}

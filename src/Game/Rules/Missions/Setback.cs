@@ -1,0 +1,14 @@
+namespace Vostrane.Game;
+
+/// <summary>What cost the player most in a race that he hasn't won.</summary>
+public enum Setback
+{
+    /// <summary>He made no mistake and has a truck that is strong enough: the others drove faster.</summary>
+    Pace,
+
+    /// <summary>His truck's engine is weaker than those of his rivals.</summary>
+    Engine,
+    BesideTheRoad,
+    Hits,
+    PutBack,
+}
