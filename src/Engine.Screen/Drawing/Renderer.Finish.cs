@@ -7,9 +7,9 @@ public static unsafe partial class Renderer
 {
     /// <summary>
     /// Render targets for bloom, by index: 0 and 1 hold the finished glow, in turn from frame to frame; 3 holds the bright
-    /// parts of the scene, and 2 the same parts blurred in one direction.
+    /// parts of the scene, 2 the same parts blurred in one direction, and 4 blurred in both.
     /// </summary>
-    static readonly SceneTarget?[] glowPictures = new SceneTarget?[4];
+    static readonly SceneTarget?[] glowPictures = new SceneTarget?[5];
     static readonly SceneTarget?[] blurred = new SceneTarget?[2];
     static readonly SceneTarget?[] panned = new SceneTarget?[2];
     static readonly FullPicture full = new();
@@ -191,9 +191,39 @@ public static unsafe partial class Renderer
             return null;
         blur.Set("uTexel", new Vector4(1.1f / glow.Width, 0, 0, 0));
         Pass(glowPictures[3]!, glowPictures[2]!);
+        bool showsShafts = PrepareShafts(scene, out ShaderProgram shafts);
+        if (!blur.Use())
+            return null;
         blur.Set("uTexel", new Vector4(0, 1.1f / glow.Height, 0, 0));
-        Pass(glowPictures[2]!, glow);
+        Pass(glowPictures[2]!, showsShafts ? glowPictures[4]! : glow);
+        if (showsShafts && shafts.Use())
+            Pass(glowPictures[4]!, glow);
         return glow;
+    }
+
+    /// <summary>
+    /// Sets up the shader for shafts of light. Returns false if the camera doesn't look towards the sun or moon, or if the
+    /// shader isn't compiled yet.
+    /// </summary>
+    static bool PrepareShafts(SceneTarget scene, out ShaderProgram shafts)
+    {
+        shafts = ShaderProgram.Get("cover", "shafts");
+        Vector3 toSun = values.ToSun.AsVector3();
+        Vector3 sun = values.Sun.AsVector3();
+        float ahead = Vector3.Dot(toSun, view.Ahead);
+        // They fade out before the sun is so far beside the view that its place in the picture can't be calculated.
+        float strength = Maths.Clamp01((ahead - 0.45f) * 4);
+        if (strength == 0 || view.Slope == 0 || sun == default || !shafts.Use())
+            return false;
+        Vector2 place =
+            new Vector2(Vector3.Dot(toSun, view.Right) / view.Aspect, Vector3.Dot(toSun, view.Up))
+            / (ahead * view.Slope);
+        Gpu.Bind(ShaderProgram.Unit("uDepth"), scene.Depth);
+        shafts.Set("uSource", new Vector4(place / 2 + new Vector2(0.5f), view.Aspect, 0));
+        Vector3 colour = sun / MathF.Max(sun.X, MathF.Max(sun.Y, sun.Z));
+        float night = MathF.Min(values.Bounce.W, 1);
+        shafts.Set("uShine", new Vector4(colour * ((0.42f - 0.30f * night) * strength), 0));
+        return true;
     }
 
     static void Pass(SceneTarget from, SceneTarget to)

@@ -339,12 +339,12 @@ vec3 lampTo(int i, vec3 p, vec3 n)
     // The mirror behind a bulb gathers most of its light in the middle; only the widest spots have none.
     float core = ahead * ahead;
     core *= core * core * core;
-    float beam = 0.11 + 0.9 * core + 1.3 * core * core * core * core * core;
+    float beam = 0.17 + 0.9 * core + 1.3 * core * core * core * core * core;
     // Two bulbs throw two lobes, which meet far ahead.
     float aside = abs(dot(way.zx * vec2(1.0, -1.0), uLampAim[i].xz)) - 0.09 - 0.5 / (far + 3.0);
     beam *= 0.72 + 0.62 / (1.0 + 130.0 * aside * aside);
     // Eyes shut out some of the glare of what stands right before the lamps.
-    beam *= far / (far + 6.0);
+    beam *= far / (far + 3.5);
     cone *= uLampAim[i].w > 0.1 ? beam : 1.0;
     return uLampColour[i].rgb * (fade * (0.35 + 0.65 * fade) * cone * clamp(dot(n, way) * 0.45 + 0.55, 0.0, 1.0));
 }

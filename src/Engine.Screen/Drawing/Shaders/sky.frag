@@ -89,8 +89,8 @@ void main()
     float edge = 1.0 - uZenith.w * 0.9;
     float cover = smoothstep(edge - 0.16, edge + 0.04, soft) * smoothstep(0.02, 0.2, d.y);
     // Where a heap is thick its base is dark.
-    float lit = clamp(0.66 + (soft - beyond) * 3.6 - (soft - edge) * 1.7, 0.0, 1.0);
-    vec3 cloud = sun * (0.13 + 0.75 * lit * lit + near * 0.15 + close * 0.4) + skyTowards(0.3) * 0.30;
+    float lit = clamp(0.70 + (soft - beyond) * 4.6 - (soft - edge) * 2.6, 0.0, 1.0);
+    vec3 cloud = sun * (0.06 + 0.78 * lit * lit + near * 0.15 + close * 0.4) + skyTowards(0.3) * 0.28;
 #ifdef NIGHT
     cloud *= 0.38;
     c = mix(c + lights * (1.0 - cover), cloud, cover * 0.92);

@@ -65,9 +65,9 @@ void main()
         // Water is clear enough to see the road through, and a photo shows all that flies but dust.
         float clear = uHigh.w > 0.0 ? mix(0.4, 1.0, step(0.2, uKind.w)) : 0.6 * step(0.8, uKind.w);
         vColour.a *= uSubject.w > 0.0 ? mix(veil(aPlace.xyz), 1.0, clear) : 1.0;
-        // A cloud right before the lens would only look like fog.
+        // A cloud right before the lens would only look like fog, and a clod there as large as the vehicle.
         float apart = distance(uSubject.xyz, uEye.xyz);
-        vColour.a *= uSubject.w > 0.0 && uHigh.w == 0.0 && uKind.w < 0.2 ? smoothstep(0.35, 0.85, far / apart) : 1.0;
+        vColour.a *= uSubject.w > 0.0 && uHigh.w == 0.0 && uKind.w < 0.8 ? smoothstep(0.35, 0.85, far / apart) : 1.0;
     }
     else
         // However wide eyes are open by night, fire stays as bright as by day.

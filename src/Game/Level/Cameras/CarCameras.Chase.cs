@@ -96,8 +96,12 @@ public partial class CarCameras
         if (effects)
             Shake(dt);
         StayInTheOpen(bodyPosition, dt);
+        float usual = Position.Y;
         StayAboveGround();
         LookOverHeaps(bodyPosition);
+        // Where ground behind the vehicle has raised the camera, it also looks a little over the vehicle, so that one sees the
+        // way ahead and not only a roof.
+        float over = screenshotMode ? 0 : 0.45f * (Position.Y - usual);
         FollowRearWheels(dt);
         Vector3 look =
             bodyPosition
@@ -106,7 +110,8 @@ public partial class CarCameras
                 0,
                 4 * scrPanVMod
                     + zoomPitchMod * (height + pitchAngle + 2 * scrHeightMod)
-                    + whlOffset,
+                    + whlOffset
+                    + over,
                 0
             )
             + shakeOffset

@@ -288,8 +288,8 @@ public static class VehicleFactory
         float distance = size.Size.Z * 0.85f + 4.3f;
         // Height in metres, relative to the camera's own, of the point that the chase camera looks at. With this value the
         // horizon is at two fifths of the image's height.
-        float pitch = -0.1f * distance;
-        root.Get<CarDynamics>()!.PlaceCamera(distance, size.Size.Y * 0.8f + 1.25f, pitch);
+        float pitch = -0.06f * distance;
+        root.Get<CarDynamics>()!.PlaceCamera(distance, size.Size.Y * 0.75f + 0.95f, pitch);
     }
 
     /// <summary>Loads the 3D model's objects below an inactive root object.</summary>

@@ -10,7 +10,7 @@ static class GroundEffects
     /// </summary>
     public static (ParticleSystem Smoke, ParticleSystem Debris) Shared(GameObject holder)
     {
-        ParticleSystem smoke = Make(holder, "SkidSmoke", "dust", ByQuality(120, 260, 420));
+        ParticleSystem smoke = Make(holder, "SkidSmoke", "dust", ByQuality(120, 260, 700));
         (smoke.Lifetime, smoke.Speed) = (new Vector2(1, 2), default);
         (smoke.Drag, smoke.Gravity, smoke.Spin) = (1.1f, -0.012f, new Vector2(-25, 25));
         smoke.SizeOverLife = Curve.Through((0, 0.8f), (0.2f, 2), (1, 4));
@@ -35,7 +35,7 @@ static class GroundEffects
     {
         ParticleSystem mud = Make(wheel, "MudParticles", "clod", 0);
         (mud.Size, mud.Lifetime, mud.Speed) = (
-            new Vector2(0.018f, 0.17f),
+            new Vector2(0.015f, 0.11f),
             new Vector2(6, 9),
             new Vector2(0.08f, 0.42f)
         );
@@ -53,7 +53,7 @@ static class GroundEffects
         ParticleSystem sheet = Splash(spray, ByQuality(40, 90, 140));
         sheet.Material = Look("mud");
         (sheet.Size, sheet.Lifetime) = (new Vector2(0.45f, 1.1f), new Vector2(0.5f, 1.1f));
-        (sheet.Speed, sheet.ConeAngle, sheet.ShapeRadius) = (new Vector2(0.12f, 0.5f), 24, 0.15f);
+        (sheet.Speed, sheet.ConeAngle, sheet.ShapeRadius) = (new Vector2(0.1f, 0.34f), 24, 0.15f);
         return sheet;
     }
 

@@ -45,10 +45,13 @@ public sealed class WheelEffects(Wheel wheel)
     static readonly float[] dustiness = [0.5f, 0.15f, 0.7f, 0.62f, 0, 0.2f, 0.08f, 0.45f, 0.3f];
 
     /// <summary>
-    /// Factor on the opacity of dust. It is lower if the processor draws the image instead of a graphics card, because thin
-    /// dust looks better with few particles.
+    /// Time between two puffs of dust, in the unit of emitFrameCounter. A graphics card draws many thin puffs, which flow
+    /// together to one soft cloud; the processor has time for a few only.
     /// </summary>
-    readonly float density = Renderer.DrawsByProcessor ? 1 : 1.35f;
+    static int DustPeriod => Renderer.DrawsByProcessor ? 40 : 16;
+
+    /// <summary>Greatest opacity of a single puff of dust.</summary>
+    static float ThickestDust => Renderer.DrawsByProcessor ? 0.95f : 0.45f;
 
     public void SetUpEffects()
     {
@@ -333,7 +336,8 @@ public sealed class WheelEffects(Wheel wheel)
         float sliding =
             MathF.Abs(wheel.newContavo.forwardFriction.speed)
             + MathF.Abs(wheel.newContavo.sideFriction.speed);
-        int period = asphalt && !wheel.notMyCar ? 35 - (int)MathF.Min(sliding * 0.5f, 25) : 40;
+        int period =
+            asphalt && !wheel.notMyCar ? 35 - (int)MathF.Min(sliding * 0.5f, 25) : DustPeriod;
         if (
             emitFrameCounter >= period
             && wheel.drivetrain.vehicleInfo.visible
@@ -387,7 +391,12 @@ public sealed class WheelEffects(Wheel wheel)
             wheel.wheelVelo * (asphalt ? 0.1f : Wake)
                 + up
                 + ThrownBack(MathF.Min(slip, 10) * 0.35f)
-                + Outwards() * (asphalt ? 0 : MathF.Min(pace * 0.16f, 2.6f))
+                + Outwards()
+                    * (
+                        asphalt
+                            ? 0
+                            : MathF.Min(pace * 0.2f, 3.2f) * Chance.Effects.Range(0.3f, 1.2f)
+                    )
         );
 
         void Cloud(Vector3 position, Vector3 velocity) =>
@@ -402,7 +411,7 @@ public sealed class WheelEffects(Wheel wheel)
                     Color
                         .Lerp(lastColor * Chance.Effects.Range(1, 1.3f), aloft, asphalt ? 0 : 0.2f)
                         .WithAlpha(
-                            MathF.Min(dustiness[(int)wheel.surfaceType] * density, 0.95f)
+                            MathF.Min(dustiness[(int)wheel.surfaceType], ThickestDust)
                                 * thick
                                 * Chance.Effects.Range(0.65f, 1)
                         )
