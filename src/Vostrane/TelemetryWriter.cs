@@ -26,6 +26,8 @@ public sealed class TelemetryWriter(string file) : IDisposable
             line.WriteEndObject();
         }
         stream.Write(lineEnd);
+        // Programs that drive the game read along.
+        stream.Flush();
     }
 
     /// <summary>
