@@ -391,6 +391,9 @@ music = trail ford heather ridge
 {sections(weights, mud=dict(rut=.13), dirt=dict(rut=.08), grass=dict(rut=.10), forest=dict(rut=.12))}
 [start]
 ''' + ''.join(f'{x:.1f} ~0.1 {z:.1f} {first:.0f}\n' for x, z in starts) + f'''
+[points first]
+342 ~0.1 258.3 12
+
 [points views]
 
 {ROADS}{SOFT}[points deer]

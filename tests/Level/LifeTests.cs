@@ -28,16 +28,24 @@ public sealed class LifeTests : VehicleTest
             new Vector2(animal.Position.X - place.X, animal.Position.Z - place.Z).Length();
     }
 
-    [Fact]
-    public void PeopleJumpOutOfATrucksWayAndComeBack()
+    /// <param name="together">Whether they are drawn together with many others, as at a race.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void PeopleJumpOutOfATrucksWayAndComeBack(bool together)
     {
         LevelFile level = LevelFile.Read(Path.Combine(Resources.Folder, "Levels/ProvingGround"));
         Vector3 home = Vehicle.Position + 16 * Vehicle.Forward + 0.3f * Vehicle.Right;
         home.Y = level.HeightAt(home.X, home.Z);
-        GameObject people = LevelThings.Add(
-            level,
-            new LevelPlace("Props/Friends4", home, 0, 1, [], "")
-        );
+        GameObject? alone = null;
+        if (together)
+        {
+            ScatterKind kind = new("Props/Friends4", [new ScatterPiece(home, 0, 1)]);
+            GameObject model = ModelTemplates.LoadOrStandIn(kind.Path);
+            Onlookers.Teach(LevelPlants.Add(kind), model, kind, level);
+        }
+        else
+            alone = LevelThings.Add(level, new LevelPlace("Props/Friends4", home, 0, 1, [], ""));
         Frames(1);
         RigidBody body = Vehicle.Get<RigidBody>()!;
         Bounds hull = Vehicle.Get<VehicleInfo>()!.Size.BodyBounds;
@@ -45,7 +53,7 @@ public sealed class LifeTests : VehicleTest
         {
             body.Velocity = Vehicle.Forward * 12;
             Frames(1);
-            Vector3 here = Vehicle.InverseTransformPoint(people.Position);
+            Vector3 here = Vehicle.InverseTransformPoint(Place());
             Assert.False(
                 here.Z > hull.Min.Z && here.Z < hull.Max.Z && MathF.Abs(here.X) < hull.Max.X,
                 $"run over after {i} frames"
@@ -53,7 +61,12 @@ public sealed class LifeTests : VehicleTest
         }
         Vehicle.Position += 60 * Vehicle.Forward;
         Frames(480);
-        Assert.InRange(Vector3.Distance(people.Position, home), 0, 0.05f);
+        Assert.InRange(Vector3.Distance(Place(), home), 0, 0.05f);
+
+        Vector3 Place() =>
+            alone != null ? alone!.Position
+            : GameObject.FindFirst<Bystanders>() is { } one ? one.Position
+            : home;
     }
 
     [Theory]

@@ -30,16 +30,24 @@ public sealed class ResultTests : GameFixture
     {
         GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(29)];
         NativeManager.playerData.score = 7000;
-        NextTruck next = NextTruck.Find()!.Value;
+        SavingsGoal next = SavingsGoal.Find()!.Value;
         Assert.Equal((12_000, 5000), (next.Price, next.Missing));
         Assert.StartsWith("3 more like this", next.Tell(2000));
         Assert.StartsWith("One more like this", next.Tell(5000));
         Assert.StartsWith("5 000", next.Tell(0));
         NativeManager.playerData.score = 12_000;
         Assert.Contains("dealership", next.Tell(2000));
+        // What he has chosen himself comes first, until he has it.
+        SavingsGoal.Choose("Roof rack", 15_000);
+        Assert.Equal(
+            (15_000, 3000),
+            (SavingsGoal.Find()!.Value.Price, SavingsGoal.Find()!.Value.Missing)
+        );
+        SavingsGoal.Reach("Roof rack");
+        Assert.Equal(12_000, SavingsGoal.Find()!.Value.Price);
         // Who has the best truck saves for nothing.
         GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(24)];
-        Assert.Null(NextTruck.Find());
+        Assert.Null(SavingsGoal.Find());
     }
 
     [Fact]

@@ -137,14 +137,15 @@ public sealed class SuppliesTests : GameFixture
     }
 
     [Fact]
-    public void TheFirstGoldLeadsToWhatItBuys()
+    public void GoldIsExplainedOnceWhereItIsNeeded()
     {
         int gold = Gold();
-        Ui.AccountNews.TeachAboutCurrencies();
+        int menu = Ui.currentMenu;
+        Preferences.SetBool("taughtAboutCurrencies", false);
+        Assert.False(Ui.Checkout.CanPay(1, Currency.Gold));
         HearAccount();
-        Assert.Equal(gold + 10, Gold());
         ((Button)Hands.Find("Go on")!).Click();
-        Assert.Equal((int)UIManager.MenusEnum.CashShopMenu, Ui.currentMenu);
-        Assert.True(BackendLogin.Instance.Shop.hasIGO);
+        Assert.Equal((gold + 10, menu), (Gold(), Ui.currentMenu));
+        Assert.True(Ui.Checkout.CanPay(1, Currency.Gold));
     }
 }

@@ -22,6 +22,28 @@ public sealed class DrivingTests : VehicleTest
     }
 
     [Fact]
+    public void AHeldBrakeStopsAndRestsBeforeItReverses()
+    {
+        Drive(throttle: 1);
+        Frames(120);
+        Drive(brake: 1);
+        int frames = 0;
+        for (; Speed > 0.1f; frames++)
+            Frames(1);
+        Assert.InRange(frames, 10, 300);
+        Frames(18);
+        Assert.InRange(Speed, -0.1f, 0.1f);
+        Frames(120);
+        Assert.True(Speed < -1, $"{Speed}");
+        // Pressed anew at a standstill, the pedal reverses at once.
+        Drive(handbrake: 1);
+        Frames(120);
+        Drive(brake: 1);
+        Frames(40);
+        Assert.True(Speed < -0.2f, $"{Speed}");
+    }
+
+    [Fact]
     public void AHeldKeyTurnsTheWheelsFurtherOnlyToItsOwnSide()
     {
         MobileCarController driver = Vehicle.Get<MobileCarController>()!;

@@ -237,7 +237,8 @@ public static partial class Interface
         return screen;
     }
 
-    static (int X, int Y) Direction()
+    /// <summary>Where this frame's arrow keys, or the gamepad's stick and direction buttons, lead: -1, 0 or 1 each way.</summary>
+    internal static (int X, int Y) Direction()
     {
         int x = Typed(Key.Right) - Typed(Key.Left);
         int y = Typed(Key.Down) - Typed(Key.Up);

@@ -51,6 +51,11 @@ public static partial class Interface
             {
                 target.Scale(canvas.UnitPixels);
                 Paint(canvas.Area, 1, true, canvas.Area.Rect);
+                if (canvas == Canvas.All[^1])
+                {
+                    painter.Alpha = 1;
+                    ScreenKeys.Paint(painter, canvas.Area.Rect);
+                }
             }
             finally
             {

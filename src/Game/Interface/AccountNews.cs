@@ -103,26 +103,37 @@ public sealed class AccountNews(UIManager ui)
     }
 
     /// <summary>
-    /// The number of missions after which gold is explained: by then a player has seen it and wonders what it is for.
+    /// The number of missions after which gold is explained to players who haven't looked for it, about half an hour after
+    /// their first start. Until then everything is sold for points.
     /// </summary>
-    const int MissionsBeforeGold = 1;
+    const int MissionsBeforeGold = 8;
 
     /// <summary>
-    /// Explains gold and rare parts, once, to a player who has an account and some missions behind him. He also gets some as
-    /// a gift. After the day's event that waits for the next visit to the yard, or the event's page, which offers its vehicle,
-    /// would be closed.
+    /// Explains gold and rare parts to a player who has some missions behind him. After the day's event that waits for the
+    /// next visit to the yard, or the event's page, which offers its vehicle, would be closed.
     /// </summary>
     public void OfferToAccount()
     {
-        BackendLogin backend = BackendLogin.Instance;
         if (
-            !UIManager.isUnattended
-            && ui.Opening.FirstMenu != UIManager.MenusEnum.DailyRace
-            && !HasExplainedGold
+            ui.Opening.FirstMenu != UIManager.MenusEnum.DailyRace
             && NativeManager.playerData3.Progress.missionsCompleted >= MissionsBeforeGold
-            && backend is { Shop.hasInventory: true, Shop.hasIGO: false }
         )
-            TeachAboutCurrencies();
+            ExplainGold();
+    }
+
+    /// <summary>
+    /// Explains gold and rare parts, once, and gives the player some. False if he knows them already, or has no account.
+    /// </summary>
+    public bool ExplainGold()
+    {
+        if (
+            UIManager.isUnattended
+            || HasExplainedGold
+            || BackendLogin.Instance is not { Shop.hasInventory: true, Shop.hasIGO: false }
+        )
+            return false;
+        TeachAboutCurrencies();
+        return true;
     }
 
     public void TeachAboutCurrencies()
@@ -134,13 +145,7 @@ public sealed class AccountNews(UIManager ui)
         ui.ShowCharMessageLocalized(
             "TeachCurrenciesTitle",
             "TeachCurrenciesMessage",
-            TeachAboutCurrenciesStage2
+            ui.RefreshScreens
         );
-    }
-
-    void TeachAboutCurrenciesStage2()
-    {
-        ui.ShowMenuEnum(UIManager.MenusEnum.CashShopMenu);
-        ui.ShowCharMessageLocalized("TeachCurrenciesTitle", "TeachCurrenciesMessage2", null);
     }
 }

@@ -21,9 +21,16 @@ static class Amounts
     public static string Price(int amount, Currency currency) =>
         amount == 0 ? T("Free") : Amount(amount, currency);
 
-    /// <summary>Writes a price with the currency's name before it, for a button that buys.</summary>
-    public static string PriceFor(int amount, Currency currency) =>
-        amount == 0 ? T("Free") : $"{T($"For{currency}")}  {Amount(amount, currency)}";
+    /// <summary>
+    /// Writes a price for a button that buys, with the currency's name before it for players who know more than one.
+    /// </summary>
+    public static string PriceFor(int amount, Currency currency)
+    {
+        bool isOnly = currency == Currency.Points && !AccountNews.HasExplainedGold;
+        return amount == 0
+            ? T("Free")
+            : $"{T(isOnly ? "Buy" : $"For{currency}")}  {Amount(amount, currency)}";
+    }
 
     /// <summary>Writes an amount of points with their icon.</summary>
     internal static string Points(int amount) => $"{Grouped(amount)} {CurrencySprites.points}";

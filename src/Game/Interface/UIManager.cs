@@ -109,6 +109,7 @@ public partial class UIManager : BaseComponent
         Notices.Current = new PlayerNotices(this);
         AccountNews.Hear(true);
         languageManager!.SetLanguage(LanguageManager.FirstLanguage());
+        NameScreenKeys();
         Opening.Awaken();
     }
 
@@ -132,7 +133,15 @@ public partial class UIManager : BaseComponent
         if (languageManager == null || languageManager!.languageIndex == index)
             return;
         languageManager.SetLanguage(index);
+        NameScreenKeys();
         RemakeScreens();
+    }
+
+    /// <summary>Gives the gamepad's keyboard the letters of the player's language, and words for its buttons.</summary>
+    void NameScreenKeys()
+    {
+        ScreenKeys.Words = Labels.T("ScreenKeys").Split(", ");
+        ScreenKeys.BeginWith(languageManager!.languageIndex == (int)LanguageManager.languages.ru);
     }
 
     protected override void OnFrame()

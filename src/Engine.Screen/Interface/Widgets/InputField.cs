@@ -104,16 +104,14 @@ public sealed class InputField : Selectable
     {
         if (marked)
             Unmark();
+        if (Input.PadWasLast)
+            ScreenKeys.Write(this);
         if (Input.Held(Key.LeftControl) && Input.Pressed(Key.A))
             marked = content != "";
         if (Input.Typed != "")
             Insert(Input.Typed);
-        if (Input.PressedOrRepeated(Key.Backspace) && caret > 0)
-        {
-            int length = caret > 1 && char.IsLowSurrogate(content[caret - 1]) ? 2 : 1;
-            caret -= length;
-            Content = content.Remove(caret, length);
-        }
+        if (Input.PressedOrRepeated(Key.Backspace))
+            DeleteLast();
         if (Input.PressedOrRepeated(Key.Delete) && caret < content.Length)
             Content = content.Remove(caret, char.IsHighSurrogate(content[caret]) ? 2 : 1);
         if (Input.PressedOrRepeated(Key.Left))
@@ -129,7 +127,7 @@ public sealed class InputField : Selectable
             Content = before;
             End();
         }
-        else if (Input.Pressed(Key.Enter) || Input.Pressed(PadButton.South))
+        else if (Input.Pressed(Key.Enter) || Input.Pressed(PadButton.Start))
         {
             End();
             Confirmed?.Invoke();
@@ -155,8 +153,23 @@ public sealed class InputField : Selectable
             marked = false;
     }
 
-    void Insert(string typed)
+    /// <summary>Deletes the character before the cursor, or all of the text if it is selected.</summary>
+    internal void DeleteLast()
     {
+        if (marked)
+            Content = "";
+        if (caret == 0)
+            return;
+        int length = caret > 1 && char.IsLowSurrogate(content[caret - 1]) ? 2 : 1;
+        caret -= length;
+        Content = content.Remove(caret, length);
+    }
+
+    /// <summary>Inserts what was typed at the cursor, or in place of the text if it is selected.</summary>
+    internal void Insert(string typed)
+    {
+        if (marked)
+            Content = "";
         StringBuilder text = new(content);
         foreach (char c in typed)
         {

@@ -2,21 +2,22 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>The line at a menu's foot that says which key does what, or which button while a gamepad is used.</summary>
+/// <summary>The line at a menu's foot that says which key does what, or what does it on the gamepad or mouse in use.</summary>
 public sealed class KeyHints : Widget
 {
     const float Between = 30;
     const float Beside = 10;
 
-    readonly List<(string Key, string Pad, string What)> hints = [];
+    readonly List<(string Key, string Pad, string Mouse, string What)> hints = [];
 
     /// <summary>
     /// Adds a hint: a key, the gamepad's button for the same action, and what they do. If the key or button is empty, the
     /// hint is hidden while that device is used.
     /// </summary>
-    public KeyHints Add(string key, string pad, string what)
+    /// <param name="mouse">What the player does with the mouse instead; null if he needs the key.</param>
+    public KeyHints Add(string key, string pad, string what, string? mouse = null)
     {
-        hints.Add((key, pad, what));
+        hints.Add((key, pad, mouse ?? key, what));
         Area.Invalidate();
         return this;
     }
@@ -29,22 +30,42 @@ public sealed class KeyHints : Widget
                 + Shaper.Shape(what, Fonts.Medium, Look.Of(TextStyle.Caption).Size).Width
                 + Between;
 
-    float Width(bool pad)
+    enum Device
+    {
+        Keys,
+        Pad,
+        Mouse,
+    }
+
+    static Device InUse =>
+        Input.PadWasLast ? Device.Pad
+        : Input.KeysWereLast ? Device.Keys
+        : Device.Mouse;
+
+    static string CapOf((string Key, string Pad, string Mouse, string) hint, Device device) =>
+        device switch
+        {
+            Device.Pad => hint.Pad,
+            Device.Mouse => hint.Mouse,
+            _ => hint.Key,
+        };
+
+    float Width(Device device)
     {
         float sum = -Between;
-        foreach ((string key, string button, string what) in hints)
-            sum += WidthOf(pad ? button : key, what);
+        foreach (var hint in hints)
+            sum += WidthOf(CapOf(hint, device), hint.What);
         return MathF.Max(0, sum);
     }
 
     internal override Vector2 Measure(float width) =>
-        new(MathF.Max(Width(false), Width(true)), KeyCap.Height);
+        new(Enum.GetValues<Device>().Max(Width), KeyCap.Height);
 
     internal override void Paint(Painter painter)
     {
-        bool pad = Input.PadWasLast;
+        Device device = InUse;
         Rect r = Area.Rect;
-        float width = Width(pad);
+        float width = Width(device);
         float x = r.Right - width;
         // A dark box keeps the hints readable over any scene.
         painter.Box(
@@ -52,9 +73,9 @@ public sealed class KeyHints : Widget
             Look.SmallCorner + 2,
             Look.Charcoal.WithAlpha(120)
         );
-        foreach ((string key, string button, string what) in hints)
+        foreach (var hint in hints)
         {
-            string cap = pad ? button : key;
+            (string cap, string what) = (CapOf(hint, device), hint.What);
             if (cap == "")
                 continue;
             KeyCap.Paint(painter, x, r.Centre.Y, cap, Look.White);

@@ -14,15 +14,16 @@ static class Balances
         line.Object.Add<Box>().Surface = Surface.Shade;
         line.Get<RectArea>()!.Pin(1, 0, right: -44, down: 54);
         Bar bar = line.Object.Add<Bar>();
-        (bar.PointsText, bar.MultiplierText) = Add(line.Object, Currency.Points);
+        (bar.PointsText, GameObject pair) = Add(line.Object, Currency.Points);
+        bar.MultiplierText = pair.AddBadge("");
         Row account = line.Object.AddRow("Account");
         account.Gap = 28;
         bar.AccountBalances = account.Object;
-        (bar.GoldText, bar.GoldMultiplierText) = Add(account.Object, Currency.Gold);
-        (bar.RarePartsText, bar.RpMultiplierText) = Add(account.Object, Currency.RareParts);
+        (bar.GoldText, _) = Add(account.Object, Currency.Gold);
+        (bar.RarePartsText, _) = Add(account.Object, Currency.RareParts);
     }
 
-    static (Text Balance, Text Multiplier) Add(GameObject bar, Currency currency)
+    static (Text Balance, GameObject Pair) Add(GameObject bar, Currency currency)
     {
         Column named = bar.AddColumn("Balance");
         (named.Gap, named.Across) = (0, Align.End);
@@ -32,7 +33,7 @@ static class Balances
         named.Object.AddText(Labels.T($"Name{currency}"), TextStyle.Caption, Tone.Quiet);
         Text balance = pair.Object.AddText("", TextStyle.Heading);
         balance.StandsOut = true;
-        return (balance, pair.Object.AddBadge(""));
+        return (balance, pair.Object);
     }
 
     /// <summary>The bar with the player's points, gold, rare parts and income bonus.</summary>
@@ -42,8 +43,6 @@ static class Balances
         public Text GoldText = null!;
         public Text RarePartsText = null!;
         public Text MultiplierText = null!;
-        public Text GoldMultiplierText = null!;
-        public Text RpMultiplierText = null!;
 
         /// <summary>Gold and rare parts, which only players with an account have.</summary>
         public GameObject AccountBalances = null!;
@@ -56,28 +55,16 @@ static class Balances
 
         public void Refresh()
         {
-            // A new player buys his first truck for points, so gold is shown only after that.
-            AccountBalances.Active =
-                BackendLogin.Instance.LoggedIn
-                && (
-                    !Session.Current.ftueActive
-                    || GarageManager.Instance.garageData.ownedVehicles is { Count: > 0 }
-                );
+            // A new player earns and pays with points only. Gold and rare parts are shown once he knows what they are for.
+            AccountBalances.Active = BackendLogin.Instance.LoggedIn && AccountNews.HasExplainedGold;
             if (MoneyManager.Instance is not { } wallet)
                 return;
             PointsText.Content = Balance(wallet.score);
             GoldText.Content = Balance(wallet.Gold);
             RarePartsText.Content = Balance(wallet.RareParts);
             MultiplierText.Content = Times(wallet.mult);
-            GoldMultiplierText.Content = RpMultiplierText.Content = Times(
-                AccountRewards.CurrencyMultiplier
-            );
             // The factor on earned points is only shown if it is above 1.
             MultiplierText.Object.Parent!.Active = wallet.mult > 1;
-            // The bonus factors beside the amounts of gold and rare parts are hidden until the guide has explained these
-            // currencies to the player.
-            GoldMultiplierText.Object.Parent!.Active = RpMultiplierText.Object.Parent!.Active =
-                AccountNews.HasExplainedGold;
         }
 
         static string Balance(int value) =>

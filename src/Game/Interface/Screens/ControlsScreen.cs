@@ -20,7 +20,7 @@ sealed class ControlsScreen : Screen
         Grid grid = panel.AddGrid(Room.Small, 4);
         foreach (KeyGuide.Line line in KeyGuide.Lines)
         {
-            KeyField field = grid.Object.AddKey("", line.Pad, T(line.Id));
+            KeyField field = grid.Object.AddKey("", KeyGuide.PadOf(line.Action), T(line.Id));
             field.Chosen += key => Change(() => Keys.Choose(line.Action, key));
             fields.Add((field, line.Action));
         }

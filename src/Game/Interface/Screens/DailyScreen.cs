@@ -92,6 +92,7 @@ sealed class DailyScreen : Screen
         DailyVehicleTodaysPrice.Content = Amounts.Amount(offer.Points, Currency.Points);
         DailyVehicleBuyNow.Label = DailyVehicleTodaysPrice.Content;
         DailyVehicleBuyNowGold.Label = Amounts.Amount(offer.Gold, Currency.Gold);
+        DailyVehicleBuyNowGold.Object.Active = AccountNews.HasExplainedGold;
         DailyVehicleOffer.Active = offer.Points > 0 && !DailyEvent.Current.dailyRacePending;
         DailyRaceInfoParent.Active = DailyEvent.Current.dailyRacePending;
     }

@@ -19,13 +19,21 @@ sealed class GoalScreen : Screen
 
     public override void Refresh()
     {
-        List<GameGoal> goals = DailyGoals.Current.savedGoals.goals;
-        while (Listings.Count < goals.Count)
+        // What waits to be collected comes first, and what was collected last.
+        GameGoal[] goals =
+        [
+            .. DailyGoals.Current.savedGoals.goals.OrderBy(static goal =>
+                goal.collected ? 2
+                : goal.completed ? 0
+                : 1
+            ),
+        ];
+        while (Listings.Count < goals.Length)
             Listings.Add(GoalListing.Make(list));
         for (int i = 0; i < Listings.Count; i++)
         {
-            Listings[i].Object.Active = i < goals.Count;
-            if (i < goals.Count)
+            Listings[i].Object.Active = i < goals.Length;
+            if (i < goals.Length)
                 Listings[i].InitGoal(goals[i]);
         }
     }

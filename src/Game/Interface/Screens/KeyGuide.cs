@@ -5,8 +5,16 @@ namespace Vostrane.Game;
 /// <summary>A list of the keys and gamepad buttons for driving, for the screens that explain them.</summary>
 static class KeyGuide
 {
-    /// <summary>A driving action, the gamepad button for it, and the id of the text that describes it.</summary>
-    public readonly record struct Line(InputAction Action, string Pad, string Id);
+    /// <summary>
+    /// A driving action, the gamepad button for it, the id of the text that describes it, and whether the button has to be
+    /// held for it.
+    /// </summary>
+    public readonly record struct Line(
+        InputAction Action,
+        string Pad,
+        string Id,
+        bool IsHeld = false
+    );
 
     public static readonly Line[] Lines =
     [
@@ -35,7 +43,7 @@ static class KeyGuide
         new(Keys.PartForth, "↑", "KeyPartForth"),
         new(Keys.PartBack, "↓", "KeyPartBack"),
         new(Keys.StartMission, "LS", "KeyStartMission"),
-        new(Keys.Reset, "", "KeyReset"),
+        new(Keys.Reset, "View", "KeyReset", true),
         new(Keys.Restart, "", "KeyRestart"),
         new(Keys.Chat, "", "KeyChat"),
         new(Keys.Photo, "", "PhotoMode"),
@@ -44,7 +52,9 @@ static class KeyGuide
 
     /// <summary>The name of the gamepad's button for a driving action, such as "RB"; null or empty if it has none.</summary>
     public static string PadOf(InputAction action) =>
-        Array.Find(Lines, line => line.Action == action).Pad;
+        Array.Find(Lines, line => line.Action == action) is { IsHeld: true } held
+            ? T("HoldButton", held.Pad)
+            : Array.Find(Lines, line => line.Action == action).Pad;
 
     /// <summary>
     /// What the player presses for an action on the device that he uses now: a key, a gamepad's button or, for the pedals, one

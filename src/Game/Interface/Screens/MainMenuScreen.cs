@@ -12,6 +12,9 @@ sealed class MainMenuScreen : Screen
     /// <summary>The truck that the player can buy next, and the points that he needs for it.</summary>
     readonly Text nextTruck;
 
+    /// <summary>Button that opens the day's goals; hidden until a new player has something to collect there.</summary>
+    readonly GameObject goalsCard;
+
     /// <summary>How many of the day's goals are reached.</summary>
     readonly Text goals;
 
@@ -93,6 +96,7 @@ sealed class MainMenuScreen : Screen
                 () => ui.ShowModalEnum(ModalsEnum.DailyGoals)
             )
             .Wide(Room.Medium);
+        goalsCard = card.Object;
         goals = card.Object.GetAllInChildren<Text>(true).Last();
         Picture waits = card.Object.AddIcon("star", Tone.Accent);
         waits.Area.Pin(1, 0, right: -20, down: 18);
@@ -101,6 +105,9 @@ sealed class MainMenuScreen : Screen
         root.AddBalances(ui);
         root.AddMenuKeys(false);
     }
+
+    /// <summary>The number of finished missions after which a player isn't new any more.</summary>
+    const int KnowsGame = 5;
 
     Button Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>
         side.AddItem(T(id), icon, act, kind);
@@ -132,7 +139,7 @@ sealed class MainMenuScreen : Screen
     public override void Refresh()
     {
         vehicle.Content = T("DriveWith", VehicleNames.Selected);
-        NextTruck? wanted = NextTruck.Find();
+        SavingsGoal? wanted = SavingsGoal.Find();
         nextTruck.Object.Active = wanted is not null;
         nextTruck.Content = wanted?.Tell(0) ?? "";
         List<GameGoal> all = DailyGoals.Current.savedGoals.goals;
@@ -140,6 +147,8 @@ sealed class MainMenuScreen : Screen
         int done = all.Count(static goal => goal.completed);
         goals.Content = waits ? T("GoalsToCollect") : T("GoalsReached", done, all.Count);
         goalsBadge.Active = waits;
+        goalsCard.Active =
+            done > 0 || NativeManager.playerData3.Progress.missionsCompleted >= KnowsGame;
         daily.Refresh();
         onlyMachine.Active = BackendLogin.Instance.IsOnlyMachine;
     }

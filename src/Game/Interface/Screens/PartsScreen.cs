@@ -232,7 +232,8 @@ sealed class PartsScreen : Screen
         (notice.Content, notice.Object.Active) = (sideEffect, sideEffect != "");
         BuyPartButton.Object.Active = fits && !parts.tempOwned;
         BuyPartButton.Label = T("BuyAt", Amounts.Amount(offer.Points, Currency.Points));
-        BuyPartGoldButton.Object.Active = fits && !parts.tempOwned && offer.Points != 0;
+        BuyPartGoldButton.Object.Active =
+            fits && !parts.tempOwned && offer.Points != 0 && AccountNews.HasExplainedGold;
         BuyPartGoldButton.Label = T("BuyAt", Amounts.Amount(offer.Gold, Currency.Gold));
         effect.Content = parts.QuickGetAttInfo(parts.tempType, parts.tempAttachmentIndex)
             is { } info
@@ -270,7 +271,8 @@ sealed class PartsScreen : Screen
             {
                 Report = ("Cosmetics", $"Vehicle{Workshop.ModelInView}_Part{parts.tempName}"),
             },
-            PurchasePart
+            PurchasePart,
+            T("part_" + parts.tempName)
         );
     }
 

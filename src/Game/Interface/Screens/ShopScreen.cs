@@ -163,9 +163,10 @@ sealed class ShopScreen : Screen
         for (int i = 0; i < buy.Length; i++)
         {
             Currency currency = (Currency)i;
-            // During the tutorial only the price in points is shown, because new players don't know gold yet.
+            // What points can buy is offered for gold only to players who know gold.
             any |= buy[i].Object.Active =
-                isBuyable(currency) && (i == 0 || !Session.Current.ftueActive);
+                isBuyable(currency)
+                && (i == 0 || AccountNews.HasExplainedGold || !isBuyable(Currency.Points));
             buy[i].Label = Amounts.PriceFor(offer?.PriceIn(currency) ?? 0, currency);
         }
         if (forMoney != null)

@@ -90,6 +90,7 @@ sealed class SuppliesScreen : Screen
         else
             AddSupplies();
         Refresh();
+        Ui.AccountNews.ExplainGold();
     }
 
     void AddForMoney(IEnumerable<CatalogItem> items)

@@ -439,7 +439,8 @@ sealed class WheelsScreen : Screen
         );
         TireTextureSelectorParent.Active = edited.NumberOfMats >= 2;
         TireTextureText.Content = Place("Sidewall", TireTexture, edited.NumberOfMats);
-        BuyWheelsButton.Object.Active = BuyWheelsGoldButton.Object.Active = Offer.Points > 0;
+        BuyWheelsButton.Object.Active = Offer.Points > 0;
+        BuyWheelsGoldButton.Object.Active = Offer.Points > 0 && AccountNews.HasExplainedGold;
         BuyWheelsButton.Label = T("BuyAt", Amounts.Amount(Offer.Points, Currency.Points));
         BuyWheelsGoldButton.Label = T("BuyAt", Amounts.Amount(Offer.Gold, Currency.Gold));
         InstallWheelsButton.Object.Active = Offer.Points == 0 && WheelsDiffer;

@@ -269,7 +269,7 @@ sealed class WinScreen : Screen
         // A result that opens other missions, or brings every kind of bonus, fills the page and is news enough.
         bool isFull =
             isNew || result.Opened != "" || result.Bonus is { RareParts: > 0, DamageBonus: > 0 };
-        ShowSavings(isFull ? null : NextTruck.Find(), PaidFor(result.Points));
+        ShowSavings(isFull ? null : SavingsGoal.Find(), PaidFor(result.Points));
         again.Object.Active =
             !isLed && MissionController.Current.Living()?.lastMission is not { IsSpent: true };
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
@@ -289,7 +289,7 @@ sealed class WinScreen : Screen
         }
     }
 
-    void ShowSavings(NextTruck? truck, int earned)
+    void ShowSavings(SavingsGoal? truck, int earned)
     {
         nextTruck.Object.Active = savings.Object.Active = truck is not null;
         if (truck is not { } wanted)

@@ -34,30 +34,41 @@ public sealed class Bystanders : Component
     float reach;
     LevelFile? land;
 
+    /// <summary>Whether they stand where they belong.</summary>
+    public bool IsHome => aside == default;
+
     /// <summary>If an object is a model of people, makes them jump aside for vehicles.</summary>
-    public static void Teach(GameObject thing, LevelFile level)
+    public static Bystanders? Teach(GameObject thing, LevelFile level)
     {
-        if (thing.Get<RigidBody>() != null || thing.GetInChildren<Collider>() != null)
-            return;
-        foreach (MeshRenderer part in thing.GetAllInChildren<MeshRenderer>())
+        if (ReachOf(thing) is not { } reach)
+            return null;
+        Bystanders made = thing.Add<Bystanders>();
+        (made.home, made.land, made.reach) = (thing.Position, level, reach);
+        return made;
+    }
+
+    /// <summary>
+    /// The distance in metres that a vehicle must keep from the middle of a model of people; null if it shows none, or if it
+    /// stops vehicles by itself.
+    /// </summary>
+    public static float? ReachOf(GameObject model)
+    {
+        if (model.Get<RigidBody>() != null || model.GetInChildren<Collider>(true) != null)
+            return null;
+        foreach (MeshRenderer part in model.GetAllInChildren<MeshRenderer>(true))
             if (part.Materials.Exists(static m => m?.Name == Folk))
             {
                 Vector3 size = part.LocalBounds.Size;
-                Bystanders made = thing.Add<Bystanders>();
-                (made.home, made.land) = (thing.Position, level);
-                made.reach = MathF.Min(MathF.Max(size.X, size.Z) / 2, 1.6f) + 0.25f;
-                return;
+                return MathF.Min(MathF.Max(size.X, size.Z) / 2, 1.6f) + 0.25f;
             }
+        return null;
     }
 
     protected override void OnFrame()
     {
-        Vector2 goal = default;
-        if (
-            PlayerVehicle.Current is { } vehicle
-            && Vector3.DistanceSquared(vehicle.Position, home) < Watching * Watching
-        )
-            goal = Clear(vehicle);
+        Vector2 goal = PlayerVehicle.Current is { } vehicle
+            ? Clear(vehicle, home, reach, aside)
+            : default;
         if (goal == aside)
             return;
         Vector2 way = goal - aside;
@@ -74,15 +85,20 @@ public sealed class Bystanders : Component
     }
 
     /// <summary>
-    /// Offset from the original position at which people are safe from a vehicle: zero if they aren't in its way, otherwise
-    /// beside its path.
+    /// Offset from their place at which people are safe from a vehicle: zero if they aren't in its way, otherwise beside its
+    /// path.
     /// </summary>
-    Vector2 Clear(VehicleInfo vehicle)
+    /// <param name="home">Their place.</param>
+    /// <param name="reach">The distance in metres that a vehicle must keep from it.</param>
+    /// <param name="aside">Their offset at present.</param>
+    public static Vector2 Clear(VehicleInfo vehicle, Vector3 home, float reach, Vector2 aside)
     {
+        Vector3 off = home - vehicle.Position;
+        if (off.LengthSquared() > Watching * Watching)
+            return default;
         Bounds body = vehicle.Size.BodyBounds;
         Vector3 nose = Maths.Normal(vehicle.Object.Forward with { Y = 0 });
         Vector3 right = new(nose.Z, 0, -nose.X);
-        Vector3 off = home - vehicle.Position;
         float along = Vector3.Dot(off, nose);
         float across = Vector3.Dot(off, right);
         Vector3 speed = vehicle.Get<RigidBody>() is { } rigid ? rigid.Velocity : default;

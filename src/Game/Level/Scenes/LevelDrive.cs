@@ -5,8 +5,21 @@ namespace Vostrane.Game;
 /// </summary>
 static class LevelDrive
 {
+    /// <summary>
+    /// Whether the player sets out with trucks that have never been driven. Such a drive begins at the level's point "first",
+    /// from where a bend, water and a hill come within the first minute.
+    /// </summary>
+    static bool IsMaidenDrive =>
+        VehicleSpawner.presetForNextLevel is null
+        && Session.LentBuild is null
+        && !MultiplayerManager.InRoom
+        && GarageManager.Instance.Living()?.garageData.ownedVehicles is { Count: > 0 } owned
+        && owned.TrueForAll(static build => build.kilometrage == 0);
+
     static LevelPoint StartOf(LevelFile level) =>
-        level.Starts.Count > 0 ? level.Starts[0] : new LevelPoint(new Vector3(level.Size / 2), 0);
+        IsMaidenDrive && level.Points.TryGetValue("first", out List<LevelPoint>? first) ? first[0]
+        : level.Starts.Count > 0 ? level.Starts[0]
+        : new LevelPoint(new Vector3(level.Size / 2), 0);
 
     /// <summary>
     /// Adds an object with the start points and the <see cref="StartGame"/> component, which starts the drive. Call this

@@ -6,7 +6,7 @@ static class LevelPlants
     public static void Add(LevelFile level)
     {
         foreach (ScatterKind kind in level.Scatter)
-            Add(kind);
+            Onlookers.Teach(Add(kind), ModelTemplates.LoadOrStandIn(kind.Path), kind, level);
         LevelInfo.Current!.Solids = GameObject.FindAll<ScatterSolids>();
     }
 

@@ -32,5 +32,7 @@ public sealed partial class SpecialMission
             .Copy(place.Position, Angles.ToRotation(0, place.Heading, 0));
         person.Name = who;
         person.SetParent(Object.Parent, true);
+        if (LevelInfo.Current.Living()?.File is { } level)
+            Bystanders.Teach(person, level);
     }
 }

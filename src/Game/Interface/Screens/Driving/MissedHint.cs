@@ -20,13 +20,14 @@ sealed class MissedHint(InfoLine line)
         )
             return;
         quietUntil = Clock.Time + Rest;
-        // No gamepad button puts the vehicle back, but the pause menu does.
-        string key = Input.PadWasLast ? KeyGuide.PadOf(Keys.Pause) : KeyGuide.CapOf(Keys.Reset);
         Mission mission = missions.activatedMission!;
         string hint =
             mission.HasMissedCheckpoint ? "MissedHint"
             : mission.Trouble.HasSlipped ? "SlipHint"
             : "LostHint";
-        line.ShowInfoText(Labels.T(hint, key), new Color(1, 0.8f, 0.3f, Reading));
+        line.ShowInfoText(
+            Labels.T(hint, KeyGuide.NameOf(Keys.Reset)),
+            new Color(1, 0.8f, 0.3f, Reading)
+        );
     }
 }

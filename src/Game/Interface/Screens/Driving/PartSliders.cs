@@ -166,7 +166,9 @@ sealed class PartSliders
             return;
         if (
             Keys.MovingParts.Pressed
-            || Input.Pressed(PadButton.LeftStick) && !hud.WinchControls.PadMeansWinch
+            || Input.Pressed(PadButton.LeftStick)
+                && !hud.WinchControls.PadMeansWinch
+                && !StartKeyWatcher.TakesStick
         )
             CycleAuxControls();
         if (!MovesParts || chosenAux >= InstantiatedAuxControls.Length)

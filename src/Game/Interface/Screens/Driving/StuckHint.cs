@@ -219,10 +219,6 @@ sealed class StuckHint
         void Add(InputAction action, string id)
         {
             string key = KeyGuide.NameOf(action);
-            // No gamepad button puts the vehicle back, but the pause menu can do it. So the hint names the button that opens
-            // the pause menu.
-            if (Input.PadWasLast && action == Keys.Reset)
-                key = KeyGuide.NameOf(Keys.Pause);
             if (key != "")
                 helps.Add($"{key}:\u00a0{T(id).Replace(' ', '\u00a0')}");
         }

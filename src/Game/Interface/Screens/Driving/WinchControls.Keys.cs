@@ -20,14 +20,15 @@ sealed partial class WinchControls
             return;
         if (Keys.Restart.Pressed)
             ui.RunOutcome.AskForRestart();
-        bool pad = Input.Pressed(PadButton.LeftStick) && PadMeansWinch;
+        bool pad =
+            Input.Pressed(PadButton.LeftStick) && PadMeansWinch && !StartKeyWatcher.TakesStick;
         if (Aims && (Keys.Winch.Pressed || Keys.WinchRear.Pressed || pad))
             AimOrRelease(wantToWinchRear);
         else if (Keys.Winch.Pressed || pad && (hasWinch || winching))
             AimOrRelease(false);
         else if (Keys.WinchRear.Pressed || pad)
             AimOrRelease(true);
-        if (!WorksWinch)
+        if (!WorksWinch || Input.MousePressed(1) && LeaveAim())
             return;
         int way = Way(Keys.SteerLeft, Keys.SteerRight, PadButton.Left, PadButton.Right);
         if (Aims && way != 0)

@@ -63,10 +63,11 @@ sealed partial class WinchControls
             .Add(
                 $"{KeyGuide.CapOf(Keys.SteerLeft)} {KeyGuide.CapOf(Keys.SteerRight)}",
                 "← →",
-                T("WinchChoose")
+                T("WinchChoose"),
+                ""
             )
-            .Add(KeyGuide.CapOf(Keys.Winch), "LS", T("WinchHook"))
-            .Add(KeyGuide.CapOf(Keys.WinchOut), "↓", T("WinchLeave"))
+            .Add(KeyGuide.CapOf(Keys.Winch), "LS", T("WinchHook"), T("MouseClick"))
+            .Add(KeyGuide.CapOf(Keys.WinchOut), "↓", T("WinchLeave"), T("MouseRightClick"))
             .Area.Pin(0.5f, 1, down: -28);
         return aim;
 

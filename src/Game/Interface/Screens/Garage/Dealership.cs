@@ -192,7 +192,7 @@ public sealed partial class Dealership(UIManager ui)
         if (
             !ui.darkening
             && ShopVehicle is { vehiclePreset: { } build }
-            && ui.Checkout.CanPay(Offer!.PriceIn(currency), currency)
+            && ui.Checkout.CanPay(Offer!.PriceIn(currency), currency, VehicleNames.Of(build))
         )
             ui.Checkout.AskPrice(
                 Labels.T("BuyVehicleQ", VehicleNames.Of(build)),
@@ -246,7 +246,11 @@ public sealed partial class Dealership(UIManager ui)
         string model = soldAs ?? build.vehicleName;
         ui.Checkout.Buy(
             new Order(goods, currency, price) { Report = ("Vehicle", model) },
-            () => LeaveWithBoughtCar(model, $"{price} {currency}", chosen != null)
+            () =>
+            {
+                SavingsGoal.Reach(VehicleNames.Of(build));
+                LeaveWithBoughtCar(model, $"{price} {currency}", chosen != null);
+            }
         );
     }
 

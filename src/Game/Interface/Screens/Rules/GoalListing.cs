@@ -39,10 +39,9 @@ public sealed class GoalListing : BaseComponent
         state.Across = Align.Centre;
         made.InProgressProgressText = state.Object.AddText("", TextStyle.Heading);
         made.GoalInProgressParent = made.InProgressProgressText.Object;
-        made.GoalCompletedParent = state
-            .Object.AddButton(T("Collect"), made.CollectReward, ButtonKind.Main)
-            .Wide(Room.Small)
-            .Object;
+        Button collect = state.Object.AddButton(T("Collect"), made.CollectReward, ButtonKind.Main);
+        collect.IsFirst = true;
+        made.GoalCompletedParent = collect.Wide(Room.Small).Object;
         Row collected = state.Object.AddRow("Collected");
         collected.Object.AddIcon("check", Tone.Good);
         collected.Object.AddText(T("Claimed"), TextStyle.Body, Tone.Quiet);

@@ -7,11 +7,17 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class Checkout(UIManager ui)
 {
-    /// <summary>Whether the player can afford a price. If not, a window says how much is missing and how to earn it.</summary>
-    public bool CanPay(int price, Currency currency)
+    /// <summary>
+    /// Whether the player can afford a price. If not, a window says how much is missing and how to earn it. A player who has
+    /// not been told yet what gold is hears that first.
+    /// </summary>
+    /// <param name="what">Name of the goods, so that the player can save for them; empty if he can't.</param>
+    public bool CanPay(int price, Currency currency, string what = "")
     {
         MoneyManager wallet = MoneyManager.Instance!;
         int missing = price - wallet.Balance(currency);
+        if (price > 0 && currency != Currency.Points && ui.AccountNews.ExplainGold())
+            return false;
         if (missing <= 0)
             return true;
         if (currency == Currency.RareParts)
@@ -23,7 +29,7 @@ public sealed class Checkout(UIManager ui)
                     ? ModalsEnum.NotEnoughGoldModal
                     : ModalsEnum.NotEnoughMoneyModal;
             ui.ShowModalEnum(window);
-            ui.ScreenOf<MissingScreen>(window).Tell(missing);
+            ui.ScreenOf<MissingScreen>(window).Tell(missing, what, price);
         }
         if (ui.UISM != null)
             ui.UISM!.PlayError();
@@ -33,10 +39,17 @@ public sealed class Checkout(UIManager ui)
     /// <summary>
     /// Lets the player buy something: checks his balance, asks him to confirm, and runs the given action once it is bought.
     /// </summary>
-    public void Sell(string question, Order order, Action show)
+    /// <param name="what">Name of the goods, so that the player can save for them; empty if he can't.</param>
+    public void Sell(string question, Order order, Action show, string what = "")
     {
-        if (CanPay(order.Price, order.Currency))
-            AskPrice(question, Amounts.Amount(order.Price, order.Currency), () => Buy(order, show));
+        if (CanPay(order.Price, order.Currency, what))
+            AskPrice(question, Amounts.Amount(order.Price, order.Currency), () => Buy(order, Show));
+
+        void Show()
+        {
+            SavingsGoal.Reach(what);
+            show();
+        }
     }
 
     /// <summary>

@@ -10,6 +10,9 @@ sealed class MissingScreen : Screen
     readonly Currency currency;
     readonly Text missing;
 
+    /// <summary>Button that makes the goods the player's savings goal; hidden for goods without a name.</summary>
+    readonly Button save;
+
     /// <summary>
     /// Button that pays points for watching an advert; visible only while an advert is loaded. Null in the window about gold.
     /// </summary>
@@ -36,6 +39,7 @@ sealed class MissingScreen : Screen
                 },
                 icon: "play"
             );
+        save = panel.AddButton(T("SaveForThis"), null, icon: "star");
         offers = panel.AddColumn("Offers").Object;
         panel.AddAnswers(ui, root, "Missions", "flag").OnClick = GoToMissions;
     }
@@ -46,8 +50,19 @@ sealed class MissingScreen : Screen
             advert!.Object.Active = Banner.Instance.IsVideoLoaded;
     }
 
-    public void Tell(int amount)
+    /// <summary>Fills the window.</summary>
+    /// <param name="amount">What is missing.</param>
+    /// <param name="what">Name of the goods; empty if the player can't save for them.</param>
+    /// <param name="price">Their price.</param>
+    public void Tell(int amount, string what, int price)
     {
+        save.Object.Active = what != "" && currency == Currency.Points;
+        save.OnClick = () =>
+        {
+            SavingsGoal.Choose(what, price);
+            Ui.Leave(Root);
+            Ui.ShowInfo(T("SavingsChosen", what), false);
+        };
         missing.Content = Amounts.Amount(amount, currency);
         foreach (GameObject old in offers.Children.ToArray())
             GameObject.Destroy(old);

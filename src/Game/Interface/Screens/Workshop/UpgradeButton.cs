@@ -57,6 +57,8 @@ public sealed class UpgradeButton : BaseComponent
         pointPriceText.Content =
             offer.IsGift ? T("Free")
             : offer.IsRare ? T("PriceOr", gold, Amounts.Amount(offer.RareParts, Currency.RareParts))
-            : T("PriceOr", Amounts.Amount(offer.Points, Currency.Points), gold);
+            : AccountNews.HasExplainedGold
+                ? T("PriceOr", Amounts.Amount(offer.Points, Currency.Points), gold)
+            : Amounts.Amount(offer.Points, Currency.Points);
     }
 }

@@ -109,7 +109,9 @@ sealed class UpgradeConfirmModal : Screen
     {
         for (int i = 0; i < BuyButtons.Length; i++)
         {
-            BuyButtons[i].Object.Active = isFree ? i == 0 : wanted[i] != 0;
+            BuyButtons[i].Object.Active = isFree
+                ? i == 0
+                : wanted[i] != 0 && (i == 0 || wanted[0] == 0 || AccountNews.HasExplainedGold);
             BuyButtons[i].Label = Amounts.PriceFor(isFree ? 0 : wanted[i], (Currency)i);
         }
         TypeImage.Sprite = Sprite.Icon(UpgradeButton.Icons[upgradeType]);
@@ -121,7 +123,8 @@ sealed class UpgradeConfirmModal : Screen
         if (level < maxLevel)
             LevelText.Content += $" → {level + 1}";
         maxOutPrice = goldForAll;
-        MaxButton.Object.Active = !isFree && level < maxLevel;
+        // The last level alone is what the buttons above sell already.
+        MaxButton.Object.Active = !isFree && level < maxLevel - 1 && AccountNews.HasExplainedGold;
         MaxButton.Label =
             $"{Count("AllLevels", maxLevel - level)}  {Amounts.Amount(maxOutPrice, Currency.Gold)}";
         if (PlayerVehicle.Upgrader is { } vehicle)

@@ -36,9 +36,10 @@ public sealed partial class Workshop(UIManager ui)
         if (offer.IsHighest)
             return;
         int price = offer.PriceIn(currency);
-        if (!ui.Checkout.CanPay(price, currency))
-            return;
         int level = offer.Level + 1;
+        string what = $"{Labels.T(UpgradeButton.Names[id])} {level}";
+        if (!ui.Checkout.CanPay(price, currency, what))
+            return;
         Order order = Order.ForSelected(new Goods.Level(id, level), currency, price) with
         {
             Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
@@ -48,7 +49,7 @@ public sealed partial class Workshop(UIManager ui)
         if (price == 0)
             ui.Checkout.Buy(order, Show);
         else
-            ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show);
+            ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show, what);
 
         void Show()
         {

@@ -235,6 +235,28 @@ public abstract partial class CarController : Component
     protected void EndReversing() => reverse = false;
 
     /// <summary>
+    /// Seconds for which a vehicle stands before a brake pedal that stopped it drives it backwards: who only brakes can let
+    /// go in time.
+    /// </summary>
+    const float RestBeforeReverse = 0.4f;
+
+    /// <summary>The time at which the vehicle last rolled forwards while its driver braked.</summary>
+    double brakedAt = double.NegativeInfinity;
+
+    /// <summary>
+    /// Whether the brake still has to stop the vehicle, or has only just stopped it. Rivals know where they want to go and
+    /// don't wait.
+    /// </summary>
+    bool RestsFirst(Drivetrain d)
+    {
+        if (vehicleInfo!.aiCar || reverse)
+            return false;
+        if (d.signedVelo > StandsBelow)
+            brakedAt = Clock.Time;
+        return Clock.Time < brakedAt + RestBeforeReverse;
+    }
+
+    /// <summary>
     /// Engages reverse when the brake is held near a stop. While the vehicle reverses, the pedals are swapped: the brake
     /// pedal drives backwards.
     /// </summary>
@@ -251,7 +273,7 @@ public abstract partial class CarController : Component
         bool slow =
             MathF.Max(velo, body!.Velocity.Length())
             <= (d.Gearbox.lowGearEngaged ? 0.75f : slowLimit);
-        if (brakes > 0 && slow)
+        if (brakes > 0 && slow && !RestsFirst(d))
         {
             reverse = true;
             if (

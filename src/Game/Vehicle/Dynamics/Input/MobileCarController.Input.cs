@@ -161,14 +161,28 @@ public partial class MobileCarController
             controlUIManager!.CycleCruiseControl();
         if (Input.Pressed(PadButton.Right) && !isTaken && controlUIManager != null)
             controlUIManager!.CycleCrawl();
-        if (Input.Pressed(PadButton.Select))
-            cycleCamera();
+        ReadViewButton();
         if (Input.Pressed(PadButton.RightStick))
             RelayLookBack(true);
         if (Input.Released(PadButton.RightStick))
             RelayLookBack(false);
 
         static float Past(float value) => MathF.Abs(value) > 0.15f ? value : 0;
+    }
+
+    /// <summary>Seconds for which the gamepad's view button has to be held to put the vehicle back on its wheels.</summary>
+    const float LongPress = 0.6f;
+    float viewHeld;
+
+    /// <summary>The gamepad's view button changes the camera; held, it puts the vehicle back on its wheels.</summary>
+    void ReadViewButton()
+    {
+        if (Input.Released(PadButton.Select) && viewHeld < LongPress)
+            cycleCamera();
+        float before = viewHeld;
+        viewHeld = Input.Held(PadButton.Select) ? viewHeld + Clock.Delta : 0;
+        if (before < LongPress && viewHeld >= LongPress)
+            ResetCar();
     }
 
     /// <summary>The steering wheel's gear paddle that was pulled in the last frame: 1 up, -1 down.</summary>

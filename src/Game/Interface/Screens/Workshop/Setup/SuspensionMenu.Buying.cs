@@ -38,7 +38,7 @@ sealed partial class SuspensionMenu
         InstallButton.Object.Active = owned && !installed;
         SuspensionOffer offer = Offer;
         Show(cashPriceText, Currency.Points, !offer.IsRare);
-        Show(goldPriceText, Currency.Gold, true);
+        Show(goldPriceText, Currency.Gold, offer.IsRare || AccountNews.HasExplainedGold);
         Show(rpPriceText, Currency.RareParts, offer.IsRare);
 
         void Show(Button buy, Currency currency, bool isSold)
