@@ -327,7 +327,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
                 steps == squares.Length - 1 ? 1e9f : reaches[steps]
             ),
         };
-        bool steep = high - low > size * 0.55f;
+        // A card draws walls in the same time as level ground, and a wall's foot shouldn't end at a patch's straight border.
+        bool steep = high - low > size * (Gpu.IsSoftware ? 0.55f : 0.3f);
         int kind =
             distance > layerReach || !ground.IsAround(box) ? 0
             : distance > reliefReach ? 1

@@ -88,6 +88,24 @@ vec3 grown(vec3 base)
 }
 #endif
 
+#ifndef SOFTWARE
+// Wind, water and feet leave no ground in one colour: it is damp and dark in some places and pale and dry in others, in patches of
+// all sizes. Those that are as large as a bush on the screen show at every distance, so that far ground isn't flat paint.
+vec3 inPatches(vec3 base, float far, float wall)
+{
+    vec4 broad = texture(uNoise, vPlace.xz * 0.0091);
+    vec4 fine = texture(uNoise, vPlace.zx * 0.0373 + 0.4);
+    float damp = 0.5 * broad.g + 0.3 * fine.r + 0.2 * fine.b;
+    vec3 tone = mix(vec3(0.62, 0.66, 0.70), vec3(1.0), smoothstep(0.38, 0.48, damp));
+    tone *= mix(vec3(1.0), vec3(1.34, 1.22, 1.04), smoothstep(0.53, 0.62, damp));
+    float size = log2(max(far, 8.0) * 1.3);
+    float step_ = floor(size);
+    float tufts = mix(texture(uNoise, vPlace.xz * exp2(-step_)).b, texture(uNoise, vPlace.xz * exp2(-step_ - 1.0)).b, size - step_);
+    tone *= 1.0 + (tufts - 0.5) * 2.2 * smoothstep(8.0, 35.0, far);
+    return base * mix(tone, vec3(1.0), min(1.6 * wall, 0.8));
+}
+#endif
+
 void main()
 {
 #ifdef LAID
@@ -118,8 +136,13 @@ void main()
 #ifdef LAID
     vec3 own = face;
 #else
+#ifdef SOFTWARE
     vec3 own = normalize(cross(stepX, stepY));
     own *= sign(own.y);
+#else
+    // Not the triangle's own slope: where a wall meets the ground one would see each triangle.
+    vec3 own = normalize(vec3(lean.x, sqrt(max(0.01, 1.0 - dot(lean, lean))), lean.y));
+#endif
 #endif
     // Ledges within a wall are seen from above all the same, and a single steep step from its front.
     wallShare = smoothstep(0.80, 0.68, clamp(vLevel, smoothstep(0.82, 0.94, own.y), smoothstep(0.25, 0.55, own.y)));
@@ -152,6 +175,11 @@ void main()
     // No two weigh the same, so that one of them is the heaviest.
     // What lies beyond the land's last cells may be any others.
     vec2 atWeights = clamp(at, uAround.z, 1.0 - uAround.z) * uAround.y;
+#ifndef SOFTWARE
+    // Borders between kinds of ground crumble: without this each would show the squares in which the land knows them.
+    vec2 crumbled = texture(uNoise, vPlace.xz * 0.037).gb + texture(uNoise, vPlace.zx * 0.137 + 0.3).bg - 1.0;
+    atWeights += crumbled * (2.2 * uLand.x * uAround.y);
+#endif
     vec4 weights = texture(uWeights, vec3(atWeights, 0.0)) + vec4(0.0001, 0.0002, 0.0003, 0.0004);
 #ifdef MANY
     vec4 others = texture(uWeights, vec3(atWeights, 1.0)) + vec4(0.0005, 0.0006, 0.0007, 0.0008);
@@ -190,8 +218,15 @@ void main()
         // Joints of the rock are no lines of ink.
         vec3 plain = texelFetch(uLayerPictures, ivec3(0, 0, layer), smallest).rgb;
         float shade = dot(upright.rgb, upright.rgb) / dot(plain, plain);
-        upright.rgb *= shade < 1.0 ? sqrt((0.6 + 0.4 * shade) / max(shade, 0.02)) : 1.0;
+        upright.rgb *= shade < 1.0 ? sqrt((0.75 + 0.25 * shade) / max(shade, 0.02)) : 1.0;
         picture = mix(picture, upright, wallShare);
+#endif
+#if !defined(SOFTWARE) && !defined(STEEP)
+        // Cracks in earth and rock are no lines of ink.
+        vec3 plain = textureLod(uLayerPictures, vec3(0.0, 0.0, layer), 12.0).rgb;
+        float shade = dot(picture.rgb, picture.rgb) / dot(plain, plain);
+        float lifted = shade < 1.0 ? sqrt((0.5 + 0.5 * shade) / max(shade, 0.02)) : 1.0;
+        picture.rgb *= plain.r > plain.g ? lifted : 1.0;
 #endif
         // The higher grain wins: stones stick out of the sand between them.
         float strength = weight * (0.25 + picture.a);
@@ -205,6 +240,13 @@ void main()
     // Over the small blocks lie beds and hollows of 10 to 15 m, so that a wall isn't one pattern from end to end.
     vec4 beds = textureLod(uNoise, vec2(vPlace.x + 0.8 * vPlace.z, vPlace.y) * vec2(0.011, 0.034), 0.0);
     base *= 1.0 + wallShare * (1.1 * beds.r + 0.5 * beds.g - 0.82);
+#ifndef SOFTWARE
+    // Hollows are dark, and on ledges lies what has crumbled from above.
+    vec4 worn = texture(uNoise, wallAt * vec2(0.021, 0.034) + beds.b * 0.08);
+    base *= mix(1.0, 0.52, wallShare * smoothstep(0.46, 0.30, 0.6 * worn.r + 0.4 * worn.b));
+    float dusty = wallShare * smoothstep(0.38, 0.62, own.y + 0.5 * (worn.b - 0.5));
+    base = mix(base, dot(base, vec3(0.3, 0.5, 0.2)) * vec3(1.42, 1.22, 0.98), 0.55 * dusty);
+#endif
 #endif
 #ifdef RELIEF
     float size = top.y;
@@ -224,6 +266,9 @@ void main()
     vec2 bumps = relief.xy * 2.0 - 1.0;
 #endif
     float near = 1.0 - smoothstep(0.5, 1.0, far / vReach.x);
+#if defined(STEEP) && !defined(SOFTWARE)
+    bumps *= 1.0 - 0.4 * wallShare;
+#endif
     lean += bumps * near * 1.3;
     rough = mix(rough, relief.z, near);
 #else
@@ -249,7 +294,7 @@ void main()
     float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
     base *= 1.0 + (0.76 * shape.a - 0.38) * (1.0 - min(wall * 1.8, 0.8));
 #ifndef SOFTWARE
-    base = grown(base);
+    base = inPatches(grown(base), far, wall);
 #endif
 #if defined(STEEP) || !defined(RELIEF)
     // No lawn grows on a wall: there it slid off the earth.
