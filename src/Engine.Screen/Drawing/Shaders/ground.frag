@@ -73,6 +73,16 @@ float turnedShare;
 #endif
 #endif
 
+#ifdef LAYERS
+// Cracks and joints are no lines of ink: what brings the dark parts of a picture nearer to its mean colour. "kept" is the share of
+// their darkness that stays.
+float withoutInk(vec3 seen, vec3 plain, float kept)
+{
+    float shade = dot(seen, seen) / dot(plain, plain);
+    return shade < 1.0 ? sqrt((1.0 - kept + kept * shade) / max(shade, 0.02)) : 1.0;
+}
+#endif
+
 #ifndef SOFTWARE
 // Meadows are lush in some places and dry in others, as in GroundGrass, and heather leaves room for moor grass. No hill is of one
 // paint.
@@ -102,7 +112,9 @@ vec3 inPatches(vec3 base, float far, float wall)
     float step_ = floor(size);
     float tufts = mix(texture(uNoise, vPlace.xz * exp2(-step_)).b, texture(uNoise, vPlace.xz * exp2(-step_ - 1.0)).b, size - step_);
     tone *= 1.0 + (tufts - 0.5) * 2.2 * smoothstep(8.0, 35.0, far);
-    return base * mix(tone, vec3(1.0), min(1.6 * wall, 0.8));
+    // Snow is all of one white.
+    float even = max(min(1.6 * wall, 0.8), 0.55 * smoothstep(0.40, 0.62, base.b));
+    return base * mix(tone, vec3(1.0), even);
 }
 #endif
 
@@ -191,8 +203,7 @@ void main()
     float weight = max(max(most.x, most.y), max(most.z, most.w));
     vec4 colour = vec4(0.0);
     vec3 top = vec3(0.0); // the layer that shows most: number, tiles in a metre, strength
-#ifdef STEEP
-    // The copy of the layers' pictures that has a single pixel, their mean colour.
+#if defined(STEEP) || !defined(SOFTWARE)
     int smallest = int(log2(float(textureSize(uLayerPictures, 0).x)) + 0.5);
 #endif
     do
@@ -210,23 +221,20 @@ void main()
         most = max(most, others);
 #endif
         vec4 picture = SHOWN(uLayerPictures, vec3(vPlace.xz * size, layer), stepX.xz, stepY.xz, size, pictured);
+#if defined(STEEP) || !defined(SOFTWARE)
+        // The copy of a layer's picture that has a single pixel is its mean colour.
+        vec3 plain = texelFetch(uLayerPictures, ivec3(0, 0, layer), smallest).rgb;
+#endif
+#ifndef SOFTWARE
+        picture.rgb *= plain.r > plain.g ? withoutInk(picture.rgb, plain, 0.3) : 1.0;
+#endif
 #ifdef STEEP
         vec4 upright = textureGrad(uLayerPictures, vec3(wallAt * size, layer), wallX * size, wallY * size);
 #ifdef SOFT
         upright = mix(upright, textureGrad(uLayerPictures, vec3(turnedAt * size, layer), turnedX * size, turnedY * size), turnedShare);
 #endif
-        // Joints of the rock are no lines of ink.
-        vec3 plain = texelFetch(uLayerPictures, ivec3(0, 0, layer), smallest).rgb;
-        float shade = dot(upright.rgb, upright.rgb) / dot(plain, plain);
-        upright.rgb *= shade < 1.0 ? sqrt((0.75 + 0.25 * shade) / max(shade, 0.02)) : 1.0;
+        upright.rgb *= withoutInk(upright.rgb, plain, 0.25);
         picture = mix(picture, upright, wallShare);
-#endif
-#if !defined(SOFTWARE) && !defined(STEEP)
-        // Cracks in earth and rock are no lines of ink.
-        vec3 plain = textureLod(uLayerPictures, vec3(0.0, 0.0, layer), 12.0).rgb;
-        float shade = dot(picture.rgb, picture.rgb) / dot(plain, plain);
-        float lifted = shade < 1.0 ? sqrt((0.5 + 0.5 * shade) / max(shade, 0.02)) : 1.0;
-        picture.rgb *= plain.r > plain.g ? lifted : 1.0;
 #endif
         // The higher grain wins: stones stick out of the sand between them.
         float strength = weight * (0.25 + picture.a);
