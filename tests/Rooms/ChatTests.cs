@@ -50,4 +50,25 @@ public sealed class ChatTests : GameFixture
         Hands.Click(chat.visibilityButton!);
         Assert.True(chat.chatTextBox.Object.ActiveInHierarchy);
     }
+
+    /// <summary>Endless words once shrank the whole chat until nobody could read it; long ones would cover the road.</summary>
+    [Fact]
+    public void AnEndlessWordIsBrokenAndTakesFewRows()
+    {
+        float usual = Height();
+        for (int i = 0; i < 5; i++)
+            Rooms.Chat.ReceiveChat("A", new string('W', 255), 7);
+        Assert.InRange(Height(), 2 * usual, 3.1f * usual);
+        Assert.DoesNotContain(
+            Interface.Check(1920, 1080),
+            fault => fault.Contains("too little room")
+        );
+
+        float Height()
+        {
+            for (int i = 0; i < 70; i++)
+                Hands.Frame();
+            return chat.chatTextBox!.Area.Rect.Height;
+        }
+    }
 }

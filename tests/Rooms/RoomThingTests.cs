@@ -25,7 +25,7 @@ public sealed class RoomThingTests : TwoPlayersTest
         Frames(1);
 
         Assert.Equal(opens, box == null);
-        Assert.Equal(opens, room.Chat.chatHistory.Contains("INFO"));
+        Assert.Equal(opens, room.Chat.chatHistory.Contains(RoomChat.GameSign));
     }
 
     [Fact]

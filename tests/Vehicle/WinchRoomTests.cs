@@ -79,7 +79,7 @@ public class WinchRoomTests : TwoPlayersTest
         Assert.Equal(told != "", winch.hasWinchTarget);
         Assert.Equal(
             told == "",
-            room.Chat.chatHistory.EndsWith("\n" + Labels.T("CantWinchPlayer"))
+            room.Chat.chatHistory.EndsWith("> " + Labels.T("CantWinchPlayer"))
         );
 
         // Who lets go tells whom he held.

@@ -108,14 +108,14 @@ public sealed class Bans(MultiplayerManager rooms)
             }
             if (chatBan != chat)
             {
-                rooms.Chat.chatHistory += "\n" + Labels.T(chatBan ? "ChatBanned" : "ChatUnbanned");
+                rooms.Chat.Announce(Labels.T(chatBan ? "ChatBanned" : "ChatUnbanned"));
                 if (chatBan)
                     Note("Got Chat Banned");
                 chat = chatBan;
             }
             if (ghostMode != ghost)
             {
-                rooms.Chat.chatHistory += "\n" + Labels.T(ghostMode ? "GhostBegan" : "GhostEnded");
+                rooms.Chat.Announce(Labels.T(ghostMode ? "GhostBegan" : "GhostEnded"));
                 if (ghostMode)
                     Note("Got Ghosted");
                 ghost = ghostMode;

@@ -161,12 +161,10 @@ public partial class MultiplayerManager
 
     public void OnPlayerLeftRoom(Player otherPlayer)
     {
-        string name = otherPlayer.Name.Replace("@", "");
         // Announces only a few leaving players in a short time, so that nobody can flood the chat by joining and leaving
         // again and again.
         if (RoomConnection.Current is not { } way || way.Conduct.Allows(0, "leaving", 6, 0.2))
-            Chat.chatHistory +=
-                $" <br><color=yellow> <b>INFO</b>: {Labels.T("RoomLeft", RoomNames.Plain(name))}</color>";
+            Chat.Announce(Labels.T("RoomLeft", RoomNames.Bold(otherPlayer.Name)));
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.PlrLeft,
             $"{otherPlayer.Name} {otherPlayer.UserId}"

@@ -54,7 +54,7 @@ public sealed class RoomChat(MultiplayerManager rooms)
     {
         if (rooms.Bans.chatBan)
         {
-            chatHistory += "\n" + Labels.T("ChatBanned");
+            Announce(Labels.T("ChatBanned"), "red");
             return;
         }
         rooms
@@ -77,8 +77,21 @@ public sealed class RoomChat(MultiplayerManager rooms)
         );
         rooms.Reputation.Judge(message, actorId);
         if (!isMuted)
-            chatHistory += $"<br> <b>{name}</b>: {message}";
+            chatHistory += $"<br><b>{name}</b>: {message}";
     }
+
+    /// <summary>
+    /// Writes a line of the game itself. It begins with a sign that no player can write, because angle brackets are removed
+    /// from names and messages.
+    /// </summary>
+    /// <param name="colour">Colour of the sign; green for good news and red for bad.</param>
+    public void Announce(string text, string colour = "yellow")
+    {
+        GameEventLogger.LogEvent(GameEventLogger.eventType.ChatRcv, text);
+        chatHistory += $"<br><color={colour}>{GameSign}</color> {text}";
+    }
+
+    internal const string GameSign = "<sprite name=\"info\">";
 
     void LogMyChat(string chat)
     {

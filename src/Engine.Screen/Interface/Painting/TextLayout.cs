@@ -18,7 +18,7 @@ sealed partial class TextLayout
 
     readonly record struct Span(string Text, Style Style, Sprite? Sprite);
 
-    static readonly Dictionary<(string, nint, float, float), TextLayout> known = [];
+    static readonly Dictionary<(string, nint, float, float, int), TextLayout> known = [];
 
     public string Content { get; }
     public List<TextPiece> Pieces { get; } = [];
@@ -26,25 +26,44 @@ sealed partial class TextLayout
     public float Height { get; private set; }
 
     /// <summary>Lays a text out, breaking lines at the width (infinite for none).</summary>
-    public static TextLayout Of(string content, SKTypeface face, float size, float width)
+    /// <param name="mostRows">
+    /// The most rows that a paragraph may take before it is cut; 0 for no limit. With a limit, words that are longer than a
+    /// row are broken, too.
+    /// </param>
+    public static TextLayout Of(
+        string content,
+        SKTypeface face,
+        float size,
+        float width,
+        int mostRows = 0
+    )
     {
-        (string, nint, float, float) key = (content, face.Handle, size, width);
+        (string, nint, float, float, int) key = (content, face.Handle, size, width, mostRows);
         if (known.TryGetValue(key, out TextLayout? made))
             return made;
         if (known.Count >= Most)
             known.Clear();
-        return known[key] = new TextLayout(content, new Style(face, size, null, false), width);
+        return known[key] = new TextLayout(
+            content,
+            new Style(face, size, null, false),
+            width,
+            mostRows
+        );
     }
 
-    TextLayout(string content, Style style, float width)
+    TextLayout(string content, Style style, float width, int mostRows)
     {
         Content = content;
         List<Span> line = [];
         float used = 0;
+        int rows = 1;
+        bool isCut = false;
         foreach (Span span in Read(content, style))
         {
             if (span.Sprite is not null)
             {
+                if (isCut)
+                    continue;
                 if (used + span.Style.Size > width && used > 0)
                     Break(span.Style);
                 line.Add(span);
@@ -55,8 +74,11 @@ sealed partial class TextLayout
             for (int i = 0; i < paragraphs.Length; i++)
             {
                 if (i > 0)
+                {
                     Break(span.Style);
-                if (paragraphs[i].Length == 0)
+                    (rows, isCut) = (1, false);
+                }
+                if (paragraphs[i].Length == 0 || isCut)
                     continue;
                 if (float.IsInfinity(width))
                     line.Add(span with { Text = paragraphs[i] });
@@ -74,18 +96,38 @@ sealed partial class TextLayout
             {
                 int end = text.IndexOf(' ', at);
                 end = end < 0 ? text.Length : end + 1;
-                float word = Shaper.Shape(text[at..end].TrimEnd(' '), look.Face, look.Size).Width;
-                if (used > 0 && used + word > width + 0.01f)
+                if (mostRows > 0)
+                    end = at + Fitting(text[at..end], look);
+                float word = WidthOf(text[at..end].TrimEnd(' '), look);
+                // The last row that is allowed leaves space for the dots that tell of more.
+                float space = rows == mostRows ? width - look.Size : width;
+                if (used > 0 && used + word > space + 0.01f)
                 {
-                    line.Add(new Span(text[from..at], look, null));
+                    isCut = rows == mostRows;
+                    line.Add(new Span(text[from..at] + (isCut ? "…" : ""), look, null));
+                    if (isCut)
+                        return;
+                    rows++;
                     Break(look);
                     from = at;
                 }
-                used += Shaper.Shape(text[at..end], look.Face, look.Size).Width;
+                used += WidthOf(text[at..end], look);
                 at = end;
             }
             if (from < text.Length)
                 line.Add(new Span(text[from..], look, null));
+        }
+
+        static float WidthOf(string text, Style look) =>
+            Shaper.Shape(text, look.Face, look.Size).Width;
+
+        // The number of a word's letters that fit in a row.
+        int Fitting(string word, Style look)
+        {
+            int length = word.Length;
+            while (length > 1 && WidthOf(word[..length].TrimEnd(' '), look) > width - look.Size)
+                length = length * 9 / 10;
+            return char.IsHighSurrogate(word[length - 1]) ? length + 1 : length;
         }
 
         void Break(Style look)

@@ -18,7 +18,7 @@ public sealed class Text : Widget
     TextLayout? layout;
 
     [NotCopied]
-    (string, TextStyle, float, float) laidOut;
+    (string, TextStyle, float, float, int) laidOut;
 
     public string Content
     {
@@ -67,17 +67,29 @@ public sealed class Text : Widget
         set => Set(ref wrap, value);
     }
 
+    /// <summary>
+    /// The most rows for each paragraph of a wrapped text that strangers write; the rest is cut, and endless words are broken.
+    /// 0 for no limit.
+    /// </summary>
+    public int MostRows { get; set; }
+
     /// <summary>Whether the letters have a dark outline, to be readable over any scene.</summary>
     public bool StandsOut { get; set; }
 
     TextLayout Layout(float width)
     {
         width = wrap ? width : float.PositiveInfinity;
-        if (layout is not null && laidOut == (content, style, fontSize, width))
+        if (layout is not null && laidOut == (content, style, fontSize, width, MostRows))
             return layout;
         (float size, SKTypeface face) = Look.Of(style);
-        laidOut = (content, style, fontSize, width);
-        return layout = TextLayout.Of(content, face, fontSize > 0 ? fontSize : size, width);
+        laidOut = (content, style, fontSize, width, MostRows);
+        return layout = TextLayout.Of(
+            content,
+            face,
+            fontSize > 0 ? fontSize : size,
+            width,
+            MostRows
+        );
     }
 
     internal override Vector2 Measure(float width)

@@ -149,7 +149,7 @@ public sealed class DerbyZone : Component
     {
         bool known = entered ? Room.showedLongDerbyZoneEntered : Room.showedLongDerbyZoneLeft;
         string text = entered ? "enteredDerbyZone" : "leftDerbyZone";
-        Room.Chat.chatHistory += "\n" + TextManager.GetText(known ? text + "Short" : text);
+        Room.Chat.Announce(TextManager.GetText(known ? text + "Short" : text));
         if (entered)
             Room.showedLongDerbyZoneEntered = true;
         else

@@ -21,6 +21,11 @@ public static partial class RoomNames
         CheckPremiumNameAndAddColor(input, out _, mine);
 
     /// <summary>
+    /// A player's name as it stands in a line of the game itself: bold, so that nobody takes words in it for the game's.
+    /// </summary>
+    internal static string Bold(string name) => $"<b>{Plain(name.Replace("@", ""))}</b>";
+
+    /// <summary>
     /// Makes a text from another player safe to show: no markup, no line breaks, no characters that reverse its direction. It
     /// also can't fake another player's line by a wide gap, or cover other lines with marks.
     /// </summary>

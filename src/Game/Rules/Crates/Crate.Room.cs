@@ -55,11 +55,7 @@ public partial class Crate
     static void TellWhoFound(int finder)
     {
         MultiplayerManager room = MultiplayerManager.instance;
-        string name = room.FindPlayer(finder)?.Name.Replace("@", "") ?? "";
-        room.Chat.ReceiveChat(
-            "<color=green>INFO",
-            Labels.T("RoomFoundCrate", RoomNames.Plain(name)) + "</color>",
-            -1
-        );
+        string name = room.FindPlayer(finder)?.Name ?? "";
+        room.Chat.Announce(Labels.T("RoomFoundCrate", RoomNames.Bold(name)), "green");
     }
 }

@@ -94,11 +94,11 @@ public partial class VehicleInfo : IObserved, IHeavy
             return;
         int sender = NetworkView.Caller;
         // The sender's name is looked up here, so that nobody can write in another player's name.
-        string speaker = Rooms.FindPlayer(sender)?.Name.Replace("@", "") ?? "";
+        string speaker = Rooms.FindPlayer(sender)?.Name ?? "";
         if (actorID != -1)
         {
             Rooms.Chat.ReceiveChat(
-                $"<color=yellow>{RoomNames.Plain(speaker)}</color>",
+                RoomNames.CheckPremiumNameAndAddColor(speaker, sender == Rooms.myActor),
                 RoomWords.CleanForRoom(message),
                 sender
             );
@@ -109,16 +109,11 @@ public partial class VehicleInfo : IObserved, IHeavy
             : name.StartsWith("<color=green>") ? "green"
             : "yellow";
         bool isMaster = sender == RoomConnection.Current.Living()?.Master;
-        if (RoomNotice.Read(message, RoomNames.Plain(speaker), isMaster) is { } notice)
-            Rooms.Chat.ReceiveChat(
-                $"<color={colour}>INFO",
-                notice + "</color>",
-                // A notice from a muted player is passed on with his number, so that the chat can hide it. All other notices
-                // get -1, which stands for no player.
-                Rooms.Blocks.isActorIdBlocked(sender)
-                    ? sender
-                    : -1
-            );
+        if (
+            !Rooms.Blocks.isActorIdBlocked(sender)
+            && RoomNotice.Read(message, RoomNames.Bold(speaker), isMaster) is { } notice
+        )
+            Rooms.Chat.Announce(notice, colour);
     }
 
     public void SendMutePlayer(int actorToMute, bool mute, bool save)
@@ -304,7 +299,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     }
 
     /// <summary>Writes a line in the player's own chat.</summary>
-    internal static void TellPlayer(string text) => Rooms.Chat.chatHistory += "\n" + text;
+    internal static void TellPlayer(string text) => Rooms.Chat.Announce(text);
 
     /// <summary>
     /// Writes to the game's event log that a winch was attached to another player's vehicle, has failed to do so, or was

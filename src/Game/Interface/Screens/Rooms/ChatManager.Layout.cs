@@ -58,7 +58,8 @@ public sealed partial class ChatManager
         chat.visibilityButton.Square(Room.Tiny);
         chat.visibilityButton.Explanation = T("ChatLines");
         chat.chatTextBox = column.Object.AddText("", TextStyle.Small);
-        (chat.chatTextBox.Wrap, chat.chatTextBox.StandsOut) = (true, true);
+        (chat.chatTextBox.Wrap, chat.chatTextBox.MostRows) = (true, 3);
+        chat.chatTextBox.StandsOut = true;
     }
 
     static void AddWindow(GameObject root, ChatManager chat)
@@ -70,7 +71,7 @@ public sealed partial class ChatManager
         GameObject said = panel.AddScroll();
         chat.history = said.GetInParents<ScrollView>(true)!.Tall(Room.Medium);
         chat.bigChatTextBox = said.AddText("", TextStyle.Small);
-        chat.bigChatTextBox.Wrap = true;
+        (chat.bigChatTextBox.Wrap, chat.bigChatTextBox.MostRows) = (true, 5);
         Row row = panel.AddRow("Write");
         chat.inputField = row.Object.AddField("", "", chat.EndTyping).Growing();
         (chat.inputField.MaxLength, chat.inputField.IsFirst) = (255, true);
