@@ -18,4 +18,7 @@ public sealed class Allowance(double most, double perSecond)
         used = Math.Min(used, 2 * most);
         return isLeft;
     }
+
+    /// <summary>Whether nothing is used up any more, so that a new allowance would be the same.</summary>
+    public bool IsWhole(DateTimeOffset now) => used <= perSecond * (now - last).TotalSeconds;
 }

@@ -24,6 +24,9 @@ sealed class Guest(Link link, Rights rights)
     public string UserId = "";
     public string Name = "";
     public bool InLobby;
+
+    /// <summary>Name of the room that the player has looked for in vain, which he may create now.</summary>
+    public string MissedRoom = "";
     public volatile bool IsGone;
     public ServerRoom? Room;
     public ServerRoom.Seat? Seat;

@@ -298,6 +298,9 @@ public sealed partial class RoomServer : IDisposable
                         guest.Link.Send(list ??= PackList());
             }
             playersInRooms = guests.Count(static g => g.Room is not null);
+            foreach ((string who, Allowance his) in guesses)
+                if (his.IsWhole(now))
+                    guesses.Remove(who);
 
             double Since(DateTimeOffset moment) => (now - moment).TotalMilliseconds;
         }
@@ -439,7 +442,17 @@ public sealed partial class RoomServer : IDisposable
                 guest.Send(Op.Elsewhere, home);
                 break;
             case [(byte)Op.Join, string wantedName] when guest.Room is null:
-                Enter(guest, rooms.GetValueOrDefault(wantedName), Failure.NoRoom);
+                ServerRoom? named = rooms.GetValueOrDefault(wantedName);
+                if (named is null)
+                    guest.MissedRoom = wantedName;
+                if (
+                    named?.Options.Visible != true
+                    && named?.Knows(guest) != true
+                    && !MayGuess(guest, named is null ? 1 : 0)
+                )
+                    guest.Send(Op.Failed, (byte)Failure.Full);
+                else
+                    Enter(guest, named, Failure.NoRoom);
                 break;
             case [(byte)Op.Create, object?[] options, Dictionary<string, object?> properties]
                 when guest.Room is null:
@@ -561,8 +574,52 @@ public sealed partial class RoomServer : IDisposable
         listIsOld = true;
     }
 
+    /// <summary>
+    /// How many names of rooms were tried lately that the lobby doesn't list, by players' ids and by addresses. Without a
+    /// limit, somebody could find private rooms by trying all numbers.
+    /// </summary>
+    readonly Dictionary<string, Allowance> guesses = [];
+    const int MostGuesses = 12;
+
+    /// <summary>
+    /// The same for an address, which a household shares; and for the server's own machine, on which one may try out hundreds
+    /// of rooms.
+    /// </summary>
+    const int MostGuessesFromOnePlace = 40;
+    const int MostGuessesFromHere = 1000;
+    const double GuessesPerSecond = 0.05;
+
+    /// <summary>Counts wrong guesses, and answers whether the player may go on guessing.</summary>
+    bool MayGuess(Guest guest, int wrong)
+    {
+        DateTimeOffset now = time.GetUtcNow();
+        string origin = guest.Link.Origin;
+        bool mayHe = Take(guest.UserId, MostGuesses);
+        return Take(origin, origin.Length > 0 ? MostGuessesFromOnePlace : MostGuessesFromHere)
+            && mayHe;
+
+        bool Take(string who, int most)
+        {
+            if (!guesses.TryGetValue(who, out Allowance? his))
+                guesses[who] = his = new Allowance(most, GuessesPerSecond);
+            return his.Take(wrong, now);
+        }
+    }
+
     void Create(Guest guest, RoomOptions? options, Dictionary<string, object?> properties)
     {
+        // Whether a room can be created tells, too, whether there is one.
+        if (
+            options is not null
+            && options.Name != guest.MissedRoom
+            && rooms.GetValueOrDefault(options.Name)?.Options.Visible != true
+            && !MayGuess(guest, 1)
+        )
+        {
+            guest.Send(Op.Failed, (byte)Failure.Full);
+            return;
+        }
+        guest.MissedRoom = "";
         if (
             options is null
             || rooms.ContainsKey(options.Name)

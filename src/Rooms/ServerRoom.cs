@@ -152,13 +152,25 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     /// <summary>Whether a player of the room is connected.</summary>
     public bool IsInUse => Seats.Exists(static s => s.Player.Active);
 
-    public bool HasRoom => Seats.Count < Options.MaxPlayers;
+    /// <summary>
+    /// Whether a newcomer finds a seat. Seats that are only kept for somebody's return don't count, nor do those of players
+    /// whom somebody here has muted or complained about, so that one stranger can't close the room.
+    /// </summary>
+    public bool HasRoom =>
+        Seats.Count(s => s.Guest is not null && !IsUnwanted(s.Player.Number)) < Options.MaxPlayers
+        && Seats.Count < Options.MaxPlayers + AdditionalSeats;
+
+    bool IsUnwanted(int player) =>
+        complaints.ContainsKey(player) || Seats.Exists(s => s.Muted.Contains(player));
+
+    /// <summary>The greatest number of seats that one key has, for two games with a copied data folder.</summary>
+    const int SeatsForOneKey = 2;
 
     /// <summary>
-    /// Additional seats in a full room, only for players who return to it. Without them, strangers could separate friends by
-    /// taking the seat of one who has left for a moment.
+    /// Additional seats in a full room, for players who return to it and for newcomers while other seats don't count. Without
+    /// them, strangers could separate friends by taking the seat of one who has left for a moment.
     /// </summary>
-    const int SeatsForReturning = 4;
+    const int AdditionalSeats = 4;
     static readonly TimeSpan longestAbsence = TimeSpan.FromMinutes(10);
 
     /// <summary>Players who have left the room and may return to it, those who first came earliest at the front.</summary>
@@ -175,9 +187,15 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     {
         absent.RemoveAll(a => now - a.LeftAt > longestAbsence);
         int ahead = FindAbsent(guest);
-        return HasRoom
-            || ahead >= 0 && Seats.Count + ahead < Options.MaxPlayers + SeatsForReturning;
+        return Seats.Count(s => s.Player.UserId == guest.UserId) < SeatsForOneKey
+            && (
+                HasRoom || ahead >= 0 && Seats.Count + ahead < Options.MaxPlayers + AdditionalSeats
+            );
     }
+
+    /// <summary>Whether the player was in this room a short while ago, so that he knows its name.</summary>
+    public bool Knows(Guest guest) =>
+        FindAbsent(guest) >= 0 || Seats.Exists(s => s.Player.UserId == guest.UserId);
 
     /// <summary>The properties that the lobby shows. They never change after the room was created or restored.</summary>
     Dictionary<string, object?> lobby = [];
@@ -187,7 +205,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
             .Where(p => Options.LobbyProperties.Contains(p.Key))
             .ToDictionary(static p => p.Key, static p => p.Value);
 
-    public RoomInfo Info => new(Options.Name, Seats.Count, Options.MaxPlayers, lobby);
+    public RoomInfo Info =>
+        new(Options.Name, Math.Min(Seats.Count, Options.MaxPlayers), Options.MaxPlayers, lobby);
 
     /// <summary>
     /// Whether the current thread holds the room's lock, for instance because it is sending messages to the players. Lost
@@ -446,10 +465,12 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
             Seats.Remove(seat);
             cache.RemoveAll(kept => kept.Sender == seat.Player.Number);
             complaints.Remove(seat.Player.Number);
-            absent.Add((seat.Player, seat.FirstNumber, now));
+            // Nobody waits for a player who was removed.
+            if (!banned.Contains(seat.Player.UserId))
+                absent.Add((seat.Player, seat.FirstNumber, now));
             absent.Sort(static (a, b) => a.FirstNumber.CompareTo(b.FirstNumber));
-            if (absent.Count > SeatsForReturning)
-                absent.RemoveAt(SeatsForReturning);
+            if (absent.Count > AdditionalSeats)
+                absent.RemoveAt(AdditionalSeats);
             NotePlaces();
         }
         if (!IsInUse)

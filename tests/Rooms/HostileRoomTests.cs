@@ -144,6 +144,90 @@ public sealed class HostileRoomTests : IDisposable
         Assert.Equal("no level", room.Properties["C2"]);
     }
 
+    /// <summary>Somebody tries all numbers, by joining and by creating; then he knows nothing more than before.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_private_room_is_neither_listed_nor_found_by_trying_names(bool creates)
+    {
+        TestPlayer a = new("a", time, () => server);
+        players.Add(a);
+        a.Client.Create(
+            new RoomOptions { Name = "4711", Visible = false },
+            new Dictionary<string, object?>()
+        );
+        TestPlayer watcher = new("watcher", time, () => server);
+        players.Add(watcher);
+        watcher.Client.JoinLobby();
+        watcher.Client.JoinRandom("", 6);
+        time.Pass(2);
+        Assert.Contains("no match", watcher.News);
+        Assert.DoesNotContain(watcher.News, static news => news.Contains("4711"));
+
+        for (int number = 4600; number < 4800; number++)
+        {
+            if (number % 10 == 0)
+                time.Pass(1);
+            Stranger stranger = new Stranger(server).SignIn();
+            if (creates)
+                stranger.Send(
+                    (byte)Op.Create,
+                    new RoomOptions { Name = $"{number}" }.ToValues(),
+                    new Dictionary<string, object?>()
+                );
+            else
+                stranger.Send((byte)Op.Join, $"{number}");
+            if (number == 4711)
+                Assert.Equal(Failure.Full, stranger.Refusal);
+            stranger.Leave();
+        }
+        Assert.Equal("1:0", a.Places);
+
+        // A friend who knows the name comes in, from another address.
+        TestPlayer friend = new("friend", time, () => server);
+        players.Add(friend);
+        friend.Client.Join("4711");
+        Assert.Contains("joined 4711 as 2", friend.News);
+    }
+
+    [Fact]
+    public void One_account_or_muted_strangers_fill_no_room()
+    {
+        TestPlayer a = Enter("a");
+        PlayerKey his = PlayerKey.Create();
+        for (int i = 0; i < 6; i++)
+            new Stranger(server).SignIn(his).Send((byte)Op.Join, "trail");
+        Assert.Equal(3, a.Places.Split(' ').Length);
+
+        for (int i = 0; i < 3; i++)
+            new Stranger(server).SignIn().Send((byte)Op.Join, "trail");
+        TestPlayer b = new("b", time, () => server);
+        players.Add(b);
+        b.Client.Join("trail");
+        Assert.Contains("not joined: Game full", b.News);
+        a.Client.Mute(4, true);
+        time.Pass(1);
+        b.Client.Join("trail");
+        Assert.Contains("joined trail", string.Concat(b.News));
+    }
+
+    /// <summary>The room is full of seats whose players have lost their lines.</summary>
+    [Fact]
+    public void A_newcomer_takes_the_seat_of_who_lost_his_line()
+    {
+        TestPlayer a = Enter("a");
+        Stranger[] strangers =
+        [
+            .. Enumerable.Range(0, 5).Select(_ => new Stranger(server).SignIn()),
+        ];
+        foreach (Stranger stranger in strangers)
+            stranger.Send((byte)Op.Join, "trail");
+        foreach (Stranger stranger in strangers)
+            stranger.Leave();
+        Assert.Equal("trail", Enter("b").Client.Room?.Name);
+        Assert.Equal(7, a.Places.Split(' ').Length);
+    }
+
     [Fact]
     public void Two_games_of_one_stranger_throw_nobody_out()
     {

@@ -19,6 +19,8 @@ sealed class Stranger
                 challenge = asked;
             else if (heard is [(byte)Op.Welcome, _, string server])
                 Server = server;
+            else if (heard is [(byte)Op.Failed, byte reason])
+                Refusal = (Failure)reason;
             else if (heard is [(byte)Op.Joined, _, Dictionary<string, object?> properties, ..])
                 Properties = properties;
         };
@@ -30,6 +32,9 @@ sealed class Stranger
     /// <summary>The server's end.</summary>
     public MemoryLink Its { get; }
     public bool IsOut { get; private set; }
+
+    /// <summary>Why his last request was refused.</summary>
+    public Failure? Refusal { get; private set; }
     public string Name { get; init; } = "stranger";
 
     /// <summary>The server's id, and what the room that he has joined was like then.</summary>

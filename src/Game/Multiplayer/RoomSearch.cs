@@ -232,6 +232,7 @@ public sealed class RoomSearch(MultiplayerManager rooms)
             {
                 Name = autoConnect ? $"{Chance.Effects.Range(1000, 9999)}" : preselectedName,
                 MaxPlayers = players,
+                Visible = !createPrivate,
                 LobbyProperties = [.. properties.Keys],
             },
             properties
