@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
+using System.Runtime;
 using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
 using Vostrane.Rooms;
@@ -40,6 +41,13 @@ static partial class Strangers
     {
         if (words is ["player", var name, var folder, var length])
             return Play(name, folder, double.Parse(length, CultureInfo.InvariantCulture));
+        if (!GCSettings.IsServerGC)
+        {
+            // The server is measured in a process of its own, with a server's collector.
+            using Process own = StartServer(["strangers", .. words]);
+            own.WaitForExit();
+            return own.ExitCode;
+        }
         double seconds = words.Length > 0 ? double.Parse(words[0]) : 600;
         List<string> rest = [.. words.Skip(1)];
         bool isHosted = rest.Remove("hosted");
@@ -62,6 +70,12 @@ static partial class Strangers
         ChangedGame? host = isHosted ? new ChangedGame(ChangedGame.Aim.Throw, Room) : null;
         if (host is not null)
             SpinWait.SpinUntil(() => host.Actor > 0);
+        // The crowd is there first: later, strangers on the same machine have used up the rooms that may be made from it.
+        using Process? crowd = beside is null
+            ? null
+            : StartServer("rooms", beside, $"{seconds + 40}", $"{RoomServer.DefaultPort}");
+        if (beside is not null)
+            SpinWait.SpinUntil(() => server.Figures.Players >= int.Parse(beside), 120_000);
         string[] folders =
         [
             .. names.Select(static name => Directory.CreateTempSubdirectory(name).FullName),
@@ -69,12 +83,8 @@ static partial class Strangers
         Process[] players = [.. names.Zip(folders, (name, folder) => Start(name, folder, seconds))];
         using CancellationTokenSource end = new();
         Task attack = Task.Run(() => Attack(folders, host, siege, end.Token));
-        if (beside is not null)
-            players =
-            [
-                .. players,
-                StartBench("rooms", beside, $"{seconds}", $"{RoomServer.DefaultPort}"),
-            ];
+        if (crowd is not null)
+            players = [.. players, crowd];
         foreach (Process player in players)
             player.WaitForExit();
         end.Cancel();
@@ -98,17 +108,39 @@ static partial class Strangers
         StartBench("strangers", "player", name, folder, $"{seconds}");
 
     /// <summary>Starts this program once more, with other words.</summary>
-    internal static Process StartBench(params string[] words) =>
-        Process.Start(
-            Environment.ProcessPath!,
-            [
-                // Started by the dotnet command, which wants the program's name first.
-                .. Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet"
-                    ? (string[])[Environment.GetCommandLineArgs()[0]]
-                    : [],
-                .. words,
-            ]
-        );
+    internal static Process StartBench(params string[] words) => Start(words, false);
+
+    /// <summary>
+    /// Starts this program with the garbage collector as a server has it. The game's own settings save memory, and would let
+    /// thousands of connections wait all the time.
+    /// </summary>
+    static Process StartServer(params string[] words) => Start(words, true);
+
+    static readonly Dictionary<string, string> serverCollector = new()
+    {
+        ["DOTNET_gcServer"] = "1",
+        ["DOTNET_gcConcurrent"] = "1",
+        ["DOTNET_GCConserveMemory"] = "0",
+        // In bytes, as hexadecimal numbers: 256 MB and 4 MB.
+        ["DOTNET_GCgen0MaxBudget"] = "10000000",
+        ["DOTNET_GCRegionSize"] = "400000",
+    };
+
+    static Process Start(string[] words, bool isServer)
+    {
+        ProcessStartInfo start = new(Environment.ProcessPath!);
+        // Started by the dotnet command, which wants the program's name first.
+        if (Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet")
+            start.ArgumentList.Add(Environment.GetCommandLineArgs()[0]);
+        foreach (string word in words)
+            start.ArgumentList.Add(word);
+        foreach ((string name, string value) in serverCollector)
+            if (isServer)
+                start.Environment[name] = value;
+            else
+                start.Environment.Remove(name);
+        return Process.Start(start)!;
+    }
 
     [GeneratedRegex(@"<b>(?:<color=yellow>)?(\w+)(?:</color>)?</b>: (.*?)(?=<br>|\n|$)")]
     private static partial Regex Line();

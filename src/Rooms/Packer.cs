@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Numerics;
 using System.Text;
 
@@ -30,31 +31,99 @@ public static class Packer
         Table,
     }
 
+    /// <summary>
+    /// The writer that each thread uses again, because a server packs a hundred thousand messages a second. It is dropped
+    /// after a very long message.
+    /// </summary>
+    [ThreadStatic]
+    static BinaryWriter? spare;
+    const int LongestSpare = 64 * 1024;
+
     public static byte[] Pack(params object?[] values)
     {
-        using MemoryStream bytes = new();
-        using BinaryWriter writer = new(bytes, Encoding.UTF8);
+        BinaryWriter writer = spare ?? new(new MemoryStream(), Encoding.UTF8);
+        spare = null;
+        MemoryStream bytes = (MemoryStream)writer.BaseStream;
+        bytes.SetLength(0);
         foreach (object? value in values)
             Write(writer, value);
+        if (bytes.Capacity <= LongestSpare)
+            spare = writer;
         return bytes.ToArray();
     }
 
     /// <summary>Reads packed values in their order. Throws an <see cref="InvalidDataException"/> if the bytes are damaged.</summary>
     public static object?[] Unpack(ReadOnlyMemory<byte> bytes)
     {
-        using MemoryStream stream = new(bytes.ToArray(), false);
-        using BinaryReader reader = new(stream, Encoding.UTF8);
+        Reader reader = new(bytes.Span);
         List<object?> values = [];
-        try
-        {
-            while (stream.Position < stream.Length)
-                values.Add(Read(reader, 0));
-        }
-        catch (Exception e) when (e is IOException or FormatException or ArgumentException)
-        {
-            throw new InvalidDataException("A message ends too early", e);
-        }
+        while (!reader.IsAtEnd)
+            values.Add(Read(ref reader, 0));
         return [.. values];
+    }
+
+    /// <summary>
+    /// Checks that the bytes are exactly one packed value, without making any objects. Throws an <see
+    /// cref="InvalidDataException"/> otherwise.
+    /// </summary>
+    public static void CheckOne(ReadOnlySpan<byte> bytes)
+    {
+        Reader reader = new(bytes);
+        Skip(ref reader, 0);
+        if (!reader.IsAtEnd)
+            throw new InvalidDataException("More than one value");
+    }
+
+    /// <summary>Takes numbers and texts from the beginning of packed bytes.</summary>
+    ref struct Reader(ReadOnlySpan<byte> left)
+    {
+        ReadOnlySpan<byte> left = left;
+
+        public readonly bool IsAtEnd => left.IsEmpty;
+
+        public ReadOnlySpan<byte> Take(int count)
+        {
+            if ((uint)count > (uint)left.Length)
+                throw new InvalidDataException("A message ends too early");
+            ReadOnlySpan<byte> taken = left[..count];
+            left = left[count..];
+            return taken;
+        }
+
+        public byte Byte() => Take(1)[0];
+
+        public int Int() => BinaryPrimitives.ReadInt32LittleEndian(Take(sizeof(int)));
+
+        public float Float() => BinaryPrimitives.ReadSingleLittleEndian(Take(sizeof(float)));
+
+        public double Double() => BinaryPrimitives.ReadDoubleLittleEndian(Take(sizeof(double)));
+
+        /// <summary>
+        /// Reads the number of elements, and checks that enough bytes follow, so that a false number can't reserve too much
+        /// memory.
+        /// </summary>
+        public int Count(int size)
+        {
+            int count = Int();
+            return count >= 0 && (long)count * size <= left.Length
+                ? count
+                : throw new InvalidDataException($"There can't be {count} more values");
+        }
+
+        /// <summary>A text's bytes. Its length comes first, in groups of seven bits.</summary>
+        public ReadOnlySpan<byte> Text()
+        {
+            int length = 0;
+            for (int shift = 0; ; shift += 7)
+            {
+                byte group = Byte();
+                if (shift > 21)
+                    throw new InvalidDataException("No text is that long");
+                length |= (group & 0x7f) << shift;
+                if (group < 0x80)
+                    return Take(length);
+            }
+        }
     }
 
     static void Write(BinaryWriter writer, object? value)
@@ -131,9 +200,9 @@ public static class Packer
         }
     }
 
-    static object? Read(BinaryReader reader, int depth)
+    static object? Read(ref Reader reader, int depth)
     {
-        Kind kind = (Kind)reader.ReadByte();
+        Kind kind = (Kind)reader.Byte();
         switch (kind)
         {
             case Kind.Nothing:
@@ -143,58 +212,94 @@ public static class Packer
             case Kind.Yes:
                 return true;
             case Kind.Byte:
-                return reader.ReadByte();
+                return reader.Byte();
             case Kind.Int:
-                return reader.ReadInt32();
+                return reader.Int();
             case Kind.Float:
-                return reader.ReadSingle();
+                return reader.Float();
             case Kind.Double:
-                return reader.ReadDouble();
+                return reader.Double();
             case Kind.Text:
-                return reader.ReadString();
+                return Encoding.UTF8.GetString(reader.Text());
             case Kind.Bytes:
-                return reader.ReadBytes(Count(1));
+                return reader.Take(reader.Int()).ToArray();
             case Kind.Ints:
-                int[] numbers = new int[Count(sizeof(int))];
+                int[] numbers = new int[reader.Count(sizeof(int))];
                 for (int i = 0; i < numbers.Length; i++)
-                    numbers[i] = reader.ReadInt32();
+                    numbers[i] = reader.Int();
                 return numbers;
             case Kind.Vector:
-                return new Vector3(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
+                return new Vector3(reader.Float(), reader.Float(), reader.Float());
             case Kind.Rotation:
                 return new Quaternion(
-                    reader.ReadSingle(),
-                    reader.ReadSingle(),
-                    reader.ReadSingle(),
-                    reader.ReadSingle()
+                    reader.Float(),
+                    reader.Float(),
+                    reader.Float(),
+                    reader.Float()
                 );
             case Kind.List when depth < Deepest:
-                object?[] list = new object?[Count(1)];
+                object?[] list = new object?[reader.Count(1)];
                 for (int i = 0; i < list.Length; i++)
-                    list[i] = Read(reader, depth + 1);
+                    list[i] = Read(ref reader, depth + 1);
                 return list;
             case Kind.Table when depth < Deepest:
                 Dictionary<string, object?> table = [];
-                for (int left = Count(2); left > 0; left--)
+                for (int left = reader.Count(2); left > 0; left--)
                 {
-                    string key = reader.ReadString();
-                    table[key] = Read(reader, depth + 1);
+                    string key = Encoding.UTF8.GetString(reader.Text());
+                    table[key] = Read(ref reader, depth + 1);
                 }
                 return table;
             default:
                 throw new InvalidDataException($"No value begins with {(int)kind}");
         }
+    }
 
-        // Reads the number of elements, and checks that enough bytes follow, so that a false number can't reserve too much
-        // memory.
-        int Count(int size)
+    /// <summary>Passes over a value by the same rules as <see cref="Read"/>.</summary>
+    static void Skip(ref Reader reader, int depth)
+    {
+        Kind kind = (Kind)reader.Byte();
+        switch (kind)
         {
-            int count = reader.ReadInt32();
-            return
-                count >= 0
-                && (long)count * size <= reader.BaseStream.Length - reader.BaseStream.Position
-                ? count
-                : throw new InvalidDataException($"There can't be {count} more values");
+            case Kind.Nothing or Kind.No or Kind.Yes:
+                break;
+            case Kind.Byte:
+                reader.Take(1);
+                break;
+            case Kind.Int or Kind.Float:
+                reader.Take(4);
+                break;
+            case Kind.Double:
+                reader.Take(8);
+                break;
+            case Kind.Text:
+                reader.Text();
+                break;
+            case Kind.Bytes:
+                reader.Take(reader.Int());
+                break;
+            case Kind.Ints:
+                reader.Take(reader.Count(sizeof(int)) * sizeof(int));
+                break;
+            case Kind.Vector:
+                reader.Take(12);
+                break;
+            case Kind.Rotation:
+                reader.Take(16);
+                break;
+            case Kind.List when depth < Deepest:
+                for (int left = reader.Count(1); left > 0; left--)
+                    Skip(ref reader, depth + 1);
+                break;
+            case Kind.Table when depth < Deepest:
+                for (int left = reader.Count(2); left > 0; left--)
+                {
+                    reader.Text();
+                    Skip(ref reader, depth + 1);
+                }
+                break;
+            default:
+                throw new InvalidDataException($"No value begins with {(int)kind}");
         }
     }
 }

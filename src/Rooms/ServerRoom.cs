@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Vostrane.Rooms;
 
@@ -600,21 +601,28 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
             seat.Muted.Add(number);
     }
 
-    static bool IsChat(object? content) => content is object?[] and [_, RoomServer.ChatCall, ..];
+    /// <summary>
+    /// Whether an event is a chat message. Only those few that hold the call's name at all are unpacked, and not the
+    /// thousands of positions.
+    /// </summary>
+    static bool IsChat(byte[] content) =>
+        content.AsSpan().IndexOf(chatCall) >= 0
+        && Packer.Unpack(content) is [object?[] and [_, RoomServer.ChatCall, ..]];
+
+    static readonly byte[] chatCall = Encoding.UTF8.GetBytes(RoomServer.ChatCall);
 
     public void Raise(Seat sender, byte code, Caching caching, int whom, byte[] content)
     {
         if (content.Length > (caching == Caching.Momentary ? LongestState : LongestEvent))
             return;
         // Malformed content is refused here, so that no player's game receives it.
-        object?[] values = Packer.Unpack(content);
-        if (values.Length != 1)
-            throw new InvalidDataException("An event says one thing");
+        Packer.CheckOne(content);
+        bool isChat = IsChat(content);
+        object?[] values = caching is Caching.Keep or Caching.Forget ? Packer.Unpack(content) : [];
         using Lock.Scope held = gate.EnterScope();
         // The sender may have left the room while this thread waited for the lock; his message is dropped then.
         if (sender.Guest is null)
             return;
-        bool isChat = IsChat(values[0]);
         if (isChat && sender.Guest.Rights.IsSilenced)
             return;
         int from = sender.Player.Number;

@@ -612,6 +612,15 @@ public sealed class RoomServerTests : IDisposable
         ];
 
         Assert.Equal(values, Packer.Unpack(Packer.Pack(values)));
+
+        // The server checks without unpacking; damaged bytes are refused either way.
+        byte[] whole = Packer.Pack((object)values);
+        Packer.CheckOne(whole);
+        for (int length = 1; length < whole.Length; length++)
+        {
+            Assert.Throws<InvalidDataException>(() => Packer.CheckOne(whole.AsSpan(0, length)));
+            Assert.Throws<InvalidDataException>(() => Packer.Unpack(whole.AsMemory(0, length)));
+        }
     }
 
     [Fact]
