@@ -125,36 +125,58 @@ def stones():
         shape.save(f'Nature/{name}', shape.levels('Rock', forms, [body]), text)
         print(f'Nature/{name}: {" ".join(str(s.triangles) for s in forms)}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m')
 
-    def column(r, wide, tall, sides=6):
-        """One six-sided piece, broken off at a slant."""
-        a = np.arange(sides) * shape.TAU / sides + r.uniform(-.13, .13, sides)
-        k = wide / 2 * r.uniform(.9, 1.08, sides)
-        ring = np.stack([np.cos(a) * k, 0 * a, np.sin(a) * k], -1)
-        lean = r.uniform(-.12, .12, 2)
-        top = ring + np.stack([0 * a, tall + ring[:, 0] * lean[0] + ring[:, 2] * lean[1], 0 * a], -1)
-        return shape.loft([ring, top], material='StoneBasalt', crease=25).solid()
+
+def column(r, wide, tall, fine):
+    """One piece with five to seven sides. Frost has broken its top off at a slant and chipped the edge."""
+    sides = r.choice((5, 6, 6, 7))
+    a = np.arange(sides) * shape.TAU / sides + r.uniform(-.2, .2, sides)
+    k = wide / 2 * r.uniform(.86, 1.1, sides)
+    ring = np.stack([np.cos(a) * k, 0 * a, np.sin(a) * k], -1)
+    lean, chip, aside = r.uniform(-.32, .32, 2), r.uniform(.04, .34, sides) * wide, r.uniform(-.08, .08, 2) * wide
+    slant = lambda ring: np.stack([0 * a, ring[:, 0] * lean[0] + ring[:, 2] * lean[1], 0 * a], -1)  # noqa: E731
+    inner = ring * (1 - chip / wide * .9)[:, None] + (aside[0], 0, aside[1])
+    top = inner + slant(inner) + (0, tall, 0)
+    if not fine:
+        return shape.loft([ring, ring + slant(ring) + (0, tall - .06, 0)], material='StoneBasalt', crease=25).solid()
+    shoulder = ring + slant(ring) + np.stack([0 * a, tall - chip, 0 * a], -1)
+    return shape.loft([ring, shoulder, top], material='StoneBasalt', crease=25).solid()
+
+
+def columns():
+    """Basalt that cooled in columns: a broken stand of them, a heap of fallen ones, and a single piece."""
+    import rocks
     for name, seed in (('ColumnsStanding', 81), ('ColumnsFallen', 82), ('ColumnBlock', 83)):
-        r = np.random.default_rng(seed)
-        parts = []
-        if name == 'ColumnsStanding':
-            for q in range(-3, 4):
-                for w in range(-3, 4):
-                    px, pz = (q + w / 2) * .98, w * .85
-                    away = math.hypot(px, pz)
-                    if away < 2.7:
-                        parts.append(column(r, 1.02, max(4.9 - 1.45 * away + r.uniform(-.7, .7), .5) + .9).move(px, -.9, pz))
-        elif name == 'ColumnsFallen':
-            for k in range(7):
-                parts.append(column(r, r.uniform(.8, 1.0), r.uniform(1.6, 3.6)).turn('z', 90 + r.uniform(-13, 13)).turn('y', r.uniform(-35, 35)).move(1.6 + r.uniform(-.6, .6), .25 + .5 * (k > 3), (k % 4 - 1.5) * .95 + .4 * (k > 3)))
-        else:
-            parts.append(column(r, .95, 1.5).turn('z', 84).move(.75, .3, 0))
-        s = sum(parts, shape.Shape())
-        near = rocks.texture(shape.shade(s, 18, 1.4, ground=0, floor=.25, dirt=.2), 2.6)
-        far = rocks.texture(s, 2.6)
-        shape.save(f'Nature/{name}', shape.levels('Rock', [near, far], [shape.hull(f'{i}', p) for i, p in enumerate(parts)]), '[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = .8' if name == 'ColumnBlock' else None)
-        size = np.ptp(s.p, axis=0)
+        forms = []
+        for fine in (True, False):
+            r = np.random.default_rng(seed)
+            parts = []
+            if name == 'ColumnsStanding':
+                for q in range(-3, 4):
+                    for w in range(-3, 4):
+                        px, pz = (q + w / 2) * .98 + r.uniform(-.07, .07), w * .85 + r.uniform(-.07, .07)
+                        away = math.hypot(px * .85, pz * 1.1 + .4)
+                        # Some stand alone above the others, and some broke off near the ground.
+                        tall = max(4.1 - .95 * away + r.normal(0, .85), .25 + .4 * r.random()) + .9
+                        if away < 2.7:
+                            parts.append(column(r, r.uniform(.92, 1.2), tall, fine).move(px, -.9, pz))
+                for k in range(7):
+                    turn, away = r.uniform(0, shape.TAU), r.uniform(2.2, 2.7)
+                    parts.append(column(r, r.uniform(.45, .9), r.uniform(.5, 1.3), fine).turn('z', 90 + r.uniform(-25, 25)).turn('y', r.uniform(0, 360)).move(away * math.cos(turn), .12, away * math.sin(turn)))
+            elif name == 'ColumnsFallen':
+                for k in range(8):
+                    parts.append(column(r, r.uniform(.6, 1.1), r.uniform(.9, 3.6), fine).turn('z', 90 + r.uniform(-16, 16)).turn('y', r.uniform(-42, 42)).move(1.6 + r.uniform(-.7, .7), .2 + .5 * (k > 3), (k % 4 - 1.5) * .95 + .4 * (k > 3)))
+            else:
+                parts.append(column(r, .95, 1.5, fine).turn('z', 84).move(.75, .3, 0))
+            forms.append(parts)
+        near, far = (sum(parts, shape.Shape()) for parts in forms)
+        size = np.ptp(near.p, axis=0)
+        near, far = rocks.texture(shape.shade(near, 18, 1.4, ground=0, floor=.25, dirt=.2), 2.6), rocks.texture(far, 2.6)
+        shape.save(f'Nature/{name}', shape.levels('Rock', [near, far], [shape.hull(f'{i}', p) for i, p in enumerate(forms[1])]), '[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = .8' if name == 'ColumnBlock' else None)
         print(f'Nature/{name}: {near.triangles} {far.triangles}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m')
-    # Trunks that floods have stripped, with the stumps of their roots.
+
+
+def driftwood():
+    """Trunks that floods have stripped, with the stumps of their roots."""
     for name, long, thick, seed in (('Driftwood', 8.5, .42, 85), ('DriftwoodSmall', 4.2, .2, 86)):
         forms = []
         for sides in (10, 6, 4):
@@ -182,6 +204,8 @@ if __name__ == '__main__':
     if 'bpy' in sys.modules:
         grow()
         stones()
+        columns()
+        driftwood()
         import far
         far.take({name: build for name, (build, _) in TREES.items()}, COLUMNS, ROWS, 'autumnfar.webp')
     else:

@@ -29,6 +29,22 @@ float heightAt(vec2 cell)
     return heightOf(texelFetch(uHeights, clamp(c, ivec2(0), ivec2(last)), 0));
 }
 
+#ifndef SOFTWARE
+// The height of far ground is the mean around each corner: single heights would miss the edge of a cliff in one place and meet it in
+// the next, and its rim would be a saw.
+float heightAround(vec2 cell, float apart)
+{
+    if (apart < 4.0)
+        return heightAt(cell);
+    vec2 side = vec2(floor(apart * 0.5), 0.0);
+    float beside = heightAt(cell + side.xy) + heightAt(cell - side.xy) + heightAt(cell + side.yx) + heightAt(cell - side.yx);
+    float across = heightAt(cell + side.xx) + heightAt(cell - side.xx) + heightAt(cell + side.xx * vec2(1.0, -1.0)) + heightAt(cell + side.xx * vec2(-1.0, 1.0));
+    return (4.0 * heightAt(cell) + 2.0 * beside + across) / 16.0;
+}
+#else
+#define heightAround(cell, apart) heightAt(cell)
+#endif
+
 void main()
 {
     handOver();
@@ -37,7 +53,7 @@ void main()
     vec2 wide = cell - vec2(step_ & 1) * aPatch.z;
     float far = length(vec3(cell * uLand.z - uEye.xz, uReach.z));
     float melt = clamp((far / aPatch.w - 0.82) / 0.18, 0.0, 1.0);
-    float height = mix(heightAt(cell), heightAt(wide), melt);
+    float height = mix(heightAround(cell, aPatch.z), heightAround(wide, aPatch.z * 2.0), melt);
     cell = mix(cell, wide, melt);
     vPlace = vec3(cell.x * uLand.z, height, cell.y * uLand.z);
     vSunny = throughClouds(vPlace);
