@@ -148,16 +148,20 @@ void main()
 #ifdef LAID
     vec3 own = face;
 #else
-#ifdef SOFTWARE
     vec3 own = normalize(cross(stepX, stepY));
     own *= sign(own.y);
-#else
-    // Not the triangle's own slope: where a wall meets the ground one would see each triangle.
-    vec3 own = normalize(vec3(lean.x, sqrt(max(0.01, 1.0 - dot(lean, lean))), lean.y));
+#ifndef SOFTWARE
+    // Where a wall meets the ground one would see each triangle by its own slope. The land's is that of the level ground below a sheer
+    // one, so this stays a wall whatever the land says.
+    float sheer = smoothstep(0.45, 0.25, own.y);
+    own = normalize(vec3(lean.x, sqrt(max(0.01, 1.0 - dot(lean, lean))), lean.y));
 #endif
 #endif
     // Ledges within a wall are seen from above all the same, and a single steep step from its front.
     wallShare = smoothstep(0.80, 0.68, clamp(vLevel, smoothstep(0.82, 0.94, own.y), smoothstep(0.25, 0.55, own.y)));
+#ifndef SOFTWARE
+    wallShare = max(wallShare, sheer);
+#endif
     // Each side of a column or ledge wears the picture from its own front.
     vec2 faces = abs(own.xz);
     bool facesX = faces.x > faces.y;
@@ -190,6 +194,9 @@ void main()
 #ifndef SOFTWARE
     // Borders between kinds of ground crumble: without this each would show the squares in which the land knows them.
     vec2 crumbled = texture(uNoise, vPlace.xz * 0.037).gb + texture(uNoise, vPlace.zx * 0.137 + 0.3).bg - 1.0;
+#ifdef STEEP
+    crumbled *= 1.0 - wallShare;
+#endif
     atWeights += crumbled * (2.2 * uLand.x * uAround.y);
 #endif
     vec4 weights = texture(uWeights, vec3(atWeights, 0.0)) + vec4(0.0001, 0.0002, 0.0003, 0.0004);
@@ -275,7 +282,7 @@ void main()
 #endif
     float near = 1.0 - smoothstep(0.5, 1.0, far / vReach.x);
 #if defined(STEEP) && !defined(SOFTWARE)
-    bumps *= 1.0 - 0.4 * wallShare;
+    bumps *= 1.0 - 0.65 * wallShare;
 #endif
     lean += bumps * near * 1.3;
     rough = mix(rough, relief.z, near);
