@@ -18,7 +18,7 @@ LIGHT = {
     ('Forest', 'night'): dict(
         sun=(152, 18), colour=(.84, .93, 1), zenith=(.002, .008, .030), horizon=(.020, .054, .104), ground=(.014, .028, .040),
         fog=(.010, .028, .050), density=.0024, base=10, fade=18, clouds=.3, cloudShade=.3, stars=1,
-        lit=.78, ratio=2.9, exposure=1.8, lamp=2.8),
+        lit=.90, ratio=2.5, exposure=1.8, lamp=2.8),
     # The hard, late sun: every cactus throws a shadow ten times its height.
     ('Desert', 'day'): dict(
         sun=(240, 16), colour=(1, .753, .489), zenith=(.05, .17, .48), horizon=(.56, .62, .68), ground=(.26, .16, .09),
@@ -41,21 +41,21 @@ LIGHT = {
     ('Hills', 'night'): dict(
         sun=(16, 17), colour=(.86, .93, 1), zenith=(.002, .007, .028), horizon=(.016, .044, .092), ground=(.010, .020, .036),
         fog=(.010, .026, .052), density=.0014, base=20, fade=24, clouds=.3, cloudShade=.4, stars=1,
-        lit=.76, ratio=2.9, exposure=1.9, lamp=2.6),
+        lit=.88, ratio=2.5, exposure=1.9, lamp=2.6),
     # A clear afternoon at the races; by night masts light the tracks.
     ('Arena', 'day'): dict(
         sun=(196, 21), colour=(1, .80, .54), zenith=(.05, .18, .52), horizon=(.50, .60, .70), ground=(.20, .16, .10),
         fog=(.52, .58, .64), density=.0010, base=30, fade=60, clouds=.34, lit=1.22, ratio=4.5, exposure=1),
     ('Arena', 'night'): dict(
         sun=(186, 52), colour=(1, .86, .64), zenith=(.002, .005, .016), horizon=(.044, .050, .078), ground=(.040, .031, .022),
-        fog=(.014, .020, .036), density=.0010, base=30, fade=60, stars=1, unlit=.42, lit=.92, ratio=7, exposure=1.5, lamp=1.7),
+        fog=(.014, .020, .036), density=.0010, base=30, fade=60, stars=1, unlit=.26, lit=.92, ratio=7, exposure=1.5, lamp=1.7),
     # Golden fog of the early morning, in which the trees stand as silhouettes.
     ('Swamp', 'day'): dict(
         sun=(238, 15), colour=(1, .745, .477), zenith=(.16, .27, .42), horizon=(.76, .68, .50), ground=(.26, .20, .12),
         fog=(.70, .59, .41), density=.0050, base=10, fade=12, clouds=.25, lit=1.25, ratio=4.4, exposure=1.1),
     ('Swamp', 'night'): dict(
         sun=(130, 24), colour=(.86, 1, .97), zenith=(.002, .007, .013), horizon=(.022, .050, .058), ground=(.020, .038, .040),
-        fog=(.014, .031, .035), density=.0062, base=10, fade=11, stars=.8, lit=.72, ratio=3.0, exposure=2, lamp=3.6),
+        fog=(.014, .031, .035), density=.0062, base=10, fade=11, stars=.8, lit=.82, ratio=2.6, exposure=2, lamp=3.6),
     # The sun breaks in below a thunderstorm: red rock glows before slate-grey clouds.
     ('Badlands', 'day'): dict(
         sun=(248, 21), colour=(1, .78, .50), zenith=(.040, .085, .190), horizon=(.34, .42, .56), ground=(.30, .18, .12),
@@ -69,7 +69,7 @@ LIGHT = {
         fog=(.60, .66, .70), density=.0016, base=18, fade=34, clouds=.3, lit=1.32, ratio=4.6, exposure=1.05),
     ('Creek', 'night'): dict(
         sun=(200, 27), colour=(.82, .90, 1), zenith=(.002, .007, .025), horizon=(.024, .045, .080), ground=(.017, .024, .037),
-        fog=(.013, .024, .043), density=.0028, base=16, fade=18, stars=1, lit=.68, ratio=2.9, exposure=1.7, lamp=2.4),
+        fog=(.013, .024, .043), density=.0028, base=16, fade=18, stars=1, lit=.80, ratio=2.5, exposure=1.7, lamp=2.4),
 }
 
 LAMPS = (1, .68, .38)

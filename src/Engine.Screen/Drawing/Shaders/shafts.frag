@@ -18,5 +18,7 @@ void main()
     float open = 0.0;
     for (int i = 0; i < STEPS; i++)
         open += step(0.99999, textureLod(uDepth, at + way * ((float(i) + grain) / float(STEPS)), 0.0).r);
-    oColour = vec4(texture(uPicture, at).rgb + uShine.rgb * (near * near * open / float(STEPS)), 1.0);
+    // The sky itself is bright enough there; the shafts stand out before the land.
+    float own = textureLod(uDepth, at, 0.0).r < 0.99999 ? 1.0 : 0.35;
+    oColour = vec4(texture(uPicture, at).rgb + uShine.rgb * (own * near * near * open / float(STEPS)), 1.0);
 }

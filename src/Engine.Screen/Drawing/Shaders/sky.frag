@@ -53,7 +53,7 @@ void main()
     close *= close * close;
     float closest = close * close;
     closest *= closest * closest;
-    c += glow * (near * 0.10) + sun * (close * 0.12 + closest * 0.35);
+    c += glow * (near * 0.10) + sun * (close * 0.14 + closest * 0.80);
 
     // Sun and moon are discs on the picture itself: as balls in the sky they would look like eggs at its edges.
     vec3 aside = way - uToSun.xyz * uAhead.w;
@@ -90,9 +90,9 @@ void main()
     float cover = smoothstep(edge - 0.16, edge + 0.04, soft) * smoothstep(0.02, 0.2, d.y);
     // Where a heap is thick its base is dark.
     float lit = clamp(0.70 + (soft - beyond) * 4.6 - (soft - edge) * 2.6, 0.0, 1.0);
-    vec3 cloud = sun * (0.06 + 0.78 * lit * lit + near * 0.15 + close * 0.4) + skyTowards(0.3) * 0.28;
+    vec3 cloud = sun * (0.05 + 0.60 * lit * lit + near * 0.08 + close * 0.4) + skyTowards(0.3) * 0.28;
 #ifdef NIGHT
-    cloud *= 0.38;
+    cloud *= 0.26;
     c = mix(c + lights * (1.0 - cover), cloud, cover * 0.92);
     c = mix(c, moon, inside * (1.0 - 0.3 * cover));
 #else

@@ -287,7 +287,7 @@ void main()
 #if defined(MERGED) && !defined(SEETHROUGH)
     // Drivers mostly see the shaded back of their vehicle: light ground all around brightens it. The sky is brighter around the
     // sun, so that even in the shade no two sides look alike.
-    ambient *= 1.35 + 0.30 * dot(n, uToSun.xyz) - 0.55 * facing * sun;
+    ambient *= 1.60 + 0.18 * dot(n, uToSun.xyz) - 0.70 * facing * sun;
     // The moon gives a body its shape: it draws the edges and the side that it stands on.
     float moonSide = 0.5 + 0.5 * dot(n, uToSun.xyz);
     ambient *= mix(1.0, 0.30 + 0.80 * moonSide * moonSide + 0.30 * max(n.y, 0.0), uNight.w);
@@ -304,7 +304,7 @@ void main()
     // Nor does black paint ever sink into the night; rubber may a little. What has a colour keeps it.
     float most = max(c.r, max(c.g, c.b)) + 0.0001;
     float towardsMoon = 0.5 + 0.5 * dot(n, uToSun.xyz);
-    float missing = (0.070 - 0.055 * surface.y) * (0.30 + 0.55 * towardsMoon * towardsMoon + 0.25 * max(n.y, 0.0) + 1.1 * pow(1.0 - across, 3.0)) - 0.5 * uSun.w * most;
+    float missing = (0.095 - 0.070 * surface.y) * (0.30 + 0.55 * towardsMoon * towardsMoon + 0.25 * max(n.y, 0.0) + 1.1 * pow(1.0 - across, 3.0)) - 0.5 * uSun.w * most;
     c += (c * (0.75 / most) + (1.0 + uNight.rgb) * 0.15) * (max(missing, 0.0) * hidden * uNight.w / uSun.w);
 #endif
 
