@@ -20,14 +20,39 @@ sealed class GoalScreen : Screen
     public override void Refresh()
     {
         // What waits to be collected comes first, and what was collected last.
-        GameGoal[] goals =
-        [
+        Show([
             .. DailyGoals.Current.savedGoals.goals.OrderBy(static goal =>
                 goal.collected ? 2
                 : goal.completed ? 0
                 : 1
             ),
-        ];
+        ]);
+    }
+
+    /// <summary>Shows every kind of goal once, five at a time, since a day's goals are drawn by chance.</summary>
+    public override IEnumerable<string> Looks()
+    {
+        foreach (
+            GoalInfo.GoalTypes[] day in Enumerable
+                .Range(0, GoalInfo.LastDrawn + 1)
+                .Select(static type => (GoalInfo.GoalTypes)type)
+                .Chunk(5)
+        )
+        {
+            Show([
+                .. day.Select(static type => new GameGoal
+                {
+                    goalType = type,
+                    reward = 12_000,
+                    amountToComplete = GoalInfo.typicalAmounts[(int)type] * 2,
+                }),
+            ]);
+            yield return $"{day[0]}";
+        }
+    }
+
+    void Show(GameGoal[] goals)
+    {
         while (Listings.Count < goals.Length)
             Listings.Add(GoalListing.Make(list));
         for (int i = 0; i < Listings.Count; i++)

@@ -31,6 +31,7 @@ public sealed class GoalListing : BaseComponent
         Column middle = line.Object.AddColumn("Goal").Growing();
         middle.Gap = 6;
         made.TitleText = middle.Object.AddText("", TextStyle.Strong);
+        made.TitleText.Wrap = true;
         made.Hint = middle.Object.AddText("", TextStyle.Small, Tone.Quiet);
         made.Hint.Wrap = true;
         made.ProgressSlider = middle.Object.AddBar(0);
