@@ -413,10 +413,11 @@ def along(path, a0, a1, b, gap, aside, **more):
         put(path if isinstance(path, str) else path[int(fair.integers(len(path)))], a, b, aside, **more)
 
 
-# Old tyres catch who leaves the oval, and earth for tomorrow's ramps lies where nobody drives.
+# Old tyres catch who leaves the oval, except where races and visitors come in. Earth for tomorrow's ramps lies where nobody drives.
+WAYS_IN = (443, 819.5), (544, 854), (571, 932)
 for x_, z_ in track_round(OVAL[0], OVAL[1] + 9.6)[::6]:
     a, b = (x_ + z_ - SIZE) * S - PIT[0], (z_ - x_) * S - PIT[1]
-    if abs(b) > 21 and (abs(a) > 23 or b > 0):
+    if min(np.hypot(x_ - i, z_ - j) for i, j in WAYS_IN) > 10:
         t = np.degrees(np.arctan2(b, max(abs(a) - OVAL[0], 0) * np.sign(a)))
         put('TyreWall', PIT[0] + a, PIT[1] + b, -t)
 for a, b in ((-62, 20), (-13, 25), (-60, -22), (-20, -26)):

@@ -18,6 +18,8 @@ HERE = os.path.dirname(os.path.abspath(__file__))
 CONTENT = os.path.join(HERE, '../../content')
 KINDS = {'run': 0, 'crawl': 0, 'race': 1, 'derby': 2}
 LEVELS = 7
+# Metres from the middle of a race's road within which nothing grows or lies that holds a truck, and within which snow is shallow.
+BESIDE_RACES, SHALLOW = 6.8, 10
 # What wheels roll over.
 LOW = ('Fern', 'Flower', 'Grass', 'Pebble', 'Bush', 'Reed', 'Thicket', 'Sagebrush', 'Ling', 'Rushes', 'Buttercups', 'Bracken', 'Thistles', 'BogCotton', 'Willow', 'Rubble')
 
@@ -79,14 +81,14 @@ class Level:
         return names, np.frombuffer(data, np.uint8, count * side * side, 8).reshape(count, side, side) / 255
 
     def clear(self, ways, courses, markers):
-        """Takes away what has grown where a mission cuts from road to road, and pebbles from under those who start. Arches and gates stand over their ways. Who races drives wider: blocks and boulders beside his road would hold him up, and low cars hang on large pebbles."""
+        """Takes away what has grown where a mission cuts from road to road, and pebbles from under those who start. Arches and gates stand over their ways. Who races drives wider: whatever stands close beside his road would hold him up, and low cars hang on large pebbles."""
         roads, found = cKDTree(np.vstack(ways)), 0
         raced = cKDTree(np.vstack(courses)) if courses else None
         for name, pieces in self.scatter.items():
             if len(pieces) and name.startswith('Nature/') and not any(over in name for over in ('Arch', 'Gate', 'Window', *LOW)):
                 stays = roads.query(pieces[:, [0, 2]])[0] > 1.9
-                if raced and any(large in name for large in ('Block', 'Boulder', 'StoneGrey')):
-                    stays &= raced.query(pieces[:, [0, 2]])[0] > 4.8
+                if raced:
+                    stays &= raced.query(pieces[:, [0, 2]])[0] > BESIDE_RACES
                 found += (~stays).sum()
                 self.scatter[name] = pieces[stays]
             elif raced and len(pieces) and 'PebbleRed' in name:
@@ -101,6 +103,21 @@ class Level:
         if found:
             print(f'{self.folder}: {found} plants and stones cleared from the ways')
             forge.scatter(self.folder, self.scatter)
+
+    def firm_up(self, courses):
+        """Makes deep snow beside the roads of races shallow: who slips off gets back by himself."""
+        names, weights = self.surfaces()
+        if not courses or 'drift' not in names:
+            return
+        drift, snow, side = names.index('drift'), names.index('snow'), weights.shape[1]
+        rows, columns = np.mgrid[:side, :side] * (self.size / side)
+        off = cKDTree(np.vstack(courses)).query(np.column_stack([columns.ravel(), rows.ravel()]), distance_upper_bound=20)[0].reshape(side, side)
+        taken = weights[drift] * np.clip((SHALLOW + 3 - off) / 3, 0, 1)
+        if taken.sum() > 1:
+            weights = weights.copy()
+            weights[drift] -= taken
+            weights[snow] += taken
+            forge.surfaces(self.folder, weights)
 
     def at(self, x, z):
         return float(self.h[int(round(z * self.cells)), int(round(x * self.cells))])
@@ -334,6 +351,7 @@ def main():
         if number in levels:
             level, texts, _ = levels[number]
             level.clear(ways[number], courses.get(number), markers[number])
+            level.firm_up(courses.get(number))
             with open(f'{level.folder}/missions.txt', 'w') as f:
                 f.write('# Made by art/levels/missions.py\n' + '\n'.join(texts + list_of(level, markers[number])))
     write_daily(daily, lists)

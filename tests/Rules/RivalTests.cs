@@ -272,11 +272,11 @@ public class RivalTests : VehicleTest
         Assert.True(covered < 30, $"{covered} frames");
     }
 
-    /// <summary>Only the easiest field is for newcomers: there nobody drives off from who keeps rolling.</summary>
+    /// <summary>The easiest rivals stay beside who keeps rolling, better ones ahead of him, but in his reach.</summary>
     [Theory]
     [InlineData(0, 0, 5)]
-    [InlineData(2, 9, 40)]
-    public void TheEasiestRivalsWaitForWhoIsSlower(int level, int least, int most)
+    [InlineData(2, 2, 14)]
+    public void RivalsStayInReachOfWhoIsSlower(int level, int least, int most)
     {
         race.missionAiLevel = level;
         CarTracker own = Start();
@@ -384,6 +384,9 @@ public class RivalTests : VehicleTest
     {
         OpenAccount();
         int points = Balances().Points;
+        RunResult? result = null;
+        void Note(RunResult told) => result = told;
+        MissionResults.Ended += Note;
         GameObject end = new("EndPoint", marker.Parent) { Position = new Vector3(400, 0, 370) };
         race.MissionEndPoint = end.Add<CapsuleCollider>();
         race.MissionEndPoint.IsTrigger = true;
@@ -398,7 +401,10 @@ public class RivalTests : VehicleTest
             Frames(10);
         }
         Assert.False(MissionController.Current!.restrictMissionStarts);
+        MissionResults.Ended -= Note;
         Assert.Equal(points + 333, Balances().Points);
+        // His stock engine races against rivals of level 2.
+        Assert.Equal(Setback.Engine, result!.LostBy!.Value.What);
 
         int Arrived() => field.raceManager!.allCars.Count(static car => car!.place > 0);
     }
@@ -514,6 +520,28 @@ public class RivalTests : VehicleTest
         race.EndDerbyByTime();
         MissionResults.Ended -= Note;
         Assert.Equal((2, 0, 1), (result!.Place, result.Kills, result.BestRivalKills));
+    }
+
+    [Fact]
+    public void WhoStillRunsComesBeforeAWreckThatDestroyedMore()
+    {
+        OpenAccount();
+        race.aiOpponents = 3;
+        BeginDerby();
+        GameObject[] rivals = [.. field.cars.Where(car => car != Vehicle).Select(car => car!)];
+        Vector3 way = rivals[0].Forward;
+        rivals[1].SetPose(rivals[0].Position - 6 * way, rivals[0].Rotation);
+        rivals[1].Get<RigidBody>()!.Velocity = 12 * way;
+        Frames(60);
+        foreach ((GameObject wreck, int place) in new[] { (rivals[0], 2), (rivals[1], 1) })
+        {
+            SimpleAICarController driver = wreck.Get<SimpleAICarController>()!;
+            driver.Fight(20);
+            driver.lastDmgTime = -10;
+            driver.Get<VehicleInfo>()!.Health.lastHitByAi = true;
+            driver.ModHp(-30);
+            Assert.Equal(place, race.Status.Derby.Place);
+        }
     }
 
     [Fact]

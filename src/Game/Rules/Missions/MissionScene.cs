@@ -106,14 +106,12 @@ static class MissionScene
                     marker.EulerAngles = new Vector3(0, more.ElementAtOrDefault(0), 0);
                     break;
                 case "check":
-                    checkpoints.Add(
-                        AddCheckpoint(group, $"Checkpoint{checkpoints.Count}", place, kind)
-                    );
+                    checkpoints.Add(AddStop($"Checkpoint{checkpoints.Count}", place));
                     mission.Way.AddStop(place);
                     break;
                 case "end":
                     mission.Way.AddStop(place);
-                    mission.MissionEndPoint = AddCheckpoint(group, "EndPoint", place, kind);
+                    mission.MissionEndPoint = AddStop("EndPoint", place);
                     break;
                 case "arena" when !kind.HasWay && more.Length > 0:
                     AddArena(group, place, more[0]);
@@ -152,6 +150,9 @@ static class MissionScene
             level,
             slides
         );
+
+        CapsuleCollider AddStop(string name, Vector3 place) =>
+            AddCheckpoint(group, name, place, kind.CheckpointSize(figures.aiLevel));
     }
 
     /// <summary>Adds the markers that show the player the list of the level's missions.</summary>
@@ -240,18 +241,9 @@ static class MissionScene
         arena.Add<DerbyAllowedArea>();
     }
 
-    static CapsuleCollider AddCheckpoint(
-        GameObject group,
-        string name,
-        Vector3 place,
-        MissionKind kind
-    )
+    static CapsuleCollider AddCheckpoint(GameObject group, string name, Vector3 place, float scale)
     {
-        GameObject made = new(name, group)
-        {
-            Position = place,
-            LocalScale = size * kind.CheckpointSize,
-        };
+        GameObject made = new(name, group) { Position = place, LocalScale = size * scale };
         made.Add<CheckpointTrigger>();
         MissionLooks.AddHalo(made, name == "EndPoint" ? endLight : checkpointLight).Visible = false;
         return AddTrigger(made);

@@ -15,9 +15,13 @@ sealed class Closeness(SimpleAICarController driver)
     const float Harder = 0.3f;
     const float Weaker = 1.2f;
 
-    /// <summary>Seconds of lead for each second that the player has lost by mishaps, and the most that these bring.</summary>
+    /// <summary>
+    /// Seconds of lead for each second that the player has lost by mishaps, and the most that these bring. In the easiest
+    /// races they bring less.
+    /// </summary>
     const float Slipped = 0.3f;
     const float MostSlipped = 3;
+    const float MostSlippedEasy = 1.5f;
 
     /// <summary>The longest lead at the finish in seconds, and how much more a rival may lead at the start.</summary>
     const float Longest = 5;
@@ -30,12 +34,12 @@ sealed class Closeness(SimpleAICarController driver)
     const float Patience = 8;
 
     /// <summary>
-    /// Least speed as a fraction of what the rival could drive. Seen: while the player is near enough to notice that it
-    /// waits. Unseen: farther away than Sight metres.
+    /// Up to Sight metres away, the player would notice a rival that waits: it drives at least at Seen times his own pace.
+    /// Farther away, it drives at least at Unseen times the speed that it could reach.
     /// </summary>
-    const float Seen = 0.8f;
+    const float Sight = 60;
+    const float Seen = 0.9f;
     const float Unseen = 0.4f;
-    const float Sight = 70;
 
     /// <summary>Least speed in km/h: slower rivals would get stuck on slopes and in mud.</summary>
     const float Slowest = 18;
@@ -51,7 +55,7 @@ sealed class Closeness(SimpleAICarController driver)
         float pace = race.PlayerPace / 3.6f;
         float most = LeadAtFinish(tracker, race, mission) + Earlier * (1 - tracker.PartDone);
         float wanted = 3.6f * (pace + (most * pace - tracker.Lead) / Patience);
-        float least = able * (tracker.actualPlayerDistance > Sight ? Unseen : Seen);
+        float least = tracker.actualPlayerDistance > Sight ? Unseen * able : Seen * race.PlayerPace;
         return MathF.Min(able, MathF.Max(wanted, MathF.Max(least, Slowest)));
     }
 
@@ -61,7 +65,10 @@ sealed class Closeness(SimpleAICarController driver)
         int skill = tracker.aiLevel;
         float best = skill == 0 ? Easy : Harder * skill;
         best += Weaker * MathF.Max(skill - race.playerEngineLevel, 0);
-        best += MathF.Min(Slipped * mission.Trouble.Lost, MostSlipped);
+        best += MathF.Min(
+            Slipped * mission.Trouble.Lost,
+            skill == 0 ? MostSlippedEasy : MostSlipped
+        );
         return MathF.Min(best, Longest) - Apart * race.RankOf(tracker);
     }
 }

@@ -15,8 +15,18 @@ sealed class CrawlTrail : CheckpointRun
 
     internal override MapSign SignAt(Vector2 place) => new(place, "crawl", new(0.45f, 0.85f, 1));
 
-    /// <summary>Crawls have checkpoints of about half the usual size, so that the player must follow the trail exactly.</summary>
-    internal override float CheckpointSize => 0.55f;
+    /// <summary>
+    /// Crawls have small checkpoints, so that the player must follow the trail exactly. On the hardest trails they are 7 m
+    /// wide, and on easy ones 11 m.
+    /// </summary>
+    internal override float CheckpointSize(int skill) =>
+        skill switch
+        {
+            <= 0 => 0.55f,
+            1 => 0.44f,
+            _ => 0.35f,
+        };
+
     internal override float Harm => 2;
     public override bool IsSlow => true;
     internal override bool OpensInTurn => true;

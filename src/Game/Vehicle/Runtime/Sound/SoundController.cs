@@ -131,10 +131,10 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
         if (myCar)
             (source.SpatialBlend, source.MinDistance) = (ofEngine ? 0.85f : 0.95f, 7);
         else if (ofEngine)
-            // Engines of other vehicles fade beyond 5 m, or the player wouldn't hear his own on a starting grid.
+            // Engines of other vehicles fade beyond 7 m, or the player wouldn't hear his own on a starting grid.
             (source.SpatialBlend, source.MinDistance, source.MaxDistance, source.RollOff) = (
                 1,
-                5,
+                7,
                 350,
                 RollOff.Logarithmic
             );
