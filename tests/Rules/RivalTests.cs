@@ -272,11 +272,11 @@ public class RivalTests : VehicleTest
         Assert.True(covered < 30, $"{covered} frames");
     }
 
-    /// <summary>The easiest rivals stay beside who keeps rolling, better ones ahead of him, but in his reach.</summary>
+    /// <summary>Only the easiest rivals wait even for who creeps; better ones wait for who races.</summary>
     [Theory]
     [InlineData(0, 0, 5)]
-    [InlineData(2, 2, 14)]
-    public void RivalsStayInReachOfWhoIsSlower(int level, int least, int most)
+    [InlineData(2, 9, 40)]
+    public void TheEasiestRivalsWaitForWhoIsSlower(int level, int least, int most)
     {
         race.missionAiLevel = level;
         CarTracker own = Start();

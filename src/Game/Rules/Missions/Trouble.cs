@@ -31,7 +31,7 @@ sealed class Trouble
     const float Tiring = 4;
 
     /// <summary>Whether the player has got going. Before that, he waits on the starting grid.</summary>
-    bool hasStarted;
+    public bool HasStarted { get; private set; }
 
     /// <summary>Seconds that the present slip has lasted.</summary>
     float slipped;
@@ -92,31 +92,31 @@ sealed class Trouble
     /// <param name="isPutBack">Whether the vehicle was put back on its wheels a moment ago.</param>
     public void Step(float? aside, float speed, float tread, bool isPutBack)
     {
-        hasStarted |= speed > Slow;
+        HasStarted |= speed > Slow;
         if (speed < Slow && tread > speed + Spinning)
             spun += Clock.Delta;
         bool slips =
-            hasStarted
+            HasStarted
             && aside is { } metres
             && (metres > Off || speed < (metres > Beside ? Slow : Standing));
         slipped = slips ? slipped + Clock.Delta : 0;
         if (aside is not null)
-            CountLosses(slips, speed, isPutBack && !wasPutBack);
+            CountLosses(speed, isPutBack && !wasPutBack);
         (lastSpeed, wasPutBack) = (speed, isPutBack);
     }
 
-    void CountLosses(bool slips, float speed, bool isPutBackNow)
+    void CountLosses(float speed, bool isPutBackNow)
     {
-        if (hasStarted && isPutBackNow)
+        if (HasStarted && isPutBackNow)
         {
             LostPutBack += PuttingBack;
             settledAt = Clock.Time + PuttingBack;
         }
-        if (!hasStarted || Clock.Time < settledAt)
+        if (!HasStarted || Clock.Time < settledAt)
             return;
         if (lastSpeed - speed > Blow)
             LostAtHits += (lastSpeed - speed) / Regaining;
-        if (slips)
+        if (HasSlipped)
             LostBeside += Clock.Delta;
     }
 }

@@ -34,28 +34,29 @@ sealed class Closeness(SimpleAICarController driver)
     const float Patience = 8;
 
     /// <summary>
-    /// Up to Sight metres away, the player would notice a rival that waits: it drives at least at Seen times his own pace.
-    /// Farther away, it drives at least at Unseen times the speed that it could reach.
+    /// Least speed of a rival that waits, as a fraction of the player's own pace. Seen: up to Sight metres away, where he
+    /// would notice it. Unseen: farther away.
     /// </summary>
     const float Sight = 60;
     const float Seen = 0.9f;
-    const float Unseen = 0.4f;
+    const float Unseen = 0.6f;
 
     /// <summary>Least speed in km/h: slower rivals would get stuck on slopes and in mud.</summary>
-    const float Slowest = 18;
+    const float Slowest = 16;
 
     /// <summary>Returns the speed in km/h at which the rival drives, if it could drive at <c>able</c> km/h.</summary>
     public float Limit(float able)
     {
         if (
             driver.tracker.Living() is not { Lead: > 0, manager: { } race } tracker
-            || driver.aiCarCol.Living()?.currentRace.Living() is not { } mission
+            || driver.aiCarCol.Living()?.currentRace.Living()
+                is not { Trouble.HasStarted: true } mission
         )
             return able;
         float pace = race.PlayerPace / 3.6f;
         float most = LeadAtFinish(tracker, race, mission) + Earlier * (1 - tracker.PartDone);
         float wanted = 3.6f * (pace + (most * pace - tracker.Lead) / Patience);
-        float least = tracker.actualPlayerDistance > Sight ? Unseen * able : Seen * race.PlayerPace;
+        float least = race.PlayerPace * (tracker.actualPlayerDistance > Sight ? Unseen : Seen);
         return MathF.Min(able, MathF.Max(wanted, MathF.Max(least, Slowest)));
     }
 
