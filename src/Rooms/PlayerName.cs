@@ -6,7 +6,8 @@ namespace Vostrane.Rooms;
 /// <summary>Rules for players' names: two names in a room must be clearly different.</summary>
 public static class PlayerName
 {
-    const int Longest = 64;
+    /// <summary>The most letters that a name may have.</summary>
+    public const int Longest = 24;
 
     /// <summary>
     /// Removes characters from a text that would start a new line, change the reading direction, or can't be seen at all.
@@ -108,7 +109,10 @@ public static class PlayerName
             || Array.Exists(official, begin => StartsLike(name, begin))
         )
             return Nameless;
-        return name.Length <= Longest ? name : name[..Longest];
+        // The sign at the end of each name that a game sends doesn't count.
+        string end = name.EndsWith('@') ? "@" : "";
+        name = name.TrimEnd('@');
+        return (name.Length <= Longest ? name : name[..Longest]) + end;
     }
 
     static bool StartsLike(string name, string begin) =>
@@ -182,7 +186,7 @@ public static class PlayerName
     /// Whether two names look alike: only letters and digits count, not their case and accents, nor the alphabet that they
     /// come from.
     /// </summary>
-    internal static bool LookAlike(string one, string other) =>
+    public static bool LookAlike(string one, string other) =>
         Core(one, false) == Core(other, false) || Core(one, true) == Core(other, true);
 
     /// <param name="asWritten">Whether small letters count by their own shape, and not by that of their capitals.</param>

@@ -111,6 +111,14 @@ public sealed partial class RoomClient
             game.OnEvent(whom, code, content);
     }
 
+    /// <summary>
+    /// Gives players the names under which this game shows them, by the ids of their keys and the names that the server gives
+    /// them.
+    /// </summary>
+    public Func<string, string, string> NameFor { get; set; } = static (_, name) => name;
+
+    void Rename(Player player) => player.Name = NameFor(player.UserId, player.Name);
+
     /// <summary>Ignores everything from the player with this number, until the local player joins another room.</summary>
     public void Ignore(int player)
     {
@@ -170,6 +178,8 @@ public sealed partial class RoomClient
                 break;
             case [(byte)Op.Joined, _, _, _, _, int number, _]
                 when RoomState.From(message, number) is { } joined:
+                foreach (Player player in joined.Players)
+                    Rename(player);
                 lock (gate)
                     (Room, inLobby) = (joined, false);
                 if (creates)
@@ -254,6 +264,7 @@ public sealed partial class RoomClient
 
     void Update(RoomState room, Player player)
     {
+        Rename(player);
         if (room.Find(player.Number) is { } known)
         {
             (known.Name, known.Active) = (player.Name, player.Active);

@@ -71,4 +71,16 @@ public sealed class ChatTests : GameFixture
             return chat.chatTextBox!.Area.Rect.Height;
         }
     }
+
+    /// <summary>A stranger comes first and takes the friend's name, so that the server gives the friend a number.</summary>
+    [Fact]
+    public void AFriendIsKnownByHisKeyAndNotByHisName()
+    {
+        Acquaintances known = Rooms.Acquaintances;
+        known.Remember(new Vostrane.Rooms.Player(2, "FRIEND", "Honest1@"));
+        Assert.Equal("H0nest l@ (?)", known.NameFor("STRANGER", "H0nest l@"));
+        Assert.Equal("Honest1@", known.NameFor("FRIEND", "Honest1@ 2"));
+        Assert.Equal("Honest2@", known.NameFor("OTHER", "Honest2@"));
+        Assert.Equal("Honest1@", new Acquaintances(Rooms).NameFor("FRIEND", "Honest1@"));
+    }
 }

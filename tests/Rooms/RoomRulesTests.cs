@@ -41,6 +41,7 @@ public sealed class RoomRulesTests : AssemblyTest
     [InlineData("Дима 77Pro", "Дима 77")]
     [InlineData("Jürgen O'Neill_2", "Jürgen O'Neill_2")]
     [InlineData("さくら", "さくら")]
+    [InlineData("WWWWWWWWWWWWWWWWWWWWWWWWWWWWWW@", "WWWWWWWWWWWWWWWWWWWWWWWW@")]
     [InlineData("\u2160\u2161 .", "Player@")]
     public void NamesAreInOneScript(string name, string clean) =>
         Assert.Equal(clean, Vostrane.Rooms.PlayerName.Clean(name));

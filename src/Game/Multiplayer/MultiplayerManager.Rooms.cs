@@ -28,6 +28,7 @@ public partial class MultiplayerManager
     public bool playerListDirty;
 
     Routine? levelWait;
+    Routine? acquaintanceWatch;
 
     public void OnJoinedRoom()
     {
@@ -58,6 +59,8 @@ public partial class MultiplayerManager
         // Stops an earlier ban check, because two would run after a dropped connection.
         StopRoutine(Bans.banWatch);
         Bans.banWatch = StartRoutine(Bans.BanChecker());
+        StopRoutine(acquaintanceWatch);
+        acquaintanceWatch = StartRoutine(Acquaintances.Watch());
         Chat.Begin();
         loadedNight = room.LobbyProperties.GetValueOrDefault(RoomSearch.NightKey) is true;
         playerListDirty = true;
@@ -109,6 +112,8 @@ public partial class MultiplayerManager
             {
                 RoomConnection.Current.Living()?.Listen();
                 Blocks.CheckBlocksForPlayerList();
+                foreach (Player player in Players)
+                    Acquaintances.Warn(player);
             })
         );
     }
@@ -156,6 +161,7 @@ public partial class MultiplayerManager
         );
         if (Blocks.CheckMutedPlayerId(newPlayer.UserId))
             Blocks.BlockUser(newPlayer.Number, false);
+        Acquaintances.Warn(newPlayer);
         playerListDirty = true;
     }
 

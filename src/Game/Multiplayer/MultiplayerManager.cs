@@ -26,6 +26,9 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>The players whom this player has blocked.</summary>
     public PlayerBlocks Blocks => field ??= new(this);
 
+    /// <summary>The players whom this player knows from other drives.</summary>
+    public Acquaintances Acquaintances => field ??= new(this);
+
     /// <summary>Finds a room for the player, or creates one.</summary>
     public RoomSearch Search => field ??= new(this);
 

@@ -43,6 +43,7 @@ sealed class PlayerNamer
                     ? letter
                     : '\0'
         );
+        field!.MaxLength = PlayerName.Longest;
     }
 
     void RenamePlayer(string text)

@@ -1,0 +1,78 @@
+using System.Collections;
+using System.Text.RegularExpressions;
+using Vostrane.Rooms;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Players with whom this player has driven for a while. The game knows them by their keys: anybody can take a friend's name
+/// before he comes, and is then shown with a question mark.
+/// </summary>
+public sealed partial class Acquaintances(MultiplayerManager rooms)
+{
+    const string KnownKey = "knownPlayers";
+    const int Most = 200;
+
+    /// <summary>Minutes in the same room after which a player is remembered.</summary>
+    const int LongEnough = 10;
+
+    /// <summary>Marks a player who has the name of a known one. The server lets no name hold such signs.</summary>
+    const string Mark = " (?)";
+
+    /// <summary>The id of each known player's key with his name, those met last at the end.</summary>
+    readonly List<string> known = TextList.Read(KnownKey);
+
+    /// <summary>The number that the server adds to a name if another player in the room has it.</summary>
+    [GeneratedRegex(@" \d+$")]
+    private static partial Regex Number();
+
+    static (string Id, string Name) Split(string entry) =>
+        entry.Split(' ', 2) is [var id, var name] ? (id, name) : (entry, "");
+
+    /// <summary>The name under which the player is shown here.</summary>
+    public string NameFor(string userId, string name)
+    {
+        string own = Number().Replace(name, "");
+        (string Id, string Name)[] namesakes =
+        [
+            .. known.Select(Split).Where(one => PlayerName.LookAlike(one.Name, own)),
+        ];
+        return namesakes.Length == 0 ? name
+            : Array.Exists(namesakes, one => one.Id == userId) ? own
+            : name + Mark;
+    }
+
+    /// <summary>Warns in the chat of a player who only has the name of a known one.</summary>
+    internal void Warn(Player player)
+    {
+        if (player.Name.EndsWith(Mark))
+            rooms.Chat.Announce(Labels.T("RoomNamesake", RoomNames.Bold(player.Name)), "red");
+    }
+
+    /// <summary>Remembers the players of the current room once they have been there together for long enough.</summary>
+    internal IEnumerator Watch()
+    {
+        Dictionary<int, int> minutes = [];
+        while (true)
+        {
+            yield return Wait.RealSeconds(60);
+            foreach (Player player in rooms.Players)
+                if (
+                    player.Number != rooms.myActor
+                    && !rooms.Blocks.isActorIdBlocked(player.Number)
+                    && (minutes[player.Number] = minutes.GetValueOrDefault(player.Number) + 1)
+                        == LongEnough
+                )
+                    Remember(player);
+        }
+    }
+
+    internal void Remember(Player player)
+    {
+        known.RemoveAll(entry => Split(entry).Id == player.UserId);
+        known.Add($"{player.UserId} {Number().Replace(player.Name.Replace(Mark, ""), "")}");
+        if (known.Count > Most)
+            known.RemoveAt(0);
+        TextList.Write(KnownKey, known);
+    }
+}
