@@ -98,7 +98,7 @@ public static class PlayerName
     static readonly string[] official = ["INFO", "SERVER", "ADMIN", "VOSTRANE"];
 
     /// <summary>Name of players whose own one isn't allowed.</summary>
-    const string Nameless = "Player@";
+    public const string Nameless = "Player@";
 
     /// <summary>The name as the server accepts it: in one script, not too long, and not like the game's own.</summary>
     internal static string Clean(string name)

@@ -586,8 +586,10 @@ public sealed partial class RoomServer : IDisposable
     /// of rooms.
     /// </summary>
     const int MostGuessesFromOnePlace = 40;
-    const int MostGuessesFromHere = 1000;
-    const double GuessesPerSecond = 0.05;
+    const int MostGuessesFromHere = 500;
+
+    /// <summary>Seconds after which all guesses are forgotten.</summary>
+    const double GuessMemory = 600;
 
     /// <summary>Counts wrong guesses, and answers whether the player may go on guessing.</summary>
     bool MayGuess(Guest guest, int wrong)
@@ -601,7 +603,7 @@ public sealed partial class RoomServer : IDisposable
         bool Take(string who, int most)
         {
             if (!guesses.TryGetValue(who, out Allowance? his))
-                guesses[who] = his = new Allowance(most, GuessesPerSecond);
+                guesses[who] = his = new Allowance(most, most / GuessMemory);
             return his.Take(wrong, now);
         }
     }
@@ -665,7 +667,11 @@ public sealed partial class RoomServer : IDisposable
             throw new InvalidDataException("Nobody was in such a room");
         DateTimeOffset now = time.GetUtcNow();
         ServerRoom? room = rooms.GetValueOrDefault(name);
-        if (room is null && Array.Find(elsewhere, r => r.Info.Name == name) is { } other)
+        if (
+            room is null
+            && Array.Find(elsewhere, r => r.Info.Name == name) is { } other
+            && (other.Visible || MayGuess(guest, 0))
+        )
         {
             guest.Send(Op.Elsewhere, other.Machine);
             return;
@@ -687,6 +693,8 @@ public sealed partial class RoomServer : IDisposable
             || seat.Player.UserId != guest.UserId
         )
         {
+            // Somebody may ask for places that he never had, to find out which rooms are on other machines.
+            MayGuess(guest, 1);
             guest.Send(Op.Failed, (byte)Failure.PlaceIsGone);
             return;
         }

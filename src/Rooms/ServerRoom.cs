@@ -154,15 +154,23 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     public bool IsInUse => Seats.Exists(static s => s.Player.Active);
 
     /// <summary>
-    /// Whether a newcomer finds a seat. Seats that are only kept for somebody's return don't count, nor do those of players
-    /// whom somebody here has muted or complained about, so that one stranger can't close the room.
+    /// Whether a newcomer finds a seat. Seats that are only kept for somebody's return don't count, nor do those of unwanted
+    /// players, so that one stranger can't close the room.
     /// </summary>
     public bool HasRoom =>
-        Seats.Count(s => s.Guest is not null && !IsUnwanted(s.Player.Number)) < Options.MaxPlayers
-        && Seats.Count < Options.MaxPlayers + AdditionalSeats;
+        Seats.Count(s => s.Guest is not null && !IsUnwanted(s)) < Options.MaxPlayers
+        && Seats.Count(static s => s.Guest is not null) < Options.MaxPlayers + AdditionalSeats;
 
-    bool IsUnwanted(int player) =>
-        complaints.ContainsKey(player) || Seats.Exists(s => s.Muted.Contains(player));
+    /// <summary>Whether somebody who was there before this player has muted him or complained about him.</summary>
+    bool IsUnwanted(Seat seat)
+    {
+        int number = seat.Player.Number;
+        HashSet<int>? complained = complaints.GetValueOrDefault(number);
+        return Seats.Exists(s =>
+            s.FirstNumber < seat.FirstNumber
+            && (s.Muted.Contains(number) || complained?.Contains(s.Player.Number) == true)
+        );
+    }
 
     /// <summary>The greatest number of seats that one key has, for two games with a copied data folder.</summary>
     const int SeatsForOneKey = 2;

@@ -69,6 +69,12 @@ public sealed partial class Acquaintances(MultiplayerManager rooms)
 
     internal void Remember(Player player)
     {
+        // Many have these names, because they haven't chosen one.
+        if (
+            PlayerName.LookAlike(player.Name, PlayerNaming.UnnamedPlayer)
+            || PlayerName.LookAlike(player.Name, PlayerName.Nameless)
+        )
+            return;
         known.RemoveAll(entry => Split(entry).Id == player.UserId);
         known.Add($"{player.UserId} {Number().Replace(player.Name.Replace(Mark, ""), "")}");
         if (known.Count > Most)
