@@ -8,11 +8,14 @@ sealed class PlayerNotices(UIManager ui) : INotices
     public void Tell(string text, Action? onOk) => ui.ShowSmallInfoModal(text, onOk);
 
     /// <summary>
-    /// Shows a line of text that disappears by itself. It is at the bottom of the screen or, while a winch is used, at the
-    /// top, as the winch's controls are at the bottom.
+    /// Shows a line of text that disappears by itself. It is at the bottom of the screen or, if a winch's controls or a new
+    /// player's keys are there, at the top.
     /// </summary>
     public void TellInPassing(string text) =>
-        ui.ShowInfo(text, ui.controlUIManager is { WinchControls.WorksWinch: false });
+        ui.ShowInfo(
+            text,
+            ui.controlUIManager is { WinchControls.WorksWinch: false, ShowsFirstKeys: false }
+        );
 
     public void TellLater(string textId)
     {

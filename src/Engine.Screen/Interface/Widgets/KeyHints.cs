@@ -66,6 +66,8 @@ public sealed class KeyHints : Widget
         Device device = InUse;
         Rect r = Area.Rect;
         float width = Width(device);
+        if (width == 0)
+            return;
         float x = r.Right - width;
         // A dark box keeps the hints readable over any scene.
         painter.Box(

@@ -19,6 +19,9 @@ sealed class CarSelectionScreen : Screen
     // Texts that say for how many more kilometres the vehicle's two protective coats last: wax and hydro coat.
     readonly Text VehicleWaxAmountText;
     readonly Text VehicleHydrocoatAmountText;
+
+    /// <summary>What the player saves for, and how far he is.</summary>
+    readonly Text savings;
     readonly Strip yard;
 
     // WashButton and RepairButton wash and repair the vehicle. WaxButton and HydroCoatButton apply its two protective coats.
@@ -67,6 +70,7 @@ sealed class CarSelectionScreen : Screen
         weight = figures.AddFact(T("Weight"), "");
         VehicleWaxAmountText = figures.AddFact(T("WaxLeft"), "");
         VehicleHydrocoatAmountText = figures.AddFact(T("HydroCoatLeft"), "");
+        savings = facts.AddParagraph("", Tone.Quiet);
         Row trade = facts.AddRow("Trade");
         trade.Object.AddButton(T("Rename"), ui.Dealership.StartRenamingCar).Growing();
         trade.Object.AddButton(T("Sell"), ui.Dealership.AttemptSellVehicle).Growing();
@@ -126,6 +130,8 @@ sealed class CarSelectionScreen : Screen
         CarNameText.Content = VehicleNames.Of(build);
         CarIndexText.Content = $"{garage.activeGarageId + 1}/{shown}";
         CarOdoText.Content = Labels.Distance(build.kilometrage, "##00000.0");
+        savings.Content = SavingsGoal.Find()?.Tell(0) ?? "";
+        savings.Object.Active = savings.Content != "";
         all.Active = owned.Count > 1;
         show.Explanation = CarShowModeScreen.EnterLabel();
         show.Object.Active = ShowEntrance.IsOpen && !Session.Current.ftueActive;

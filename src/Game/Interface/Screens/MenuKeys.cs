@@ -6,17 +6,18 @@ namespace Vostrane.Game;
 static class MenuKeys
 {
     /// <summary>
-    /// Adds hints to the foot of a menu that say what the keys do: Enter selects and, if <c>back</c> is true, Escape goes
-    /// back. <c>steps</c> is the id of a text for the keys that switch pages or vehicles; empty for none.
+    /// Adds hints to the foot of a menu that say what the keys do; who uses the mouse sees none. Enter selects and, if
+    /// <c>back</c> is true, Escape goes back. <c>steps</c> is the id of a text for the keys that switch pages or vehicles;
+    /// empty for none.
     /// </summary>
     public static KeyHints AddMenuKeys(this GameObject root, bool back = true, string steps = "")
     {
         KeyHints hints = root.AddKeyHints();
         if (steps != "")
-            hints.Add("PgUp PgDn", "LB RB", T(steps));
-        hints.Add("Enter", "A", T("KeySelect"));
+            hints.Add("PgUp PgDn", "LB RB", T(steps), "");
+        hints.Add("Enter", "A", T("KeySelect"), "");
         if (back)
-            hints.Add("Esc", "B", T("KeyBack"));
+            hints.Add("Esc", "B", T("KeyBack"), "");
         return hints;
     }
 }

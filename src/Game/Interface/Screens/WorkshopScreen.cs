@@ -31,6 +31,7 @@ sealed class WorkshopScreen : Screen
         panel.AddSale(Banner.Instance.UpgradeSale, "UpgradeSale");
         GameObject list = panel.AddScroll();
         upgrades = [.. Enumerable.Range(0, 4).Select(id => UpgradeButton.Add(list, id, ui))];
+        upgrades[0].thisButton.IsFirst = true;
         parts = Add("Parts", "truck", workshop.ShowPartsMenu);
         wheels = Add("Wheels", "tyre", workshop.ShowTireMenu);
         suspension = Add("SuspensionSetup", "suspension", workshop.ShowSuspensionMenu);

@@ -5,6 +5,9 @@ namespace Vostrane.Game;
 /// </summary>
 static class LevelDrive
 {
+    /// <summary>Kilometres that a truck may have moved in the yard, as it settles on its springs, and still be new.</summary>
+    const float Unmoved = 0.05f;
+
     /// <summary>
     /// Whether the player sets out with trucks that have never been driven. Such a drive begins at the level's point "first",
     /// from where a bend, water and a hill come within the first minute.
@@ -14,7 +17,7 @@ static class LevelDrive
         && Session.LentBuild is null
         && !MultiplayerManager.InRoom
         && GarageManager.Instance.Living()?.garageData.ownedVehicles is { Count: > 0 } owned
-        && owned.TrueForAll(static build => build.kilometrage == 0);
+        && owned.TrueForAll(static build => build.kilometrage < Unmoved);
 
     static LevelPoint StartOf(LevelFile level) =>
         IsMaidenDrive && level.Points.TryGetValue("first", out List<LevelPoint>? first) ? first[0]

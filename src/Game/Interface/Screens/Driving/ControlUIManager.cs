@@ -23,6 +23,9 @@ sealed partial class ControlUIManager : Screen
     public MissionHud Mission { get; }
     public InfoLine InfoLine { get; }
     readonly FirstKeys first;
+
+    /// <summary>Whether the keys for driving off stand at the screen's foot.</summary>
+    public bool ShowsFirstKeys => first.IsShown;
     readonly StuckHint stuck;
     readonly DamageHint damage;
     readonly BrakeHint brake;

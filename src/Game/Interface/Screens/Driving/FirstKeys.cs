@@ -28,6 +28,8 @@ sealed class FirstKeys
     float gas;
     float steered;
 
+    public bool IsShown => all.ActiveInHierarchy;
+
     public FirstKeys(GameObject root, UIManager ui)
     {
         this.ui = ui;
