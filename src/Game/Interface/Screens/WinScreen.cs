@@ -497,10 +497,9 @@ sealed class WinScreen : Screen
         /// <param name="sprite">Markup for the currency's icon.</param>
         static void Show(Text line, int amount, string colour, string sprite)
         {
-            const int factor = AccountRewards.CurrencyMultiplier;
             line.Object.Parent!.Active = amount > 0;
             line.Content =
-                Product(colour, $"{amount}", $"{factor}", $"{amount * factor}") + " " + sprite;
+                $"<color=#{colour}FF>{amount * AccountRewards.CurrencyMultiplier} {sprite}";
         }
     }
 }
