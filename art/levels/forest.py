@@ -392,7 +392,7 @@ music = trail ford heather ridge
 [start]
 ''' + ''.join(f'{x:.1f} ~0.1 {z:.1f} {first:.0f}\n' for x, z in starts) + f'''
 [points first]
-342 ~0.1 258.3 12
+342 ~0.1 258.3 10
 
 [points views]
 

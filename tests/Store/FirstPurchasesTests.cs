@@ -15,14 +15,15 @@ public sealed class FirstPurchasesTests : GameFixture
     static readonly Wish[] firstWishes =
     [
         InWorkshop(Currency.Points, static () => First.UpgradeLevel(0), "Upgrade engine"),
-        InWorkshop(Currency.Gold, static () => First.UpgradeLevel(3), "Upgrade winch"),
         InWorkshop(Currency.Points, static () => First.OwnedParts.Count(), "Parts", "Roof"),
+        // Here he is told what gold is. From then on it is taken for what he has bought for points before.
         new(
             Currency.Gold,
             static () =>
                 Enum.GetValues<PremiumConsumable.ConsumableType>().Sum(AccountShop.GetConsumable),
             "Supplies"
         ),
+        InWorkshop(Currency.Gold, static () => First.UpgradeLevel(3), "Upgrade winch"),
     ];
 
     static readonly Wish[] laterWishes =
@@ -173,6 +174,8 @@ public sealed class FirstPurchasesTests : GameFixture
     {
         foreach (string step in wish.Way)
             Press(step);
+        if (Find("Go on") != null)
+            Press("Go on");
         object goods = wish.Goods();
         int[] before = Balances;
         Until(() => !Ui.darkening);
