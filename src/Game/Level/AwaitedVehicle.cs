@@ -7,6 +7,9 @@ public sealed class AwaitedVehicle : Component
 {
     public string netGuid = "";
 
+    /// <summary>The vehicle's start place, and when it was there; 0 if it was there before this player.</summary>
+    public ReportedWay.Report Start { get; set; }
+
     /// <summary>Seconds after which the owner is asked again, because his answer may have got lost among many others.</summary>
     const float Patience = 6;
 
@@ -57,6 +60,7 @@ public sealed class AwaitedVehicle : Component
                 NetworkView own = vehicle.Object.GetOrAdd<NetworkView>();
                 (own.viewId, own.owner, own.creator, own.ownerName) = (id, owner, creator, name);
                 (vehicle.netGuid, vehicle.otherPlayersCar) = (netGuid, true);
+                vehicle.RoomStart = Start;
                 vehicle.lastBuild = compressed;
                 // Uses the name known to the online room, because the one in the message could be forged.
                 vehicle.myName = RoomNames.Plain(name);

@@ -158,7 +158,16 @@ public partial class VehicleSpawner
         view.viewId = viewId;
         view.owner = view.creator = sender;
         view.ownerName = RoomConnection.Current!.NameOf(sender);
-        awaited.Add<AwaitedVehicle>().netGuid = id;
+        AwaitedVehicle vehicle = awaited.Add<AwaitedVehicle>();
+        vehicle.netGuid = id;
+        RoomConnection room = RoomConnection.Current!;
+        // Every vehicle starts at the place that belongs to its player's slot, whatever the message says.
+        int slot = MultiplayerManager.instance.Places.GetSlotForActor(sender);
+        vehicle.Start = new(
+            room.IsCatchingUp ? 0 : room.Time,
+            SlotPlace(slot).Position,
+            Vector3.Zero
+        );
     }
 
     /// <summary>Creates a vehicle that another player drives, with the model, parts and colours that his game has sent.</summary>

@@ -135,7 +135,7 @@ public sealed partial class NetworkView
         known.Values.Any(view =>
             view != null
             && view.creator == player
-            && view.Get<VehicleInfo>() is { smoother: not { HasJustJumped: true } }
+            && view.Get<VehicleInfo>() is { smoother: not { Way.HasJustJumped: true } }
             && Vector3.Distance(view.Position, thing.Position) < metres
         );
 

@@ -45,18 +45,12 @@ public sealed class TransformSmoother : Component, IObserved
     const float FastestThing = 25;
 
     /// <summary>
-    /// Greatest sudden change of speed that is accepted, as in a collision, in metres a second. <see cref="Gain"/> is the
-    /// greatest change by driving or falling, in metres a second for each second.
+    /// Height in metres below which no level reaches. A vehicle waits there while its owner's game builds it, which isn't part
+    /// of its way.
     /// </summary>
-    const float MostGain = 15;
-    const float Gain = 20;
-    float gain = MostGain;
+    const float Deepest = -1000;
 
-    /// <summary>
-    /// Metres by which the position that another player reports for his vehicle may differ from the expected one. <see
-    /// cref="Ahead"/> is the number of seconds that his clock may be ahead.
-    /// </summary>
-    const float Inexact = 0.5f;
+    /// <summary>Seconds that another player's clock may be ahead.</summary>
     const double Ahead = 0.2;
 
     /// <summary>
@@ -65,17 +59,14 @@ public sealed class TransformSmoother : Component, IObserved
     /// </summary>
     const double LongestLag = 2;
 
-    /// <summary>Greatest speed in metres a second at which somebody gets across the level, as the crow flies.</summary>
-    const float FastestTrip = 25;
-
-    /// <summary>Seconds after a jump to another position for which a vehicle's player can't affect nearby objects.</summary>
-    const float LongestDoubt = 1.5f;
-
     /// <summary>
     /// True while the vehicle hangs on a rope or another one is near. The copy is then corrected less, so that it can be
     /// pushed.
     /// </summary>
     public bool disableSmoothing;
+
+    /// <summary>True while the owner's messages don't move this copy, because it is kept out of the level.</summary>
+    public bool IsOff { get; set; }
 
     /// <summary>
     /// Distance in metres between this copy of another player's vehicle or object and the place where it should be now.
@@ -101,6 +92,10 @@ public sealed class TransformSmoother : Component, IObserved
     VehicleInfo? vehicle;
     bool isPlaced;
 
+    /// <summary>The way that the owner has reported.</summary>
+    [field: NotCopied]
+    public ReportedWay Way { get; } = new();
+
     protected override void OnCreated()
     {
         body = Get<RigidBody>();
@@ -121,7 +116,6 @@ public sealed class TransformSmoother : Component, IObserved
             stream.Send(body.AngularVelocity);
             return;
         }
-        (double since, Vector3 from, Vector3 before) = (time, position, velocity);
         double now = RoomConnection.Current.Living()?.Time ?? 0;
         // A message never counts as older than the one before it. Otherwise a player could send an early time and then a late
         // one, and his vehicle would seem to have had enough time for a long jump.
@@ -131,62 +125,14 @@ public sealed class TransformSmoother : Component, IObserved
         pace = Math.Clamp(stream.Receive(pace), 0, 2);
         position = stream.Receive(position);
         rotation = stream.Receive(rotation);
-        Vector3 ahead = position - driven;
-        float reach = since > 0 ? FastestTrip * (float)(time - since) : 0;
-        driven = ahead.Length() > reach ? driven + reach * Maths.Normal(ahead) : position;
         velocity = Limit(stream.Receive(velocity), vehicle == null ? FastestThing : Fastest);
         spin = Limit(stream.Receive(spin), FastestSpin);
-        if (
-            !CanMove(position - from, before, (float)Math.Max(time - since, 0))
-            || vehicle != null && VehicleInfo.IsBuried(position)
-        )
-            jumped = Clock.Time;
+        if (position.Y > Deepest)
+            Way.Take(new(time, position, velocity), pace);
 
         static Vector3 Limit(Vector3 v, float most) =>
             v.LengthSquared() > most * most ? v * (most / v.Length()) : v;
     }
-
-    /// <summary>
-    /// Returns false if a vehicle can't have moved by <c>way</c> in this time, after the velocity <c>before</c>. A vehicle
-    /// that suddenly appears among others would hurl them away.
-    /// </summary>
-    bool CanMove(Vector3 way, Vector3 before, float seconds)
-    {
-        float change = (velocity - before).Length();
-        // Sudden braking is always possible: rocks stop trucks at once.
-        float gained = change - MathF.Max(before.Length() - velocity.Length(), 0);
-        gain = MathF.Min(gain + Gain * Math.Clamp(seconds, 0, 1), MostGain) - gained;
-        bool isBlow = gain >= 0;
-        gain = MathF.Max(gain, 0);
-        seconds *= pace;
-        // The movement is possible if the speed didn't change too much, and the distance fits a change of speed at any time
-        // between the two messages.
-        return isBlow
-            && (way - (before + velocity) / 2 * seconds).Length()
-                < Inexact + 0.6f * (change + Gain * seconds) * seconds;
-    }
-
-    /// <summary>
-    /// Point that follows the vehicle, but only as fast as one can drive. It starts in the level's corner, as a new vehicle's
-    /// first position may be anywhere.
-    /// </summary>
-    Vector3 driven;
-
-    /// <summary>
-    /// Metres that the vehicle would still have to drive to its position if it hadn't jumped or flown there; 0 if it hasn't.
-    /// </summary>
-    public float LeftToDrive => Vector3.Distance(driven, position);
-
-    double jumped = -LongestDoubt;
-
-    /// <summary>
-    /// Whether the vehicle has just jumped to another position. Its player's calls about nearby objects are ignored for a
-    /// moment then.
-    /// </summary>
-    public bool HasJustJumped => Clock.Time - jumped < LongestDoubt;
-
-    /// <summary>Treats the vehicle as if it had just jumped here, because its shape has changed.</summary>
-    public void Reappear() => jumped = Clock.Time;
 
     /// <summary>Whether the owner has sent the vehicle's position yet.</summary>
     public bool IsGuided => time > 0;
@@ -195,7 +141,7 @@ public sealed class TransformSmoother : Component, IObserved
     {
         bool isLed = IsGuided && !view!.IsMine;
         if (vehicle == null)
-            BecomeGhost(isLed && HasJustJumped);
+            BecomeGhost(isLed && Way.HasJustJumped);
         if (!isLed || RoomConnection.Current is not { } room)
             return;
         // Seconds since the owner sent the message. They are multiplied by his game's pace, because his vehicle moves more
@@ -212,13 +158,18 @@ public sealed class TransformSmoother : Component, IObserved
             vehicle.spawnPos = goal;
             return;
         }
+        if (IsOff)
+        {
+            isPlaced = false;
+            return;
+        }
         if (!isPlaced || Error > Jump || body!.Kinematic)
         {
             // Leaves objects at rest alone, unless their owner has them at another position.
             if (isPlaced && body!.Kinematic && Error < 0.02f)
                 return;
             if (!isPlaced || Error > Jump)
-                jumped = Clock.Time;
+                Way.Reappear();
             isPlaced = true;
             Object.SetPose(goal, attitude);
             if (!body!.Kinematic)

@@ -45,8 +45,8 @@ public partial class Crate
                 .Exists(vehicle =>
                     vehicle.networkView is { } view
                     && view.creator == player
-                    && vehicle.smoother is { } way
-                    && way.LeftToDrive < Near
+                    && vehicle.smoother is { Way.LeftToDrive: < Near }
+                    && vehicle.Presence is not { IsAway: true }
                 );
 
     /// <summary>

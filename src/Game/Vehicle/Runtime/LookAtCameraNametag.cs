@@ -103,6 +103,7 @@ public class LookAtCameraNametag : Component
             // The name is hidden while a menu is open, because it would show through the menu.
             text!.Enabled =
                 !Engine.Interface.TakesKeys
+                && vehicleInfo.Presence is not { IsAway: true }
                 && ((camera.Position - place) with { Y = 0 }).Length() is >= TooNear and <= Reach;
         frames++;
         if (frames % DamagePause == 0)

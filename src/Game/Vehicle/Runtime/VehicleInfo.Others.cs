@@ -254,14 +254,6 @@ public partial class VehicleInfo : IObserved, IHeavy
             Rooms.Blocks.BlockUser(ghostId, false);
     }
 
-    /// <summary>Metres by which a vehicle's origin may be below the ground, for instance on the crest of a hill.</summary>
-    const float Sunk = 0.8f;
-
-    /// <summary>Whether a position is so far below the ground that no vehicle can be there. It could lift others from below.</summary>
-    internal static bool IsBuried(Vector3 place) =>
-        LevelInfo.Current.Living()?.File is { } level
-        && place.Y < level.HeightAt(place.X, place.Z) - Sunk;
-
     /// <summary>In multiplayer, puts all colliders on the layer that belongs to the vehicle's owner.</summary>
     public void SetLayer()
     {

@@ -24,6 +24,18 @@ public partial class VehicleInfo
     /// </summary>
     public ParkedTruck? Parked { get; private set; }
 
+    /// <summary>
+    /// Keeps this copy of another player's vehicle out of the level while it shouldn't be there; null on the player's own
+    /// vehicle.
+    /// </summary>
+    public Presence? Presence { get; private set; }
+
+    /// <summary>Where and when another player's vehicle started in the room; null if that isn't known.</summary>
+    public ReportedWay.Report? RoomStart { get; set; }
+
+    /// <summary>Whether this player has muted the vehicle's driver.</summary>
+    internal bool IsMuted => Rooms.Blocks.isActorIdBlocked(networkView!.creator);
+
     /// <summary>Protects the player's own vehicle from players who ram or block it; null on other players' vehicles.</summary>
     public RamGuard? Guard { get; private set; }
 
@@ -95,6 +107,8 @@ public partial class VehicleInfo
         {
             myBody!.UseGravity = true;
             Object.GetOrAdd<VehicleOverlap>();
+            if (networkView!.creator != Membership.Me)
+                Presence = Object.GetOrAdd<Presence>();
             mpInited = true;
             return;
         }
@@ -208,6 +222,6 @@ public partial class VehicleInfo
         Paint.SetPlate();
         // The vehicle may now have larger wheels that reach into a vehicle beside it. So it is treated as if it had just
         // appeared there: the two pass through each other instead of being flung apart.
-        smoother.Living()?.Reappear();
+        smoother.Living()?.Way.Reappear();
     }
 }

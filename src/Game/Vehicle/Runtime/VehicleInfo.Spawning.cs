@@ -17,6 +17,14 @@ public partial class VehicleInfo
     /// <summary>Number of hidden positions, side by side, at which vehicles wait while they are being built.</summary>
     const int ParkingPlaces = 50;
     static int parked;
+    int space;
+
+    /// <summary>
+    /// The vehicle's own hidden position. Pushed against each other, vehicles that are built at the same time would start
+    /// tilted.
+    /// </summary>
+    internal Vector3 HiddenPlace =>
+        parkingPlace + new Vector3(20 * networkView!.creator, 0, 20 * space);
 
     /// <summary>True while paint and parts are still being applied.</summary>
     public bool spawning { get; private set; }
@@ -43,6 +51,7 @@ public partial class VehicleInfo
     public void StartSpawnWaiter(Vector3 posToSet)
     {
         spawnPos = posToSet;
+        space = parked++ % ParkingPlaces;
         StartRoutine(SpawnWaiter());
     }
 
@@ -54,11 +63,7 @@ public partial class VehicleInfo
         try
         {
             if (forcePosAfterSpawn)
-                // Vehicles created at the same time wait at separate positions: pushed against each other, they would start
-                // tilted.
-                Object.Position =
-                    parkingPlace
-                    + new Vector3(20 * networkView!.creator, 0, 20 * (parked++ % ParkingPlaces));
+                Object.Position = HiddenPlace;
             while (IsBusy)
                 yield return null;
             Log.Detail(

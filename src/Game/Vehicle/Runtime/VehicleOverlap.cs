@@ -30,7 +30,7 @@ public sealed class VehicleOverlap : Component
     {
         if (copy.spawning || copy.myBody is not { } body)
             return;
-        BecomeGhost(body, copy.smoother is { HasJustJumped: true });
+        BecomeGhost(body, copy.smoother is { Way.HasJustJumped: true });
         if (passed.Count > 0 && !isGhost)
             Forget(IsApart);
         if (

@@ -191,11 +191,41 @@ public sealed partial class VehicleWinches
             || puller.Ropes.FindConnectedWinch(Object) is not { } winch
         )
             return;
+        LetGo(puller, winch);
+    }
+
+    static void LetGo(VehicleInfo puller, Winch winch)
+    {
         winch.Disconnect();
         if (puller.MyCarMpOnlineOnly())
             PlayerVehicle.Controls?.ReleaseWinch(winch.isRear);
         puller.winchedOrWinching = false;
     }
+
+    /// <summary>
+    /// Takes all ropes off this copy of another player's vehicle, and its own ropes off others, because it is about to vanish
+    /// from this player's level.
+    /// </summary>
+    internal void CutAll()
+    {
+        DisconnectAllMyWinchesLocally();
+        foreach (VehicleInfo other in GameObject.FindAll<VehicleInfo>())
+        {
+            if (other == vehicle)
+                continue;
+            if (other.Ropes.FindConnectedWinch(Object) is { } winch)
+                LetGo(other, winch);
+            other.Ropes.LoseHold(wincher => wincher == vehicle);
+        }
+        LoseHold(static _ => true);
+    }
+
+    /// <summary>
+    /// Whether a rope can hold the vehicle above the ground at a position: another vehicle's from above, or its own.
+    /// </summary>
+    internal bool HoldAt(Vector3 place) =>
+        winchers.Exists(wincher => wincher != null && wincher.Position.Y > place.Y)
+        || Array.Exists(Winches, winch => winch != null && winch.Holds(place));
 
     /// <summary>
     /// Sets up a winch of this vehicle. In other players' games the winch doesn't exist yet, so it is created there first,

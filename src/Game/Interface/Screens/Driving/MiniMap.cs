@@ -89,7 +89,7 @@ public sealed class MiniMap : Component
             players = [.. GameObject.FindAll<VehicleInfo>().Where(static v => v.otherPlayersCar)];
         }
         foreach (VehicleInfo player in players)
-            if (player != null)
+            if (player != null && player.Presence is not { IsAway: true })
                 view.Signs.Add(
                     new MapSign(
                         new Vector2(player.Position.X, player.Position.Z),

@@ -107,6 +107,23 @@ public partial class Drivetrain
             );
     }
 
+    /// <summary>
+    /// Separates this copy of another player's vehicle from the one that it carries, and from the one that carries it, because
+    /// it is about to vanish from this player's level. Joints would drag the others along.
+    /// </summary>
+    internal void Part()
+    {
+        if (enslavedTransform.Living()?.Get<Drivetrain>() is { } carried)
+        {
+            if (carried.vehicleInfo!.networkView!.creator == Membership.Me)
+                carried.DisconnectJointAndReturnOwnership(true);
+            carried.ReleaseFromCarrier();
+        }
+        masterTransform.Living()?.Get<Drivetrain>().Living()?.Carry((GameObject?)null, null);
+        (enslavedTransform, enslavedJoint, masterTransform) = (null, null, null);
+        ReleaseFromCarrier();
+    }
+
     [RemoteCall(Calls.ExecuteDisconnectJointAndReturnOwnership)]
     void ExecuteDisconnectJointAndReturnOwnership(bool byForce)
     {

@@ -168,6 +168,7 @@ public sealed partial class Winch
     {
         if (
             !hasWinchTarget
+            || vehicle!.Presence is { IsAway: true }
             || WinchTarget.Living()?.GetInParents<VehicleInfo>(true) is { } held
                 && !held.Ropes.IsHeldBy(vehicle!)
         )
@@ -223,6 +224,15 @@ public sealed partial class Winch
         }
         return found;
     }
+
+    /// <summary>
+    /// Whether the rope of another player's winch can hold his vehicle at a position. Only the object that the hook was found
+    /// on counts, as his game can move the hook anywhere.
+    /// </summary>
+    internal bool Holds(Vector3 place) =>
+        WinchTarget.Living() is { } target
+        && Vector3.Distance(target.Position, place) < 2 * reach
+        && (target.GetInParents<VehicleInfo>(true) is not { } other || other.Position.Y > place.Y);
 
     /// <summary>Copies the owner's rope. It starts slack and soft, so that the load isn't jerked.</summary>
     void FollowOwner(SpringJoint joint)

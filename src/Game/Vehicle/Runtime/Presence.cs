@@ -1,0 +1,104 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Keeps another player's vehicle out of this player's level while he has muted its driver, or while it is reported where it
+/// can't have driven. It then waits at a hidden place, where nobody sees, hears or touches it.
+/// </summary>
+[Order(64)]
+public sealed class Presence : Component
+{
+    /// <summary>
+    /// Metres by which a vehicle's origin may be below the ground, for instance on the crest of a hill. <see cref="Buried"/>
+    /// is the depth at which it can't be at all.
+    /// </summary>
+    const float Sunk = 0.8f;
+    const float Buried = 2.5f;
+
+    /// <summary>Metres above the ground from which on a vehicle needs something else below it.</summary>
+    const float High = 4;
+
+    /// <summary>
+    /// Metres between two points at which the ground between two positions is checked. Shorter ways aren't checked.
+    /// </summary>
+    const float Between = 6;
+
+    const uint Solid = ~(
+        1u << Layers.IgnoreRays
+        | 1u << Layers.Water
+        | 1u << Layers.Interface
+        | 1u << Layers.Wheel
+        | 1u << Layers.LooseParts
+        | 1u << Layers.AirIntake
+    );
+
+    VehicleInfo vehicle = null!;
+    TransformSmoother smoother = null!;
+
+    /// <summary>Whether the vehicle is kept out of the level.</summary>
+    public bool IsAway { get; private set; }
+
+    protected override void OnCreated()
+    {
+        vehicle = Get<VehicleInfo>()!;
+        smoother = Get<TransformSmoother>()!;
+        smoother.Way.PlaceOf = PlaceOf;
+        if (vehicle.RoomStart is { } start)
+            smoother.Way.Begin(start);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        bool was = IsAway;
+        smoother.IsOff = IsAway = !smoother.Way.IsPossible || vehicle.IsMuted;
+        if (!IsAway)
+            return;
+        if (vehicle.spawning)
+        {
+            vehicle.spawnPos = vehicle.HiddenPlace;
+            return;
+        }
+        if (!was)
+        {
+            vehicle.Ropes.CutAll();
+            vehicle.drivetrain.Living()?.Part();
+        }
+        RigidBody body = vehicle.myBody!;
+        body.Kinematic = true;
+        if (Vector3.Distance(Position, vehicle.HiddenPlace) < 1)
+            return;
+        Object.Position = vehicle.HiddenPlace;
+        vehicle.Moved();
+    }
+
+    /// <summary>Judges a position that the vehicle's player reports, after another one.</summary>
+    ReportedWay.Place PlaceOf(Vector3 from, Vector3 place)
+    {
+        if (LevelInfo.Current is not { File: { } land } level)
+            return ReportedWay.Place.OnGround;
+        float above = place.Y - land.HeightAt(place.X, place.Z);
+        if (above < -Buried || LeadsThroughHill(land, from, place))
+            return ReportedWay.Place.Nowhere;
+        if (above < -Sunk)
+            return ReportedWay.Place.Sunk;
+        if (above < High || vehicle.Ropes.HoldAt(place))
+            return ReportedWay.Place.OnGround;
+        // Bridges, roofs, rocks and other vehicles can carry it, too.
+        Vector3 top = place + Vector3.UnitY;
+        level.Solidify(top, -Vector3.UnitY, High);
+        return Physics.RayCast(top, -Vector3.UnitY, High, Solid, out _, vehicle.myBody)
+            ? ReportedWay.Place.OnGround
+            : ReportedWay.Place.InAir;
+    }
+
+    static bool LeadsThroughHill(LevelFile land, Vector3 from, Vector3 to)
+    {
+        int points = Math.Min((int)(Vector3.Distance(from, to) / Between), 50);
+        for (int i = 1; i < points; i++)
+        {
+            Vector3 at = Vector3.Lerp(from, to, i / (float)points);
+            if (at.Y < land.HeightAt(at.X, at.Z) - Buried)
+                return true;
+        }
+        return false;
+    }
+}
