@@ -200,6 +200,9 @@ sealed partial class ChangedGame
                 Call(View, "ReceiveChat", "x", $"{gap}Honest1: line 99997", me);
                 Call(View, "ReceiveChat", "x", rare, me);
                 break;
+            default:
+                Obstruct(what, victim, place);
+                break;
         }
     }
 

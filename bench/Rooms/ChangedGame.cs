@@ -109,6 +109,21 @@ sealed partial class ChangedGame
 
         /// <summary>Appears beside each new crate and opens it before anybody else gets there.</summary>
         TakeCrates,
+
+        /// <summary>Lets his truck hang in the air above others.</summary>
+        HangInTheAir,
+
+        /// <summary>Puts his truck over another's, or where that player's camera is.</summary>
+        CoverTheCamera,
+
+        /// <summary>Builds a wall of parked trucks round somebody, with as many games as he has.</summary>
+        Surround,
+
+        /// <summary>Goes to each crate in a straight line, through all hills.</summary>
+        CrossHills,
+
+        /// <summary>Hooks his winch on to others again and again.</summary>
+        HookOn,
     }
 
     readonly TcpLink link;

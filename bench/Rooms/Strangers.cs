@@ -32,6 +32,17 @@ static partial class Strangers
     const float FastestTrip = 25;
     const float NearCrate = 40;
 
+    /// <summary>Metres above the ground, and seconds, from which on a truck hangs in the air instead of jumping.</summary>
+    const float Highest = 5;
+    const double LongestFlight = 5;
+
+    /// <summary>
+    /// Seconds in which an honest player drives off at the end, and how many metres he must get away although trucks stand
+    /// round him.
+    /// </summary>
+    const double Departure = 12;
+    const float FreeWay = 15;
+
     /// <summary>A file by which an honest player says that he stands in the room and sees the other.</summary>
     const string Ready = "ready";
 
@@ -150,8 +161,8 @@ static partial class Strangers
     {
         TextWriter console = Console.Out;
         RoomPlayer me = new(name, folder, Room, Level, new VehiclePreset(1));
-        // Whoever allows it may be pulled away.
-        SettingsDataManager.otherWinchAllowed.Value = false;
+        // One of the two lets others hook on, and takes each rope off at once.
+        SettingsDataManager.otherWinchAllowed.Value = name != names[0];
         MultiplayerManager rooms = MultiplayerManager.instance;
         string ready = Path.Combine(folder, Ready);
         File.WriteAllText(ready + "_", $"{rooms.myActor}");
@@ -165,6 +176,7 @@ static partial class Strangers
         Dictionary<GameObject, (double Since, Vector3 Place)> crates = [];
         Vector3 lastCrate = default;
         int taken = 0;
+        Dictionary<VehicleInfo, double> flying = [];
         List<double> frames = [];
         List<double> work = [];
         List<string> slow = [];
@@ -191,10 +203,14 @@ static partial class Strangers
                 break;
             }
             moved = Math.Max(moved, Vector3.Distance(truck.Position, start));
+            if (truck.beingWinched)
+                truck.Ropes.DisconnectSomeoneElsesWinch();
             WatchCrates();
+            WatchTrucks();
             if (rooms.Places.mySlot != place && wrong.Count < 20)
                 wrong.Add($"place {rooms.Places.mySlot} instead of {place}");
         }
+        float driven = DriveOff();
         // The other may have begun a little later or earlier.
         int missing =
             heard.Count == 0
@@ -205,13 +221,14 @@ static partial class Strangers
         frames.Sort();
         work.Sort();
         console.WriteLine(
-            $"{name}: said {said} lines, heard {heard.Count} of the other and missed {missing}; {frames.Count} frames, median {work[frames.Count / 2]:F1} ms, worst {work[^1]:F1} ms, {slow.Count} over {Limit} ms{string.Concat(slow.Take(10).Select(static s => $" ({s})"))}; with waiting for other programs {frames.Count(static f => f > Limit)} over {Limit} ms, worst {frames[^1]:F1} ms; moved by {moved:F2} m; up to {trucks} trucks of others, who took {taken} crates{string.Concat(wrong.Distinct().Select(static w => "; " + w))}"
+            $"{name}: said {said} lines, heard {heard.Count} of the other and missed {missing}; {frames.Count} frames, median {work[frames.Count / 2]:F1} ms, worst {work[^1]:F1} ms, {slow.Count} over {Limit} ms{string.Concat(slow.Take(10).Select(static s => $" ({s})"))}; with waiting for other programs {frames.Count(static f => f > Limit)} over {Limit} ms, worst {frames[^1]:F1} ms; moved by {moved:F2} m, then drove {driven:F0} m away; up to {trucks} trucks of others, who took {taken} crates{string.Concat(wrong.Distinct().Select(static w => "; " + w))}"
         );
         return
             missing == 0
             && heard.Count > seconds / 2
             && slow.Count == 0
             && moved < 1
+            && driven > FreeWay
             && wrong.Count == 0
             ? 0
             : 1;
@@ -233,6 +250,38 @@ static partial class Strangers
                     wrong.Add("a crate is gone as soon as it was there");
                 (lastCrate, taken) = (it.Place, taken + 1);
             }
+        }
+
+        // Trucks jump, but they don't stay in the air.
+        void WatchTrucks()
+        {
+            foreach (VehicleInfo other in GameObject.FindAll<VehicleInfo>())
+                if (
+                    other == truck
+                    || other.spawning
+                    || other.Presence is { IsAway: true }
+                    || !(
+                        other.Position.Y
+                        > Highest
+                            + LevelInfo.Current!.File.HeightAt(other.Position.X, other.Position.Z)
+                    )
+                )
+                    flying.Remove(other);
+                else if (flying.TryAdd(other, me.Seconds))
+                    continue;
+                else if (me.Seconds > flying[other] + LongestFlight)
+                    wrong.Add("a truck hangs in the air");
+        }
+
+        // Whoever stands in the way gives way.
+        float DriveOff()
+        {
+            MobileCarController driver = truck.Get<MobileCarController>()!;
+            Vector3 from = truck.Position;
+            driver.TouchThrottle(1);
+            me.Wait(Departure);
+            driver.TouchThrottle(0);
+            return Vector3.Distance(truck.Position, from);
         }
 
         void Listen()

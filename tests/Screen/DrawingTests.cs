@@ -987,6 +987,37 @@ public sealed class DrawingTests : EngineTest
         );
     }
 
+    /// <summary>The camera is 8 m from the player's vehicle. Places are metres along that line and beside it.</summary>
+    [Theory]
+    [InlineData(0.5f, 0, false)]
+    [InlineData(4, 0.5f, false)]
+    [InlineData(8, 0, false)]
+    [InlineData(5, 1.5f, true)]
+    [InlineData(12, 0, true)]
+    public void NobodyCanPutThingsBeforeThePlayersCamera(float along, float beside, bool isSeen)
+    {
+        camera.Object.Tag = "MainCamera";
+        Renderer.Subject = (new Vector3(0, 0, 8), 1);
+        GameObject top = new("Top");
+        top.Add<DrawingGroup>().LeavesSightFree = true;
+        MeshRenderer[] boxes =
+        [
+            Glow(new Vector3(beside, 0, along), new Color(1, 0, 0), top),
+            Glow(new Vector3(beside, 0, along), new Color(1, 0, 0)),
+        ];
+        boxes[1].LeavesSightFree = true;
+        foreach (MeshRenderer box in boxes)
+        {
+            (boxes[0].Visible, boxes[1].Visible) = (box == boxes[0], box == boxes[1]);
+            ImageTexture image = Draw();
+            bool isDrawn = false;
+            for (int i = 0; i < image.Pixels.Length; i += 4)
+                isDrawn |= image.Pixels[i] > 150;
+            Assert.Equal(isSeen, isDrawn);
+        }
+        Renderer.Subject = null;
+    }
+
     [Fact]
     public void DamagedPicturesAreNamed()
     {

@@ -90,6 +90,15 @@ public sealed class DrawingGroup : Component
     public bool CanWait { get; set; }
 
     /// <summary>
+    /// Whether the object isn't drawn while it blocks the player's sight. This is meant for things that other players can put
+    /// before his camera.
+    /// </summary>
+    public bool LeavesSightFree { get; set; }
+
+    [NotCopied]
+    bool blocksSight;
+
+    /// <summary>
     /// Number of frames in a row in which the object's number of parts must stay the same, before its merged meshes are
     /// built.
     /// </summary>
@@ -155,7 +164,7 @@ public sealed class DrawingGroup : Component
                 group.members.Add(renderer);
                 group.box.Include(renderer.Bounds);
             }
-            else
+            else if (!renderer.BlocksSight(view))
                 single.Add(renderer);
         }
         foreach (DrawingGroup group in all)
@@ -190,12 +199,17 @@ public sealed class DrawingGroup : Component
                 && view.SizeOf(group.box.Centre, 1) > MetreRightBefore;
             if (group.IsStillMissing)
                 group.BuildNext();
+            if (group.LeavesSightFree && view.IsMain)
+                group.blocksSight =
+                    !group.box.IsEmpty
+                    && BlockedSight.By(view, group.Object, group.OwnBox(), group.blocksSight);
         }
     }
 
     static bool Shows(DrawingGroup group, View view) =>
         !group.box.IsEmpty
         && !group.IsStillMissing
+        && !(group.blocksSight && view.IsMain)
         && (view.LayerMask >> group.Object.Layer & 1) != 0
         && group.distance < view.Distances[group.Object.Layer]
         && view.Sees(group.box)

@@ -82,6 +82,20 @@ public sealed class MeshRenderer : Component
     /// <summary>Whether the mesh is drawn. Unlike Enabled, it calls no component methods.</summary>
     public bool Visible { get; set; } = true;
 
+    /// <summary>
+    /// Whether the mesh isn't drawn while it blocks the player's sight. Has no effect on parts of a <see
+    /// cref="DrawingGroup"/>, which has a value of its own.
+    /// </summary>
+    public bool LeavesSightFree { get; set; }
+
+    [NotCopied]
+    bool blockedSight;
+
+    internal bool BlocksSight(View view) =>
+        LeavesSightFree
+        && view.IsMain
+        && (blockedSight = BlockedSight.By(view, Object, LocalBounds, blockedSight));
+
     /// <summary>The first material, as this renderer's own copy.</summary>
     public Material Material => OwnMaterial(0);
 

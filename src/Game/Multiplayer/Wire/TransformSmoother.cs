@@ -141,7 +141,10 @@ public sealed class TransformSmoother : Component, IObserved
     {
         bool isLed = IsGuided && !view!.IsMine;
         if (vehicle == null)
+        {
             BecomeGhost(isLed && Way.HasJustJumped);
+            LeaveSightFree(isLed && view!.owner > 0);
+        }
         if (!isLed || RoomConnection.Current is not { } room)
             return;
         // Seconds since the owner sent the message. They are multiplied by his game's pace, because his vehicle moves more
@@ -195,6 +198,18 @@ public sealed class TransformSmoother : Component, IObserved
     {
         if (on != isGhost)
             (isGhost, body!.DetectCollisions, body.Kinematic) = (on, !on, on);
+    }
+
+    bool leavesSightFree;
+
+    /// <summary>Lets the object vanish while it blocks this player's sight: another one can put it before his camera.</summary>
+    void LeaveSightFree(bool on)
+    {
+        if (on == leavesSightFree)
+            return;
+        leavesSightFree = on;
+        foreach (MeshRenderer mesh in Object.GetAllInChildren<MeshRenderer>(true))
+            mesh.LeavesSightFree = on;
     }
 
     static Quaternion Turn(Vector3 spin, float seconds)

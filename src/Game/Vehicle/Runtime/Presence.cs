@@ -49,7 +49,8 @@ public sealed class Presence : Component
     protected override void OnPhysicsStep()
     {
         bool was = IsAway;
-        smoother.IsOff = IsAway = !smoother.Way.IsPossible || vehicle.IsMuted;
+        bool leaves = !smoother.Way.IsPossible || vehicle.IsMuted;
+        smoother.IsOff = IsAway = leaves && !IsLedHere();
         if (!IsAway)
             return;
         if (vehicle.spawning)
@@ -68,6 +69,26 @@ public sealed class Presence : Component
             return;
         Object.Position = vehicle.HiddenPlace;
         vehicle.Moved();
+    }
+
+    bool isGivenBack;
+
+    /// <summary>
+    /// Whether this player's game simulates the vehicle, because his own carries it. It is given back before it leaves:
+    /// otherwise it would vanish from all games.
+    /// </summary>
+    bool IsLedHere()
+    {
+        NetworkView view = vehicle.networkView!;
+        if (!view.IsMine)
+            return isGivenBack = false;
+        if (!isGivenBack)
+        {
+            isGivenBack = true;
+            vehicle.drivetrain.Living()?.Part();
+            view.TransferOwnership(view.creator);
+        }
+        return true;
     }
 
     /// <summary>Judges a position that the vehicle's player reports, after another one.</summary>

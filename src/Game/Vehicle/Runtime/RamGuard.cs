@@ -22,8 +22,8 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
     /// </summary>
     const float LongestBlocked = 4;
 
-    /// <summary>Speed in metres a second below which a vehicle gets nowhere.</summary>
-    const float Slow = 0.5f;
+    /// <summary>Metres that a vehicle has to move in that time; otherwise it gets nowhere.</summary>
+    const float Progress = 1;
 
     /// <summary>Seconds for which other players' vehicles can't touch this one after that.</summary>
     const float Peace = 15;
@@ -39,6 +39,9 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
     float speedBefore;
     float shoved;
     float blocked;
+
+    /// <summary>Position at which another vehicle began to stand in the way.</summary>
+    Vector3 blockedAt;
     double peaceUntil;
 
     /// <summary>Whether other players' vehicles pass through this one now.</summary>
@@ -78,8 +81,12 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
             speed = Resist(body, speed);
             // In reverse, an automatic gearbox swaps the pedals.
             float gas = driver.reverse ? driver.brakeInput : driver.throttleInput;
-            if (isAtVehicle && speed < Slow && gas > 0.3f)
+            if (isAtVehicle && gas > 0.3f)
+            {
+                if (Vector3.DistanceSquared(Position, blockedAt) > Progress * Progress)
+                    (blockedAt, blocked) = (Position, 0);
                 blocked += 2 * dt;
+            }
         }
         if (shoved > MostShoved || blocked > LongestBlocked)
             (peaceUntil, shoved, blocked) = (Clock.Time + Peace, MostShoved / 2, 0);

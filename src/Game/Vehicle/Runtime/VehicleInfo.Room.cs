@@ -108,7 +108,10 @@ public partial class VehicleInfo
             myBody!.UseGravity = true;
             Object.GetOrAdd<VehicleOverlap>();
             if (networkView!.creator != Membership.Me)
+            {
                 Presence = Object.GetOrAdd<Presence>();
+                Get<DrawingGroup>()?.LeavesSightFree = true;
+            }
             mpInited = true;
             return;
         }

@@ -9,9 +9,23 @@ public sealed partial class VehicleWinches
     [NotCopied]
     readonly List<VehicleInfo> winchers = [];
 
-    /// <summary>Game time until which no winch can be attached to the vehicle, after its driver has freed it.</summary>
-    double freeUntil;
+    /// <summary>
+    /// Players whose ropes the vehicle's driver has taken off, with the game time until which they can't hook on again. Each
+    /// time it takes them longer: Freedom seconds at first, and LongerEachTime times as long after that.
+    /// </summary>
+    [NotCopied]
+    readonly Dictionary<int, (double Until, float Pause)> refused = [];
     const float Freedom = 20;
+    const float LongerEachTime = 4;
+
+    void Refuse(VehicleInfo wincher)
+    {
+        int player = wincher.networkView!.creator;
+        float pause = refused.TryGetValue(player, out var last)
+            ? last.Pause * LongerEachTime
+            : Freedom;
+        refused[player] = (Clock.Time + pause, pause);
+    }
 
     /// <summary>Whether the winch of any other player's vehicle holds this one.</summary>
     internal bool IsHeld => winchers.Count > 0;
@@ -101,7 +115,7 @@ public sealed partial class VehicleWinches
     /// players' games.
     /// </summary>
     /// <param name="target">Network id of the vehicle that is held.</param>
-    [RemoteCall(Calls.GetWinched, About = 0, Within = Winch.Farthest)]
+    [RemoteCall(Calls.GetWinched, About = 0, Within = Winch.Farthest, AtOnce = 6, PerSecond = 0.2f)]
     public void GetWinched(int target, int wincherID, int winchId)
     {
         if (
@@ -110,13 +124,13 @@ public sealed partial class VehicleWinches
             || !Touch(vehicle, held)
             || vehicle.inNoWinchZone
             || held.inNoWinchZone
-            || Clock.Time < held.Ropes.freeUntil
+            || held.Ropes.refused.GetValueOrDefault(vehicle.networkView!.creator).Until > Clock.Time
             || !held.Health.GetOtherWinchAllowed()
         )
             return;
+        if (held.MyCarMpOnlineOnly() && !held.Ropes.IsHeldBy(vehicle))
+            PlayerVehicle.Controls?.GetWinched(true, vehicle.myName);
         held.Ropes.TakeHold(vehicle);
-        if (held.MyCarMpOnlineOnly())
-            PlayerVehicle.Controls?.GetWinched(true);
     }
 
     /// <summary>Tells another player that a winch of this vehicle has released his vehicle.</summary>
@@ -151,10 +165,12 @@ public sealed partial class VehicleWinches
     /// <summary>Frees the vehicle from all ropes of other vehicles.</summary>
     public void DisconnectSomeoneElsesWinch()
     {
-        freeUntil = Clock.Time + Freedom;
         VehicleInfo[] told = [.. winchers.Where(static wincher => wincher != null)];
         foreach (VehicleInfo wincher in told)
+        {
+            Refuse(wincher);
             Free(wincher);
+        }
         if (IsHeld)
             vehicle.winchedOrWinching = false;
         winchers.Clear();

@@ -31,7 +31,7 @@ sealed class DrivingControls(ControlUIManager hud) : IDrivingControls
 
     public void ReleaseWinch(bool rear) => hud.WinchControls.ReleaseWinch(rear);
 
-    public void GetWinched(bool state) => hud.WinchControls.GetWinched(state);
+    public void GetWinched(bool state, string by = "") => hud.WinchControls.GetWinched(state, by);
 
     public void RefreshAvailableControlsWithWait() => hud.RefreshAvailableControlsWithWait();
 }

@@ -22,7 +22,11 @@ sealed partial class WinchControls
             ui.RunOutcome.AskForRestart();
         bool pad =
             Input.Pressed(PadButton.LeftStick) && PadMeansWinch && !StartKeyWatcher.TakesStick;
-        if (Aims && (Keys.Winch.Pressed || Keys.WinchRear.Pressed || pad))
+        bool key = Keys.Winch.Pressed || Keys.WinchRear.Pressed || pad;
+        // Whatever a stranger's rope does, the first press takes it off.
+        if (beingWinched && key)
+            GetUnWinched();
+        else if (Aims && key)
             AimOrRelease(wantToWinchRear);
         else if (Keys.Winch.Pressed || pad && (hasWinch || winching))
             AimOrRelease(false);

@@ -227,8 +227,11 @@ sealed partial class WinchControls
 
     /// <summary>Shows that another player's winch has taken hold of the vehicle, or has let go.</summary>
     /// <param name="state">True if it has taken hold.</param>
-    public void GetWinched(bool state)
+    /// <param name="by">Name of the player who has just hooked on, to tell in the chat.</param>
+    public void GetWinched(bool state, string by = "")
     {
+        if (by != "")
+            VehicleInfo.TellPlayer(Labels.T("RoomWinched", by, KeyGuide.NameOf(Keys.Winch)));
         Pulse(Failure);
         unhook.Object.Active = beingWinched = state;
     }

@@ -49,7 +49,7 @@ sealed class FallingModels(DestructibleTree standing, bool isRock)
         GameObject made = standing.Object.Copy(parent);
         made.Active = false;
         foreach (MeshRenderer renderer in made.GetAllInChildren<MeshRenderer>(true))
-            renderer.Visible = true;
+            (renderer.Visible, renderer.LeavesSightFree) = (true, true);
         made.Add<RigidBody>();
         DestructibleTree model = made.Get<DestructibleTree>()!;
         model.isClone = true;

@@ -30,7 +30,8 @@ public interface IDrivingControls
     void ReleaseWinch(bool rear);
 
     /// <summary>Shows whether another player's rope holds the vehicle.</summary>
-    void GetWinched(bool state);
+    /// <param name="by">Name of the player who has just hooked on, to tell in the chat.</param>
+    void GetWinched(bool state, string by = "");
 
     /// <summary>Shows or hides each control, depending on what the vehicle can do now.</summary>
     void RefreshAvailableControlsWithWait();
