@@ -210,7 +210,7 @@ static partial class Strangers
             if (rooms.Places.mySlot != place && wrong.Count < 20)
                 wrong.Add($"place {rooms.Places.mySlot} instead of {place}");
         }
-        float driven = DriveOff();
+        float driven = truck == null ? 0 : DriveOff();
         // The other may have begun a little later or earlier.
         int missing =
             heard.Count == 0
@@ -276,7 +276,7 @@ static partial class Strangers
         // Whoever stands in the way gives way.
         float DriveOff()
         {
-            MobileCarController driver = truck.Get<MobileCarController>()!;
+            MobileCarController driver = truck!.Get<MobileCarController>()!;
             Vector3 from = truck.Position;
             driver.TouchThrottle(1);
             me.Wait(Departure);
