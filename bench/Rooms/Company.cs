@@ -18,6 +18,10 @@ static class Company
     // Files by which the two tell each other, beside the room, what they have done.
     const string Driven = "driven";
     const string Tree = "tree";
+    const string Changed = "changed";
+
+    /// <summary>Seconds for which a player's truck may be out of the other's sight when it is moved or changed.</summary>
+    const float LongestAway = 0.5f;
 
     /// <summary>The place for results: the game itself is silenced.</summary>
     static TextWriter console = TextWriter.Null;
@@ -95,7 +99,20 @@ static class Company
                 )
             )
         );
-        me.Wait(15);
+        me.Wait(10);
+        // All that may move a truck without driving: the key that puts it back on its wheels, a restart, and another truck.
+        me.Truck.Get<MobileCarController>()!.ResetCar();
+        me.Wait(7);
+        me.Truck.Get<MobileCarController>()!.RestartCar();
+        me.Wait(3);
+        VehicleSpawner.Current!.SwapVehicle(new VehiclePreset(2));
+        me.Wait(12);
+        driver = me.Truck.Get<MobileCarController>()!;
+        driver.TouchThrottle(1);
+        me.Wait(6);
+        driver.TouchThrottle(0);
+        File.WriteAllText(Path.Combine(shared, Changed), "");
+        me.Wait(2);
         return isGood ? 0 : 1;
     }
 
@@ -187,6 +204,22 @@ static class Company
             )
             : float.PositiveInfinity;
         isGood &= Check($"the tree lies {off:F2} m from where the other sees it", off < Close);
+        double away = 0;
+        double before = me.Seconds;
+        bool hasChanged = me.Until(
+            () =>
+            {
+                if (me.Other is { Presence.IsAway: true })
+                    away += me.Seconds - before;
+                before = me.Seconds;
+                return File.Exists(Path.Combine(shared, Changed));
+            },
+            120
+        );
+        isGood &= Check(
+            $"the carrier was put back, restarted and changed his truck, and was out of sight for {away:F1} s",
+            hasChanged && away < LongestAway
+        );
         return isGood ? 0 : 1;
     }
 }
