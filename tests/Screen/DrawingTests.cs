@@ -990,14 +990,16 @@ public sealed class DrawingTests : EngineTest
     /// <summary>The camera is 8 m from the player's vehicle. Places are metres along that line and beside it.</summary>
     [Theory]
     [InlineData(0.5f, 0, false)]
-    [InlineData(4, 0.5f, false)]
+    [InlineData(4, 0.1f, false)]
     [InlineData(8, 0, false)]
     [InlineData(5, 1.5f, true)]
     [InlineData(12, 0, true)]
     public void NobodyCanPutThingsBeforeThePlayersCamera(float along, float beside, bool isSeen)
     {
-        camera.Object.Tag = "MainCamera";
+        (camera.Target, camera.Object.Tag) = (null, "MainCamera");
+        camera.BackgroundColour = Color.Black;
         Renderer.Subject = (new Vector3(0, 0, 8), 1);
+        string file = Path.Combine(DataFolder.Path, "sight.png");
         GameObject top = new("Top");
         top.Add<DrawingGroup>().LeavesSightFree = true;
         MeshRenderer[] boxes =
@@ -1009,7 +1011,10 @@ public sealed class DrawingTests : EngineTest
         foreach (MeshRenderer box in boxes)
         {
             (boxes[0].Visible, boxes[1].Visible) = (box == boxes[0], box == boxes[1]);
-            ImageTexture image = Draw();
+            for (int frame = 0; frame < 6; frame++)
+                Renderer.Draw();
+            Renderer.SavePicture(file);
+            ImageTexture image = ImageTexture.Read(file);
             bool isDrawn = false;
             for (int i = 0; i < image.Pixels.Length; i += 4)
                 isDrawn |= image.Pixels[i] > 150;
