@@ -55,11 +55,12 @@ def draw(name):
     # Small bars between the words, and fine ribs that run down to the rim.
     height += 1.1 * (np.abs(v - .55) < .17) * ((v * 22 % 1) < .5) * (np.minimum(u, 1 - u) < .10)
     height += .7 * ((u * 120 % 1) < .5) * ((v > .825) & (v < .875))
+    height += .9 * ((u * 60 % 1) < .45) * ((v > .03) & (v < .115))
     height += 2.0 * letters
     height = soft(height, 2)
     light = np.roll(height, 2, 0) - np.roll(height, -2, 0)       # lit from the shoulder
     deep = soft(height, 14) - height                             # and dark beside whatever stands out
-    grey = .180 + .016 * soft(rng.standard_normal((HIGH, WIDE)), 2) - .12 * np.clip(light, -1, 1) + .10 * height - .07 * np.clip(deep, 0, 1)
+    grey = .225 + .016 * soft(rng.standard_normal((HIGH, WIDE)), 2) - .12 * np.clip(light, -1, 1) + .10 * height - .07 * np.clip(deep, 0, 1)
     grey = np.clip(grey, .06, 1)
     image = np.repeat(grey[:, :, None], 3, 2) * (1, .99, .97)
     if stripe:
@@ -75,7 +76,7 @@ def draw(name):
             mask = np.clip(mask - soft(inner, 1), 0, 1)
         mask = mask[:, :, None]
         image = image * (1 - mask) + mask * np.array(colour)
-    image[int(HIGH * .94):] = (.215, .210, .202)
+    image[int(HIGH * .94):] = (.275, .268, .256)
     data = (np.clip(image, 0, 1) * 255).astype(np.uint8).tobytes()
     subprocess.run(['convert', '-size', f'{WIDE}x{HIGH}', '-depth', '8', 'rgb:-', '-quality', '82', os.path.join(OUT, name + '.webp')],
                    input=data, check=True)

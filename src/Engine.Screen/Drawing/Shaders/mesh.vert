@@ -162,6 +162,8 @@ void main()
     vPicture = aPicture * uPictureST.xy + uPictureST.zw;
     vColour = aColour;
 #ifdef MERGED
+    // How open the place itself lies, whatever stands around it: the tops of a tyre's lugs do, its grooves don't.
+    vColour.b = aColour.r;
     // Little light reaches the axles and the wheels' inner sides, and they are never clean.
     vec3 amid = (uToAxles * vec4(vPlace, 1.0)).xyz;
     vec2 inside = smoothstep(vec2(1.0), vec2(0.60, 0.88), abs(amid.xz));

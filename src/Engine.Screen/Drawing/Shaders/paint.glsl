@@ -6,6 +6,16 @@ vec2 grainOf(vec3 p)
     return vec2(p.z + p.x * 0.7, p.y + p.x * 0.45);
 }
 
+// Noise on a face, laid on flanks from the side and on roofs from above, so that nothing runs askew.
+vec4 noiseOn(vec3 p, float up, float scale)
+{
+#ifdef SOFTWARE
+    return texture(uNoise, grainOf(p) * scale);
+#else
+    return mix(texture(uNoise, vec2(p.z + p.x, p.y) * scale), texture(uNoise, p.zx * scale), smoothstep(0.45, 0.85, abs(up)));
+#endif
+}
+
 // How much of its surroundings lacquer shows; "rise" is 0 straight ahead and 1 at the very edge.
 float lacquer(float rise)
 {
@@ -27,21 +37,23 @@ float wetAt(vec3 p, float soil, float grain)
     return floor(soil) / MOST_WET * (1.0 - 0.8 * smoothstep(line - 0.3, line + 0.3, p.y));
 }
 
-// Thin dust (x) and thick mud (y), each 0 to 1, and the mud's grain. Wheels throw it up in a fan behind each of them.
+// Thin dust (x) and thick mud (y), each 0 to 1, and the mud's grain. It comes from below, most of it behind the wheels, gets
+// thinner with height, and stays where it falls on a ledge.
 vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
 {
-    vec2 at = grainOf(p);
-    vec4 wide = texture(uNoise, at * 0.37);
-    vec4 fine = texture(uNoise, at * 1.9 + 0.3);
+    vec4 wide = noiseOn(p, up, 0.37);
+    vec4 fine = noiseOn(p, up, 1.9);
     float grain = wide.r * 0.45 + fine.r * 0.25 + fine.b * 0.3;
     // Wheels themselves, for which there are no axles, get it all over.
     float thrown = 0.6;
     if (axles > 0.0)
     {
         vec2 behind = vec2(axles, -axles) - p.z;
-        vec2 reach = 0.65 + min(behind, 1.3) * 0.5 + (wide.r - 0.5) * 0.7;
-        vec2 fan = smoothstep(0.0, 0.5, behind) * exp(-max(behind, 0.0) * 0.3) * (1.0 - smoothstep(reach * 0.6, reach * 1.5, vec2(p.y)));
-        thrown = max(fan.x, fan.y);
+        vec2 fan = smoothstep(-0.1, 0.45, behind) * exp(-max(behind, 0.0) * 0.55);
+        // Long vehicles stand higher, and so do their wheels.
+        float height = max(p.y - 0.28 * axles, 0.0) / (0.36 * axles);
+        thrown = (0.30 + 0.70 * max(fan.x, fan.y)) * exp(-height * (0.8 + 0.8 * wide.r));
+        thrown *= 1.0 + 0.6 * smoothstep(0.6, 0.95, up);
     }
     // A few metres of mud are enough to show behind the wheels; the rest of the body takes its time.
     float mud = amount * (0.15 + 0.6 * catches * catches) + 1.4 * thrown * mix(amount, sqrt(amount), 0.75) * smoothstep(0.05, 0.25, amount);

@@ -31,6 +31,11 @@ uniform samplerCube uCube;
 uniform float uMirror;
 #endif
 
+// The only thing on a vehicle that has a picture of its own and no holes.
+#if defined(TEXTURED) && defined(MERGED) && !defined(LAYERED) && !defined(CUTOUT)
+#define TYRE
+#endif
+
 // Of scattered things a card has cut the holes before. The processor does both at once, if their light is cheap.
 #if defined(CUTOUT) && (!defined(SCATTERED) || defined(SOFTWARE) && !defined(SOFT))
 #define CUTTING
@@ -226,6 +231,14 @@ void main()
 
     float rough = surface.y;
     float metal = surface.x;
+#ifdef TYRE
+    // Driving scours the lugs pale; the grooves between them stay dark.
+    float tread = 1.0 - smoothstep(0.002, 0.006, abs(vPicture.y - 0.97));
+    float groove = tread * (1.0 - smoothstep(0.35, 0.80, vColour.b));
+    base.rgb *= 1.35 + 0.25 * tread - 1.0 * groove;
+    // Rubber that has run over earth is never so dark as what lies behind it.
+    hidden = mix(hidden, 1.0, 0.18 * (1.0 - groove));
+#endif
 #ifdef SEETHROUGH
     // Cracked panes have less than no clear coat.
     if (coat < 0.0)
@@ -234,8 +247,8 @@ void main()
         vec4 uneven = texture(uNoise, spot * 0.9);
         vec2 bent = spot + (uneven.gb - 0.5) * 0.05;
         float crumbs = cracksAt(bent * 55.0, 0.10) * smoothstep(0.25, 0.65, uneven.r);
-        float cracks = max(max(cracksAt(bent * 5.0, 0.014), cracksAt(bent * 17.0, 0.035) * 0.8), crumbs * 0.75);
-        base = mix(vec4(base.rgb, min(base.a, 0.35)), vec4(0.72, 0.78, 0.77, 0.9), cracks);
+        float cracks = max(max(cracksAt(bent * 5.0, 0.014), cracksAt(bent * 17.0, 0.035) * 0.6), crumbs * 0.35);
+        base = mix(vec4(base.rgb, min(base.a, 0.25)), vec4(0.50, 0.55, 0.55, 0.7), cracks);
         rough = mix(0.12, 0.6, cracks);
     }
 #endif
@@ -248,12 +261,14 @@ void main()
     vec3 dirt = soilOn(vOwnPlace, n.y, vColour.g, fract(soil.a), glow.w);
 #ifdef SEETHROUGH
     // Wipers and wind keep panes clearer than paint.
-    dirt.xy *= vec2(0.35, 0.8);
+    dirt.xy *= vec2(0.20, 0.6);
 #endif
     float wet = wetAt(vOwnPlace, soil.a, dirt.z);
-#if defined(TEXTURED) && defined(MERGED) && !defined(LAYERED) && !defined(CUTOUT)
+#ifdef TYRE
     // A tyre that rolls sheds most of it, and it rubs off whatever stands out of its side.
-    dirt.xy *= vec2(0.55, 0.85) * (1.0 - 0.6 * smoothstep(0.04, 0.11, picture.g));
+    dirt.xy *= vec2(0.55, 0.85) * (1.0 - 0.6 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g));
+    // What sits between the lugs stays there.
+    dirt.xy = mix(dirt.xy * vec2(1.0, 1.0 - 0.5 * tread), vec2(1.0), groove * min(fract(soil.a) * 2.5, 0.85));
 #endif
     float cover = 1.0 - (1.0 - dirt.x) * (1.0 - dirt.y);
     base.rgb = mix(base.rgb, soil.rgb * mix(1.15, 0.45 + 0.6 * dirt.z, dirt.y), cover);
@@ -279,6 +294,10 @@ void main()
     float soaked = wetBand(vPlace);
     base.rgb *= 1.0 - 0.5 * soaked * (1.0 - metal);
     rough = mix(rough, 0.25, 0.6 * soaked);
+#if defined(CUBE) && defined(MERGED)
+    // Even black lacquer sends some light back.
+    base.rgb = max(base.rgb, vec3(0.020) * step(0.01, coat));
+#endif
     float facing = max(dot(n, uToSun.xyz), 0.0);
     float across = clamp(dot(n, look), 0.0, 1.0);
     // Above its foot a thing sees more of the sky than the ground there.
@@ -357,9 +376,14 @@ void main()
         c += base.rgb * (direct + lamps * 0.5) * (metal * flakes * flakes * pow(nh, 12.0) * 9.0);
 
         // Clear lacquer over the paint: sharp and colourless.
+#ifndef SOFTWARE
+        // It dries with a skin like an orange's, which one sees from near only.
+        vec3 peel = texture(uNoise, grainOf(vOwnPlace) * 14.0).rgb - 0.5;
+        mirror = reflect(-look, normalize(n + peel * 0.016));
+#endif
         vec3 clear = surroundings(mirror, surface.z);
-        // Clouds on a bonnet or roof would look like smears.
-        vec3 sharp = textureLod(uCube, mirror, max(surface.z * 6.0, smoothstep(0.5, 0.9, n.y))).rgb;
+        // Clouds on a bonnet or roof would look like smears; only at a flat angle one takes them for what they are.
+        vec3 sharp = textureLod(uCube, mirror, max(surface.z * 6.0, smoothstep(0.5, 0.9, n.y) * (1.0 + 2.6 * (1.0 - rise)))).rgb;
         clear = calmed(mix(clear, lightOf(sharp), uMirror));
         float share = lacquer(rise) * coat;
 #if defined(MERGED) && !defined(SOFTWARE)
@@ -379,7 +403,9 @@ void main()
     warmLight = min(warmLight + glow.r * 8.0, 1.0);
 #ifdef SEETHROUGH
     float alpha = base.a + (1.0 - base.a) * reflected.r;
-    vec3 shown = finish(mix(c, vAir.rgb * alpha, vAir.a)).rgb;
+    // A mirrored light adds little to a cabin that is lit itself: by itself on black it would look like a veil.
+    vec3 cabin = uAbove.rgb * (0.05 * (1.0 - alpha));
+    vec3 shown = max(finish(mix(c, vAir.rgb * alpha, vAir.a) + cabin).rgb - finish(cabin).rgb, 0.0);
     // Glass shows its reflections undiminished, whatever its opacity.
     alpha = clamp(max(alpha, max(shown.r, max(shown.g, shown.b))), 0.01, 1.0);
     shown /= alpha;
