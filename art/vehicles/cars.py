@@ -8,7 +8,7 @@ from kit import block, by_level, both, door_mirror, handle, only, seat, soft
 from panels import Detail, arch, clean, inset, mirror, panel, ring, rounded, turning
 from shape import Shape, bar, box, fan, grid, lathe, loft, rod, tube, unit
 
-GAP = .0045
+GAP = .0032
 # From further off nobody looks into a closed cabin: its panes turn dark and the inside is left out.
 FAR_GLASS = 'GlassDarkReflectiveOnly'
 
@@ -193,7 +193,7 @@ class Car:
             if a[0][0] > z1:
                 # The opening runs out through the nose: a post stays beside the lamps.
                 bottom = [(z1, low), (z1 - .06, low), *[p for p in a if p[0] < z1 - .07], (z0, low)]
-        return panel(np.array(line + bottom), self.skin(self.hood_line), (1, .6, 0), (), material, .013, .03, .13, lines=self.lines)
+        return panel(np.array(line + bottom), self.skin(self.hood_line), (1, .6, 0), (), material, .011, .03, .13, lines=self.lines)
 
     def cabin(self, tail=False, windows=(), low=None, material='Paintable', hole=True):
         """The frame round the doors; with `tail` it runs on to the rear end, over the wheels."""
@@ -241,7 +241,7 @@ class Car:
 
     def door(self, i, mirror_=True):
         window = self.window_outline(i)
-        s = panel(self.door_outline(i), self.skin(), (1, 0, 0), [window], 'Paintable', .010, .03, .13 * self.grain, lift=.003, back=by_level('interior', None, None), lines=self.lines)
+        s = panel(self.door_outline(i), self.skin(), (1, 0, 0), [window], 'Paintable', .008, .03, .13 * self.grain, lift=.003, back=by_level('interior', None, None), lines=self.lines)
         s += ring(inset(window if turning(window) > 0 else window[::-1], -.006), .02, self.skin(), (1, 0, 0), material='black1s', lift=.003, edge=.003, depth=.02)
         y, z = self.belt - .10, self.doors[i + 1] + .14
         s += only(2, lambda: handle(float(self.x(y, z)) + .003, y, z))
@@ -472,9 +472,25 @@ class Car:
         s += only(2, lambda: soft((.42, .24, .80), (x - .36, y + .03, zr + 1.15), 'black1s') if tank else Shape())
         if pipe:
             p = [(-.24, y + .10, self.axle[0] - .35), (-.26, y - .03, self.axle[0] - .9), (-.27, y - .03, zr + .8), (-.30, self.wheel[1] + .22, zr + .15),
-                 (-.34, self.wheel[1] + .20, zr - .2), (-self.rail[1] - .12, y + .0, self.tail + .25), (-self.rail[1] - .16, y - .01, self.tail + .06)]
+                 (-.34, self.wheel[1] + .20, zr - .2), (-self.rail[1] - .12, y - .05, self.tail + .25), (-self.rail[1] - .16, y - .12, self.tail - .02)]
             s += only(2, lambda: exhaust(smooth(p), ((-.27, y - .03, zr + 1.05), .55, .10)))  # noqa: F405
-        return s
+            s += only(2, lambda: tube([p[-1], np.add(p[-1], (-.004, -.008, -.09))], .036, by_level(12, 6, 4), material='Chromes01'))
+            s += only(1, lambda: tube([np.add(p[-1], (-.004, -.008, -.088)), np.add(p[-1], (-.004, -.008, -.092))], .029, 10, material='black2s'))
+        return s + self.below_tail()
+
+    def below_tail(self):
+        """What hangs between the rails behind the axle and shows below the rear bumper: a spare wheel under a load bed, or else a tank with its straps."""
+        (y, x), room = self.rail, self.axle[1] - self.tail - .30
+        if Detail.level == 2 or room < .30:
+            return Shape()
+        z, y = self.tail + .06 + room / 2, y - .04
+        r = min(room / 2, x - .055, .37)
+        if self.bed and r > .27:
+            tyre = lathe([(r * .56, -.085), (r * .90, -.10), (r, -.07), (r, .07), (r * .90, .10), (r * .56, .085)], by_level(28, 12, 6), 'y', material='black2s', crease=35).solid()
+            return tyre.move(0, y, z) + lathe([(0, -.035), (r * .30, -.035), (r * .42, -.055), (r * .58, -.088)], by_level(20, 10, 6), 'y', material='RoughMetal', crease=40).solid().move(0, y, z)
+        long = min(room, .50)
+        s = soft((x * 1.62, .22, long), (0, y, z), 'RoughMetal')
+        return s + only(1, lambda: both(box((.035, .232, long + .012), bevel=.012, material='undercarriage').move(x * .42, y, z)))
 
 
 def smooth(points, n=5):
@@ -498,7 +514,9 @@ def bed(car, gate=True, ribs=True, inner='black2s', low=None, rail_cap=True, gat
     line = lambda z: np.full(np.shape(z), top)  # noqa: E731
     vt = top - r + r * math.pi / 2 + .035
     a = arch(car.axle[1], car.wheel[1], car.arch[1], car.square, low, rise=car.rise[1])
-    end = [(z1, vt), (z1, low + .04)]
+    # Behind the wheels the sheet ends higher: from behind one sees the tyres.
+    tuck = min(.10, max(floor - .09 - low, 0))
+    end = [(z1, vt), (z1, low + .04 + tuck)]
     p = np.vstack([[(z0, low), (z0, vt)], end, [(q[0], q[1]) for q in a[::-1] if q[0] > z1 + .02]])
     s = both(panel(clean(p), car.skin(line, r), (1, .4, 0), (), 'Paintable', .014, .03, .14, lines=car.lines))
     w = float(car.x(top - .05, (z0 + z1) / 2)) - r - .045
@@ -519,9 +537,9 @@ def bed(car, gate=True, ribs=True, inner='black2s', low=None, rail_cap=True, gat
     s += both(car.liner(1, low=low))
     # the end below the tailgate and the posts that carry the lamps
     foot = floor - .05
-    if foot - low > .03:
-        s += box((full * 2 - .01, foot - low, .05), bevel=by_level(.010, 0, 0), material='Paintable').move(0, (foot + low) / 2, z1 + .015)
-    s += both(box((.135, top - foot - .02, .045), bevel=by_level(.008, 0, 0), material='Paintable').move(float(car.x(top - .06, car.tail)) - .070, (top + foot) / 2 - .01, z1 + .012))
+    if foot - low - tuck > .03:
+        s += box((full * 2 - .01, foot - low - tuck, .05), bevel=by_level(.012, 0, 0), material='Paintable').move(0, (foot + low + tuck) / 2, z1 + .015)
+    s += both(box((.135, top - foot - .02, .045), bevel=by_level(.012, 0, 0), material='Paintable').move(float(car.x(top - .06, car.tail)) - .070, (top + foot) / 2 - .01, z1 + .012))
     return s, tailgate(car, gate_style) if gate else Shape()
 
 
@@ -533,8 +551,11 @@ def tailgate(car, style=None, lamp=.13, low=None):
     surface = lambda uv: np.column_stack([uv, np.full(len(uv), car.tail)])  # noqa: E731
     s = panel(rounded([(-w, low), (w, low), (w, top), (-w, top)], .03), surface, (0, 0, -1), (), 'Paintable', .014, .045, .15)
     field = rounded([(-w + .12, low + .09), (w - .12, low + .09), (w - .12, top - .12), (-w + .12, top - .12)], .05)
-    s += only(2, lambda: panel(field, surface, (0, 0, -1), (), 'Paintable', .009, .009, .2, lift=.008))
-    s += only(2, lambda: block((.20, .055, .02), (0, top - .06, car.tail - .006), .006, 'black1s'))
+    s += only(2, lambda: panel(field, surface, (0, 0, -1), (), 'Paintable', .010, .010, .2, lift=.010))
+    # A recessed handle in a bright frame, straps of the hinges, and a lock.
+    s += only(2, lambda: block((.22, .060, .02), (0, top - .062, car.tail - .006), .006, 'black1s'))
+    s += only(1, lambda: block((.17, .018, .020), (0, top - .052, car.tail - .020), .006, 'Chromes01') + both(block((.055, .050, .030), (w * .74, low + .006, car.tail - .006), .008, 'black1s')))
+    s += only(1, lambda: lathe([(0, -.004), (.011, -.004), (.013, 0)], 10, 'z', material='Chromes01').solid().move(.15, top - .062, car.tail - .016))
     s += panel(rounded([(-w, low), (w, low), (w, top), (-w, top)], .03), surface, (0, 0, 1), (), 'bedPgrey', .006, .01, .6, lift=.042)
     return s
 

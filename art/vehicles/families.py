@@ -460,7 +460,7 @@ def joints(number, name):
 
 def first_off(name, piece):
     """The text of a part that comes off only once a piece of it has."""
-    return [f'# First the {piece.lower()} must break off.', '[.]', 'Attachment.breakable = false', '', f'[{name}/{piece}]', 'Attachment.breakable = true', 'Attachment.nextToBreak = .', '']
+    return [f'# The {piece.lower()} {"break" if piece[-1] == "s" else "breaks"} off first.', '[.]', 'Attachment.breakable = false', '', f'[{name}/{piece}]', 'Attachment.breakable = true', 'Attachment.nextToBreak = .', '']
 
 
 def hinges(number, name, shape):

@@ -143,14 +143,26 @@ def tail_lamp(width, height, split=(.55, .22, .23), upright=True, bezel='black1s
         return s
     flat = lambda uv: np.column_stack([uv, np.zeros(len(uv))])  # noqa: E731
     s += panel(rounded([(-w - .01, -h - .01), (w + .01, -h - .01), (w + .01, h + .01), (-w - .01, h + .01)], .014), flat, (0, 0, 1), (), bezel, .005, .03, step=9)
+    s += ring(rounded([(-w - .010, -h - .010), (w + .010, -h - .010), (w + .010, h + .010), (-w - .010, h + .010)], .014), .009, flat, (0, 0, 1), material='Chromes01', lift=.012, edge=.0045, depth=.012)
     for share, bulb in zip(split, ('pure red brake', 'lightSetB turn', 'reverseLL')):
         low, high = at - share, at
         at = low
         x0, x1, y0, y1 = (-w, w, low * height, high * height) if upright else (low * width, high * width, -h, h)
         g = .004
-        outline = rounded([(x0 + g, y0 + g), (x1 - g, y0 + g), (x1 - g, y1 - g), (x0 + g, y1 - g)], .008)
-        s += panel(outline, flat, (0, 0, 1), (), bulb, .004, .004, step=9, lift=.006)
+        s += lens((x0 + g, x1 - g, y0 + g, y1 - g), bulb)
     return s
+
+
+def lens(field, material):
+    """The ribbed glass of a tail lamp between x0, x1, y0 and y1: it bulges, and each rib catches the light in its own way."""
+    x0, x1, y0, y1 = field
+    n = max(2, round((x1 - x0) / .022))
+    x = np.linspace(x0, x1, n * 2 + 1)
+    ribs = np.where(np.arange(n * 2 + 1) % 2, .0035, 0)
+    rows = []
+    for y, out in ((y0, .002), (y0 + .006, .009), ((y0 + y1) / 2, .012), (y1 - .006, .009), (y1, .002)):
+        rows.append(np.column_stack([x, np.full(len(x), y), np.where((x > x0) & (x < x1), out + ribs, .002)]))
+    return outward(grid(np.array(rows), material=material, crease=20), (0, 0, -1))
 
 
 def outward(s, centre):

@@ -204,7 +204,9 @@ def panel(outline, surface, out, holes=(), material='Paintable', edge=.006, dept
         loops.append(crossed(split(loop, by_level(max(step, .06), .6, 3)), lines))
     out = np.asarray(out, float)
     rings = ((0, 0),) if not edge else by_level(((0, 0), (45, 0), (90, 0), (90, 1)) if edge > .012 else ((0, 0), (50, 0), (90, 1)), ((0, 0), (90, 0)), ((0, 0),))
-    borders = [inset(loop, edge) for loop in loops] if len(rings) > 1 else loops
+    # Sheet is bent more sharply round doors and panes than at a body's corners, so that the gaps there stay thin.
+    edges = [edge, *[min(edge, .009)] * len(holes)]
+    borders = [inset(loop, e) for loop, e in zip(loops, edges)] if len(rings) > 1 else loops
     v, f = fill(borders, step, lines)
     n = normals(surface, v, out)
     points = surface(v) + n * lift
@@ -213,7 +215,7 @@ def panel(outline, surface, out, holes=(), material='Paintable', edge=.006, dept
     f[wrong] = f[wrong][:, ::-1]
     s = pressed(Shape(points, f, material, normal=n), v, surface, out, lines) if lines else Shape(points, f, material, normal=n)
     if len(rings) > 1:
-        for loop, border in zip(loops, borders):
+        for loop, border, e in zip(loops, borders, edges):
             base, top = surface(loop), surface(border)
             nb = normals(surface, border, out)
             away = base - top
@@ -221,7 +223,7 @@ def panel(outline, surface, out, holes=(), material='Paintable', edge=.006, dept
             rows, turned = [], []
             for angle, deep in rings:
                 cos, sin = math.cos(math.radians(angle)), math.sin(math.radians(angle))
-                rows.append(top + away * edge * sin + nb * (lift - edge * (1 - cos) - deep * depth))
+                rows.append(top + away * e * sin + nb * (lift - e * (1 - cos) - deep * (depth + edge - e)))
                 turned.append(unit(nb * cos + away * sin))
             rows, turned = np.array(rows), np.array(turned)
             strip = grid(rows, around=True, material=material, normal=turned.reshape(-1, 3))

@@ -47,16 +47,25 @@ def front_bumper(car, y, high=.17, half=None, out=.10, material=STEEL, hooks='re
 
 
 def rear_bumper(car, y, high=.17, half=None, out=.10, material=STEEL, step=True, wide=.12, hitch=True, plate_at=0.0):
-    half = (float(car.x(y + .1, car.tail + .2)) + .03) if half is None else half
+    half = (float(car.x(y + .1, car.tail + .2)) + .008) if half is None else half
+    # Its lower edge lies high, so that one sees the tyres below it.
+    y, high = y + high * .26, high * .74
     z = car.tail - out
     s = beam(wrap(half, y, z, .015, .14, .09, -1), wide, high, .022, material)
+    if material == STEEL:
+        s += only(1, lambda: beam(wrap(half * .93, y, z - wide / 2 + .003, .013, .0, .02, -1), .014, high * .24, .005, 'black2s'))
+    # Reflectors to both sides, and lamps that light the plate from above.
+    s += only(2, lambda: both(block((.11, .030, .012), (half * .70, y, z - wide / 2 - .002 + .015 * .49), .004, 'redmain')))
+    s += only(1, lambda: sum((block((.050, .020, .046), (plate_at + dx, y + .092, z - wide / 2 - .006), .006, BLACK) + block((.034, .006, .024), (plate_at + dx, y + .080, z - wide / 2 - .014), .002, 'ChrMirror') for dx in (-.10, .10)), Shape()))
     if step:
         # Ribbed rubber to stand on, to both sides of the plate.
         s += only(1, lambda: both(box((half * .62, .008, wide * .74), material='black2s').move(half * .44, y + high / 2 + .002, z)
                                   + sum((box((half * .58, .005, .010), material=material).move(half * .44, y + high / 2 + .008, z + k * wide * .24) for k in (-1, 0, 1)), Shape())))
     if hitch:
-        s += only(1, lambda: box((.075, .075, .16), bevel=.008, material='undercarriage').move(0, y - high / 2 - .035, z - .02) + ball(.028, 10, 6, material=STEEL).move(0, y - high / 2 + .045, z - .10)
-                  + rod((0, y - high / 2 - .03, z - .10), (0, y - high / 2 + .03, z - .10), .012, 7, material=STEEL))
+        # Low enough to leave the plate free.
+        foot = y - high / 2 - .105
+        s += only(1, lambda: box((.075, .075, .16), bevel=.008, material='undercarriage').move(0, foot, z - .02) + ball(.028, 10, 6, material=STEEL).move(0, foot + .075, z - .10)
+                  + rod((0, foot, z - .10), (0, foot + .06, z - .10), .012, 7, material=STEEL))
     s += both(block((.07, .10, .26), (car.rail[1], y, z + .16), .01, 'undercarriage'))
     return s + only(2, lambda: plate((plate_at, y + .01, z - wide / 2 - .008), True))
 
@@ -190,11 +199,13 @@ def visor(car, material=PAINT):
 
 def tailpipe(car, side_exit=False, radius=.032, material=STEEL, double=False):
     """A silencer with a polished end."""
-    x, y, z = car.half * .62, car.rail[0] - .02, car.tail
+    x, y, z = car.half * .62, car.rail[0] - (.02 if side_exit else .11), car.tail
     s = tube(smooth([(.24, y, car.axle[1] + .95), (x, y - .01, car.axle[1] + .62), (x + .04, y, car.axle[1] + .5)] if side_exit else
                     [(.22, car.wheel[1] + .20, car.axle[1] + .1), (.34, car.wheel[1] + .20, car.axle[1] - .25), (x, y + .01, z + .30), (x + .02, y, z + .02)]), radius, by_level(10, 6, 4), material='RoughMetal')
     end = (x + .04, y, car.axle[1] + .5) if side_exit else (x + .02, y, z + .02)
-    s += tube([end, (end[0] + .13, y - .01, end[2] - .06) if side_exit else (end[0], y, end[2] - .13)], radius * 1.5, by_level(12, 7, 4), material=material)
+    mouth = np.array((end[0] + .13, y - .01, end[2] - .06) if side_exit else (end[0], y, end[2] - .13))
+    s += tube([end, mouth], radius * 1.35, by_level(12, 7, 4), material=material)
+    s += only(1, lambda: tube([mouth - unit(mouth - end) * .01, mouth + unit(mouth - end) * .002], radius * 1.12, 12, material='black2s'))
     return s + (mirror(s) if double else Shape())
 
 

@@ -32,6 +32,8 @@ def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=Non
     low = (car.sill + .10) if back_low is None else back_low
     wall, back = car.back_panel(low, back_window)
     body = both(half) + car.keep(both(shell) + car.roof_panel() + frame + wall) + car.cowl_panel() + car.inside(rear, seats, dash, colour, bench) + car.chassis(sump=sump, pipe=pipe)
+    if tail and back_window:
+        body += hatch(car, low)
     side = sum((car.pane(car.window_outline(i, -.012), 'glass1s' if i == 0 else 'glassDarkTr') for i in doors), Shape())
     side += sum((car.pane(car.quarter(*w, -.006), 'glassDarkTr') + ring(car.quarter(*w, -.004), .022, car.skin(), (1, 0, 0), material='black1s', lift=.003) for w in windows), Shape())
     return body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back}
@@ -75,6 +77,20 @@ def two_fiddy(number=11):
     lamp = rear_lamps(car, .905, .95, tail_lamp(.095, .34))
     pockets = only(1, lambda: both(sum((box((.032, .006, .09), material='black2s').move(float(car.x(1.10, z)) - .045, car.bed[2] + .003, z) for z in np.linspace(car.bed[0] - .25, -2.65, 3)), Shape())))
     return vehicle(car, body, glass, {**parts, 'Beds0': box_ + gate + lamp + pockets, 'Beds1': flatbed(car)}, car.column())
+
+
+def hatch(car, low):
+    """The seam, hinges and wiper of the door in an estate's rear end."""
+    end = car.rear_surface
+    wide = lambda y: float(car.x(y, car.back[1])) - .055  # noqa: E731
+    foot, head = low + .055, car.rear_roof + .012 - car.drop(False) - .022
+    seam = rounded([(-wide(foot), foot), (wide(foot), foot), (wide(car.belt), car.belt), (wide(head), head), (-wide(head), head), (-wide(car.belt), car.belt)], (.05, .05, .0, .05, .05, .0))
+    s = only(1, lambda: ring(seam, .005, end, (0, 0, -1), material='black2s', lift=.0015))
+    y = car.belt + .035
+    a, b = end(np.array([(-.04, y), (.34, y + .09)]))
+    s += only(1, lambda: kit.wiper(a, b, (0, .1, -1)))
+    top = end(np.array([(.42, head + .004)]))[0]
+    return s + only(1, lambda: both(block((.075, .030, .030), tuple(top), .008, 'black1s')))
 
 
 def rear_door(car, low):

@@ -75,13 +75,13 @@ def tread(kind):
 
 def pattern(kind):
     if kind == 'road':
-        n = 34
+        n = 30
         p = TAU * R / n
-        blocks = [[(-.017, .06 * p, .90 * p), (.017, .20 * p, 1.04 * p)]]
-        blocks += both([(.025, .05 * p, .88 * p), (.061, .30 * p, 1.13 * p)], .5, p)
-        blocks += both([(.070, .0, .44 * p), (.130, .08 * p, .48 * p, .6)], .5, p)
-        blocks += both([(.070, .50 * p, .94 * p), (.130, .57 * p, .97 * p, .6)], .5, p)
-        return n, blocks, .0125
+        blocks = [[(-.016, .08 * p, .82 * p), (.016, .20 * p, .94 * p)]]
+        blocks += both([(.026, .06 * p, .80 * p), (.060, .30 * p, 1.04 * p)], .5, p)
+        blocks += both([(.071, .0, .40 * p), (.112, .06 * p, .45 * p), (.142, .08 * p, .43 * p, .6)], .5, p)
+        blocks += both([(.071, .50 * p, .90 * p), (.112, .56 * p, .94 * p), (.142, .58 * p, .92 * p, .6)], .5, p)
+        return n, blocks, .0165
     if kind == 'terrain':
         n = 22
         p = TAU * R / n

@@ -83,7 +83,7 @@ def without_roof(car):
     # Of the closed car's inside all stays but what hangs below its roof.
     car.pillars = Shape
     inner = car.inside(seats=((-.43, *car.seat[1:]), (.43, *car.seat[1:]))) if not Detail.level else box((1.7, .30, 1.5), material='black2s').move(0, car.belt - .22, .25)
-    inner.f, inner.m = (q[(inner.p[inner.f][:, :, 1] < car.roof - .125).any(1)] for q in (inner.f, inner.m))
+    inner.f, inner.m, inner.k = (q[(inner.p[inner.f][:, :, 1] < car.roof - .125).any(1)] for q in (inner.f, inner.m, inner.k))
     z, y = car.back[1] - .12, car.roof - .05
     hoop = tube(smooth([(.84, car.belt - .1, z), (.80, y - .10, z), (.68, y, z), (-.68, y, z), (-.80, y - .10, z), (-.84, car.belt - .1, z)]), .034, by_level(11, 6, 4), material='black1s')
     hoop += both(tube(smooth([(.74, y - .03, z), (.80, y - .30, z - .55), (.84, car.belt, z - 1.05)]), .028, by_level(9, 5, 4), material='black1s'))
@@ -95,7 +95,7 @@ def gates(car):
     """The lower half is of sheet with a bright field, the upper one a frame round a window that stands in the cap."""
     z0, floor, top = car.bed
     w = float(car.x(top - .06, car.tail)) - .135
-    lower = tailgate(car) + only(2, lambda: panel(oblong(-w + .14, w - .14, floor + .07, floor + .19, .02), lambda uv: np.column_stack([uv, np.full(len(uv), car.tail - .010)]), (0, 0, -1), (), 'Chromes01', .004, .004, .3, lift=.004))
+    lower = tailgate(car) + only(2, lambda: panel(oblong(-w + .15, w - .15, floor + .085, floor + .19, .02), lambda uv: np.column_stack([uv, np.full(len(uv), car.tail - .010)]), (0, 0, -1), (), 'Chromes01', .006, .010, .3, lift=.008))
     rim = tube([(-w, top + .018, car.tail + .03), (w, top + .018, car.tail + .03)], .020, by_level(8, 5, 3), material='black1s') + both(only(1, lambda: block((.05, .06, .05), (w - .06, top + .02, car.tail + .02), .008, 'black1s')))
     return {'Tailgate0': lower, 'Tailgate1': rim}
 
