@@ -31,7 +31,7 @@ uniform samplerCube uCube;
 uniform float uMirror;
 #endif
 
-// The only thing on a vehicle that has a picture of its own and no holes.
+// Tyres, and the few other things on a vehicle that have a picture of their own and no holes, such as its plate.
 #if defined(TEXTURED) && defined(MERGED) && !defined(LAYERED) && !defined(CUTOUT)
 #define TYRE
 #endif
@@ -232,12 +232,13 @@ void main()
     float rough = surface.y;
     float metal = surface.x;
 #ifdef TYRE
-    // Driving scours the lugs pale; the grooves between them stay dark.
-    float tread = 1.0 - smoothstep(0.002, 0.006, abs(vPicture.y - 0.97));
+    // Driving scours the lugs pale; the grooves between them stay dark. Only rubber is as black as this.
+    float rubber = 1.0 - smoothstep(0.12, 0.30, picture.g);
+    float tread = rubber * (1.0 - smoothstep(0.002, 0.006, abs(vPicture.y - 0.97)));
     float groove = tread * (1.0 - smoothstep(0.35, 0.80, vColour.b));
-    base.rgb *= 1.35 + 0.25 * tread - 1.0 * groove;
+    base.rgb *= 1.0 + 0.35 * rubber + 0.25 * tread - groove;
     // Rubber that has run over earth is never so dark as what lies behind it.
-    hidden = mix(hidden, 1.0, 0.18 * (1.0 - groove));
+    hidden = mix(hidden, 1.0, 0.18 * (rubber - groove));
 #endif
 #ifdef SEETHROUGH
     // Cracked panes have less than no clear coat.
