@@ -18,21 +18,21 @@ import sheet
 SIDE = 256
 
 
-def take(trees, columns, rows, file):
+def take(trees, columns, rows, file, side=SIDE):
     """Pictures of models below Nature, `columns` in a row. `trees` says how each was built."""
     bpy.ops.wm.read_factory_settings(use_empty=True)
     scene, made, textures = bpy.context.scene, {}, sheet.library()
-    scene.render.engine, scene.cycles.samples, scene.cycles.use_denoising = 'CYCLES', 32, False
+    scene.render.engine, scene.cycles.samples, scene.cycles.use_denoising = 'CYCLES', 20, False
     scene.cycles.transparent_max_bounces, scene.cycles.max_bounces = 32, 32
     scene.render.film_transparent, scene.view_settings.view_transform = True, 'Standard'
-    scene.render.resolution_x = scene.render.resolution_y = SIDE
+    scene.render.resolution_x = scene.render.resolution_y = side
     scene.cycles.pixel_filter_type = 'BOX'
     camera = bpy.data.cameras.new('camera')
     camera.type = 'ORTHO'
     eye = bpy.data.objects.new('camera', camera)
     scene.collection.objects.link(eye)
     scene.camera = eye
-    out = np.zeros((SIDE * rows, SIDE * columns, 4))
+    out = np.zeros((side * rows, side * columns, 4))
     with tempfile.TemporaryDirectory() as folder:
         for i, (name, build) in enumerate(trees.items()):
             sheet.load(os.path.join(sheet.CONTENT, 'Nature', name + '.glb'), 0, textures, made, flat=True)
@@ -44,9 +44,9 @@ def take(trees, columns, rows, file):
             scene.render.filepath = os.path.join(folder, name + '.png')
             bpy.ops.render.render(write_still=True)
             picture = bpy.data.images.load(scene.render.filepath)
-            pixels = np.array(picture.pixels[:]).reshape(SIDE, SIDE, 4)[::-1]
+            pixels = np.array(picture.pixels[:]).reshape(side, side, 4)[::-1]
             pixels[:, :, 3] = np.clip(pixels[:, :, 3] * 1.35, 0, 1)      # thin twigs would vanish under the cut
-            out[i // columns * SIDE:(i // columns + 1) * SIDE, i % columns * SIDE:(i % columns + 1) * SIDE] = foliage.spread(pixels)
+            out[i // columns * side:(i // columns + 1) * side, i % columns * side:(i % columns + 1) * side] = foliage.spread(pixels)
             for o in list(bpy.data.objects):
                 if o is not eye:
                     bpy.data.objects.remove(o)

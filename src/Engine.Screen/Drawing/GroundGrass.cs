@@ -8,36 +8,45 @@ namespace Vostrane.Engine;
 /// Draws grass around the camera wherever the ground layers have some. The same tufts always grow at the same spots, and none
 /// in ruts.
 /// </summary>
-sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
+sealed class GroundGrass(TerrainRenderer ground, GroundGrass.Ring ring)
 {
-    /// <summary>Width in metres of a bed. Grass is created in such square beds as the camera comes near.</summary>
-    public const float BedSize = 8;
+    /// <summary>
+    /// Grass up to some distance from the camera. Only graphics cards draw the outer rings, whose tufts are fewer and larger,
+    /// so that meadows don't end where the near grass does.
+    /// </summary>
+    /// <param name="BedSize">Width in metres of a bed. Grass is created in such square beds as the camera comes near.</param>
+    /// <param name="Spots">Number of spots in a bed where a tuft may grow.</param>
+    /// <param name="Size">Factor for the size of tufts, in addition to the height that the ground layer sets.</param>
+    /// <param name="Reach">Outer edge, relative to <see cref="Renderer.GrassDistance"/>.</param>
+    /// <param name="Begins">Inner edge, relative to the outer one. Nearer tufts are hidden.</param>
+    /// <param name="BedsAtOnce">
+    /// The most beds created in one frame. Creating more at once, for example after the camera has jumped, would cause a
+    /// stutter. At the start of a level all are created.
+    /// </param>
+    public sealed record Ring(
+        float BedSize,
+        int Spots,
+        float Size,
+        float Reach,
+        float Begins,
+        int BedsAtOnce
+    );
 
     /// <summary>
-    /// Width in metres of a bed in the outer ring of grass, which only graphics cards draw. It has fewer and larger tufts, so
-    /// that meadows don't end where the near grass does.
+    /// The grass around the camera. With graphics cards it ends earlier than <see cref="Renderer.GrassDistance"/>, because
+    /// the next ring continues it.
     /// </summary>
-    const float FarBedSize = 40;
+    public static readonly Ring Near = new(BedSize, 560, 1, 0.8f, 0, 16);
+    public static readonly Ring Middle = new(40, 4400, 1.4f, 2.2f, 0, 1);
+    public static readonly Ring Far = new(80, 3600, 2.1f, 4.4f, 0.3f, 1);
 
-    /// <summary>Number of spots where a tuft may grow, in a bed of the outer ring of grass.</summary>
-    const int FarSpots = 3300;
+    /// <summary>Width in metres of a bed in the nearest ring.</summary>
+    public const float BedSize = 8;
 
-    readonly float bedSize = isFar ? FarBedSize : BedSize;
-
-    /// <summary>Number of spots in a bed where a tuft may grow.</summary>
-    readonly int spots = isFar ? FarSpots : 560;
-
-    /// <summary>Factor for the size of tufts, in addition to the height that the ground layer sets.</summary>
-    readonly float size = isFar ? 1.5f : 1;
+    readonly float bedSize = ring.BedSize;
 
     /// <summary>Average colour of the tuft's texture, in linear light.</summary>
     Vector3 tuftColour;
-
-    /// <summary>
-    /// The most beds of near grass created in one frame. Creating more at once, for example after the camera has jumped,
-    /// would cause a stutter. At the start of a level all are created.
-    /// </summary>
-    const int BedsAtOnce = 16;
 
     sealed class Bed
     {
@@ -78,8 +87,8 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     }
 
     /// <summary>Working memory for the tufts of the bed that is being created.</summary>
-    readonly Piece[] grown = new Piece[isFar ? FarSpots : 560];
-    readonly float[] grownRanks = new float[isFar ? FarSpots : 560];
+    readonly Piece[] grown = new Piece[ring.Spots];
+    readonly float[] grownRanks = new float[ring.Spots];
 
     readonly Dictionary<(int X, int Z), Bed> beds = [];
 
@@ -166,16 +175,10 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
                 Grow(bed, at.X, at.Z);
     }
 
-    /// <summary>
-    /// Fraction of the grass distance that the near grass covers. With graphics cards it ends earlier, because the outer ring
-    /// continues it.
-    /// </summary>
-    static float NearPart => Gpu.IsSoftware ? 1 : 0.8f;
-
     public void Draw(View view)
     {
-        float reach = Renderer.GrassDistance * (isFar ? 2.2f : NearPart);
-        if (isFar && Gpu.IsSoftware)
+        float reach = Renderer.GrassDistance * (Gpu.IsSoftware ? 1 : ring.Reach);
+        if (ring != Near && Gpu.IsSoftware)
             return;
         if (ground.HeightSide < 2 || reach <= 0 || Renderer.GrassDensity <= 0)
             return;
@@ -190,10 +193,7 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         if (grownDensity != Renderer.GrassDensity)
             ForgetBeds(frame);
         grownDensity = Renderer.GrassDensity;
-        int mayGrow =
-            beds.Count == 0 ? int.MaxValue
-            : isFar ? 1
-            : BedsAtOnce;
+        int mayGrow = beds.Count == 0 ? int.MaxValue : ring.BedsAtOnce;
         int x0 = (int)MathF.Floor((view.Eye.X - reach) / bedSize);
         int x1 = (int)MathF.Floor((view.Eye.X + reach) / bedSize);
         int z0 = (int)MathF.Floor((view.Eye.Z - reach) / bedSize);
@@ -231,7 +231,9 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
             if (!program.Use())
                 continue;
             look.Apply(program);
-            program.Set("uSink", new Vector4(reach, Renderer.GrassDensity, 0.7f, 1));
+            program.Set("uSink", new Vector4(reach, Renderer.GrassDensity, 0.7f * ring.Size, 1));
+            if (!Gpu.IsSoftware)
+                program.Set("uBegins", ring.Begins * reach);
             foreach ((Bed bed, _) in shownBeds[lit])
                 Plant(bed);
             if (Gpu.IsSoftware)
@@ -355,7 +357,7 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         (bed.Low, bed.High) = (float.MaxValue, float.MinValue);
         uint seed = (uint)(column * 73856093 ^ row * 19349663) | 1;
         float highest = RightHere * Renderer.GrassDensity + RankStep;
-        for (int i = 0; i < spots; i++)
+        for (int i = 0; i < ring.Spots; i++)
         {
             float x = (column + Next(ref seed)) * bedSize;
             float z = (row + Next(ref seed)) * bedSize;
@@ -364,10 +366,9 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
             float rank = Next(ref seed);
             if (x < 0 || z < 0 || x >= ground.Size || z >= ground.Size || rank > highest)
                 continue;
-            int cell =
-                Math.Min((int)(z / ground.Size * ground.WeightSide), ground.WeightSide - 1)
-                    * ground.WeightSide
-                + Math.Min((int)(x / ground.Size * ground.WeightSide), ground.WeightSide - 1);
+            // The ground layers are only known in cells of a metre or two. Each tuft looks them up a little beside its place, so
+            // that grass thins out towards a road instead of ending along the cells' edges.
+            int cell = CellAt(x, z, turn, 1.2f * rank);
             float cover = 0;
             float height = 0;
             Vector3 colour = default;
@@ -393,6 +394,8 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
             colour = Vector3.Lerp(colour * colour, below, 0.75f);
             if (!Gpu.IsSoftware && colour.Y > colour.X)
                 colour *= Vector3.Lerp(lush, dry, DrynessAt(x, z));
+            if (!Gpu.IsSoftware)
+                height *= TallnessAt(x, z) * (IsBeside(x, z, turn) ? 0.6f : 1);
             float y = ground.HeightAt(x, z);
             byte shade = ground.ShadeOfLand((int)(x / ground.Cell), (int)(z / ground.Cell));
             float light = 0.85f + 0.6f * shade / 255 + 0.5f * (rank - 0.5f);
@@ -404,7 +407,7 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
                     height
                     / 0.55f
                     * (0.7f + 0.6f * rank)
-                    * size
+                    * ring.Size
                     * (0.6f + 0.4f * cover)
                     * (pressed > Trodden ? 0.3f : 1),
                 Turn = new Vector2(cos, sin),
@@ -416,7 +419,7 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
             bed.High = MathF.Max(bed.High, y + 1);
         }
         Array.Sort(grownRanks, grown, 0, count);
-        bed.Take(grown.AsSpan(0, count), grownRanks.AsSpan(0, count), spots);
+        bed.Take(grown.AsSpan(0, count), grownRanks.AsSpan(0, count), ring.Spots);
         bed.Changed = true;
     }
 
@@ -435,6 +438,37 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         float noise = Renderer.Grain((int)(x / Side * 256), (int)(z / Side * 256)) / 255f;
         float share = Maths.Clamp01((noise - 0.3f) / 0.4f);
         return share * share * (3 - 2 * share);
+    }
+
+    /// <summary>
+    /// Factor on the height of grass: meadows have patches of long grass, and others that are as short as if sheep had grazed
+    /// there.
+    /// </summary>
+    static float TallnessAt(float x, float z)
+    {
+        const float Side = 70;
+        float noise = Renderer.Grain((int)(x / Side * 256) + 90, (int)(z / Side * 256)) / 255f;
+        return 0.55f + 1.1f * Maths.Clamp01((noise - 0.25f) / 0.5f);
+    }
+
+    /// <summary>The cell of the ground layers' weights at some distance from a point.</summary>
+    int CellAt(float x, float z, float turn, float away)
+    {
+        float scale = ground.WeightSide / ground.Size;
+        int last = ground.WeightSide - 1;
+        int column = Math.Clamp((int)((x + away * MathF.Cos(turn * 3)) * scale), 0, last);
+        int row = Math.Clamp((int)((z + away * MathF.Sin(turn * 3)) * scale), 0, last);
+        return row * ground.WeightSide + column;
+    }
+
+    /// <summary>Whether hardly any grass grows a few metres away, as beside a road. Grass is shorter there.</summary>
+    bool IsBeside(float x, float z, float turn)
+    {
+        int cell = CellAt(x, z, turn, 3);
+        float cover = 0;
+        for (int layer = 0; layer < Math.Min(ground.Weights.Length, ground.Layers.Count); layer++)
+            cover += ground.Weights[layer][cell] / 255f * ground.Layers[layer].Grass;
+        return cover < 0.15f;
     }
 
     /// <summary>

@@ -19,6 +19,12 @@ public sealed partial class Scatter
     /// </summary>
     const float NearSize = 0.42f;
     const float MiddleSize = 0.15f;
+
+    /// <summary>
+    /// The same as <see cref="NearSize"/> for trees on a graphics card. Their near meshes have thousands of triangles, and the
+    /// flat images that replace them are sharp.
+    /// </summary>
+    const float NearTreeSize = 0.56f;
     const float LeastSize = 0.0145f;
 
     /// <summary>
@@ -350,13 +356,13 @@ public sealed partial class Scatter
         float middleReach =
             (isEach ? unit * MathF.Max(LeastCutOut / radius, 1) : unit)
             / (MiddleSize * view.Coarseness);
+        bool isCard = StandingPieces.IsCard(MiddleMesh);
         Vector3 steps = new(
-            unit / (NearSize * view.Coarseness),
+            unit / ((isCard && !Gpu.IsSoftware ? NearTreeSize : NearSize) * view.Coarseness),
             isPlain ? MathF.Min(middleReach, detailed) : least,
             least
         );
         bool isWritten = MeshAt(2, out _) is not { } farMesh || IsWritten(farMesh);
-        bool isCard = StandingPieces.IsCard(MiddleMesh);
         bool mayHide = clearSight?.Begin(view) == true;
         foreach (Square square in squares)
         {

@@ -160,8 +160,8 @@ public sealed unsafe partial class TerrainRenderer
         ForgetAround();
         patches.Forget();
         Light.Forget();
-        grass.Forget();
-        farGrass.Forget();
+        foreach (GroundGrass ring in grass)
+            ring.Forget();
         litter.Forget();
         life = 0;
         dug.Clear();
@@ -197,8 +197,8 @@ public sealed unsafe partial class TerrainRenderer
             }
             repainted.Clear();
         }
-        grass.Renew();
-        farGrass.Renew();
+        foreach (GroundGrass ring in grass)
+            ring.Renew();
         litter.Renew();
         if (view.IsMain)
             LookAround(view.Eye);
@@ -206,8 +206,8 @@ public sealed unsafe partial class TerrainRenderer
 
     void Renew(Area area, float cell)
     {
-        grass.Mow(area, cell);
-        farGrass.Mow(area, cell);
+        foreach (GroundGrass ring in grass)
+            ring.Mow(area, cell);
         litter.Mark(area, cell);
     }
 

@@ -9,10 +9,7 @@ public sealed partial class TerrainRenderer : Component
     internal static TerrainRenderer? Current { get; private set; }
 
     [NotCopied]
-    readonly GroundGrass grass;
-
-    [NotCopied]
-    readonly GroundGrass farGrass;
+    readonly GroundGrass[] grass;
 
     [NotCopied]
     readonly GroundLitter litter;
@@ -29,8 +26,13 @@ public sealed partial class TerrainRenderer : Component
 
     public TerrainRenderer()
     {
-        (grass, litter, patches) = (new(this), new(this), new(this));
-        farGrass = new(this, true);
+        (litter, patches) = (new(this), new(this));
+        grass =
+        [
+            new(this, GroundGrass.Near),
+            new(this, GroundGrass.Middle),
+            new(this, GroundGrass.Far),
+        ];
         Light = new(this);
     }
 
@@ -82,8 +84,8 @@ public sealed partial class TerrainRenderer : Component
 
     internal void DrawGrass(View view)
     {
-        grass.Draw(view);
-        farGrass.Draw(view);
+        foreach (GroundGrass ring in grass)
+            ring.Draw(view);
     }
 
     internal void DrawLitter(View view) => litter.Draw(view);

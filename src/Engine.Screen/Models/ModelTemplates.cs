@@ -54,6 +54,8 @@ public static class ModelTemplates
         GameObject root = new(path[(path.LastIndexOf('/') + 1)..], null, true);
         root.MakeTemplate();
         Build(root, Read(path, file).Children);
+        if (Gpu.IsReady && !Gpu.IsSoftware && Resources.FileOf(path + "-fine", ".glb") is { } fine)
+            Refine(root, ModelFile.Read(fine).Children);
         if (Resources.FileOf(path, ".txt") is { } text)
             ObjectText.Apply(root, SectionText.Read(text, path + ".txt"));
         return root;
@@ -98,6 +100,24 @@ public static class ModelTemplates
             }
             Build(made, node.Children);
         }
+    }
+
+    /// <summary>
+    /// Gives a plant's objects the finer meshes that only graphics cards draw. They stand in a file of their own, as nodes
+    /// with the names of the objects that they belong to.
+    /// </summary>
+    static void Refine(GameObject root, List<ModelNode> nodes)
+    {
+        Dictionary<string, MeshRenderer> renderers = [];
+        foreach (MeshRenderer renderer in root.GetAllInChildren<MeshRenderer>(true))
+            renderers[renderer.Object.Name] = renderer;
+        foreach (ModelNode node in nodes)
+            if (!SimplerForm(node, renderers))
+            {
+                MeshRenderer renderer = renderers[node.Name];
+                renderer.Mesh = node.Mesh;
+                renderer.Materials = [.. node.Materials.Select(MaterialLibrary.Get)];
+            }
     }
 
     /// <summary>

@@ -90,7 +90,7 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny, bool i
     float facing = dot(n, uToSun.xyz);
     // Leaves let some of the light through, which is yellower for it. Deep in a crown little arrives.
     float behind = max(dot(-look, uToSun.xyz), 0.0);
-    vec3 through = vec3(1.15, 1.2, 0.55) * (behind * behind * behind * 0.80 + 0.40 * max(-facing, 0.0));
+    vec3 through = vec3(0.90, 1.0, 0.45) * (behind * behind * behind * 0.80 + 0.40 * max(-facing, 0.0));
     vec3 shining = isWood ? vec3(max(facing, 0.0)) : max(facing * 0.72 + 0.28, 0.0) + through;
     vec3 direct = uSun.rgb * shining * (mix(0.30, 1.05, hidden * hidden) * sunny);
 #ifdef PICTURED

@@ -39,6 +39,8 @@ uniform vec4 uSink; // distance at which all have sunk away, share that stands a
 #endif
 #ifdef FACING
 uniform float uFullWood; // metres up to which all trees of a wood stand
+#elif defined(STANDING) && !defined(SOFTWARE)
+uniform float uBegins; // metres from the eye at which an outer ring of grass begins, 0 for others
 #endif
 #if defined(PARTCOLOURS) || defined(PARTDIRT)
 flat out vec4 vPartColour;
@@ -81,6 +83,9 @@ void main()
     float left = min(all * 1.125 - aColour.g, (1.0 - share) * 1.25);
 #else
     float left = (1.0 - share) * (1.25 - share * 0.7) * uSink.y - aColour.g;
+#ifndef SOFTWARE
+    left = uBegins > 0.0 ? min(left, (far / uBegins - 1.0 - 0.4 * aColour.g) * 0.5) : left;
+#endif
     // In a photo no grass stands between the lens and its subject.
     if (uHigh.w > 0.0 && uSubject.w > 0.0)
         left = min(left, far / distance(uSubject.xyz, uEye.xyz) * 0.4 - 0.2);

@@ -1,0 +1,345 @@
+"""The finer forms of trees and bushes, which only graphics cards draw: sprigs of small leaves on real branches, so that the sky shows through a crown.
+
+    blender -b --factory-startup -P art/nature/trees.py [-- Broadleaf Pine ...]
+
+Each takes the place of the coarser form of its name (`X-fine.glb` beside `X.glb`), has the same trunk, and a picture for the distance in Nature/sprigsfar.
+"""
+import math
+import os
+import sys
+import numpy as np
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
+import glb
+import plants
+import shape
+from shape import Shape, TAU, grid, unit
+
+FIELDS = ('broad', 'birch', 'small', 'rowan', 'spruce', 'pine', 'larch', 'aspen', 'cottonwood', 'may', 'sage', 'dogwood', 'bark', 'birchbark', 'deadbark', 'twig')
+FAR, FAR_ROWS = 6, 5                # pictures of whole plants in Nature/sprigsfar
+for name in ('FoliageSprigs', 'FoliageSprigsFar'):
+    shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .85, double=True)
+
+
+def along(path, t):
+    """A point of a path and its direction there, `t` 0..1."""
+    k = min(t, .9999) * (len(path) - 1)
+    i = int(k)
+    return path[i] + (path[i + 1] - path[i]) * (k - i), unit(path[i + 1] - path[i])
+
+
+class Tree(plants.Plant):
+    """Collects sprigs and wood; `finish` then darkens what lies deep in the crown."""
+
+    def __init__(self, seed, leaf):
+        super().__init__(seed)
+        self.leaf, self.cards = leaf, []
+
+    def sprig(self, foot, way, size, leaf=None, wide=1.0, tone=1.0, face=None):
+        """A flat card with a sprig that grows from its foot along a direction."""
+        way = unit(way)
+        face = self.rng.normal(0, 1, 3) + (0, .7, 0) if face is None else face
+        across = unit(np.cross(way, face))
+        half = across * size * wide / 2
+        self.cards.append((np.array([foot - half, foot + half, foot + half + way * size, foot - half + way * size]), leaf or self.leaf, tone))
+
+    def trunk(self, path, radius, sides, name, tile=2.2, roots=5, flare=.9):
+        """A stem that widens into roots at its foot and goes on below the ground."""
+        r = self.rng
+        start = r.uniform(0, TAU)
+        path, radius = np.asarray(path, float), np.asarray(radius, float)
+        low = [0, .25, .6, 1.2]                       # heights at which the roots' outline is kept, in radii
+        foot = radius[0]
+        heights = np.array([-.35] + [h * foot * 2 for h in low])
+        rings = [np.interp(heights, path[:, 1], path[:, k]) for k in (0, 2)]
+        a = np.linspace(0, TAU, sides + 1)
+        lobe = np.maximum(np.cos((a - start) * roots), -.2) * .5 + .5
+        points, lengths = [], []
+        for k, h in enumerate(heights):
+            wide = max(0, 1 - max(h, 0) / (foot * 2.6)) ** 2.2 * flare
+            ring = foot * (1 + wide * (.25 + 1.15 * lobe)) * (1.12 if h < 0 else 1)
+            points.append(np.stack([rings[0][k] + np.cos(a) * ring, np.full(len(a), h), rings[1][k] + np.sin(a) * ring], -1))
+            lengths.append(h)
+        above = path[:, 1] > heights[-1] + .1
+        for p, w in zip(path[above], radius[above]):
+            points.append(np.stack([p[0] + np.cos(a) * w, np.full(len(a), p[1]), p[2] + np.sin(a) * w], -1))
+            lengths.append(p[1])
+        # The bark's picture runs up and back; a ring wherever it turns.
+        lengths, points = np.array(lengths), np.array(points)
+        turns = [h for h in np.arange(1, int(lengths[-1] / tile) + 1) * tile if np.abs(lengths - h).min() > tile * .08]
+        stops = np.sort(np.concatenate([lengths, turns]))
+        flat = points.reshape(len(points), -1)
+        p = np.stack([np.interp(stops, lengths, flat[:, k]) for k in range(flat.shape[1])], 1).reshape(len(stops), len(a), 3)
+        v = np.abs((stops / tile + 1) % 2 - 1)
+        middle = p[:, :-1].mean(1, keepdims=True)
+        colour = np.zeros((*p.shape[:2], 4))
+        colour[..., 0] = np.clip(.52 + .16 * p[..., 1], .52, .8)
+        colour[..., 1], colour[..., 2], colour[..., 3] = .3, np.clip(p[..., 1] / 60, 0, .3), 1
+        uv = plants.field(name, np.broadcast_to(np.linspace(0, 1, len(a)), p.shape[:2]), np.broadcast_to(v[:, None], p.shape[:2]))
+        w = grid(p, material='Foliage', uv=uv.reshape(-1, 2), colour=colour.reshape(-1, 4), normal=unit((p - middle) * (1, .3, 1)).reshape(-1, 3))
+        f = w.f[0]
+        if np.dot(np.cross(w.p[f[1]] - w.p[f[0]], w.p[f[2]] - w.p[f[0]]), w.n[f[0]]) < 0:
+            w.f = w.f[:, ::-1]
+        self.shape = self.shape + w
+
+    def finish(self, deep=.50, cell=.6):
+        """Light falls in from above and from all sides; each sprig takes some of it."""
+        p = np.array([c[0] for c in self.cards])
+        middle = p.mean(1)
+        low = middle.min(0) - 3 * cell
+        side = np.ceil((middle.max(0) - low) / cell).astype(int) + 4
+        room = np.zeros(side)
+        area = np.linalg.norm(p[:, 1] - p[:, 0], axis=1) * np.linalg.norm(p[:, 3] - p[:, 0], axis=1)
+        np.add.at(room, tuple(((middle - low) / cell).astype(int).T), area * .38 / cell ** 2)
+        # Seen over some cells, or the light would flicker from one to the next.
+        for axis in range(3):
+            room = (np.roll(room, 1, axis) + 2 * room + np.roll(room, -1, axis)) / 4
+        ways = [unit((math.cos(a) * math.cos(e), math.sin(e), math.sin(a) * math.cos(e))) for e, n in ((.25, 7), (.75, 6), (1.35, 3)) for a in np.arange(n) * TAU / n + e]
+        corners = p.reshape(-1, 3)
+        light = np.zeros(len(corners))
+        for way in ways:
+            depth = np.zeros(len(corners))
+            for k in range(1, 12):
+                at = ((corners + way * (k * cell) - low) / cell).astype(int)
+                inside = np.all((at >= 0) & (at < side), 1)
+                depth[inside] += room[tuple(at[inside].T)]
+            light += np.exp(-deep * depth) / len(ways)
+        light = (light / np.percentile(light, 94)).clip(0, 1)
+        sky = (.22 + .78 * light).reshape(-1, 4)
+        wind = np.clip(.10 + .25 * p[..., 1] / max(p[..., 1].max(), 1) + (0, 0, .28, .28), 0, 1)
+        normal, _ = self.light(corners)
+        points, faces, uvs, colours = [], [], [], []
+        corner = np.array([(0, 0), (1, 0), (1, 1), (0, 1)], float)
+        for i, (four, leaf, tone) in enumerate(self.cards):
+            points.append(four)
+            faces += [(4 * i, 4 * i + 1, 4 * i + 2), (4 * i, 4 * i + 2, 4 * i + 3)]
+            uv = corner if i % 2 else corner * (-1, 1) + (1, 0)
+            uvs.append(plants.field(leaf, uv[:, 0], uv[:, 1]))
+            colours.append(np.stack([(sky[i] * tone).clip(0, 1), np.full(4, .25), wind[i], np.ones(4)], -1))
+        leaves = Shape(np.concatenate(points), faces, 'Foliage', np.concatenate(uvs), np.concatenate(colours), normal=normal)
+        # For middle distance, a third of the sprigs are left, and those are larger.
+        kept = (np.arange(len(corners)) // 4 * 7) % 3 == 0
+        number = np.cumsum(kept) - 1
+        some = np.array(faces)[kept[np.array(faces)[:, 0]]]
+        foot = leaves.p.reshape(-1, 4, 3)[:, :2].mean(1).repeat(4, 0)
+        self.fewer = Shape((foot + (leaves.p - foot) * 1.55)[kept], number[some], 'FoliageSprigs', leaves.uv[kept], leaves.c[kept], normal=leaves.n[kept])
+        self.fewer.c[:, :3] = self.fewer.c[:, :3].clip(0, 1)
+        self.shape = self.shape + leaves
+        self.shape.c[:, :3] = self.shape.c[:, :3].clip(0, 1)
+        self.shape.m[self.shape.m == 'Foliage'] = 'FoliageSprigs'
+        return self
+
+
+def leafy(seed, tall, leaf, wood, low, spread, thick, limbs=13, size=.95, rise=.55, top=.80, subs=7, per=7, droop=0.0, belly=.42, sway=.03):
+    """A broad crown: limbs leave the trunk in a spiral, fork, and bear sprigs towards their ends.
+
+    `low` is the share of the height at which limbs begin, `spread` the crown's radius, `thick` the trunk's, `size` a sprig's length; `rise`
+    is how steeply limbs go up, `droop` how far their ends hang, `belly` the share of the crown at which it is widest.
+    """
+    q = Tree(seed, leaf)
+    r = q.rng
+    q.crown((0, tall * (low + 1) / 2, 0), (spread, tall * (1 - low) / 2, spread))
+    lean, phase = r.uniform(-1, 1, 2) * sway * tall, r.uniform(0, 6)
+    stem = lambda t: np.array((lean[0] * (math.sin(t * 3.1 + phase) - math.sin(phase)), tall * t, lean[1] * (math.sin(t * 3.9 + phase) - math.sin(phase))))  # noqa: E731
+    ts = np.array([0, low * .5, low, low + (top - low) * .4, low + (top - low) * .75, top, .93])
+    q.trunk([stem(t) for t in ts], thick * np.array([1, .80, .70, .50, .30, .16, .05]), 9, wood)
+    for i in range(limbs):
+        t = (i + r.uniform(.2, .8)) / limbs
+        start = low + (top - low) * t ** 1.1
+        # An uneven outline: some limbs are long, some are missing on one side.
+        out = math.sin(math.pi * np.clip(t ** (math.log(.5) / math.log(belly)) * .86 + .10, 0, 1)) ** .75
+        long = spread * (.30 + .72 * out) * r.uniform(.74, 1.16)
+        a = i * 2.39996 + r.uniform(-.4, .4)
+        up = rise * (.55 + 1.3 * t) + r.uniform(-.12, .12)
+        way = unit((math.cos(a), up, math.sin(a)))
+        foot = stem(start)
+        reach = long / math.hypot(way[0], way[2])
+        reach = min(reach, (tall * 1.02 - foot[1]) / max(way[1], .1))
+        path = [foot]
+        for k in range(3):
+            way = unit(way + r.normal(0, .13, 3) + (0, .10 - droop * (k + 1) * .45, 0))
+            path.append(path[-1] + way * reach / 3)
+        girth = thick * .42 * (1.15 - .75 * t)
+        q.wood(path, girth * np.array([1, .70, .42, .10]), 4, wood, 2.2, .42)
+        for m in range(subs):
+            s = .30 + .66 * (m + r.uniform(.1, .9)) / subs
+            at, on = along(path, s)
+            side = unit(np.cross(on, (0, 1, 0))) * (1 if m % 2 else -1)
+            turn = unit(on * .55 + side * r.uniform(.45, 1.0) + np.array((0, r.uniform(-.25, .55) - droop * .6, 0)))
+            length = max(long * .42 * (1.25 - .75 * s), size * .7) * r.uniform(.75, 1.2)
+            twig = [at, at + turn * length * .5, at + unit(turn + (0, .15 - droop, 0)) * length]
+            if length > size * 1.1:
+                q.wood(twig, girth * np.array([.30, .18, .05]), 3, wood, 2.2, .36)
+            for k in range(per):
+                u = .15 + .85 * (k + r.random()) / per
+                base, run = along(twig, u)
+                grow = unit(run * .55 + r.normal(0, .55, 3) + np.array((0, .22 - droop * 1.4, 0)))
+                q.sprig(base, grow, size * r.uniform(.72, 1.15), wide=1.05, tone=r.uniform(.90, 1.08))
+        for _ in range(3):
+            q.sprig(path[-1], unit(way + r.normal(0, .35, 3)), size * r.uniform(.8, 1.1), wide=1.05)
+    for _ in range(limbs * 2):
+        base = stem(r.uniform(top, .94))
+        q.sprig(base + r.normal(0, .10, 3) * size, unit(r.normal(0, .55, 3) + (0, .8 - droop, 0)), size * r.uniform(.75, 1.1), wide=1.05)
+    return q.finish()
+
+
+def pine(seed, tall, spread, thick, low=.45, limbs=20, size=1.0):
+    """A bare trunk, broken stubs, and boughs whose ends carry flat cushions of tufts."""
+    q = Tree(seed, 'pine')
+    r = q.rng
+    q.crown((0, tall * (low + 1) / 2, 0), (spread, tall * (1 - low) / 2, spread))
+    lean = r.uniform(-.5, .5, 2)
+    stem = lambda t: np.array((lean[0] * t * t * 2, tall * t, lean[1] * t * t * 2))  # noqa: E731
+    q.trunk([stem(t) for t in (0, .25, .5, .75, .96)], thick * np.array([1, .78, .58, .32, .05]), 9, 'bark', flare=.6)
+    for i in range(6):
+        at = stem(r.uniform(low * .55, low))
+        a = i * 2.4 + r.uniform(-.3, .3)
+        q.wood([at, at + np.array((math.cos(a), r.uniform(-.2, .2), math.sin(a))) * r.uniform(.3, 1.0)], thick * np.array([.14, .04]), 3, 'deadbark', 2, .5)
+    for i in range(limbs):
+        t = (i + r.random()) / limbs
+        start = low + (.95 - low) * t
+        long = spread * (math.sin(math.pi * (.20 + .72 * t)) ** .8) * r.uniform(.62, 1.15)
+        a = i * 2.39996 + r.uniform(-.4, .4)
+        way, path = unit((math.cos(a), .05 + .75 * t, math.sin(a))), [stem(start)]
+        for k in range(3):
+            path.append(path[-1] + unit(way + r.normal(0, .10, 3) + (0, -.10 + .14 * k, 0)) * long / 3)
+        q.wood(path, thick * .30 * (1.1 - .6 * t) * np.array([1, .7, .45, .12]), 4, 'bark', 2.2, .45)
+        for m in range(8):
+            s = .34 + .66 * (m + r.random()) / 8
+            at, on = along(path, s)
+            side = unit(np.cross(on, (0, 1, 0))) * (1 if m % 2 else -1)
+            off = side * r.uniform(.1, .9) * long * .30 * (1.3 - s)
+            for k in range(3):
+                grow = unit(on * .5 + side * .35 + r.normal(0, .42, 3) + (0, .42, 0))
+                q.sprig(at + off * (k + .4) / 3 - grow * size * .2, grow, size * r.uniform(.75, 1.1), wide=1.12, tone=r.uniform(.88, 1.08))
+    for _ in range(9):
+        q.sprig(stem(.94), unit(r.normal(0, .6, 3) + (0, .8, 0)), size, wide=1.1)
+    return q.finish(.42)
+
+
+def spruce(seed, tall, wide, thick, leaf='spruce', low=.09, whorls=24, slim=.85, hang=.75, bare=0, size=1.0):
+    """Tiers of boughs that sink and turn up at their ends; twigs hang from both of their sides."""
+    q = Tree(seed, leaf)
+    r = q.rng
+    q.crown((0, tall * .38, 0), (wide, tall * .62, wide))
+    q.trunk([(0, tall * t, 0) for t in (0, .3, .65, .985)], thick * np.array([1, .72, .38, .04]), 8, 'bark', flare=.55)
+    turn, thin = r.uniform(0, TAU, 2)
+    for k in range(whorls):
+        t = np.clip((k + r.uniform(-.3, .3)) / whorls, 0, 1) ** .90
+        ring = r.uniform(.82, 1.12)
+        turn += 1.2 + r.uniform(-.3, .3)
+        count = 6 if t < .55 else 5 if t < .85 else 4
+        for i in range(count):
+            a = turn + i * TAU / count + r.uniform(-.3, .3)
+            long = (wide * (1 - t) ** slim * (1 - .30 * math.exp(-t * 12)) + .022 * tall) * ring * r.uniform(.70, 1.12) * (1 - .12 * math.cos(a - thin))
+            if r.random() < .06:
+                long *= .5
+            foot = np.array((0, tall * (low + (.965 - low) * t + r.uniform(-.4, .4) / whorls), 0))
+            out = np.array((math.cos(a), 0, math.sin(a)))
+            side = np.array((-out[2], 0, out[0]))
+            up = .75 * (t - .35)
+            # Middle line of the bough: it sinks, then its end turns up.
+            line = lambda s: foot + out * long * s + np.array((0, long * (up * s - .26 * (1 - t) * math.sin(s * 2.6)), 0))  # noqa: E731
+            tone = r.uniform(.88, 1.08)
+            reach = long * 1.05
+            q.sprig(line(.06), line(.62) - line(.06), reach * .62, wide=min(1.0, 1.15 / max(reach * .62, .5) + .45), face=(0, 1, 0) + side * r.uniform(-.2, .2), tone=tone)
+            q.sprig(line(.46), line(1.0) - line(.46), reach * .60, wide=.95, face=(0, 1, 0) + side * r.uniform(-.2, .2), tone=tone)
+            pairs = 3 if long > 1.4 * size else 2 if long > .6 * size else 1
+            for m in range(pairs):
+                for way in (-1, 1):
+                    s = .22 + .62 * (m + r.random() * .8) / pairs
+                    hanging = unit(side * way * .75 + out * .42 - np.array((0, hang * (1 - .6 * t) * r.uniform(.6, 1.3), 0)))
+                    twig = min(long * .50 * (1.25 - s * .7), 1.15 * size) + .12
+                    q.sprig(line(s), hanging, twig, wide=.85, face=out * .6 + (0, 1, 0), tone=tone * .95)
+    for i in range(bare):
+        a, y = i * 2.4 + r.uniform(-.4, .4), tall * low * (.35 + .62 * i / bare)
+        q.sprig(np.array((0, y, 0)), (math.cos(a), -.2, math.sin(a)), wide * r.uniform(.3, .55), 'twig', tone=.7)
+    for a in (0, math.pi / 2):
+        q.sprig(np.array((0, tall * .915, 0)), (0, 1, 0), tall * .09, wide=.5, face=(math.cos(a), 0, math.sin(a)))
+    return q.finish(.46)
+
+
+def bush(seed, tall, wide, leaf, stems=11, size=.50, per=9, wood='bark', droop=0.0, weeds=8):
+    """Stems from one foot, some of them short: no ball, but a heap of bushes, with sprouts around its foot."""
+    q = Tree(seed, leaf)
+    r = q.rng
+    q.crown((0, tall * .1, 0), (wide * .55, tall, wide * .55))
+    for i in range(stems):
+        a, outer = i * 2.39996 + r.uniform(-.4, .4), math.sqrt((i + .3) / stems)
+        out = np.array((math.cos(a), 0, math.sin(a)))
+        long = tall * (1.0 - .48 * outer ** 1.5) * r.uniform(.70, 1.10)
+        way = unit(out * (.10 + .75 * outer * wide / tall / 1.2) + (0, 1, 0))
+        foot = out * outer * wide * .14 - (0, .08, 0)
+        path = [foot]
+        for k in range(3):
+            way = unit(way + r.normal(0, .12, 3) - (0, droop * k * .3, 0))
+            path.append(path[-1] + way * long / 3)
+        q.wood(path, np.array([.020, .015, .010, .003]) * tall, 3, wood, 2, .45)
+        for k in range(per):
+            s = .16 + .84 * (k + r.random()) / per
+            at, on = along(path, s)
+            grow = unit(on * .45 + r.normal(0, .55, 3) + out * .35 + (0, .12 - droop, 0))
+            q.sprig(at, grow, size * r.uniform(.75, 1.2), wide=1.05, tone=r.uniform(.88, 1.08))
+    for i in range(weeds):
+        a, d = i * 2.4 + r.uniform(-.5, .5), wide * r.uniform(.16, .36)
+        out = np.array((math.cos(a), 0, math.sin(a)))
+        for _ in range(2):
+            q.sprig(out * d - (0, .05, 0), unit(out * .4 + r.normal(0, .3, 3) + (0, .9, 0)), size * r.uniform(.6, 1.0), wide=.9, tone=.92)
+    return q.finish(.55, .3)
+
+
+def far(index, q):
+    """A card with the plant's picture, as high and as wide as its longer side; the game turns it to the eye."""
+    s = plants.far(index, q, FAR, FAR_ROWS)
+    s.m[s.m == 'FoliageFar'] = 'FoliageSprigsFar'
+    return s
+
+
+# name: builder, and whether it's a tree (with a trunk that stops vehicles)
+PLANTS = {
+    'Broadleaf': (lambda: leafy(6, 9.9, 'broad', 'bark', .22, 4.6, .30, 15, .95), True),
+    'BroadleafTall': (lambda: leafy(7, 14.8, 'broad', 'bark', .26, 4.6, .36, 17, 1.05, .75), True),
+    'Birch': (lambda: leafy(8, 12.2, 'birch', 'birchbark', .22, 2.5, .16, 19, .85, .95, .86, 5, 6, .35, .38), True),
+    'BirchYoung': (lambda: leafy(9, 6.2, 'birch', 'birchbark', .16, 1.5, .09, 13, .62, 1.0, .86, 4, 5, .25, .38), True),
+    'Pine': (lambda: pine(4, 13.6, 4.2, .28), True),
+    'PineBroad': (lambda: pine(5, 10.2, 4.0, .24, .42, 17), True),
+    'Spruce': (lambda: spruce(1, 14.5, 2.9, .26), True),
+    'SpruceYoung': (lambda: spruce(2, 5.5, 1.45, .10, low=.05, whorls=14, slim=.9, hang=.55, size=.62), True),
+    'SpruceOld': (lambda: spruce(3, 18.3, 3.1, .34, low=.17, whorls=25, bare=7, size=1.1), True),
+    'Bush': (lambda: bush(15, 1.9, 2.2, 'small'), False),
+    'Thicket': (lambda: bush(16, 2.5, 3.0, 'broad', 13, .60), False),
+    'Pinyon': (lambda: pine(19, 5.9, 2.5, .22, .20, 15, .75), True),
+    'Juniper': (lambda: leafy(17, 5.0, 'sage', 'deadbark', .16, 2.4, .20, 14, .62, .7, .82, 6, 7, 0, .35), True),
+    'Aspen': (lambda: leafy(61, 13.6, 'aspen', 'birchbark', .38, 2.5, .15, 19, .80, .8, .88, 5, 6, .1, .40), True),
+    'AspenYoung': (lambda: leafy(62, 7.0, 'aspen', 'birchbark', .30, 1.4, .08, 14, .60, .9, .88, 4, 5, .1, .40), True),
+    'BirchGold': (lambda: leafy(60, 10.4, 'aspen', 'birchbark', .22, 2.2, .14, 17, .80, .95, .86, 5, 6, .35, .38), True),
+    'Cottonwood': (lambda: leafy(63, 16.8, 'cottonwood', 'bark', .22, 6.4, .52, 19, 1.2, .6, .80, 8, 7), True),
+    'Larch': (lambda: spruce(64, 16, 2.9, .27, 'larch', .16, 22, .85, .6, 4), True),
+    'LarchYoung': (lambda: spruce(65, 6.6, 1.6, .11, 'larch', .08, 14, .9, .5, size=.65), True),
+    'Dogwood': (lambda: bush(66, 2.1, 2.0, 'dogwood', 11), False),
+    'WillowGold': (lambda: bush(67, 3.6, 3.0, 'aspen', 13, .66), False),
+    'Hawthorn': (lambda: leafy(52, 5.6, 'small', 'bark', .18, 2.8, .20, 15, .66, .5, .76, 7, 7), True),
+    'HawthornMay': (lambda: leafy(51, 6.0, 'may', 'bark', .20, 2.9, .20, 15, .66, .5, .76, 7, 7), True),
+    'Rowan': (lambda: leafy(55, 8.0, 'rowan', 'bark', .24, 2.7, .17, 15, .72, .75, .82, 6, 7), True),
+}
+
+
+def build(name):
+    plants.FIELDS = FIELDS
+    return PLANTS[name][0]()
+
+
+if __name__ == '__main__':
+    asked = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
+    for i, name in enumerate(PLANTS):
+        if asked and name not in asked:
+            continue
+        near, is_tree = build(name), PLANTS[name][1]
+        card = far(i, near)
+        shape.save(f'Nature/{name}-fine', shape.levels('Tree' if is_tree else 'Plant', [near.shape, card if is_tree else near.fewer, card]))
+        size = np.ptp(near.shape.p, axis=0)
+        print(f'Nature/{name}-fine: {near.shape.triangles}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m')
+    if 'bpy' in sys.modules:
+        import far as pictures
+        pictures.take({name + '-fine': lambda _, name=name: build(name) for name in PLANTS}, FAR, FAR_ROWS, 'sprigsfar.webp', 384)
