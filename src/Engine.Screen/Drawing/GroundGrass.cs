@@ -38,7 +38,7 @@ sealed class GroundGrass(TerrainRenderer ground, GroundGrass.Ring ring)
     /// </summary>
     public static readonly Ring Near = new(BedSize, 560, 1, 0.8f, 0, 16);
     public static readonly Ring Middle = new(40, 4400, 1.4f, 2.2f, 0, 1);
-    public static readonly Ring Far = new(80, 3600, 2.1f, 4.4f, 0.3f, 1);
+    public static readonly Ring Far = new(80, 3600, 1.7f, 4.4f, 0.3f, 1);
 
     /// <summary>Width in metres of a bed in the nearest ring.</summary>
     public const float BedSize = 8;
@@ -448,7 +448,7 @@ sealed class GroundGrass(TerrainRenderer ground, GroundGrass.Ring ring)
     {
         const float Side = 70;
         float noise = Renderer.Grain((int)(x / Side * 256) + 90, (int)(z / Side * 256)) / 255f;
-        return 0.55f + 1.1f * Maths.Clamp01((noise - 0.25f) / 0.5f);
+        return 0.6f + 0.75f * Maths.Clamp01((noise - 0.25f) / 0.5f);
     }
 
     /// <summary>The cell of the ground layers' weights at some distance from a point.</summary>
