@@ -84,7 +84,6 @@ public partial class AICarCollection
             preset.RemoveWraps();
         if (GarageManager.Instance != null)
             preset.HandleNewParts();
-        preset.Wash();
         preset.TintWindows();
         return preset;
     }
