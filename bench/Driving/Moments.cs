@@ -70,9 +70,9 @@ static class Moments
         drive.Run(seconds, driver.Steer);
         if (drive.Kmh < 5 || drive.Tilt > 45)
             return false;
-        // Each picture adds detail to the one before it.
+        // Each picture adds detail to the one before it, and grass takes half a second to grow in a new place.
         Loop.Draw += Renderer.Draw;
-        drive.Run(12 * ProvingGround.Frame, driver.Steer);
+        drive.Run(36 * ProvingGround.Frame, driver.Steer);
         Loop.Draw -= Renderer.Draw;
         Renderer.SavePicture(file);
         Console.WriteLine(
