@@ -428,7 +428,7 @@ sealed class GroundLitter(TerrainRenderer ground)
             into,
             spot,
             shape,
-            colour * (0.55f + 0.5f * GroundGrass.Next(ref seed)),
+            colour * (0.85f + 0.45f * GroundGrass.Next(ref seed)),
             ref seed
         );
     }
@@ -498,13 +498,15 @@ sealed class GroundLitter(TerrainRenderer ground)
                     0,
                     GroundGrass.Next(ref seed) - 0.5f
                 ) * 0.9f;
+            // The ground around throws light on a stone's sides. Lit from behind, they would be black without it.
+            n.Y += 0.6f;
             ref Vertex v = ref into[i];
             v.Place = spot.Place + along * q.X + up * q.Y + aside * q.Z;
             v.SetNormal(Vector3.Normalize(along * n.X + up * n.Y + aside * n.Z));
             v.Part = packed;
             v.Picture = default;
             // Give the dome's lower edge a darker colour, as if little light reached the ground beside a stone or twig.
-            v.Colour = (upper ? 0xFFu : 0x98u) | second;
+            v.Colour = (upper ? 0xFFu : 0xB8u) | second;
         }
     }
 }
