@@ -29,6 +29,39 @@ GROUPS = {
 # The least number of small stones, where a level has few.
 LEAST = {'Arena': (0, 1100, 2600)}
 
+# Metres between the hedges of a level's fields.
+FIELDS = {'Arena': 84}
+
+
+def is_open(place, spots):
+    """Where the ground is natural, and no derby is held."""
+    layers, weights = place.level.surfaces()
+    built = sum(weights[layers.index(layer)] for layer in ('tarmac', 'concrete', 'clay', 'ice', 'piste') if layer in layers) + np.zeros(weights.shape[1:])
+    cells = (np.clip(spots, 0, place.level.size - 1) * len(built) / place.level.size).astype(int)
+    return (cKDTree(courses(place.level, '[derby')).query(spots)[0] > 38) & (built[tuple(cells.T[::-1])] < .1)
+
+
+def hedge(place, apart):
+    """Overgrown hedges part the fields of a plain, with gaps where one drives through; thistles and rushes gather along them."""
+    rng, size = place.rng, place.level.size
+    rows = []
+    for first in np.arange(apart / 2, size, apart):
+        along = np.arange(15, size - 15, 1.9)
+        bend = first + 9 * np.sin(along / 90 + first) + 5 * np.sin(along / 37 + 2 * first)
+        rows += [np.column_stack([along, bend]), np.column_stack([bend[::-1], along])]
+    spots = np.vstack(rows)
+    spots += rng.normal(0, .35, spots.shape)
+    stands = cKDTree(place.level.stands[:, :2])
+    grows = is_open(place, spots) & place.free(spots, 8, 16) & (stands.query(spots)[0] > 7) & (place.at(spots, place.slope) < .3) & (place.clumps(spots, 30) > -.7)
+    spots = spots[grows]
+    draw = rng.random(len(spots))
+    for kind, low, high, least, most in (('Thicket', 0, .34, .45, .8), ('Bush', .34, .52, .5, .95), ('Hawthorn', .52, .585, .7, 1.1), ('HawthornMay', .585, .62, .7, 1.0), ('Gorse', .62, .74, .6, 1.0), ('Thistles', .74, 1, .7, 1.2)):
+        new = spots[(draw >= low) & (draw < high)]
+        pieces = np.column_stack([new[:, 0], place.at(new) - .05, new[:, 1], rng.uniform(0, 360, len(new)), rng.uniform(least, most, len(new))])
+        old = place.level.scatter.get(f'Nature/{kind}', np.zeros((0, 5)))
+        place.level.scatter[f'Nature/{kind}'] = np.vstack([old, pieces]).astype(np.float32)
+    print(f'{len(spots)} plants stand in hedges')
+
 
 def gather(place, kinds, least):
     """Moves stones of each kind to groups. Most groups lie where one sees them from a road; none lies on a way, or in a scene."""
@@ -37,11 +70,7 @@ def gather(place, kinds, least):
     large = place.level.scatter.get(f'Nature/{kinds[0]}', np.zeros((0, 5)))[:, [0, 2]].astype(float)
     spots = np.vstack([rng.permutation(large), rng.uniform(20, size - 20, (60000, 2))])
     away = place.ways.query(spots)[0]
-    layers, weights = place.level.surfaces()
-    built = sum(weights[layers.index(layer)] for layer in ('tarmac', 'concrete', 'clay', 'ice', 'piste') if layer in layers) + np.zeros(weights.shape[1:])
-    derbies = cKDTree(courses(place.level, '[derby'))
-    is_open = lambda spots: (derbies.query(spots)[0] > 38) & (built[tuple((np.clip(spots, 0, size - 1) * len(built) / size).astype(int).T[::-1])] < .1)
-    open_ = is_open(spots) & (away > 8.5) & (place.sights.query(spots)[0] > 9) & (place.at(spots, place.slope) < .45)
+    open_ = is_open(place, spots) & (away > 8.5) & (place.sights.query(spots)[0] > 9) & (place.at(spots, place.slope) < .45)
     middles = spots[open_ & (rng.random(len(spots)) < smooth(60, 14, away) + .08) & (place.clumps(spots, 22) > .1)]
     # Groups keep 12 m between them, and have some fifteen stones each.
     count = sum(max(len(place.level.scatter.get(f'Nature/{kind}', ())), few) for kind, few in zip(kinds, least)) // 15
@@ -71,7 +100,7 @@ def gather(place, kinds, least):
         off = rng.normal(0, 1, (len(pieces), 2)) * wide * rng.uniform(.5, 1.2, (len(pieces), 1))
         there = middles[chosen] + off
         stands = others[cKDTree(here).query(others)[0] > .05] if len(here) else others
-        moves &= place.free(there, way, 6) & (raced.query(there)[0] > way) & is_open(there) & (cKDTree(stands).query(there)[0] > .9)
+        moves &= place.free(there, way, 6) & (raced.query(there)[0] > way) & is_open(place, there) & (cKDTree(stands).query(there)[0] > .9)
         down = rng.uniform(*sunk, len(pieces))
         pieces[moves] = np.column_stack([there[:, 0], place.at(there) - down * pieces[:, 4], there[:, 1], pieces[:, 3], pieces[:, 4]])[moves]
         place.level.scatter[f'Nature/{kind}'] = pieces[moves | ~fresh].astype(np.float32)
@@ -104,5 +133,7 @@ if __name__ == '__main__':
         stones, covers = GROUPS[name]
         if stones:
             gather(place, stones, LEAST.get(name, (0, 0, 0)))
+        if name in FIELDS:
+            hedge(place, FIELDS[name])
         wear(place, covers)
         forge.scatter(place.level.folder, place.level.scatter)

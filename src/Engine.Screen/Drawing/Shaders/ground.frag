@@ -108,7 +108,7 @@ vec3 inPatches(vec3 base, float far, float wall)
     float damp = 0.5 * broad.g + 0.3 * fine.r + 0.2 * fine.b;
     vec3 tone = mix(vec3(0.62, 0.66, 0.70), vec3(1.0), smoothstep(0.38, 0.48, damp));
     tone *= mix(vec3(1.0), vec3(1.34, 1.22, 1.04), smoothstep(0.53, 0.62, damp));
-    float size = log2(max(far, 8.0) * 1.3);
+    float size = log2(max(far, 8.0) * 0.6);
     float step_ = floor(size);
     float tufts = mix(texture(uNoise, vPlace.xz * exp2(-step_)).b, texture(uNoise, vPlace.xz * exp2(-step_ - 1.0)).b, size - step_);
     tone *= 1.0 + (tufts - 0.5) * 2.2 * smoothstep(8.0, 35.0, far);
