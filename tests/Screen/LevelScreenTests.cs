@@ -525,6 +525,21 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
+    public void APhotosLastChangeOfViewIsTakenBack()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
+        Ui.ShowPhotoMode();
+        Frames(10);
+        Vector3 first = Camera.Main!.Position;
+        ((Button)Hands.Find("Another view")!).Click();
+        Frames(10);
+        Assert.True(Vector3.Distance(first, Camera.Main!.Position) > 1);
+        ((Button)Hands.Find("View before")!).Click();
+        Frames(10);
+        Assert.InRange(Vector3.Distance(first, Camera.Main!.Position), 0, 0.05f);
+    }
+
+    [Fact]
     public void TheRightStickLooksRoundTheTruck()
     {
         Input.PadNames = ["Pad"];

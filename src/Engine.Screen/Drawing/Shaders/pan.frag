@@ -14,7 +14,7 @@ uniform sampler2D uHeights;
 uniform mat4 uToHeights; // from the camera's axes to a place in the picture of heights (xz) and to its values (y)
 out vec4 oColour;
 
-const int TAPS = 12;
+const int TAPS = 24;
 
 vec3 placeAt(vec2 at)
 {
@@ -92,9 +92,15 @@ void main()
         if (max(abs(at.x), abs(at.y)) > 1.0)
             continue;
         // What is sharp must not be smeared over what moves past it.
-        if (wheel < 0)
+        vec3 found = placeAt(at);
+        if (wheel >= 0)
         {
-            vec3 found = placeAt(at);
+            // A wing or bump before the wheel would leave a streak round it.
+            if (wheelAt(found) != wheel)
+                continue;
+        }
+        else
+        {
             bool isAlone = found.z < uBand.x || found.z > uBand.y;
             if ((isAlone ? -1 : vehicleAt(found)) != vehicle || (!isAlone && wheelAt(found) >= 0))
                 continue;

@@ -63,7 +63,7 @@ void main()
         // However dark mud is, what is wet mirrors the sky, and in the air it sees more of it than the ground does.
         vColour.rgb += uAbove.rgb * aColour.rgb * (1.0 - aColour.rgb) * (uKind.w * (0.5 + 0.5 * open));
         // Water is clear enough to see the road through, and a photo shows all that flies but dust.
-        float clear = uHigh.w > 0.0 ? mix(0.4, 1.0, step(0.2, uKind.w)) : 0.6 * step(0.8, uKind.w);
+        float clear = uHigh.w > 0.0 ? mix(0.8, 1.0, step(0.2, uKind.w)) : 0.6 * step(0.8, uKind.w);
         vColour.a *= uSubject.w > 0.0 ? mix(veil(aPlace.xyz), 1.0, clear) : 1.0;
         // A cloud right before the lens would only look like fog, and a clod there as large as the vehicle.
         float apart = distance(uSubject.xyz, uEye.xyz);

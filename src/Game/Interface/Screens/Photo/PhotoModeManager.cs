@@ -166,6 +166,41 @@ sealed class PhotoModeManager(UIManager ui)
         ui.Viewpoint.Face(rig.yawAngle, rig.pitchMod / Viewpoint.PhotoTilt);
     }
 
+    /// <summary>The present view in a level. Setting it shows that view again.</summary>
+    public PhotoPose Pose
+    {
+        get =>
+            Rig is { } rig
+                ? new PhotoPose(
+                    ui.Viewpoint.camXrotation,
+                    ui.Viewpoint.camYrotation,
+                    rig.scrDistanceMod2,
+                    rig.scrDistanceMod3,
+                    rig.scrFovMod,
+                    rig.scrHeightMod,
+                    new Vector2(rig.scrPanMod, rig.scrPanVMod),
+                    rig.scrLRMod,
+                    rig.scrRollMod,
+                    Sun,
+                    wheelsTurned
+                )
+                : default;
+        set
+        {
+            if (Rig is not { } rig)
+                return;
+            ui.Viewpoint.Face(value.Turn, value.Tilt);
+            (rig.scrDistanceMod2, rig.scrDistanceMod3) = (value.Distance, value.Zoom);
+            (rig.scrFovMod, rig.scrHeightMod) = (value.Lens, value.Height);
+            (rig.scrPanMod, rig.scrPanVMod) = (value.Shift.X, value.Shift.Y);
+            (rig.scrLRMod, rig.scrRollMod) = (value.Aside, value.Roll);
+            TurnSun(value.Sun);
+            TurnWheels(value.WheelsTurned);
+            (rig.yawAngle, rig.pitchMod) = (value.Turn, value.Tilt * Viewpoint.PhotoTilt);
+            rig.ResetCamera();
+        }
+    }
+
     /// <summary>Degrees by which the front wheels of a standing vehicle turn, so that the camera sees their rims.</summary>
     const float WheelsToLens = 20;
 

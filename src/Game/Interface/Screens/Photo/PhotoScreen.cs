@@ -38,7 +38,16 @@ sealed class PhotoScreen : Screen
     readonly Slider turn;
     readonly Button adjust;
     readonly Button another;
+    readonly Button before;
     bool isHidden;
+
+    /// <summary>
+    /// Views that the player has left, the last one on top. <see cref="settled"/> is the present one, as it was when the player
+    /// last stopped changing it, and <see cref="moving"/> that of the last frame.
+    /// </summary>
+    readonly Stack<PhotoPose> left = [];
+    PhotoPose settled;
+    PhotoPose moving;
 
     /// <summary>Controls that are shown in levels only.</summary>
     readonly List<GameObject> inLevels = [];
@@ -147,6 +156,7 @@ sealed class PhotoScreen : Screen
             icon: "settings"
         );
         another = foot.Object.AddButton(T("PhotoAnother"), ShowNextView, icon: "restart");
+        before = foot.Object.AddButton(T("PhotoBefore"), ShowViewBefore, icon: "left");
         foot.Object.AddButton(T("PhotoFree"), () => Fly(true));
         foot.Object.AddButton(T("PhotoHide"), () => Hide(true)).Hint = "H";
         foot.Object.AddButton(T("PhotoTake"), Take, ButtonKind.Main, "camera").IsFirst = true;
@@ -232,7 +242,9 @@ sealed class PhotoScreen : Screen
             reset();
         foreach (GameObject control in inLevels)
             control.Active = !GameStateManager.isMenu;
-        another.Object.Active = !GameStateManager.isMenu;
+        another.Object.Active = before.Object.Active = !GameStateManager.isMenu;
+        left.Clear();
+        settled = moving = manager.Pose;
         (saved.Object.Active, failed.Content) = (false, "");
         Fly(false);
         Adjust(false);
@@ -260,6 +272,31 @@ sealed class PhotoScreen : Screen
             reset();
     }
 
+    void ShowViewBefore()
+    {
+        if (!left.TryPop(out PhotoPose pose))
+            return;
+        manager.Pose = settled = moving = pose;
+        foreach (Action reset in viewResets)
+            reset();
+    }
+
+    /// <summary>
+    /// Remembers the view before a change. A whole drag of the mouse or a slider is one change, so the new view counts only
+    /// when it has come to rest.
+    /// </summary>
+    void WatchView()
+    {
+        PhotoPose now = manager.Pose;
+        if (now == moving && now != settled && !Input.MouseHeld(0))
+        {
+            left.Push(settled);
+            settled = now;
+        }
+        moving = now;
+        before.Interactable = left.Count > 0;
+    }
+
     /// <summary>
     /// Keeps the slider for the camera's direction up to date while the player turns the view by dragging the mouse.
     /// </summary>
@@ -267,6 +304,7 @@ sealed class PhotoScreen : Screen
     {
         turn.SetSilently(Turned);
         manager.Expose();
+        WatchView();
         if (Input.Pressed(Key.H) || Input.Pressed(PadButton.North))
             Hide(!isHidden);
         else if (!isHidden)

@@ -31,7 +31,7 @@ sealed class PhotoViews
     static readonly (float Lift, float Worse)[] heights = [(0, 0), (0.5f, 8), (1.9f, 40)];
 
     /// <summary>Height of the camera above the wheels' lowest point, as a fraction of the vehicle's height.</summary>
-    const float Headlights = 0.5f;
+    const float Headlights = 0.4f;
 
     /// <summary>Metres that the camera keeps from the ground or water below it.</summary>
     const float Clearance = 0.8f;
@@ -40,17 +40,17 @@ sealed class PhotoViews
     /// Greatest fraction of the picture's width that the box round the vehicle may fill. <see cref="PartOfHeight"/> is the same
     /// for the picture's height. The vehicle itself is a little smaller than its box.
     /// </summary>
-    const float PartOfWidth = 0.72f;
-    const float PartOfHeight = 0.66f;
+    const float PartOfWidth = 0.6f;
+    const float PartOfHeight = 0.56f;
 
     /// <summary>
     /// How far the vehicle stands from the picture's middle towards the side that its tail points to, so that there is room
     /// ahead of its nose. 1 would be the picture's edge.
     /// </summary>
-    const float RoomAhead = 0.09f;
+    const float RoomAhead = 0.24f;
 
     /// <summary>How far the vehicle stands below the picture's middle; -1 is the lower edge.</summary>
-    const float Low = -0.08f;
+    const float Low = -0.16f;
 
     /// <summary>
     /// Degrees between the vehicle's visible end and the sun in the best light: both visible sides are lit, and the shadow
