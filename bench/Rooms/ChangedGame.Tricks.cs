@@ -78,8 +78,10 @@ sealed partial class ChangedGame
                 Say((byte)Op.Accuse, player, "TimesMuted");
                 break;
             case Aim.TalkLong when IsDue(200):
+                // Every other line is one endless word.
                 string half = new('f', 126);
-                Call(View, "ReceiveChat", "x", $"{half} {half}", me);
+                string gap = trick % 2 == 0 ? " " : "f";
+                Call(View, "ReceiveChat", "x", $"{half}{gap}{half}", me);
                 break;
             case Aim.AskForLists:
                 Call(victim, "RequestMuteList", me);

@@ -158,8 +158,11 @@ sealed partial class ChangedGame
         link.Start();
     }
 
-    /// <summary>Names of honest players; the second begins with a Russian letter, and the third one leaves at times.</summary>
-    static readonly string[] names = ["Honest1@", "\u041donest1@", "Honest3@"];
+    /// <summary>
+    /// Names of honest players; the second begins with a Russian letter, the third has an Armenian one, and the fourth player
+    /// leaves at times.
+    /// </summary>
+    static readonly string[] names = ["Honest1@", "\u041donest1@", "H\u0585nest1@", "Honest3@"];
 
     void Say(params object?[] values)
     {

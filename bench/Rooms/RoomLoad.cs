@@ -142,11 +142,12 @@ static class RoomLoad
         double[] ways = [.. drivers.SelectMany(static d => d.Ways).Order()];
         int lost = drivers.Count(static d => d.IsLost);
         drivers.ForEach(static d => d.Leave());
+        TimeSpan paused = GC.GetTotalPauseDuration();
         double usual = ways[ways.Length / 2];
         double worst = ways[(int)(ways.Length * 0.99)];
         Console.WriteLine(
             $"{players} players, {players * Packets * States:N0} states a second to {RoomSize - 1} others each: "
-                + $"{usual:F1} ms on the way, {worst:F1} ms for the slowest of 100, {lost} lost, players {late:F1} s late"
+                + $"{usual:F1} ms on the way, {worst:F1} ms for the slowest of 100, {lost} lost, players {late:F1} s late; the garbage collector stopped them for {paused.TotalMilliseconds:F0} ms"
         );
         if (worst <= Limit && lost == 0)
             return 0;

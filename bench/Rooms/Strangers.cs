@@ -110,7 +110,8 @@ static partial class Strangers
                     + $"{Environment.WorkingSet >> 20} MB in use"
             );
         Console.WriteLine(
-            $"The server passed 99 % of all messages on within {MeasuredLink.Within(99):F1} ms, 99.9 % within {MeasuredLink.Within(99.9):F1} ms"
+            $"The server passed 99 % of all messages on within {MeasuredLink.Within(99):F1} ms, 99.9 % within {MeasuredLink.Within(99.9):F1} ms; "
+                + $"the garbage collector stopped it for {GC.GetTotalPauseDuration().TotalMilliseconds:F0} ms"
         );
         return friend is { Failures: 0 } ? players.Max(static p => p.ExitCode) : 1;
     }
