@@ -487,6 +487,44 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
+    public void InAMarkerTheLeftStickStartsTheMissionAndAimsNoWinch()
+    {
+        VehicleInfo truck = PlayerVehicle.Current!;
+        truck.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 3;
+        truck.carUpgrader!.RefreshWinchObjectNew();
+        Frames(20);
+        int started = 0;
+        GameObject marker = new("Marker");
+        marker.Add<StartKeyWatcher>().Act = () => started++;
+        Frames(2);
+        Hands.Press(PadButton.LeftStick);
+        Assert.Equal((1, false), (started, hud.WinchControls.wantToWinchFront));
+        GameObject.Destroy(marker);
+        Frames(5);
+        Hands.Press(PadButton.LeftStick);
+        Assert.Equal((1, true), (started, hud.WinchControls.wantToWinchFront));
+    }
+
+    [Fact]
+    public void TheGamepadsViewButtonPutsTheTruckBackWhenItIsHeld()
+    {
+        Input.PadNames = ["Pad"];
+        SettingsDataManager.controllerEnabled.Value = true;
+        int view = Camera.Main!.Get<CarCamerasController>()!.cameraIndex;
+        // For some seconds after a truck was put somewhere, it can't be put back again.
+        for (int i = 0; i < 600 && PlayerVehicle.Driver!.resetTimeout; i++)
+            Hands.Frame();
+        Hands.Frame(static () => Input.SetButton(PadButton.Select, true));
+        Frames(20);
+        Assert.False(PlayerVehicle.Driver!.resetTimeout);
+        Frames(30);
+        Assert.True(PlayerVehicle.Driver.resetTimeout);
+        Hands.Frame(static () => Input.SetButton(PadButton.Select, false));
+        Input.PadNames = [];
+        Assert.Equal(view, Camera.Main!.Get<CarCamerasController>()!.cameraIndex);
+    }
+
+    [Fact]
     public void PutBackOnItsWheelsTheTruckWaitsForItsDriver()
     {
         Frames(330);
