@@ -194,7 +194,7 @@ def outside(model, paint, level, clear=False):
                 # Clear covers would hide the lamps behind them.
                 if kind.startswith('inter') and not clear or kind == 'glassShiny':
                     continue
-                colour = paint if kind == 'Paintable' else PANE if clear and 'glass' in kind.lower() else 'ChrMirror' if clear and kind.startswith(('Chr', 'light')) and not kind.endswith('turn') else 'PropSteel' if kind.startswith('inter') else 'ParkedGlass' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'PropWhite' if kind == 'lights Emissive' else 'PropYellow' if kind.endswith('turn') else 'Chromes01' if kind.startswith(('Chr', 'light')) else 'PlateMain' if kind == 'PlateMain' else 'PropDark' if kind == 'black1s' else 'black1s'
+                colour = paint if kind == 'Paintable' else PANE if clear and 'glass' in kind.lower() else 'ChrMirror' if clear and kind.startswith(('Chr', 'light')) and not kind.endswith('turn') else 'PropDark' if kind.startswith('inter') else 'ParkedGlass' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'PropWhite' if kind == 'lights Emissive' else 'PropYellow' if kind.endswith('turn') else 'Chromes01' if kind.startswith(('Chr', 'light')) else 'PlateMain' if kind == 'PlateMain' else 'PropDark' if kind == 'black1s' else 'black1s'
                 piece = Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float) + n.get('translation', (0, 0, 0)), glb.values(doc, blob, p['indices']).reshape(-1, 3), colour, crease=35)
                 if model == 11 and level < 2 and base.startswith('Fascia') and kind == 'black2s':
                     # Its grille is a picture in the game: here it has bars.
