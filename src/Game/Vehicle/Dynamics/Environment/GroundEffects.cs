@@ -11,7 +11,9 @@ static class GroundEffects
     public static (ParticleSystem Smoke, ParticleSystem Debris) Shared(GameObject holder)
     {
         ParticleSystem smoke = Make(holder, "SkidSmoke", "dust", ByQuality(120, 260, 700));
-        (smoke.Lifetime, smoke.Speed) = (new Vector2(1, 2), default);
+        // On a graphics card dust hangs in the air for longer, as a trail behind the vehicle.
+        smoke.Lifetime = Renderer.DrawsByProcessor ? new Vector2(1, 2) : new Vector2(1.4f, 3);
+        smoke.Speed = default;
         (smoke.Drag, smoke.Gravity, smoke.Spin) = (1.1f, -0.012f, new Vector2(-25, 25));
         smoke.SizeOverLife = Curve.Through((0, 0.8f), (0.2f, 2), (1, 4));
         // Smoke starts thick and gets thinner as it spreads.
