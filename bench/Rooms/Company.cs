@@ -112,7 +112,7 @@ static class Company
         me.Wait(6);
         driver.TouchThrottle(0);
         File.WriteAllText(Path.Combine(shared, Changed), "");
-        me.Wait(2);
+        me.Wait(10);
         return isGood ? 0 : 1;
     }
 
@@ -219,6 +219,19 @@ static class Company
         isGood &= Check(
             $"the carrier was put back, restarted and changed his truck, and was out of sight for {away:F1} s",
             hasChanged && away < LongestAway
+        );
+        PlayerBlocks blocks = MultiplayerManager.instance.Blocks;
+        int player = me.Other.networkView!.creator;
+        Vector3 last = me.Other.Position;
+        blocks.BlockUser(player, false);
+        me.Wait(1);
+        float gone = Vector3.Distance(me.Other.Position, last);
+        blocks.UnblockUser(player, false);
+        me.Wait(3);
+        float back = Vector3.Distance(me.Other.Position, last);
+        isGood &= Check(
+            $"the carrier left the level when he was muted ({gone:F0} m), and came back ({back:F0} m)",
+            gone > 1000 && back < 50
         );
         return isGood ? 0 : 1;
     }
