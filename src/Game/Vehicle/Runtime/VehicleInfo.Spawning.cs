@@ -24,7 +24,7 @@ public partial class VehicleInfo
     /// tilted.
     /// </summary>
     internal Vector3 HiddenPlace =>
-        parkingPlace + new Vector3(20 * networkView!.creator, 0, 20 * space);
+        parkingPlace + new Vector3(20 * (networkView!.creator % ParkingPlaces), 0, 20 * space);
 
     /// <summary>True while paint and parts are still being applied.</summary>
     public bool spawning { get; private set; }
