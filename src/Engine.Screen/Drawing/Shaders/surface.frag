@@ -238,7 +238,7 @@ void main()
     float groove = tread * (1.0 - smoothstep(0.35, 0.80, vColour.b));
     base.rgb *= 1.0 + 0.35 * rubber + 0.25 * tread - groove;
     // Rubber that has run over earth is never so dark as what lies behind it.
-    hidden = mix(hidden, 1.0, 0.18 * (rubber - groove));
+    hidden = mix(hidden, 1.0, 0.35 * (rubber - groove));
 #endif
 #ifdef SEETHROUGH
     // Cracked panes have less than no clear coat.
@@ -273,6 +273,10 @@ void main()
 #endif
     float cover = 1.0 - (1.0 - dirt.x) * (1.0 - dirt.y);
     base.rgb = mix(base.rgb, soil.rgb * mix(1.15, 0.45 + 0.6 * dirt.z, dirt.y), cover);
+#ifdef TYRE
+    // However much lies in the grooves, the lugs stand out from them.
+    base.rgb *= 1.0 - 0.65 * groove;
+#endif
     // Thick mud is still wet in its hollows.
     rough = mix(rough, mix(0.95, 0.38 + 0.45 * dirt.z, dirt.y), cover);
     // Water darkens dirt, cloth and rubber and lays a shine over all.
