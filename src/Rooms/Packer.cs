@@ -74,6 +74,21 @@ public static class Packer
             throw new InvalidDataException("More than one value");
     }
 
+    /// <summary>
+    /// Whether a packed list or table begins with all values of another one, in the same order; any other value must be the
+    /// same. This compares bytes: comparing the values themselves takes a thousand times as long.
+    /// </summary>
+    public static bool Begins(ReadOnlySpan<byte> packed, ReadOnlySpan<byte> start)
+    {
+        // The number of values follows the kind, and may differ.
+        const int first = 1 + sizeof(int);
+        return start is [(byte)Kind.List or (byte)Kind.Table, ..]
+            ? packed.Length >= first
+                && packed[0] == start[0]
+                && packed[first..].StartsWith(start[first..])
+            : packed.SequenceEqual(start);
+    }
+
     /// <summary>Takes numbers and texts from the beginning of packed bytes.</summary>
     ref struct Reader(ReadOnlySpan<byte> left)
     {

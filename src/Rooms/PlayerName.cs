@@ -101,7 +101,15 @@ public static class PlayerName
     public const string Nameless = "Player@";
 
     /// <summary>The name as the server accepts it: in one script, not too long, and not like the game's own.</summary>
-    internal static string Clean(string name)
+    internal static string Clean(string name) => Clean(name, Longest);
+
+    /// <summary>The same for a name that a server may have given a number, to tell it from a similar one.</summary>
+    internal static string CleanUnique(string name) => Clean(name, Longest + LongestNumber);
+
+    /// <summary>Length of the sign, the space and the digits that such a name has besides.</summary>
+    const int LongestNumber = 4;
+
+    static string Clean(string name, int longest)
     {
         name = InOneScript(name);
         if (
@@ -112,7 +120,7 @@ public static class PlayerName
         // The sign at the end of each name that a game sends doesn't count.
         string end = name.EndsWith('@') ? "@" : "";
         name = name.TrimEnd('@');
-        return (name.Length <= Longest ? name : name[..Longest]) + end;
+        return (name.Length <= longest ? name : name[..longest]) + end;
     }
 
     static bool StartsLike(string name, string begin) =>

@@ -100,9 +100,7 @@ public sealed partial class RoomClient
             if (caching == Caching.Keep)
                 kept.Add((code, packed, message));
             else if (caching == Caching.Forget)
-                kept.RemoveAll(k =>
-                    k.Code == code && ServerRoom.Begins(Packer.Unpack(k.Content), new[] { content })
-                );
+                kept.RemoveAll(k => k.Code == code && Packer.Begins(k.Content, packed));
             if (whom != room.LocalNumber)
                 outgoing.Add((message, caching != Caching.Momentary));
         }
@@ -313,6 +311,6 @@ public sealed partial class RoomClient
             Change(room, changes);
 
         static bool IsSame(object? a, object? b) =>
-            ServerRoom.Begins(a, b) && ServerRoom.Begins(b, a);
+            Packer.Pack(a).AsSpan().SequenceEqual(Packer.Pack(b));
     }
 }

@@ -17,6 +17,12 @@ sealed record RoomRecord(
 {
     const string Purpose = "Vostrane room record";
 
+    /// <summary>
+    /// Greatest number of seats that are read from a record. It is far more than a room has: a player signs the record
+    /// himself if he runs a changed server.
+    /// </summary>
+    const int MostSeats = 4 * RoomOptions.MostPlayers;
+
     /// <summary>Ids of players whom the others have removed from the room. They can't return on another server either.</summary>
     public IReadOnlyList<string> Banned { get; init; } = [];
 
@@ -65,9 +71,12 @@ sealed record RoomRecord(
         )
             return null;
         List<(Player, int)> players = [];
-        foreach (object? seat in seats)
+        foreach (object? seat in seats.Take(MostSeats))
             if (seat is object?[] and [var values, int place] && Player.From(values) is { } player)
+            {
+                player.Name = PlayerName.CleanUnique(player.Name);
                 players.Add((player, place));
+            }
         return new RoomRecord(known, version, signedAt, lastNumber, players, lobby)
         {
             Banned = [.. banned.OfType<string>()],

@@ -15,7 +15,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     /// Limits, each as a number and in bytes: messages kept until a player has received them (MostMissed), events stored from
     /// each player (MostKept), and properties of the room.
     /// </summary>
-    const int MostMissed = 4096;
+    const int MostMissed = 8192;
     const int MostMissedBytes = 1 << 20;
     const int MostKept = 512;
     const int MostKeptBytes = 128 * 1024;
@@ -112,8 +112,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         public readonly HashSet<int> Muted = [];
     }
 
-    /// <summary>An event stored for players who join later, with its unpacked values, so that searching is fast.</summary>
-    sealed record Kept(int Sender, byte Code, byte[] Content, object?[] Values);
+    /// <summary>An event stored for players who join later.</summary>
+    sealed record Kept(int Sender, byte Code, byte[] Content);
 
     /// <summary>
     /// Who has complained about each player, by their numbers; and the ids of players who were removed and can't return.
@@ -260,6 +260,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         if (before >= 0)
             absent.RemoveAt(before);
         Take(seat, -1);
+        NotePlaces();
         (guest.Room, guest.Seat) = (this, seat);
         ChooseMaster();
         guest.Send(Op.Joined, [.. ToValues(), seat.Player.Number, seat.News.Count]);
@@ -298,7 +299,6 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
             : free.Length > 0 ? free[0]
             : 0;
         Seats.Add(seat);
-        NotePlaces();
     }
 
     void NotePlaces()
@@ -626,7 +626,6 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         // Malformed content is refused here, so that no player's game receives it.
         Packer.CheckOne(content);
         bool isChat = IsChat(content);
-        object?[] values = caching is Caching.Keep or Caching.Forget ? Packer.Unpack(content) : [];
         using Lock.Scope held = gate.EnterScope();
         // The sender may have left the room while this thread waited for the lock; his message is dropped then.
         if (sender.Guest is null)
@@ -641,12 +640,12 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
                 his.Length < MostKept
                 && his.Sum(static k => k.Content.Length) + content.Length <= MostKeptBytes
             )
-                cache.Add(new Kept(from, code, content, values));
+                cache.Add(new Kept(from, code, content));
         }
         else if (caching == Caching.Forget)
         {
             cache.RemoveAll(kept =>
-                kept.Sender == from && kept.Code == code && Begins(kept.Values, values)
+                kept.Sender == from && kept.Code == code && Packer.Begins(kept.Content, content)
             );
         }
         if (whom == To.Nobody)
@@ -659,23 +658,19 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
                 (
                     whom == To.All
                     || (whom == To.Others ? seat != sender : seat.Player.Number == whom)
-                ) && !(isChat && seat.Muted.Contains(from))
+                )
+                && !(isChat && seat.Muted.Contains(from))
+                && (
+                    isMomentary
+                    || seat.News.HasSpaceFor(
+                        from,
+                        message.Length,
+                        Options.MaxPlayers + AdditionalSeats
+                    )
+                )
             )
-                Send(seat, message, isMomentary);
+                Send(seat, message, isMomentary, from);
     }
-
-    /// <summary>Whether content begins with the same values as the given pattern.</summary>
-    internal static bool Begins(object? content, object? wanted) =>
-        (content, wanted) switch
-        {
-            (object?[] list, object?[] first) => first.Length <= list.Length
-                && first.Select((value, i) => Begins(list[i], value)).All(same => same),
-            (Dictionary<string, object?> table, Dictionary<string, object?> some) => some.All(
-                pair => table.TryGetValue(pair.Key, out object? value) && Begins(value, pair.Value)
-            ),
-            (byte[] bytes, byte[] same) => bytes.AsSpan().SequenceEqual(same),
-            _ => Equals(content, wanted),
-        };
 
     void Tell(Seat? except, Op op, params object?[] values)
     {
@@ -685,10 +680,11 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
                 Send(seat, message, false);
     }
 
-    static void Send(Seat seat, byte[] message, bool isMomentary)
+    /// <param name="from">Number of the player who sends this; 0 for the server itself.</param>
+    static void Send(Seat seat, byte[] message, bool isMomentary, int from = 0)
     {
         if (!isMomentary)
-            seat.News.Add(message);
+            seat.News.Add(message, from);
         seat.Guest?.Link.Send(message, isMomentary);
     }
 }

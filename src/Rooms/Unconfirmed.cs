@@ -9,6 +9,9 @@ namespace Vostrane.Rooms;
 /// <param name="first">Number at which counting starts.</param>
 sealed class Unconfirmed(int most, int mostBytes, int first)
 {
+    /// <summary>How many of the messages come from each player, and their size in bytes, by his number.</summary>
+    readonly Dictionary<int, (int Count, int Bytes)> shares = [];
+
     /// <summary>
     /// Whether a message to or from a room must arrive even if the connection breaks. The player's game and the server both
     /// count such messages, to find out which ones were lost.
@@ -40,19 +43,31 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
             _ => false,
         };
 
-    readonly Queue<byte[]> messages = new();
+    readonly Queue<(byte[] Message, int From)> messages = new();
     int bytes;
     int confirmed = first;
 
     /// <summary>Number that the next message gets: how many messages were added so far, counted from the starting number.</summary>
     public int Count => confirmed + messages.Count;
 
-    public IReadOnlyCollection<byte[]> Messages => messages;
+    public IEnumerable<byte[]> Messages => messages.Select(static m => m.Message);
 
-    public void Add(byte[] message)
+    /// <summary>
+    /// Whether a player may add a message of this size, if each of so many has the same share. Without shares, one could push
+    /// out what others have said to somebody whose connection is broken.
+    /// </summary>
+    public bool HasSpaceFor(int from, int size, int players)
     {
-        messages.Enqueue(message);
+        (int count, int his) = shares.GetValueOrDefault(from);
+        return count < most / players && his + size <= mostBytes / players;
+    }
+
+    /// <param name="from">Number of the player whose share the message belongs to; 0 for none.</param>
+    public void Add(byte[] message, int from = 0)
+    {
+        messages.Enqueue((message, from));
         bytes += message.Length;
+        Note(from, 1, message.Length);
         while (messages.Count > most || bytes > mostBytes)
             Drop();
     }
@@ -70,7 +85,18 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
 
     void Drop()
     {
-        bytes -= messages.Dequeue().Length;
+        (byte[] message, int from) = messages.Dequeue();
+        bytes -= message.Length;
+        Note(from, -1, -message.Length);
         confirmed++;
+    }
+
+    void Note(int from, int more, int moreBytes)
+    {
+        (int count, int his) = shares.GetValueOrDefault(from);
+        if (count + more > 0)
+            shares[from] = (count + more, his + moreBytes);
+        else
+            shares.Remove(from);
     }
 }

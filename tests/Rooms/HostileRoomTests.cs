@@ -326,6 +326,75 @@ public sealed class HostileRoomTests : IDisposable
         Assert.Equal("2:1 3:2", b.Places);
     }
 
+    /// <summary>Strangers send as much as they may while a friend's connection is broken.</summary>
+    [Fact]
+    public void Nobody_pushes_out_what_friends_say_to_one_who_is_away()
+    {
+        TestPlayer a = Enter("a");
+        MemoryLink? line = null;
+        TestPlayer b = new(
+            "b",
+            _ =>
+            {
+                (line, MemoryLink its) = MemoryLink.Pair();
+                server.Admit(its);
+                return Task.FromResult<Link?>(line);
+            },
+            time
+        );
+        players.Add(b);
+        b.Client.Join("trail");
+        _ = b.News;
+        Stranger[] strangers =
+        [
+            .. Enumerable.Range(0, 4).Select(_ => new Stranger(server).SignIn()),
+        ];
+        foreach (Stranger stranger in strangers)
+            stranger.Send((byte)Op.Join, "trail");
+        time.Pass(1);
+        line!.IsDead = true;
+        a.Client.Raise(1, "are you there", To.Others);
+        byte[] bulk = Packer.Pack(new byte[60_000]);
+        for (int i = 0; i < 7; i++)
+        {
+            time.Pass(i < 4 ? 0.2 : 1.6);
+            foreach (Stranger stranger in strangers)
+                stranger.Send((byte)Op.Raise, (byte)9, (byte)0, To.Others, bulk);
+        }
+        b.Client.Break();
+        time.Pass(1);
+
+        Assert.Contains("1:1:are you there", b.News);
+    }
+
+    /// <summary>A server that knows no earlier one takes any signed record, also one that a stranger has written himself.</summary>
+    [Fact]
+    public void A_made_up_record_gives_nobody_the_games_name_or_a_thousand_seats()
+    {
+        PlayerKey his = PlayerKey.Create();
+        object?[] record = new RoomRecord(
+            new RoomOptions { Name = "trail" },
+            1,
+            1e10,
+            1000,
+            [.. Enumerable.Range(1, 1000).Select(i => (new Player(i, his.Id, "INFO"), 0))],
+            new Dictionary<string, object?>()
+        ).Seal(PlayerKey.Create());
+        new Stranger(server)
+            .SignIn(his)
+            .Send(
+                (byte)Op.Resume,
+                "trail",
+                new Dictionary<string, object?> { [ServerRoom.RecordKey] = record },
+                1,
+                0
+            );
+
+        IReadOnlyList<Player> seen = Enter("a").Client.Room!.Players;
+        Assert.InRange(seen.Count, 2, 100);
+        Assert.DoesNotContain(seen, static p => p.Name == "INFO");
+    }
+
     /// <summary>
     /// Anybody in the network can answer when a game searches for the next server. One that refuses the players, or says
     /// nothing, costs them a moment but not their room.
