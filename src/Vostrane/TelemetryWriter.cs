@@ -19,7 +19,7 @@ public sealed class TelemetryWriter(string file) : IDisposable
         {
             line.WriteStartObject();
             line.WriteNumber("t", Math.Round(time, 3));
-            if (PlayerVehicle.Object != null && !GameStateManager.isMenu)
+            if (PlayerVehicle.Driver != null && !GameStateManager.isMenu)
                 WriteVehicle(line, PlayerVehicle.Object!);
             if (RoomConnection.Current is { } room)
                 WriteOthers(line, room);

@@ -32,10 +32,11 @@ public class TrafficTests : AssemblyTest
     [Fact]
     public void APlaneLeavesTheGroundOnlyAboveItsTakeOffSpeed()
     {
+        // The player's vehicle is moved away first, as it starts where the plane is made.
+        Spawn(new VehiclePreset(0)).Object.Position = new Vector3(60, 1, 60);
         GameObject made = Make("Plane");
         made.Get<VehicleOptimization>()!.distanceThreshold = float.MaxValue;
         LiftForceGenerator wings = made.Get<LiftForceGenerator>()!;
-        Spawn(new VehiclePreset(0)).Object.Position = new Vector3(60, 1, 60);
         Frames(60);
         float ground = made.Position.Y;
         wings.ForceForwardSpeed();
