@@ -28,6 +28,24 @@ public sealed class RoomThingTests : TwoPlayersTest
         Assert.Equal(opens, room.Chat.chatHistory.Contains(RoomChat.GameSign));
     }
 
+    /// <summary>A carried vehicle belongs to the carrier's player until it drives off.</summary>
+    [Theory]
+    [InlineData(Me, true)]
+    [InlineData(Other, false)]
+    public void WhoCarriesAVehicleCantRemoveIt(int creator, bool stays)
+    {
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        RoomConnection way = RoomConnection.Open(room, static _ => Task.FromResult<Link?>(null));
+        NetworkView truck = new GameObject("Truck").Add<NetworkView>();
+        (truck.viewId, truck.creator, truck.owner) = (1001, creator, Other);
+        const byte removal = 203;
+        way.Hear(Other, removal, new object?[] { truck.viewId });
+        Frames(1);
+
+        Assert.Equal(stays, truck != null);
+    }
+
     [Fact]
     public void WhatAnotherGameMakesIsMadeHereOnceAndLeavesWithItsPlayer()
     {

@@ -69,12 +69,9 @@ public sealed partial class NetworkView
 
     internal void TakeRemoval(int sender)
     {
-        // Players can remove objects that they own or created. Of the level's own objects, they can remove only crates.
-        if (
-            creator == 0
-                ? IsOf(sender) && Get<Crate>() is not null
-                : IsOf(sender) || sender == creator
-        )
+        // Players can remove only what they have created: a vehicle that is carried belongs to the carrier's player for a
+        // while. Of the level's own objects, the room's master can remove crates.
+        if (creator == 0 ? IsOf(sender) && Get<Crate>() is not null : sender == creator)
             GameObject.Destroy(Object);
     }
 }
