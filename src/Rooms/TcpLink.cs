@@ -14,6 +14,9 @@ public sealed class TcpLink : Link
 
     const int BytesAtOnce = 8192;
 
+    /// <summary>Number of bytes from which on a packet takes no further message.</summary>
+    const int LongestPacket = 8 * 1024;
+
     static readonly TimeSpan Farewell = TimeSpan.FromSeconds(1);
 
     readonly Socket socket;
@@ -28,6 +31,8 @@ public sealed class TcpLink : Link
         this.socket = socket;
         // Turns off Nagle's algorithm, because Deliver already combines waiting messages into larger packets.
         socket.NoDelay = true;
+        // The system would otherwise take megabytes for a slow reader, which nobody can drop any more.
+        socket.SendBufferSize = MostDelayed;
         Origin = OriginOf((socket.RemoteEndPoint as IPEndPoint)?.Address);
     }
 
@@ -39,9 +44,7 @@ public sealed class TcpLink : Link
 
     public override void Send(byte[] message, bool isMomentary = false)
     {
-        if (
-            isMomentary && (bytesWaiting > MostBytes / 4 || waiting.Reader.Count > LongestQueue / 4)
-        )
+        if (isMomentary && bytesWaiting > MostDelayed)
             return;
         if (
             Interlocked.Add(ref bytesWaiting, message.Length) > MostBytes
@@ -102,14 +105,16 @@ public sealed class TcpLink : Link
         while (await waiting.Reader.WaitToReadAsync())
         {
             packet.SetLength(0);
-            while (packet.Length < LongestMessage && waiting.Reader.TryRead(out byte[]? message))
+            int taken = 0;
+            while (packet.Length < LongestPacket && waiting.Reader.TryRead(out byte[]? message))
             {
                 BinaryPrimitives.WriteInt32LittleEndian(length, message.Length);
                 packet.Write(length);
                 packet.Write(message);
-                Interlocked.Add(ref bytesWaiting, -message.Length);
+                taken += message.Length;
             }
             await stream.WriteAsync(packet.GetBuffer().AsMemory(0, (int)packet.Length));
+            Interlocked.Add(ref bytesWaiting, -taken);
         }
     }
 }

@@ -37,9 +37,7 @@ public sealed class WebSocketLink : Link
 
     public override void Send(byte[] message, bool isMomentary = false)
     {
-        if (
-            isMomentary && (bytesWaiting > MostBytes / 4 || waiting.Reader.Count > LongestQueue / 4)
-        )
+        if (isMomentary && bytesWaiting > MostDelayed)
             return;
         if (
             Interlocked.Add(ref bytesWaiting, message.Length) > MostBytes
@@ -117,8 +115,8 @@ public sealed class WebSocketLink : Link
     {
         await foreach (byte[] message in waiting.Reader.ReadAllAsync())
         {
-            Interlocked.Add(ref bytesWaiting, -message.Length);
             await socket.SendAsync(message.AsMemory(), WebSocketMessageType.Binary, true, default);
+            Interlocked.Add(ref bytesWaiting, -message.Length);
         }
     }
 }

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using Vostrane.Rooms;
 
 namespace Vostrane.Tests;
@@ -621,6 +622,34 @@ public sealed class RoomServerTests : IDisposable
             Assert.Throws<InvalidDataException>(() => Packer.CheckOne(whole.AsSpan(0, length)));
             Assert.Throws<InvalidDataException>(() => Packer.Unpack(whole.AsMemory(0, length)));
         }
+    }
+
+    /// <summary>Positions that nobody reads in time are dropped, so that a chat message behind them comes soon.</summary>
+    [Fact]
+    public async Task Outdated_messages_delay_nothing_on_a_slow_line()
+    {
+        using Socket door = new(SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = 8192 };
+        door.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        door.Listen();
+        Socket near = new(SocketType.Stream, ProtocolType.Tcp);
+        await near.ConnectAsync(door.LocalEndPoint!);
+        using Socket far = await door.AcceptAsync();
+        TcpLink link = new(near);
+        link.Start();
+        for (int i = 0; i < 2000; i++)
+        {
+            link.Send(new byte[1000], true);
+            if (i % 100 == 0)
+                await Task.Delay(5);
+        }
+        link.Send([7]);
+
+        byte[] read = new byte[4096];
+        int before = 0;
+        while (await far.ReceiveAsync(read) is > 0 and var count && read[count - 1] != 7)
+            before += count;
+        Assert.InRange(before, 32_000, 400_000);
+        link.Close();
     }
 
     [Fact]
