@@ -2,7 +2,7 @@ namespace Vostrane.Bench;
 
 /// <summary>
 /// A graphics card's work in the yard, the workshop, the editor and all levels by day and night: shaders that were compiled
-/// after a place's first picture, where they stop the game, faults that the driver reports, and the most draws of a frame.
+/// after a place's first picture, where they stop the game, faults that the driver reports, and the most draws and triangles of a frame.
 /// </summary>
 static class CardTrial
 {
@@ -44,7 +44,7 @@ static class CardTrial
             Session.Current.DriveBy(night);
             Tour.Go(LevelList.BuildIndexOf(level));
             string name = LevelInfo.Current!.File!.Name + (night ? " by night" : "");
-            int most = 0;
+            (int draws, int triangles) = (0, 0);
             WrittenInput presses = Presses();
             Look(
                 name,
@@ -54,11 +54,12 @@ static class CardTrial
                         frame =>
                         {
                             presses.Play(frame * Tour.Between);
-                            most = Math.Max(most, Renderer.Work.Draws);
+                            draws = Math.Max(draws, Renderer.Work.Draws);
+                            triangles = Math.Max(triangles, Renderer.Work.Triangles);
                         }
                     )
             );
-            Console.WriteLine($"  at most {most} draws in high quality");
+            Console.WriteLine($"  at most {draws} draws and {triangles} triangles in high quality");
             Keep(words, false);
         }
         Sound.Close();

@@ -28,7 +28,8 @@ static class MissionTrials
         };
         if (drivers[0] != null)
             words = words[1..];
-        MissionController missions = Open(words);
+        if (Open(words) is not { } missions)
+            return 0;
         foreach (Mission mission in missions.missionslist)
             if (
                 words.Length < 3
@@ -57,8 +58,8 @@ static class MissionTrials
 
     static MissionTrials() => MissionResults.Ended += static ended => result = ended;
 
-    /// <summary>The whole game in the level of the first word, with a stock build of the model in the second; "1:3" puts tyres of kind 3 on model 1, and "Redkite" is the vehicle that a day's event lends by that name.</summary>
-    internal static MissionController Open(string[] words, bool forPictures = false)
+    /// <summary>The whole game in the level of the first word, with a stock build of the model in the second; "1:3" puts tyres of kind 3 on model 1, and "Redkite" is the vehicle that a day's event lends by that name. Null if the level has no missions.</summary>
+    internal static MissionController? Open(string[] words, bool forPictures = false)
     {
         if (forPictures)
             OpenGame.InWindow(1280, 720, "Missions", true);
@@ -74,7 +75,11 @@ static class MissionTrials
         VehicleSpawner.presetForNextLevel = build;
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(level));
         Until(static () => UIManager.GetInstance() is { Opening.firstMenuShown: true });
-        return MissionController.Current!;
+        if (MissionController.Current is { } missions)
+            return missions;
+        Console.WriteLine($"{LevelInfo.Current!.File!.Name} has no missions");
+        Window.Close();
+        return null;
     }
 
     /// <summary>A minute of the game is enough for anything but driving.</summary>

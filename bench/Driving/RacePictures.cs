@@ -17,7 +17,8 @@ static class RacePictures
     public static int Run(string folder, string[] words)
     {
         Directory.CreateDirectory(folder);
-        MissionController missions = MissionTrials.Open(words, true);
+        if (MissionTrials.Open(words, true) is not { } missions)
+            return 0;
         Preferences.SetInt("QUAL", 2);
         foreach (Mission race in missions.missionslist)
             if (

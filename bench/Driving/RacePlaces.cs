@@ -30,7 +30,8 @@ static class RacePlaces
     /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given.</summary>
     public static int Run(string[] words)
     {
-        MissionController missions = MissionTrials.Open(words);
+        if (MissionTrials.Open(words) is not { } missions)
+            return 0;
         int rounds = words.Length > 2 ? int.Parse(words[2]) : 1;
         foreach (Mission race in missions.missionslist)
             if (

@@ -27,7 +27,8 @@ static class RaceResults
     /// <summary>"LEVEL MODEL RACES DERBIES": so many of each, one after the other.</summary>
     public static int Run(string[] words)
     {
-        MissionController missions = MissionTrials.Open(words);
+        if (MissionTrials.Open(words) is not { } missions)
+            return 0;
         int races = words.Length > 2 ? int.Parse(words[2]) : 4;
         int derbies = words.Length > 3 ? int.Parse(words[3]) : 0;
         for (int i = 0; i < races; i++)

@@ -19,7 +19,8 @@ static class Races
     /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given.</summary>
     public static int Run(string[] words)
     {
-        MissionController missions = MissionTrials.Open(words);
+        if (MissionTrials.Open(words) is not { } missions)
+            return 0;
         List<Rival> all = [];
         for (int round = words.Length > 2 ? int.Parse(words[2]) : 1; round > 0; round--)
             foreach (Mission race in missions.missionslist)
