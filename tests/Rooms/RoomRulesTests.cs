@@ -166,6 +166,19 @@ public sealed class RoomRulesTests : AssemblyTest
         Assert.Equal(isShutOut, conduct.IsShutOut(2));
     }
 
+    /// <summary>Strangers join again and again with new keys, and say all that newcomers may say.</summary>
+    [Fact]
+    public void AFriendsFirstLinesAreHeardAmongManyNewcomers()
+    {
+        Conduct conduct = new();
+        int heard = Enumerable.Range(10, 30).Sum(stranger => Say(stranger, 20));
+        Assert.InRange(heard, 1, 120);
+        Assert.Equal(3, Say(50, 3));
+
+        int Say(int player, int lines) =>
+            Enumerable.Range(0, lines).Count(_ => conduct.HasRoomFor(player, "chat", 12, 1.2, 0.4));
+    }
+
     [Fact]
     public void AClaimedPlaceKeepsOthersOut()
     {

@@ -42,12 +42,19 @@ public sealed class Conduct
 
     /// <summary>Seconds after his first message during which a player counts as a newcomer.</summary>
     const double NewFor = 10;
+
+    /// <summary>
+    /// Number of calls of each kind that a newcomer may send in any case, so that a friend's first lines are heard although
+    /// strangers join all the time. The server limits how often somebody can join.
+    /// </summary>
+    const int FirstCalls = 3;
     const int Newcomers = 0;
     readonly Dictionary<int, double> firstHeard = [];
 
     /// <summary>
-    /// Whether a call from a player who has just joined is within the limits; always true for other players. All newcomers
-    /// together share these limits, so that nobody can avoid his own by joining again and again with new keys.
+    /// Whether a call from a player who has just joined is within the limits; always true for other players. After the first
+    /// few calls, all newcomers together share these limits, so that nobody can avoid his own by joining again and again with
+    /// new keys.
     /// </summary>
     /// <param name="share">How much more all newcomers together may send than one player.</param>
     public bool HasRoomFor(
@@ -62,6 +69,7 @@ public sealed class Conduct
         if (!firstHeard.TryGetValue(player, out double since))
             firstHeard[player] = since = Clock.RealTime;
         return Clock.RealTime > since + NewFor
+            || Grants(player, $"{what} at first", FirstCalls, 0)
             || Allows(Newcomers, what, 2 * atOnce, share * perSecond);
     }
 
