@@ -12,7 +12,7 @@ sealed class GroundLitter(TerrainRenderer ground)
     /// Number of sides of the small dome that is the shape of all stones, twigs and leaves. It is stretched for a twig, and
     /// pressed flat for a leaf.
     /// </summary>
-    const int DomeSides = 5;
+    const int DomeSides = 6;
     const int DomeCorners = 2 * DomeSides + 1;
     const int DomeIndices = DomeSides * 9;
 
@@ -414,23 +414,21 @@ sealed class GroundLitter(TerrainRenderer ground)
 
     static void WriteStone(Span<Vertex> into, in LitterSpot spot, ref uint seed)
     {
-        // Sizes are spread so that most stones are small and few are as large as a fist.
+        // Half a stone's length in metres. Sizes are spread so that most stones are small and few are as large as a fist.
         float size =
-            0.014f + 0.12f * MathF.Pow(1 - spot.Rank, 5) + 0.02f * GroundGrass.Next(ref seed);
-        Vector3 shape = new(size, size * (0.4f + 0.4f * GroundGrass.Next(ref seed)), size * 0.72f);
+            0.01f + 0.05f * MathF.Pow(1 - spot.Rank, 5) + 0.014f * GroundGrass.Next(ref seed);
+        Vector3 shape = new(
+            size,
+            size * (0.3f + 0.35f * GroundGrass.Next(ref seed)),
+            size * (0.6f + 0.3f * GroundGrass.Next(ref seed))
+        );
         float grey = Vector3.Dot(spot.Ground, new Vector3(0.34f));
         Vector3 colour = Vector3.Lerp(
             spot.Ground,
             new Vector3(grey),
             0.22f * GroundGrass.Next(ref seed)
         );
-        WriteDome(
-            into,
-            spot,
-            shape,
-            colour * (0.85f + 0.45f * GroundGrass.Next(ref seed)),
-            ref seed
-        );
+        WriteDome(into, spot, shape, colour * (0.7f + 0.4f * GroundGrass.Next(ref seed)), ref seed);
     }
 
     static void WriteTwig(Span<Vertex> into, in LitterSpot spot, ref uint seed)
@@ -475,14 +473,15 @@ sealed class GroundLitter(TerrainRenderer ground)
             float turn =
                 (i % DomeSides + 0.35f * GroundGrass.Next(ref seed)) * MathF.Tau / DomeSides;
             (float s, float c) = MathF.SinCos(turn);
+            // The rings lie on a ball that is half sunk into the ground, with dents.
             float wide =
-                top ? 0
-                : upper ? 0.72f
-                : 1;
+                top ? 0.15f
+                : upper ? 0.55f + 0.25f * GroundGrass.Next(ref seed)
+                : 0.85f + 0.3f * GroundGrass.Next(ref seed);
             Vector3 p = new(
                 c * wide,
-                top ? 0.8f
-                    : upper ? 0.55f + 0.2f * GroundGrass.Next(ref seed)
+                top ? 0.85f
+                    : upper ? 0.5f + 0.25f * GroundGrass.Next(ref seed)
                     : -0.3f,
                 s * wide
             );
@@ -498,8 +497,9 @@ sealed class GroundLitter(TerrainRenderer ground)
                     0,
                     GroundGrass.Next(ref seed) - 0.5f
                 ) * 0.9f;
-            // The ground around throws light on a stone's sides. Lit from behind, they would be black without it.
-            n.Y += 0.6f;
+            // Stones are lit almost like the ground around them. In a low sun their sides would otherwise be white, or black
+            // when lit from behind.
+            n.Y += 1.8f;
             ref Vertex v = ref into[i];
             v.Place = spot.Place + along * q.X + up * q.Y + aside * q.Z;
             v.SetNormal(Vector3.Normalize(along * n.X + up * n.Y + aside * n.Z));
