@@ -62,13 +62,18 @@ def wrapped(corners, material='StoneGrey', crease=14):
     return Shape(corners, faces, material, crease=crease)
 
 
-def layer(r, size, corners, fine):
-    """A bed of sandstone: a worn polygon with a hollow below its edge."""
-    a = np.sort(np.arange(corners) * TAU / corners + r.uniform(-.3, .3, corners) * TAU / corners)
-    k = r.uniform(.80, 1.0, corners) * (np.abs(np.cos(a)) ** 4 + np.abs(np.sin(a)) ** 4) ** -.25
+def layer(r, size, fine):
+    """A bed of sandstone: a worn polygon with a hollow below its edge. The coarse form, which throws the shadow, leaves out every third corner of the fine one and so lies within it: where it stood out, it would darken whole sides in the sun."""
+    corners = 12
+    a = np.arange(corners) * TAU / corners + r.uniform(-.3, .3, corners) * TAU / corners
+    k = r.uniform(.84, 1.0, corners) * (np.abs(np.cos(a)) ** 4 + np.abs(np.sin(a)) ** 4) ** -.25
+    uneven = r.uniform(-.06, .06, (5, corners))
+    if not fine:
+        kept = np.arange(corners) % 3 != 1
+        a, k, uneven = a[kept], k[kept], 0 * uneven[:, kept]
     w, h, d = np.array(size) / 2
-    rings = [(-1, .90), (-.45, .93), (.35, 1.0), (.80, .98), (1, .88)] if fine else [(-1, .92), (.6, 1), (1, .9)]
-    rings = [np.stack([np.cos(a) * k * w * s, np.full(corners, y * h) + (r.uniform(-.06, .06, corners) * h if fine else 0), np.sin(a) * k * d * s], -1) for y, s in rings]
+    rings = [(-1, .92), (-.45, .96), (.35, 1.02), (.80, 1.0), (1, .92)] if fine else [(-1, .90), (.6, .98), (1, .88)]
+    rings = [np.stack([np.cos(a) * k * w * s, (y + rise) * h, np.sin(a) * k * d * s], -1) for (y, s), rise in zip(rings, uneven)]
     return (shape.loft(rings, False) + fan(rings[0][::-1], rings[0].mean(0)) + fan(rings[-1], rings[-1].mean(0))).solid()
 
 
@@ -80,7 +85,7 @@ def pile(seed, size, count, red, low, fine):
         if red:
             tall = size[1] / count
             k = 1 - .42 * (i / count) ** 1.3 + r.uniform(-.10, .07)
-            s = layer(r, (size[0] * k, tall * 1.16, size[2] * k), 13 if fine == 2 else 8 if fine else 6, fine == 2)
+            s = layer(r, (size[0] * k, tall * 1.16, size[2] * k), fine == 2)
             s = s.turn('y', r.uniform(0, 25)).turn('x', r.uniform(-2.5, 2.5)).move(r.normal(0, .045) * size[0], tall * (i + .5) - size[1] * (.5 - low), r.normal(0, .045) * size[2])
         else:
             k = (.92, .72, .60, .48)[i]
