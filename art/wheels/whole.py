@@ -55,7 +55,7 @@ def other(rows):
 def tread():
     bar = [(.012, .06, .42), (.070, .14, .52), (.140, .24, .62), (.200, .30, .66), (.255, .33, .64, .85), (.320, .36, .58, .35)]
     block = [(.120, .74, 1.02), (.185, .80, 1.06), (.240, .82, 1.03, .7)]
-    one = sum((lug(rows, .030) for rows in (bar, other(bar), block, other(block))), Shape())
+    one = sum((lug(rows, .044) for rows in (bar, other(bar), block, other(block))), Shape())
     # Ridges down the sides keep the soft rubber from folding.
     rib = [(.345, .40, .54, .5), (.42, .41, .53), (.50, .42, .52, .4)]
     return one + sum((lug(rows, .009, 'TyreSide') for rows in (rib, other(rib))), Shape())
@@ -66,6 +66,13 @@ def carcass(n, points):
     s = lathe(np.concatenate([half[::-1] * (1, -1), half[1:]]), n, material='TyreTread', crease=60)
     q = s.p[s.f]
     s.m[np.hypot(q[..., 0], q[..., 1]).mean(1) < SIDE] = 'TyreSide'
+    return s
+
+
+def darken_grooves(s):
+    """The broad grooves between the lugs lie open, but must be seen as grooves: there the tyre has its darkest value."""
+    r, out = np.hypot(s.p[:, 0], s.p[:, 1]), np.abs(s.p[:, 2])
+    s.c[(r > SIDE) & (r < np.interp(out, HALF[:6, 1], HALF[:6, 0]) + .008), 0] *= .4
     return s
 
 
@@ -132,5 +139,6 @@ if __name__ == '__main__':
     for s in tyres:
         s.c[:, 1] = .5
     tyres[0], rims[0] = shade([tyres[0], rims[0]], 20, .10, floor=.22, dirt=.35)
+    tyres[0] = darken_grooves(tyres[0])
     save('Wheels/19/0', levels('Tire', tyres) + levels('Rim', rims), text((.95, 1, 1, 1.05, 1.1, 1.1, .9)))
     print('wheel 19:', *(t.triangles + r.triangles for t, r in zip(tyres, rims)))

@@ -267,7 +267,7 @@ void main()
     float wet = wetAt(vOwnPlace, soil.a, dirt.z);
 #ifdef TYRE
     // A tyre that rolls sheds most of it, and it rubs off whatever stands out of its side.
-    dirt.xy *= vec2(0.65, 0.85) * (1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g));
+    dirt.xy *= vec2(0.65 - 0.25 * tread, 0.85) * (1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g));
     // What sits between the lugs stays there.
     dirt.xy = mix(dirt.xy * vec2(1.0, 1.0 - 0.5 * tread), vec2(1.0), groove * min(fract(soil.a) * 2.5, 0.85));
 #endif
