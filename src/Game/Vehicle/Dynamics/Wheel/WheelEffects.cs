@@ -368,6 +368,10 @@ public sealed class WheelEffects(Wheel wheel)
             ? Math.Clamp(0.8f + slipSmokeAmount * 0.4f, 1, 2)
             : 0.8f + 1.2f * Maths.Clamp01(pace / 18);
         float thick = asphalt ? Math.Clamp(slipSmokeAmount * 2, 0.3f, 1) : Maths.Clamp01(pace / 12);
+        // The vehicle drives on into the dust of its front wheels. They raise less, so that the plume stands behind it.
+        bool isAhead = wheel.wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT;
+        if (!asphalt && isAhead && wheel.absRoadVelo > 4)
+            thick *= 0.3f;
         Color wanted = asphalt ? SkidSmokeColor : DustColour();
         lastColor = Color.Lerp(lastColor, wanted, 0.3f);
         // Behind the rear wheels, sand, snow and dusty ground also leave a cloud that stays where it was stirred up.
