@@ -19,7 +19,10 @@ public sealed class PhotoTests : GameFixture
             Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
             Ui.ShowPhotoMode();
             ((Button)Hands.Find("Take it")!).Click();
-            Hands.Frame();
+            Assert.NotNull(Hands.Find("Saving ..."));
+            for (int frame = 0; frame < 3; frame++)
+                Hands.Frame();
+            Assert.Null(Hands.Find("Saving ..."));
             Assert.Equal(writable, Directory.Exists(folder));
             if (writable)
             {

@@ -9,13 +9,16 @@ sealed class PlayerNotices(UIManager ui) : INotices
 
     /// <summary>
     /// Shows a line of text that disappears by itself. It is at the bottom of the screen or, if a winch's controls or a new
-    /// player's keys are there, at the top.
+    /// player's keys are there, at the top. In the photo mode it would lie over the picture, and isn't shown.
     /// </summary>
-    public void TellInPassing(string text) =>
-        ui.ShowInfo(
-            text,
-            ui.controlUIManager is { WinchControls.WorksWinch: false, ShowsFirstKeys: false }
-        );
+    public void TellInPassing(string text)
+    {
+        if ((MenusEnum)ui.currentMenu != MenusEnum.ScreenshotMenu)
+            ui.ShowInfo(
+                text,
+                ui.controlUIManager is { WinchControls.WorksWinch: false, ShowsFirstKeys: false }
+            );
+    }
 
     public void TellLater(string textId)
     {

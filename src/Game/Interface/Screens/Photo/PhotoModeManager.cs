@@ -227,11 +227,13 @@ sealed class PhotoModeManager(UIManager ui)
                 wheel.model!.Rotation = turn * wheel.model.Rotation;
     }
 
-    /// <summary>Exposure time in seconds that determines the motion blur when <see cref="Motion"/> is 1.</summary>
-    const float Shutter = 1 / 320f;
-
-    /// <summary>Factor on the exposure time for wheels: they blur sooner than the land, so that one sees them turn.</summary>
-    const float WheelBlur = 1.5f;
+    /// <summary>
+    /// Longest and shortest exposure time in seconds when <see cref="Motion"/> is 1. In between it is chosen so that a vehicle
+    /// moves by <see cref="Travel"/> metres meanwhile: as for a photographer who follows it with the lens, the land is streaked.
+    /// </summary>
+    const float LongestExposure = 1 / 60f;
+    const float ShortestExposure = 1 / 200f;
+    const float Travel = 0.2f;
 
     /// <summary>Factor on the shutter time; 0 shows all motion frozen.</summary>
     public float Motion { get; set; } = 1;
@@ -243,7 +245,11 @@ sealed class PhotoModeManager(UIManager ui)
     {
         // What moves more slowly than this, in metres a second, looks sharp anyway.
         const float Slow = 1;
-        float time = Shutter * Motion;
+        float speed = PlayerVehicle.Current is { myBody: { } driven }
+            ? driven.Velocity.Length()
+            : 0;
+        float time =
+            Motion * Math.Clamp(Travel / MathF.Max(speed, Slow), ShortestExposure, LongestExposure);
         PostEffects.Exposure =
             time > 0
             && !GameStateManager.isMenu
@@ -262,7 +268,7 @@ sealed class PhotoModeManager(UIManager ui)
                     [
                         .. axles
                             .allWheels.Where(static w => w.model != null)
-                            .Select(w => Turning(w, WheelBlur * time)),
+                            .Select(w => Turning(w, time)),
                     ]
                 )
                 : null;

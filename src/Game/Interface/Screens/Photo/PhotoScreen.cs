@@ -1,3 +1,4 @@
+using System.Collections;
 using static Vostrane.Game.Labels;
 using static Vostrane.Game.PhotoModeManager;
 
@@ -244,6 +245,7 @@ sealed class PhotoScreen : Screen
             control.Active = !GameStateManager.isMenu;
         another.Object.Active = before.Object.Active = !GameStateManager.isMenu;
         left.Clear();
+        Ui.HideModalEnum(UIManager.ModalsEnum.SmallInfoText);
         settled = moving = manager.Pose;
         (saved.Object.Active, failed.Content) = (false, "");
         Fly(false);
@@ -335,7 +337,24 @@ sealed class PhotoScreen : Screen
         controls.Active = !hide && !flight.Active;
     }
 
+    Routine? saving;
+
     void Take()
+    {
+        (saved.Label, saved.Object.Active, failed.Content) = (T("Saving") + " ...", true, "");
+        saved.StopRoutine(saving);
+        saving = saved.StartRoutine(SaveSoon());
+    }
+
+    /// <summary>Saves the photo once the player has seen that it is being saved: it takes seconds on slow machines.</summary>
+    IEnumerator SaveSoon()
+    {
+        yield return null;
+        yield return null;
+        Save();
+    }
+
+    void Save()
     {
         string file = FreeName();
         try

@@ -85,7 +85,7 @@ sealed class PhotoViews
     /// <summary>Corners of the box round the body and the wheels, in the world.</summary>
     readonly Vector3[] corners = new Vector3[8];
 
-    /// <summary>Plants and stones near the vehicle: their feet, half their width and their height.</summary>
+    /// <summary>Plants, stones and other things near the vehicle: their feet, half their width and their height.</summary>
     readonly List<(Vector3 Foot, float Wide, float High)> plants = [];
 
     /// <summary>The fraction of the vehicle that lies in the shade if the sun stands in a direction, in whole degrees.</summary>
@@ -157,6 +157,25 @@ sealed class PhotoViews
                             scatter.Mesh.Bounds.Max.Y * piece.Scale
                         )
                     );
+        }
+        // Some things, such as decorated trees, are objects of their own. Larger ones are buildings, lines and the land.
+        const float Largest = 9;
+        foreach (MeshRenderer thing in GameObject.FindAll<MeshRenderer>())
+        {
+            if (thing.Mesh == null || !thing.Enabled)
+                continue;
+            Bounds box = thing.Bounds;
+            // The vehicle's own wheels and load aren't in the way.
+            if (
+                Vector3.Distance(box.Centre, vehicle.Size.Middle) > vehicle.Size.Dimensions.Z
+                && box.Size.Y > Lowest
+                && MathF.Max(box.Size.X, box.Size.Z) < Largest
+                && Vector3.DistanceSquared(box.Centre, vehicle.Position) < Farthest * Farthest
+                && thing.Object.GetInParents<VehicleInfo>() == null
+            )
+                plants.Add(
+                    (box.Centre with { Y = box.Min.Y }, (box.Size.X + box.Size.Z) / 4, box.Size.Y)
+                );
         }
     }
 
@@ -349,9 +368,18 @@ sealed class PhotoViews
         float distance = Vector3.Distance(eye, vehicle.Size.Middle);
         float wheels = corners.Min(static corner => corner.Y);
         float faults = 0;
+        // Metres that the camera keeps from all things, and the penalty points if it stands amid one.
+        const float Free = 0.4f;
+        const float Amid = 250;
         foreach ((Vector3 foot, float wide, float high) in plants)
         {
             Vector3 to = foot - eye;
+            if (
+                new Vector2(to.X, to.Z).Length() < wide + Free
+                && eye.Y > foot.Y - Free
+                && eye.Y < foot.Y + high + Free
+            )
+                faults += Amid;
             float far = Vector3.Dot(to, ahead);
             if (far < -wide || far > distance - 1)
                 continue;
@@ -360,7 +388,10 @@ sealed class PhotoViews
             float edge = MathF.Max(far, 0.3f) * right;
             float over = foot.Y + high - sight;
             if (over > 0 && MathF.Abs(Vector3.Dot(to, aside)) - wide < edge)
-                faults += 60 * MathF.Min(1, MathF.Min(over, 2 * wide) / edge);
+                // What stands near the lens fills the picture.
+                faults +=
+                    (far < 0.6f * distance ? 160 : 60)
+                    * MathF.Min(1, MathF.Min(over, 2 * wide) / edge);
         }
         if (level == null)
             return faults;
