@@ -228,11 +228,11 @@ def sand():
     g = Ground(8, 6, (.76, .645, .48))
     wave = blur(ripples(g, 27, .75).astype(np.float32), 5)
     strong = smooth(-1.9, .4, g.noise(2, 8))
-    g.height += wave * strong * 24 + g.noise(2, 12) * 8 + g.noise(200, 900, 0) * .5
+    g.height += wave * strong * 15 + g.noise(2, 12) * 8 + g.noise(200, 900, 0) * .5
     side = blur(np.roll(wave, -4, 0) - np.roll(wave, 4, 0), 3)
-    g.shade(1 + .035 * g.noise(2, 20) + .05 * g.noise(200, 1000, -.6) - .16 * strong * np.clip(side / side.std(), -1.6, 1.2))
-    g.tint((.85, .745, .585), .55 * wave * strong)
-    g.tint((.56, .435, .31), .42 * smooth(.45, 0, wave) * strong)            # heavy dark grains gather between the waves
+    g.shade(1 + .035 * g.noise(2, 20) + .05 * g.noise(200, 1000, -.6) - .07 * strong * np.clip(side / side.std(), -1.6, 1.2))
+    g.tint((.85, .745, .585), .25 * wave * strong)
+    g.tint((.56, .435, .31), .24 * smooth(.45, 0, wave) * strong)            # heavy dark grains gather between the waves
     g.stones(420, 4, 18, TANS + [(.45, .34, .26)], sharp=.5, sunk=.6, where=smooth(-.4, 2, g.noise(2, 10)))
     g.finish('sand', .64, .45)
 
@@ -541,11 +541,11 @@ def redsand():
     g = Ground(27, 6, (.81, .57, .415))
     wave = blur(ripples(g, 27, 1.0).astype(np.float32), 5)
     strong = smooth(-1.1, .7, g.noise(2, 8))
-    g.height += wave * strong * 22 + g.noise(2, 12) * 10 + g.noise(200, 900, 0) * .5
+    g.height += wave * strong * 15 + g.noise(2, 12) * 10 + g.noise(200, 900, 0) * .5
     side = blur(np.roll(wave, -4, 0) - np.roll(wave, 4, 0), 3)
-    g.shade(1 + .04 * g.noise(2, 20) + .05 * g.noise(200, 1000, -.6) - .14 * strong * np.clip(side / side.std(), -1.6, 1.2))
-    g.tint((.89, .69, .55), .5 * wave * strong)
-    g.tint((.60, .36, .25), .40 * smooth(.45, 0, wave) * strong)
+    g.shade(1 + .04 * g.noise(2, 20) + .05 * g.noise(200, 1000, -.6) - .07 * strong * np.clip(side / side.std(), -1.6, 1.2))
+    g.tint((.89, .69, .55), .25 * wave * strong)
+    g.tint((.60, .36, .25), .24 * smooth(.45, 0, wave) * strong)
     flat = smooth(.55, .05, strong)
     g.tint((.76, .51, .37), .4 * flat * smooth(-1, 1.2, g.noise(8, 90, .8)))
     g.stones(9000, 5, 30, RUSTS + TANS, sharp=.35, sunk=.45, where=np.maximum(.7 * flat * smooth(-.8, .8, g.noise(5, 40)), .3 * smooth(.2, 1.8, g.noise(2, 10))))

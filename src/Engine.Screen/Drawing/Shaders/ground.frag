@@ -98,7 +98,29 @@ vec3 grown(vec3 base)
 }
 #endif
 
+#if defined(STEEP) && defined(LAYERS) && !defined(SOFTWARE)
+// Hard beds stand out of a wall, 1 to 2 m thick, and soft ones between them have crumbled back: 1 on a hard one, 0 on a soft one.
+float bedAt(vec2 place)
+{
+    vec4 noise = texture(uNoise, place * vec2(0.012, 0.085));
+    return smoothstep(0.43, 0.56, dot(noise.rgb, vec3(0.36, 0.34, 0.30)));
+}
+#endif
+
 #ifndef SOFTWARE
+// Loose ground is never flat: it has lumps of a hand's width up to 3 m, which low sun and headlights bring out, also on slopes and
+// beyond the reach of its layers' own relief. xy: how they tilt the ground; z: how bright they are.
+vec3 lumpsAt(vec2 place)
+{
+    const float SIZE = 0.042;
+    const float STEP = 0.3;
+    const vec2 HIGH = vec2(0.40, 0.32); // metres
+    vec4 here = texture(uNoise, place * SIZE);
+    float right = dot(texture(uNoise, (place + vec2(STEP, 0.0)) * SIZE).gb, HIGH);
+    float ahead = dot(texture(uNoise, (place + vec2(0.0, STEP)) * SIZE).gb, HIGH);
+    return vec3((dot(here.gb, HIGH) - vec2(right, ahead)) / STEP, 1.0 + 0.8 * (here.b - 0.5) + 0.6 * (here.a - 0.5));
+}
+
 // Wind, water and feet leave no ground in one colour: it is damp and dark in some places and pale and dry in others, in patches of
 // all sizes. Those that are as large as a bush on the screen show at every distance, so that far ground isn't flat paint.
 vec3 inPatches(vec3 base, float far, float wall)
@@ -188,6 +210,10 @@ void main()
     float pixel = sqrt(max(dot(stepX.xz, stepX.xz), dot(stepY.xz, stepY.xz)));
     float pictured = pixel * float(textureSize(uLayerPictures, 0).x);
 #endif
+#if defined(STEEP) && !defined(SOFTWARE)
+    // Steep faces of sand and earth have no beds, and their ripples slide down.
+    float rocky = max(texture(uBase, at).a, smoothstep(0.50, 0.35, own.y));
+#endif
     // No two weigh the same, so that one of them is the heaviest.
     // What lies beyond the land's last cells may be any others.
     vec2 atWeights = clamp(at, uAround.z, 1.0 - uAround.z) * uAround.y;
@@ -240,7 +266,10 @@ void main()
 #ifdef SOFT
         upright = mix(upright, textureGrad(uLayerPictures, vec3(turnedAt * size, layer), turnedX * size, turnedY * size), turnedShare);
 #endif
-        upright.rgb *= withoutInk(upright.rgb, plain, 0.25);
+        upright.rgb *= withoutInk(upright.rgb, plain, 0.1);
+#ifndef SOFTWARE
+        upright.rgb = mix(plain, upright.rgb, 0.3 + 0.7 * rocky);
+#endif
         picture = mix(picture, upright, wallShare);
 #endif
         // The higher grain wins: stones stick out of the sand between them.
@@ -258,9 +287,14 @@ void main()
 #ifndef SOFTWARE
     // Hollows are dark, and on ledges lies what has crumbled from above.
     vec4 worn = texture(uNoise, wallAt * vec2(0.021, 0.034) + beds.b * 0.08);
-    base *= mix(1.0, 0.52, wallShare * smoothstep(0.46, 0.30, 0.6 * worn.r + 0.4 * worn.b));
+    base *= mix(1.0, 0.52, wallShare * rocky * smoothstep(0.46, 0.30, 0.6 * worn.r + 0.4 * worn.b));
     float dusty = wallShare * smoothstep(0.38, 0.62, own.y + 0.5 * (worn.b - 0.5));
     base = mix(base, dot(base, vec3(0.3, 0.5, 0.2)) * vec3(1.42, 1.22, 0.98), 0.55 * dusty);
+    // Below the edge of a hard bed lies its shadow; its upper edge looks up into the light.
+    float bed = bedAt(wallAt);
+    float brow = bed - bedAt(wallAt + vec2(0.0, 0.3));
+    base *= 1.0 + wallShare * rocky * (0.30 * bed - 0.16 + 0.5 * min(brow, 0.0));
+    lean *= 1.0 - 0.45 * wallShare * rocky * max(brow, 0.0);
 #endif
 #endif
 #ifdef RELIEF
@@ -282,7 +316,7 @@ void main()
 #endif
     float near = 1.0 - smoothstep(0.5, 1.0, far / vReach.x);
 #if defined(STEEP) && !defined(SOFTWARE)
-    bumps *= 1.0 - 0.65 * wallShare;
+    bumps *= 1.0 - 0.92 * wallShare;
 #endif
     lean += bumps * near * 1.3;
     rough = mix(rough, relief.z, near);
@@ -310,6 +344,14 @@ void main()
     base *= 1.0 + (0.76 * shape.a - 0.38) * (1.0 - min(wall * 1.8, 0.8));
 #ifndef SOFTWARE
     base = inPatches(grown(base), far, wall);
+    // Tarmac, concrete and snow, which have hardly any colour, are even.
+    float lumpy = smoothstep(0.15, 0.40, 1.0 - base.b / max(base.r, base.g)) * smoothstep(140.0, 70.0, far) * (1.0 - 0.7 * shape.z);
+#ifdef STEEP
+    lumpy *= 1.0 - wallShare;
+#endif
+    vec3 lumps = lumpsAt(vPlace.xz);
+    lean += lumps.xy * lumpy;
+    base *= mix(1.0, lumps.z, lumpy);
 #endif
 #if defined(STEEP) || !defined(RELIEF)
     // No lawn grows on a wall: there it slid off the earth.

@@ -90,9 +90,9 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny, bool i
     float facing = dot(n, uToSun.xyz);
     // Leaves let some of the light through, which is yellower for it. Deep in a crown little arrives.
     float behind = max(dot(-look, uToSun.xyz), 0.0);
-    vec3 through = vec3(0.90, 1.0, 0.45) * (behind * behind * behind * 0.80 + 0.40 * max(-facing, 0.0));
+    vec3 through = vec3(0.90, 1.0, 0.45) * (behind * behind * behind * 0.53 + 0.27 * max(-facing, 0.0));
     vec3 shining = isWood ? vec3(max(facing, 0.0)) : max(facing * 0.72 + 0.28, 0.0) + through;
-    vec3 direct = uSun.rgb * shining * (mix(0.30, 1.05, hidden * hidden) * sunny);
+    vec3 direct = uSun.rgb * shining * (mix(0.16, 1.05, hidden * hidden) * sunny);
 #ifdef PICTURED
     // A card would stand in its own shadow: the land's light has to do.
     float open = land.b;
@@ -100,7 +100,7 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny, bool i
     // However deep a gorge or a wood, some light is thrown into it from its sides.
     float open = max(land.b, 0.58 - 0.16 * uNight.w);
 #endif
-    vec3 other = skyLight(n) * ((0.28 + 0.92 * hidden) * mix(0.6, 1.0, open)) + glowThere * hidden + lampLight(p, n) * mix(0.85, 0.45, clamp(height * 0.5, 0.0, 1.0));
+    vec3 other = skyLight(n) * ((0.18 + 1.02 * hidden) * mix(0.6, 1.0, open)) + glowThere * hidden + lampLight(p, n) * mix(0.85, 0.45, clamp(height * 0.5, 0.0, 1.0));
     // Moonlight that is more green than red would turn leaves turquoise. Lamps show them as they are.
     float green = uSun.g / max(uSun.r, 0.001);
     vec3 moonlit = mix(vec3(1.0), vec3(clamp(green * green, 1.0, 1.5), 0.92, 1.0), uNight.w * (1.0 - lampShare));
