@@ -26,32 +26,21 @@ public sealed class ResultTests : GameFixture
         Assert.Equal(written, Labels.Grouped(amount));
 
     [Fact]
-    public void ThePlayerIsToldHowFarTheNextTruckIs()
+    public void ThePlayerIsToldOnlyHowFarHisOwnChoiceIs()
     {
         GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(29)];
-        NativeManager.playerData.score = 7000;
-        SavingsGoal next = SavingsGoal.Find()!.Value;
-        Assert.Equal((12_000, 5000), (next.Price, next.Missing));
-        Assert.StartsWith("3 more like this", next.Tell(2000));
-        Assert.StartsWith("One more like this", next.Tell(5000));
-        Assert.StartsWith("5 000", next.Tell(0));
         NativeManager.playerData.score = 12_000;
-        Assert.Contains("dealership", next.Tell(2000));
-        // What he has chosen himself comes first, until he has it.
+        Assert.Null(SavingsGoal.Find());
         SavingsGoal.Choose("Roof rack", 15_000);
-        Assert.Equal(
-            (15_000, 3000),
-            (SavingsGoal.Find()!.Value.Price, SavingsGoal.Find()!.Value.Missing)
-        );
+        Assert.Contains("3 000", SavingsGoal.Find()!.Value.Tell());
+        NativeManager.playerData.score = 15_000;
+        Assert.DoesNotContain("000", SavingsGoal.Find()!.Value.Tell());
         SavingsGoal.Reach("Roof rack");
-        Assert.Equal(12_000, SavingsGoal.Find()!.Value.Price);
-        // Who has the best truck saves for nothing.
-        GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(24)];
         Assert.Null(SavingsGoal.Find());
     }
 
     [Fact]
-    public void AWreckHasNoPlaceAndTheNextRaceForgetsIt()
+    public void AWreckKeepsItsPlaceAndTheNextRaceForgetsIt()
     {
         WinScreen screen = new(new GameObject("WinMenu", Ui.canvasParent), Ui);
         RunResult derby = new(MissionKind.Derby, 1)
@@ -61,11 +50,11 @@ public sealed class ResultTests : GameFixture
             KillPoints = 500,
             Bonus = new(3, 0, 0),
         };
-        screen.Show(derby with { IsWrecked = true, Bonus = default });
-        Assert.True(Hands.Reads("DNF"));
+        screen.Show(derby with { Place = 2, IsWrecked = true, Bonus = default });
+        Assert.True(Hands.Reads("2nd") && Hands.Reads(Labels.T("YourVehicleDestroyed")));
         Assert.False(Hands.Reads(Labels.T("GoldBonus")));
         screen.Show(derby);
-        Assert.True(Hands.Reads("1st") && !Hands.Reads("DNF"));
+        Assert.True(Hands.Reads("1st") && !Hands.Reads(Labels.T("YourVehicleDestroyed")));
         Assert.True(Hands.Reads(Amounts.Points(750)));
         Assert.True(Hands.Reads(Labels.T("GoldBonus")));
         Assert.False(Hands.Reads(Labels.T("RarePartBonus")));

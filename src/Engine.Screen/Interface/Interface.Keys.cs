@@ -153,10 +153,7 @@ public static partial class Interface
         if (all.Count == 0)
             return;
         if (Focused is { } lost && !all.Contains(lost))
-        {
-            SetFocus(null);
-            covered = lost;
-        }
+            LeaveUnreachable(all, lost);
         if (hidden is { } again && all.Contains(again))
         {
             SetFocus(again);
@@ -209,6 +206,23 @@ public static partial class Interface
             hidden = null;
             SetFocus(next);
         }
+    }
+
+    /// <summary>
+    /// Takes the focus from a control that keys can't reach any more. If the control was greyed out, such as the button that
+    /// has just washed the truck, the nearest one gets the focus. If a dialog covers it, it gets the focus back afterwards.
+    /// </summary>
+    static void LeaveUnreachable(List<Selectable> all, Selectable lost)
+    {
+        bool isGrey = !lost.Interactable && ScreenOf(lost) == ScreenOf(all[^1]);
+        Vector2 place = lost.Area.ScreenRect.Centre;
+        SetFocus(
+            isGrey ? all.MinBy(s => Vector2.DistanceSquared(s.Area.ScreenRect.Centre, place)) : null
+        );
+        if (isGrey)
+            hidden = lost;
+        else
+            covered = lost;
     }
 
     /// <summary>
@@ -268,9 +282,9 @@ public static partial class Interface
     }
 
     /// <summary>
-    /// Finds the nearest control in a direction. To the left and right, controls at the same height are preferred. Up and
-    /// down, the next row comes first, even if its controls lie further to the side, and a scrolling list is only left at its
-    /// end.
+    /// Finds the nearest control in a direction. To the left and right, controls at the same height are preferred, and a
+    /// scrolling list above or below is entered only if there is nothing else. Up and down, the next row comes first, even if
+    /// its controls lie further to the side, and a scrolling list is only left at its end.
     /// </summary>
     static Selectable? Next(List<Selectable> all, Selectable from, Vector2 way)
     {
@@ -307,7 +321,8 @@ public static partial class Interface
                 MathF.Max(0, ahead)
                 + (across ? 4 : 0.25f) * aside
                 + 0.1f * MathF.Abs(across ? between.Y : between.X)
-                + (!across && leaves && list is not null ? beyondList : 0);
+                + (!across && leaves && list is not null ? beyondList : 0)
+                + (across && aside > 0 && leaves && itsList is not null ? beyondList : 0);
             if (distance < least)
                 (best, least) = (other, distance);
         }

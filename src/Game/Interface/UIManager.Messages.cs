@@ -80,6 +80,9 @@ public partial class UIManager
         string deed = "Yes"
     ) => ShowSmallYesNoModal(TextManager.GetText(textId), onYes, onNo, deed);
 
+    /// <summary>Ends the game, if the player agrees.</summary>
+    public void AskToQuit() => ShowSmallYesNoModalWithGetText("QuitQ", Loop.Quit, null, "Quit");
+
     public static void ShowSmallYesNoModalWithGetTextS(
         string textId,
         Action? onYes,

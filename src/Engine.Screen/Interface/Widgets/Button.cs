@@ -139,9 +139,11 @@ public sealed class Button : Selectable
         Rect r = Area.Rect.Grown(-1.5f * press);
         SKColor ink = Look.White;
         float corner = kind == ButtonKind.Pad ? 26 : Look.Corner;
+        // While the focus is on another control, Enter would press that one. The main button then steps back.
+        bool leads = HasFocus || Interface.Focused is null or InputField;
         switch (kind)
         {
-            case ButtonKind.Main:
+            case ButtonKind.Main when leads:
                 painter.Box(
                     r,
                     corner,
@@ -153,6 +155,11 @@ public sealed class Button : Selectable
                 );
                 painter.Edge(r, corner, new SKColor(255, 255, 255, 60), 1.5f);
                 ink = Look.Ink;
+                break;
+            case ButtonKind.Main:
+                painter.Box(r, corner, Look.Button);
+                painter.Edge(r, corner, Look.Accent.WithAlpha(150), 1.5f);
+                ink = Look.AccentLight;
                 break;
             case ButtonKind.Danger:
                 painter.Box(r, corner, Look.Bad.WithAlpha((byte)(46 + 34 * hover)));
@@ -197,9 +204,16 @@ public sealed class Button : Selectable
             if (kind is ButtonKind.Plain or ButtonKind.Normal)
                 ink = Look.AccentLight;
         }
-        Ring(painter, r, corner, focus);
         if (Colour is { } own)
             ink = Look.Of(own);
+        // A bright button with dark letters is the one that Enter presses. The main button is bright already, and on a card
+        // there are pictures.
+        if (kind is not (ButtonKind.Main or ButtonKind.Card or ButtonKind.Pad))
+        {
+            painter.Box(r, corner, Look.White.WithAlpha((byte)(240 * focus)));
+            ink = Look.Mix(ink, Look.Ink, focus);
+        }
+        Ring(painter, r, corner, focus);
         if (kind == ButtonKind.Pad)
             PaintPad(painter, r, ink);
         else if (kind != ButtonKind.Card)

@@ -119,10 +119,10 @@ public abstract class Selectable : Widget
     {
         if (focus > 0)
             painter.Edge(
-                r.Grown(2 + 3 * focus),
-                corner + 2 + 3 * focus,
-                Look.White.WithAlpha((byte)(235 * focus)),
-                3
+                r.Grown(2 + 4 * focus),
+                corner + 2 + 4 * focus,
+                Look.White.WithAlpha((byte)(250 * focus)),
+                5
             );
     }
 
@@ -132,7 +132,7 @@ public abstract class Selectable : Widget
     /// </summary>
     private protected static void Back(Painter painter, Rect r, float hover, float focus)
     {
-        byte light = (byte)(11 + 12 * MathF.Max(hover, focus));
+        byte light = (byte)(11 + 12 * hover + 40 * focus);
         painter.Box(r, Look.SmallCorner, new SKColor(255, 255, 255, light));
         Ring(painter, r, Look.SmallCorner, focus);
     }

@@ -19,10 +19,13 @@ static class Balances
         Row account = line.Object.AddRow("Account");
         account.Gap = 28;
         bar.AccountBalances = account.Object;
-        (bar.GoldText, _) = Add(account.Object, Currency.Gold);
-        (bar.RarePartsText, _) = Add(account.Object, Currency.RareParts);
+        (bar.GoldText, bar.Gold) = Add(account.Object, Currency.Gold);
+        (bar.RarePartsText, bar.RareParts) = Add(account.Object, Currency.RareParts);
     }
 
+    /// <summary>
+    /// Adds a balance with its currency's name below it. Returns the text, and the object to hide a balance or to add to it.
+    /// </summary>
     static (Text Balance, GameObject Pair) Add(GameObject bar, Currency currency)
     {
         Column named = bar.AddColumn("Balance");
@@ -43,6 +46,8 @@ static class Balances
         public Text GoldText = null!;
         public Text RarePartsText = null!;
         public Text MultiplierText = null!;
+        public GameObject Gold = null!;
+        public GameObject RareParts = null!;
 
         /// <summary>Gold and rare parts, which only players with an account have.</summary>
         public GameObject AccountBalances = null!;
@@ -55,10 +60,12 @@ static class Balances
 
         public void Refresh()
         {
-            // A new player earns and pays with points only. Gold and rare parts are shown once he knows what they are for.
-            AccountBalances.Active = BackendLogin.Instance.LoggedIn && AccountNews.HasExplainedGold;
+            AccountBalances.Active = BackendLogin.Instance.LoggedIn;
             if (MoneyManager.Instance is not { } wallet)
                 return;
+            // A new player earns and pays with points only. He sees gold and rare parts once he has won some.
+            ShowAccount(Gold, wallet.Gold);
+            ShowAccount(RareParts, wallet.RareParts);
             PointsText.Content = Balance(wallet.score);
             GoldText.Content = Balance(wallet.Gold);
             RarePartsText.Content = Balance(wallet.RareParts);
@@ -66,6 +73,9 @@ static class Balances
             // The factor on earned points is only shown if it is above 1.
             MultiplierText.Object.Parent!.Active = wallet.mult > 1;
         }
+
+        static void ShowAccount(GameObject pair, int balance) =>
+            pair.Parent!.Active = balance > 0 || AccountNews.HasExplainedGold;
 
         static string Balance(int value) =>
             value.ToString("### ### ##0", CultureInfo.InvariantCulture);

@@ -9,8 +9,8 @@ sealed class MainMenuScreen : Screen
     readonly GameObject side;
     readonly Text vehicle;
 
-    /// <summary>The truck that the player can buy next, and the points that he needs for it.</summary>
-    readonly Text nextTruck;
+    /// <summary>What the player saves for, and how far he is.</summary>
+    readonly Text savings;
 
     /// <summary>Button that opens the day's goals; hidden until a new player has something to collect there.</summary>
     readonly GameObject goalsCard;
@@ -32,8 +32,8 @@ sealed class MainMenuScreen : Screen
         side = root.AddSide();
         side.AddText("VOSTRANE", TextStyle.Display).Object.Name = "Title";
         vehicle = side.AddText("", TextStyle.Body, Tone.Accent);
-        nextTruck = side.AddText("", TextStyle.Small, Tone.Quiet);
-        nextTruck.Wrap = true;
+        savings = side.AddText("", TextStyle.Small, Tone.Quiet);
+        savings.Wrap = true;
         side.AddGap();
         Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu), ButtonKind.Main);
         Add("Missions", "flag", () => ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect));
@@ -64,7 +64,7 @@ sealed class MainMenuScreen : Screen
         }
         account.UpdateButton = Add("updateAvailable", "star", account.OpenGamePage);
         Row last = side.AddRow("Last");
-        last.Object.AddItem(T("Quit"), "leave", Loop.Quit).Growing();
+        last.Object.AddItem(T("Quit"), "leave", ui.AskToQuit).Growing();
         LightmapToggler? light = null;
         Button time = last.Object.AddButton(
             "",
@@ -139,9 +139,8 @@ sealed class MainMenuScreen : Screen
     public override void Refresh()
     {
         vehicle.Content = T("DriveWith", VehicleNames.Selected);
-        SavingsGoal? wanted = SavingsGoal.Find();
-        nextTruck.Object.Active = wanted is not null;
-        nextTruck.Content = wanted?.Tell(0) ?? "";
+        savings.Content = SavingsGoal.Find()?.Tell() ?? "";
+        savings.Object.Active = savings.Content != "";
         List<GameGoal> all = DailyGoals.Current.savedGoals.goals;
         bool waits = all.Exists(static goal => goal is { completed: true, collected: false });
         int done = all.Count(static goal => goal.completed);

@@ -18,7 +18,7 @@ sealed class WelcomeScreen : Screen
         side.AddGap();
         side.AddItem(T("BeginTutorial"), "play", ui.Lesson.FtueContinueStage1, ButtonKind.Main);
         side.AddItem(T("SkipTutorial"), "truck", ui.Lesson.AskToSkipTutorial);
-        side.AddItem(T("Quit"), "leave", Loop.Quit);
+        side.AddItem(T("Quit"), "leave", ui.AskToQuit);
         AddFirstChoices();
         root.AddMenuKeys(false);
     }

@@ -62,8 +62,8 @@ sealed class WinScreen : Screen
     /// <summary>Missions that this win has unlocked.</summary>
     readonly Text opened;
 
-    /// <summary>The truck that the player can buy next, and how much of its price he has.</summary>
-    readonly Text nextTruck;
+    /// <summary>What the player saves for, and how much of its price he has.</summary>
+    readonly Text wanted;
     readonly Slider savings;
     readonly Button on;
     readonly Button next;
@@ -155,8 +155,8 @@ sealed class WinScreen : Screen
         Row saved = root.AddRow("Savings");
         saved.Gap = 16;
         saved.Get<RectArea>()!.Pin(0, 1, right: 56, down: -20);
-        nextTruck = saved.Object.AddText("", TextStyle.Strong);
-        nextTruck.StandsOut = true;
+        wanted = saved.Object.AddText("", TextStyle.Strong);
+        wanted.StandsOut = true;
         savings = saved.Object.AddBar(0).Wide(Room.Tiny);
     }
 
@@ -266,10 +266,12 @@ sealed class WinScreen : Screen
         // or choose a mission are hidden then.
         bool isNew = Session.Current.ftueActive;
         bool isLed = result.IsDaily || isNew;
+        // The first reward is paid only at the dealership. Until then the balance would read 0 beside it.
+        Root.Find("Balances")!.Active = !isNew;
         // A result that opens other missions, or brings every kind of bonus, fills the page and is news enough.
         bool isFull =
             isNew || result.Opened != "" || result.Bonus is { RareParts: > 0, DamageBonus: > 0 };
-        ShowSavings(isFull ? null : SavingsGoal.Find(), PaidFor(result.Points));
+        ShowSavings(isFull ? null : SavingsGoal.Find());
         again.Object.Active =
             !isLed && MissionController.Current.Living()?.lastMission is not { IsSpent: true };
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
@@ -289,13 +291,11 @@ sealed class WinScreen : Screen
         }
     }
 
-    void ShowSavings(SavingsGoal? truck, int earned)
+    void ShowSavings(SavingsGoal? goal)
     {
-        nextTruck.Object.Active = savings.Object.Active = truck is not null;
-        if (truck is not { } wanted)
-            return;
-        nextTruck.Content = wanted.Tell(earned);
-        savings.SetSilently(wanted.Saved);
+        wanted.Object.Active = savings.Object.Active = goal is not null;
+        wanted.Content = goal?.Tell() ?? "";
+        savings.SetSilently(goal?.Saved ?? 0);
     }
 
     void ShowRun(RunResult result)
@@ -326,7 +326,7 @@ sealed class WinScreen : Screen
             : result.IsWrecked ? "YourVehicleDestroyed"
             : "YouFinished"
         );
-        place.Content = result.IsWrecked ? "DNF" : Amounts.AddOrdinal(result.Place);
+        place.Content = Amounts.AddOrdinal(result.Place);
         decided.Content =
             result.LostBy is var (what, seconds) ? Tell(what, seconds)
             : result.Kind.HasWay || result.IsWrecked ? ""
@@ -337,9 +337,8 @@ sealed class WinScreen : Screen
         destroyed.Content = T("DestroyedCars", result.Kills, Labels.Grouped(result.KillPoints));
         raceBonus.Show(result.Bonus);
         // The first drive pays for a truck. The player should know why, or he misses such sums later.
-        rewardFor.Content =
-            Session.Current.ftueActive ? T("RewardFirstTruck")
-            : result.IsWrecked ? T("RewardColon")
+        rewardFor.Content = Session.Current.ftueActive
+            ? T("RewardFirstTruck")
             : T("RewardForPlace", Amounts.AddOrdinal(result.Place));
         placeReward.Content = Amounts.Points(result.Reward);
         raceTotal.Content = PointsLine(result.Points);

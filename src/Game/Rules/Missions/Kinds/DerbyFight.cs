@@ -34,20 +34,14 @@ sealed class DerbyFight : MissionKind
     {
         Mission derby = results.Mission;
         result = result with { IsOutOfTime = derby.derbyOutOfTime };
-        if (derby.mControl!.hitPoints < 1)
-            return results.AgainstRivals(
-                result with
-                {
-                    Place = results.Standing,
-                    IsWrecked = true,
-                },
-                ForAWreck
-            );
-        int place = derby.aiCarCol.Living()?.EvaluatePlayerDerbyPlacing() ?? 1;
+        // A wrecked player keeps the place that he has earned by outlasting others, and is paid for it. If he burns out only
+        // after the last rival, he has won.
+        int place = Math.Max(1, results.Standing);
         return results.AgainstRivals(
             result with
             {
                 Place = place,
+                IsWrecked = place > 1 && derby.mControl!.hitPoints < 1,
                 Reward = Maths.Round((float)derby.missionReward / place),
                 BestRivalKills = derby.aiCarCol.Living()?.BestRivalKills ?? 0,
             },
