@@ -35,8 +35,12 @@ public sealed class ShopTests : YardFixture
     public void ABoughtVehicleStandsFirstInTheYardAndGetsItsName()
     {
         Enter(ShopMode.Stock);
-        Hands.Click(MainButtonOf(Ui.Menus[(int)MenusEnum.VehicleShop]!));
-        // Not a point to spare: nothing is sold.
+        // Not a point to spare: the button that buys doesn't stand out, and nothing is sold.
+        Button buy = Ui.Menus[(int)MenusEnum.VehicleShop]!
+            .GetAllInChildren<Button>(false)
+            .First(static b => b.IsFirst);
+        Assert.Equal(ButtonKind.Normal, buy.Kind);
+        Hands.Click(buy);
         Assert.Equal((int)ModalsEnum.NotEnoughMoneyModal, Ui.currentModal);
         Ui.HideModalEnum(ModalsEnum.NotEnoughMoneyModal);
         int model = yard.Stocks[0].stockId;

@@ -13,6 +13,9 @@ public static partial class Input
     static Vector2 lastMouse;
     static bool listening;
     static bool seeksPads;
+
+    /// <summary>Whether the player has already used the keyboard or the mouse.</summary>
+    static bool wasUsed;
     static string typing = "";
 
     /// <summary>Clears the events of the last frame; the window calls it before it passes on new ones.</summary>
@@ -86,7 +89,7 @@ public static partial class Input
     {
         Set(ref keys[(int)key], down);
         if (down)
-            (PadWasLast, KeysWereLast) = (false, true);
+            (PadWasLast, KeysWereLast, wasUsed) = (false, true, true);
     }
 
     internal static void SetButton(PadButton button, bool down)
@@ -108,7 +111,7 @@ public static partial class Input
         // Tiny movements don't count as using the mouse, because it trembles when the table does. Neither does the first
         // event, which only reports the mouse's position.
         if (lastMouse != Vector2.Zero && Vector2.Distance(to, lastMouse) > 2)
-            PadWasLast = KeysWereLast = false;
+            (PadWasLast, KeysWereLast, wasUsed) = (false, false, true);
         MouseDelta += to - lastMouse;
         lastMouse = MousePosition = to;
         if ((buttons[0] & State.Down) != 0)
@@ -277,6 +280,9 @@ public static partial class Input
             return;
         pads[id] = (nint)opened;
         ListPads();
+        // Hints name the gamepad's buttons from the start, until the player uses something else.
+        if (!wasUsed)
+            PadWasLast = true;
     }
 
     static unsafe void RemovePad(SDL_JoystickID id)

@@ -32,6 +32,12 @@ static class Amounts
             : $"{T(isOnly ? "Buy" : $"For{currency}")}  {Amount(amount, currency)}";
     }
 
+    /// <summary>The look of a button that buys: it stands out only if the player has enough of the currency.</summary>
+    public static ButtonKind KindFor(int price, Currency currency) =>
+        MoneyManager.Instance is { } wallet && wallet.Balance(currency) >= price
+            ? ButtonKind.Main
+            : ButtonKind.Normal;
+
     /// <summary>Writes an amount of points with their icon.</summary>
     internal static string Points(int amount) => $"{Grouped(amount)} {CurrencySprites.points}";
 

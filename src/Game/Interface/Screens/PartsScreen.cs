@@ -235,6 +235,8 @@ sealed class PartsScreen : Screen
         BuyPartGoldButton.Object.Active =
             fits && !parts.tempOwned && offer.Points != 0 && AccountNews.HasExplainedGold;
         BuyPartGoldButton.Label = T("BuyAt", Amounts.Amount(offer.Gold, Currency.Gold));
+        BuyPartButton.Kind = Amounts.KindFor(offer.Points, Currency.Points);
+        BuyPartGoldButton.Kind = Amounts.KindFor(offer.Gold, Currency.Gold);
         effect.Content = parts.QuickGetAttInfo(parts.tempType, parts.tempAttachmentIndex)
             is { } info
             ? EffectOf(info)

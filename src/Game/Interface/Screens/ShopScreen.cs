@@ -169,6 +169,7 @@ sealed class ShopScreen : Screen
                 && (i == 0 || AccountNews.HasExplainedGold || !isBuyable(Currency.Points));
             buy[i].Label = Amounts.PriceFor(offer?.PriceIn(currency) ?? 0, currency);
         }
+        buy[0].Kind = Amounts.KindFor(offer?.PriceIn(Currency.Points) ?? 0, Currency.Points);
         if (forMoney != null)
         {
             forMoney.Label = (offer == null ? null : Ui.Dealership.PriceInMoney) ?? "";

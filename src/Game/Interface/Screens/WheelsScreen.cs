@@ -443,6 +443,8 @@ sealed class WheelsScreen : Screen
         BuyWheelsGoldButton.Object.Active = Offer.Points > 0 && AccountNews.HasExplainedGold;
         BuyWheelsButton.Label = T("BuyAt", Amounts.Amount(Offer.Points, Currency.Points));
         BuyWheelsGoldButton.Label = T("BuyAt", Amounts.Amount(Offer.Gold, Currency.Gold));
+        BuyWheelsButton.Kind = Amounts.KindFor(Offer.Points, Currency.Points);
+        BuyWheelsGoldButton.Kind = Amounts.KindFor(Offer.Gold, Currency.Gold);
         InstallWheelsButton.Object.Active = Offer.Points == 0 && WheelsDiffer;
         int unlocked = rearWheelsSelected
             ? AuxIndex.RearDuallyUnlocked

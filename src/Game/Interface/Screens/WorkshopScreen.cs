@@ -31,7 +31,6 @@ sealed class WorkshopScreen : Screen
         panel.AddSale(Banner.Instance.UpgradeSale, "UpgradeSale");
         GameObject list = panel.AddScroll();
         upgrades = [.. Enumerable.Range(0, 4).Select(id => UpgradeButton.Add(list, id, ui))];
-        upgrades[0].thisButton.IsFirst = true;
         parts = Add("Parts", "truck", workshop.ShowPartsMenu);
         wheels = Add("Wheels", "tyre", workshop.ShowTireMenu);
         suspension = Add("SuspensionSetup", "suspension", workshop.ShowSuspensionMenu);
@@ -44,6 +43,9 @@ sealed class WorkshopScreen : Screen
 
     protected override void Open()
     {
+        // On the way back from a page such as the wheels', that page's button stays selected.
+        upgrades[0].thisButton.IsFirst =
+            (MenusEnum)Ui.currentMenu is MenusEnum.CarSelectionMenu or MenusEnum.PauseMenu;
         Refresh();
         // The workshop is always shown by day, so switch the yard's light to that.
         if (Ui.isMenu && GameObject.FindFirst<LightmapLoader>() is { } lighting)

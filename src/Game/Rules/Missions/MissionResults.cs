@@ -177,7 +177,8 @@ public sealed class MissionResults(Mission mission)
             IsDaily = IsDaily,
             Seconds = taken,
             BestBefore = oldhs < 0 ? null : mission.timeLimit - oldhs,
-            IsRecord = IsRecord(timel, oldhs),
+            // Nothing is recorded in the tutorial.
+            IsRecord = !Session.Current.ftueActive && IsRecord(timel, oldhs),
         };
         result = Kind.WorkOut(this, result);
         return result with { Bonus = BonusFor(result.Told!) };

@@ -6,11 +6,11 @@ namespace Vostrane.Game;
 /// </summary>
 public class LookAtCameraNametag : Component
 {
-    /// <summary>
-    /// Height of the tag in metres above the vehicle, and horizontal distance in metres from the camera beyond which it is
-    /// hidden.
-    /// </summary>
+    /// <summary>Height in metres of a player's name above his vehicle, and of a rival's health bar above his.</summary>
     const float Height = 4;
+    const float BarHeight = 3;
+
+    /// <summary>Horizontal distance in metres from the camera beyond which the tag is hidden.</summary>
     const float Reach = 180;
 
     /// <summary>Distance in metres from the camera below which the tag is hidden, because it would fill the screen.</summary>
@@ -98,11 +98,12 @@ public class LookAtCameraNametag : Component
     protected override void OnFrame()
     {
         Vector3 place = vehicleInfo!.Position;
-        Object.Position = place + new Vector3(0, Height, 0);
+        Object.Position = place + new Vector3(0, derby ? BarHeight : Height, 0);
         if (Camera.Main is { } camera)
             // The name is hidden while a menu is open, because it would show through the menu.
             text!.Enabled =
                 !Engine.Interface.TakesKeys
+                && !vehicleInfo.spawning
                 && vehicleInfo.Presence is not { IsAway: true }
                 && ((camera.Position - place) with { Y = 0 }).Length() is >= TooNear and <= Reach;
         frames++;

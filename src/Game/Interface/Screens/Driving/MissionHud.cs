@@ -85,9 +85,12 @@ sealed class MissionHud
         PlayerPositionText = Count("trophy");
         PlayerPositionText.Style = TextStyle.Figure;
         LapsText = Count("restart");
+        nitrous = Count("nitro");
+        // In a row of their own: beside the place they would reach below the switches in the screen's corner.
+        row = column.AddRow("Derby");
+        row.Gap = 28;
         DerbyKillsText = Count("star");
         DerbyRemainingText = Count("truck");
-        nitrous = Count("nitro");
         nitrous.Object.Parent!.Active = false;
         gap = column.AddText("", TextStyle.Body);
         HitpointSlider = column.AddBar(1, Tone.Good).Wide(Room.Small);

@@ -113,6 +113,7 @@ sealed class UpgradeConfirmModal : Screen
                 ? i == 0
                 : wanted[i] != 0 && (i == 0 || wanted[0] == 0 || AccountNews.HasExplainedGold);
             BuyButtons[i].Label = Amounts.PriceFor(isFree ? 0 : wanted[i], (Currency)i);
+            BuyButtons[i].Kind = Amounts.KindFor(isFree ? 0 : wanted[i], (Currency)i);
         }
         TypeImage.Sprite = Sprite.Icon(UpgradeButton.Icons[upgradeType]);
         string name = UpgradeButton.Names[upgradeType];
