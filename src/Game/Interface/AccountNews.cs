@@ -103,10 +103,10 @@ public sealed class AccountNews(UIManager ui)
     }
 
     /// <summary>
-    /// The number of missions after which gold is explained to players who haven't looked for it, about half an hour after
-    /// their first start. Until then everything is sold for points.
+    /// The number of missions after which gold is explained to players who haven't looked for it. Until then everything is
+    /// sold for points. Who hears of it late is annoyed about the points that he has spent on upgrades.
     /// </summary>
-    const int MissionsBeforeGold = 8;
+    const int MissionsBeforeGold = 3;
 
     /// <summary>
     /// Explains gold and rare parts to a player who has some missions behind him. After the day's event that waits for the

@@ -63,7 +63,7 @@ static class Balances
             AccountBalances.Active = BackendLogin.Instance.LoggedIn;
             if (MoneyManager.Instance is not { } wallet)
                 return;
-            // A new player earns and pays with points only. He sees gold and rare parts once he has won some.
+            // A new player earns and pays with points only. He sees his gold and rare parts after the tutorial.
             ShowAccount(Gold, wallet.Gold);
             ShowAccount(RareParts, wallet.RareParts);
             PointsText.Content = Balance(wallet.score);
@@ -75,7 +75,8 @@ static class Balances
         }
 
         static void ShowAccount(GameObject pair, int balance) =>
-            pair.Parent!.Active = balance > 0 || AccountNews.HasExplainedGold;
+            pair.Parent!.Active =
+                AccountNews.HasExplainedGold || balance > 0 && !Session.Current.ftueActive;
 
         static string Balance(int value) =>
             value.ToString("### ### ##0", CultureInfo.InvariantCulture);
