@@ -349,6 +349,8 @@ void main()
 #ifdef STEEP
     lumpy *= 1.0 - wallShare;
 #endif
+    // Wind smooths pale sand.
+    lumpy *= 1.0 - 0.6 * smoothstep(0.25, 0.40, base.r);
     vec3 lumps = lumpsAt(vPlace.xz);
     lean += lumps.xy * lumpy;
     base *= mix(1.0, lumps.z, lumpy);
