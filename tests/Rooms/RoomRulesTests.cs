@@ -64,6 +64,7 @@ public sealed class RoomRulesTests : AssemblyTest
     [InlineData("hi \u3000  \u00a0Honest1: bye", "hi Honest1: bye")]
     [InlineData("a\u0301\u0302\u0303\u0304\u0305b", "a\u0301\u0302\u0303b")]
     [InlineData("\u042f \U0001f600 <b>", "\u042f \U0001f600 *b*")]
+    [InlineData("\U0001d407\U0001d428: bye", ": bye")]
     public void ATextForOthersCoversAndFakesNoOtherLine(string text, string clean) =>
         Assert.Equal(clean, RoomNames.Plain(text));
 

@@ -31,9 +31,13 @@ public static partial class RoomNames
     /// </summary>
     internal static string Plain(string text) =>
         ManyMarks()
-            .Replace(Gap().Replace(PlayerName.OneLine(text), " "), "")
+            .Replace(Gap().Replace(FormulaLetters().Replace(PlayerName.OneLine(text), ""), " "), "")
             .Replace('<', '*')
             .Replace('>', '*');
+
+    /// <summary>Finds the bold and italic letters of formulas. They would look like a name, as only names are bold in the chat.</summary>
+    [GeneratedRegex(@"\uD835[\uDC00-\uDFFF]")]
+    private static partial Regex FormulaLetters();
 
     [GeneratedRegex(@"\s{2,}")]
     private static partial Regex Gap();
