@@ -494,7 +494,7 @@ public class RivalTests : VehicleTest
         while (MissionController.Current!.restrictMissionStarts)
             Frames(1);
         // 1000 for the place, and for each wreck twice 500, as its rivals are of level 2.
-        Assert.Equal((points + 3000, gold + 4, parts + 2), Balances());
+        Assert.Equal((points + 3000, gold + 2, parts + 1), Balances());
     }
 
     [Fact]

@@ -8,8 +8,11 @@ namespace Vostrane.Game;
 /// <param name="host">Component that runs the waits between repeated requests.</param>
 public sealed class AccountRewards(BackendClient client, AccountShop shop, Component host)
 {
-    /// <summary>Factor on all gold and rare parts that the player gets for missions and crates.</summary>
-    public const int CurrencyMultiplier = 2;
+    /// <summary>
+    /// Factor on all gold and rare parts that the player gets for missions and crates. With 2, the gold of a race was worth
+    /// nearly four times its points, and nobody upgraded for points any more.
+    /// </summary>
+    public const int CurrencyMultiplier = 1;
 
     /// <summary>NewTries: how often a failed request for a reward is repeated. TryPause: seconds between two tries.</summary>
     const int NewTries = 10;

@@ -76,7 +76,10 @@ public static class VehicleFactory
         vehicle.vehicleStats = vehicle.vehicleDataContainer.vehicleStats;
         prepare?.Invoke(vehicle);
         root.Active = true;
-        root.Get<DrawingGroup>()!.CanWait = vehicle.NotMyCar();
+        DrawingGroup look = root.Get<DrawingGroup>()!;
+        look.CanWait = vehicle.NotMyCar();
+        // A rival close behind the player's vehicle would fill his picture.
+        look.LeavesSightFree = vehicle.aiCar;
         root.Get<Setup>()!.LoadSetup();
         vehicle.StartSpawnWaiter(position);
         return vehicle;

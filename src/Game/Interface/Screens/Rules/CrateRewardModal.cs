@@ -85,8 +85,8 @@ sealed class CrateRewardModal : Screen
             factor > 1.01f
                 ? $"{Grouped(contents.Points)} x {factor.ToString("#.##", CultureInfo.InvariantCulture)} = {Grouped(Maths.Round(factor * contents.Points))}"
                 : Grouped(contents.Points);
-        goldAmount.Content = Twice(contents.Gold);
-        rpAmount.Content = Twice(contents.Parts);
+        goldAmount.Content = Grouped(contents.Gold);
+        rpAmount.Content = Grouped(contents.Parts);
         ShowItems(contents.Names, contents.Amounts);
         messageText.Content = T("crateFound", T($"{rarity}"));
         messageText.Colour = Color.Lerp(Crate.ColourOf(rarity), Color.White, 0.25f);
@@ -107,9 +107,6 @@ sealed class CrateRewardModal : Screen
 
     static string Grouped(int amount) =>
         amount.ToString("### ###", CultureInfo.InvariantCulture).Trim();
-
-    /// <summary>Formats an amount that was doubled as a bonus, such as "500 x 2 = 1000".</summary>
-    static string Twice(int amount) => $"{amount / 2} x 2 = {amount}";
 
     void ShowItems(IReadOnlyList<string> names, IReadOnlyList<int> amounts)
     {

@@ -6,17 +6,10 @@ namespace Vostrane.Game;
 /// <param name="Points">The price in points.</param>
 /// <param name="IsRare">Whether the next level is sold for gold or rare parts only.</param>
 /// <param name="IsGift">Whether the player pays nothing for the next level.</param>
-/// <param name="IsExact">Whether the price in gold isn't rounded.</param>
-sealed record UpgradeOffer(
-    int Level,
-    int Highest,
-    int Points,
-    bool IsRare,
-    bool IsGift,
-    bool IsExact = false
-) : Offer(Points)
+sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare, bool IsGift)
+    : Offer(Points)
 {
-    private protected override bool IsSmall => IsExact;
+    private protected override bool IsSmall => true;
 
     // Ids of a vehicle's four upgrades: engine, suspension, wheels and winch.
     public const int Engine = 0;
@@ -46,15 +39,13 @@ sealed record UpgradeOffer(
         || upgrade == Winch && Session.Current is { ftueActive: true, ftueStage: 3 };
 
     /// <summary>
-    /// The price of all remaining levels at once; no sale makes them cheaper. It is exact, so that each level that the vehicle
-    /// has already makes the rest cheaper.
+    /// The price of all remaining levels at once; no sale makes them cheaper.
     /// </summary>
     public static UpgradeOffer ForAll(VehiclePreset build, int upgrade)
     {
         UpgradeOffer next = For(build, upgrade);
         return next with
         {
-            IsExact = true,
             Points = Enumerable
                 .Range(next.Level + 1, next.Highest - next.Level)
                 .Sum(level => PriceOf(build, upgrade, level)),
