@@ -203,7 +203,7 @@ public sealed class MissionRoadTests : GameFixture
         // Two of the first crawl's three minutes would be in time.
         RunResult crawl = Win(80);
         Assert.Equal((2280, 2280), (crawl.Points, wallet.score));
-        Assert.Equal(gold + 6, Gold());
+        Assert.Equal(gold + 3, Gold());
         Assert.True(Hands.Reads(Labels.T("CrawlComplete", 1)));
         Assert.True(Hands.Reads(Labels.T("NowOpen", crawl.Opened)) && crawl.Opened != "");
 
@@ -212,7 +212,7 @@ public sealed class MissionRoadTests : GameFixture
         RunResult race = Win(0);
         Assert.Equal(2300 / race.Place, wallet.score);
         Assert.True(Hands.Reads(Amounts.AddOrdinal(race.Place)));
-        Assert.Equal(gold + (race.Place == 1 ? 16 : 6), Gold());
+        Assert.Equal(gold + (race.Place == 1 ? 8 : 3), Gold());
         Assert.Equal(race.Place <= 3 ? race.Place : 0, RecordOf("BridgeSprint").topPlace);
     }
 
@@ -223,7 +223,7 @@ public sealed class MissionRoadTests : GameFixture
         (NativeManager.playerData.score, int gold) = (0, Gold());
         Ui.MissionStart.GoTo(2, 2, 0);
         Win(100);
-        Assert.Equal((2500, gold + 6), (wallet.score, Gold()));
+        Assert.Equal((2500, gold + 3), (wallet.score, Gold()));
         Assert.True(Hands.Reads(Labels.T("DerbyComplete")));
 
         Ui.RunOutcome.DriveOn();
@@ -236,7 +236,7 @@ public sealed class MissionRoadTests : GameFixture
         Running().EndMission(5);
         Assert.Equal(ModalsEnum.CharMission, (ModalsEnum)Ui.currentModal);
         Assert.True(Hands.Reads(TextManager.GetText(story.backendId + "_win")));
-        Assert.Equal((2500, gold + 6), (wallet.score, Gold()));
+        Assert.Equal((2500, gold + 3), (wallet.score, Gold()));
         Assert.Equal(story.thisSpecialMissionCompletionToSet, story.Stage);
     }
 
@@ -277,7 +277,7 @@ public sealed class MissionRoadTests : GameFixture
         // 75 seconds for 2000 points: 400 are the most for being quick.
         Win(60);
         Assert.Equal(5000 + 1000, wallet.score);
-        Assert.Equal(gold + 3 * 3 * 2, Gold());
+        Assert.Equal(gold + 3 * 3, Gold());
         Assert.Equal(
             (false, false),
             (DailyEvent.Current.dailyRacePending, Session.Current.dailyRaceMode)
