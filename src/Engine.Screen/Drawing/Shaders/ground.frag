@@ -266,7 +266,7 @@ void main()
 #ifdef SOFT
         upright = mix(upright, textureGrad(uLayerPictures, vec3(turnedAt * size, layer), turnedX * size, turnedY * size), turnedShare);
 #endif
-        upright.rgb *= withoutInk(upright.rgb, plain, 0.1);
+        upright.rgb *= withoutInk(upright.rgb, plain, 0.2);
 #ifndef SOFTWARE
         upright.rgb = mix(plain, upright.rgb, 0.3 + 0.7 * rocky);
 #endif
@@ -293,7 +293,7 @@ void main()
     // Below the edge of a hard bed lies its shadow; its upper edge looks up into the light.
     float bed = bedAt(wallAt);
     float brow = bed - bedAt(wallAt + vec2(0.0, 0.3));
-    base *= 1.0 + wallShare * rocky * (0.30 * bed - 0.16 + 0.5 * min(brow, 0.0));
+    base *= 1.0 + wallShare * rocky * (0.14 * bed - 0.07 + 0.2 * min(brow, 0.0));
     lean *= 1.0 - 0.45 * wallShare * rocky * max(brow, 0.0);
 #endif
 #endif
@@ -316,7 +316,7 @@ void main()
 #endif
     float near = 1.0 - smoothstep(0.5, 1.0, far / vReach.x);
 #if defined(STEEP) && !defined(SOFTWARE)
-    bumps *= 1.0 - 0.92 * wallShare;
+    bumps *= 1.0 - 0.5 * wallShare;
 #endif
     lean += bumps * near * 1.3;
     rough = mix(rough, relief.z, near);
