@@ -211,7 +211,7 @@ public static unsafe partial class Renderer
         Vector3 toSun = values.ToSun.AsVector3();
         Vector3 sun = values.Sun.AsVector3();
         float ahead = Vector3.Dot(toSun, view.Ahead);
-        // They fade out before the sun is so far beside the view that its place in the picture can't be calculated.
+        // The shafts fade out before the sun is so far beside the view that its place in the picture can't be calculated.
         float strength = Maths.Clamp01((ahead - 0.45f) * 4);
         if (strength == 0 || view.Slope == 0 || sun == default || !shafts.Use())
             return false;

@@ -251,7 +251,7 @@ public static partial class Interface
         return screen;
     }
 
-    /// <summary>Where this frame's arrow keys, or the gamepad's stick and direction buttons, lead: -1, 0 or 1 each way.</summary>
+    /// <summary>Direction of this frame's arrow keys, or of the gamepad's stick and direction buttons: -1, 0 or 1 each way.</summary>
     internal static (int X, int Y) Direction()
     {
         int x = Typed(Key.Right) - Typed(Key.Left);

@@ -25,7 +25,7 @@ public static class ScreenKeys
     static int column;
     static bool isCapital;
 
-    /// <summary>What the gamepad's buttons do, for the line below the keys: A, X, Y, LB, RB and Menu.</summary>
+    /// <summary>Texts for the gamepad's buttons A, X, Y, LB, RB and Menu, shown in the line below the keys.</summary>
     public static string[] Words { get; set; } = ["", "", "", "", "", ""];
 
     static readonly string[] buttons = ["A", "X", "Y", "LB", "RB", "Menu"];

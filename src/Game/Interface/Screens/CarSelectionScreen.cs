@@ -20,7 +20,7 @@ sealed class CarSelectionScreen : Screen
     readonly Text VehicleWaxAmountText;
     readonly Text VehicleHydrocoatAmountText;
 
-    /// <summary>What the player saves for, and how far he is.</summary>
+    /// <summary>The player's savings goal and how far he is.</summary>
     readonly Text savings;
     readonly Strip yard;
 

@@ -19,7 +19,7 @@ sealed class GoalScreen : Screen
 
     public override void Refresh()
     {
-        // What waits to be collected comes first, and what was collected last.
+        // Goals that wait to be collected come first, and those already collected last.
         Show([
             .. DailyGoals.Current.savedGoals.goals.OrderBy(static goal =>
                 goal.collected ? 2

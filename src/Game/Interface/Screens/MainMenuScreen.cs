@@ -9,7 +9,7 @@ sealed class MainMenuScreen : Screen
     readonly GameObject side;
     readonly Text vehicle;
 
-    /// <summary>What the player saves for, and how far he is.</summary>
+    /// <summary>The player's savings goal and how far he is.</summary>
     readonly Text savings;
 
     /// <summary>Button that opens the day's goals; hidden until a new player has something to collect there.</summary>

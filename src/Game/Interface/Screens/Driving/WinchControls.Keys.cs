@@ -23,7 +23,7 @@ sealed partial class WinchControls
         bool pad =
             Input.Pressed(PadButton.LeftStick) && PadMeansWinch && !StartKeyWatcher.TakesStick;
         bool key = Keys.Winch.Pressed || Keys.WinchRear.Pressed || pad;
-        // Whatever a stranger's rope does, the first press takes it off.
+        // The first press takes a stranger's rope off, whatever that rope does.
         if (beingWinched && key)
             GetUnWinched();
         else if (Aims && key)

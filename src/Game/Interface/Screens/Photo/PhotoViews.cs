@@ -158,7 +158,7 @@ sealed class PhotoViews
                         )
                     );
         }
-        // Some things, such as decorated trees, are objects of their own. Larger ones are buildings, lines and the land.
+        // Decorated trees and the like are objects of their own. Larger ones are buildings, lines and the land.
         const float Largest = 9;
         foreach (MeshRenderer thing in GameObject.FindAll<MeshRenderer>())
         {
