@@ -21,6 +21,19 @@ public static class Layers
     public const int Trees = 17;
     public const int FirstRoomSlot = 20;
 
+    /// <summary>
+    /// The layers of solid things, as a mask for ray casts: ground, buildings, rocks and vehicles, but not wheels and loose
+    /// parts.
+    /// </summary>
+    public const uint Solid = ~(
+        1u << IgnoreRays
+        | 1u << Water
+        | 1u << Interface
+        | 1u << Wheel
+        | 1u << LooseParts
+        | 1u << AirIntake
+    );
+
     static readonly string[] names = Names();
 
     static string[] Names()

@@ -163,7 +163,7 @@ sealed class ShopScreen : Screen
         for (int i = 0; i < buy.Length; i++)
         {
             Currency currency = (Currency)i;
-            // What points can buy is offered for gold only to players who know gold.
+            // Goods that points can buy are offered for gold only to players who know gold.
             any |= buy[i].Object.Active =
                 isBuyable(currency)
                 && (i == 0 || AccountNews.HasExplainedGold || !isBuyable(Currency.Points));

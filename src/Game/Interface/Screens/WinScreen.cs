@@ -44,8 +44,8 @@ sealed class WinScreen : Screen
     readonly Text place;
 
     /// <summary>
-    /// What decided a derby: the number of vehicles destroyed, or that all rivals were wrecked. In a race that the player has
-    /// lost, it says what cost him most.
+    /// The line that says why a derby ended as it did: by the number of vehicles destroyed, or because all rivals were wrecked.
+    /// After a lost race it names the player's most costly mistake.
     /// </summary>
     readonly Text decided;
     readonly Text destroyed;
@@ -62,7 +62,7 @@ sealed class WinScreen : Screen
     /// <summary>Missions that this win has unlocked.</summary>
     readonly Text opened;
 
-    /// <summary>What the player saves for, and how much of its price he has.</summary>
+    /// <summary>The player's savings goal, and how much of its price he has.</summary>
     readonly Text wanted;
     readonly Slider savings;
     readonly Button on;

@@ -6,10 +6,6 @@ public partial class CarCameras
     float currentYawRotationAngle;
     float wantedYawRotationAngle;
     float currentHeight;
-
-    /// <summary>Metres by which the camera may lag behind above its usual height.</summary>
-    const float MostAbove = 1.2f;
-
     float zoomDistanceMod = 1;
     float zoomPitchMod = 1;
     Vector3 wantedPosition;
@@ -69,15 +65,14 @@ public partial class CarCameras
             + lift * zoomPitchMod * (height + pitchMod)
             + 8 * scrPanVMod
             + climb
-            + preSetDistance * MathF.Sin(Glance.Y * Angles.ToRadians);
+            + preSetDistance * MathF.Sin(Glance.Y * Angles.ToRadians)
+            - LowerUphill(bodyRotation);
         currentYawRotationAngle = Object.EulerAngles.Y;
         if (dt > 1)
             (currentHeight, currentYawRotationAngle) = (goal, wantedYawRotationAngle);
         else
         {
             currentHeight += Maths.Clamp01(heightDamping * dt) * (goal - currentHeight);
-            // When the vehicle drops off a ledge, the camera follows before it looks down on the roof.
-            currentHeight = MathF.Min(currentHeight, goal + MostAbove);
             currentYawRotationAngle = lookingBack
                 ? wantedYawRotationAngle
                 : Angles.LerpAngle(
@@ -102,11 +97,12 @@ public partial class CarCameras
         if (effects)
             Shake(dt);
         StayInTheOpen(bodyPosition, dt);
-        // Where ground behind the vehicle has raised the camera, it also looks a little over the vehicle, so that one sees the
-        // way ahead and not only a roof.
-        float over = 0.45f * StayAboveGround(bodyPosition, dt);
-        if (screenshotMode)
-            over = 0;
+        float usual = Position.Y;
+        StayAboveGround();
+        LookOverHeaps(bodyPosition);
+        // A camera that ground behind the vehicle has raised also looks a little over the vehicle, so that one sees the way
+        // ahead and not only a roof.
+        float over = screenshotMode ? 0 : 0.45f * (Position.Y - usual);
         FollowRearWheels(dt);
         Vector3 look =
             bodyPosition
@@ -129,6 +125,17 @@ public partial class CarCameras
         if (past != 0)
             Object.Rotate(Vector3.UnitY, past);
     }
+
+    /// <summary>
+    /// Metres by which the camera is lower behind a vehicle that climbs. From its usual height it would see the roof and the
+    /// slope, but not where the way leads.
+    /// </summary>
+    float LowerUphill(Quaternion bodyRotation) =>
+        screenshotMode || lookingBack
+            ? 0
+            : 0.7f
+                * distance
+                * Math.Clamp(Vector3.Transform(Vector3.UnitZ, bodyRotation).Y, 0, 0.5f);
 
     /// <summary>Fraction of the distance from the vehicle to the camera's normal position that no wall or bridge blocks.</summary>
     float freeWay = 1;
@@ -216,55 +223,39 @@ public partial class CarCameras
     }
 
     /// <summary>
-    /// Fraction of its usual distance that the camera keeps from the vehicle. It comes closer where steep ground behind the
-    /// vehicle would lift it so far that one saw only the roof.
-    /// </summary>
-    float keptBack = 1;
-
-    /// <summary>
     /// Keeps the camera above the ground, which can be higher behind the vehicle on a slope, and above water, even if the
-    /// vehicle sinks: close to the surface, the picture would cut it open and show the bed as dry land. Nor may a heap or ridge
-    /// hide the vehicle. Returns by how many metres the camera was raised.
+    /// vehicle sinks: close to the surface, the picture would cut it open and show the bed as dry land.
     /// </summary>
-    float StayAboveGround(Vector3 bodyPosition, float dt)
+    void StayAboveGround()
     {
-        // The camera may be raised by this many metres before it comes closer, at most to this fraction of its distance.
-        const float Raised = 1.2f;
-        const float Closest = 0.5f;
         if (level.Living()?.File is not { } land)
-            return 0;
-        Vector3 from = bodyPosition + Vector3.UnitY;
-        Vector3 way = Position - from;
-        float wanted = 1;
-        while (!screenshotMode && wanted > Closest && Missing(land, from, wanted * way) > Raised)
-            wanted -= 0.05f;
-        keptBack = dt > 1 ? wanted : Maths.MoveTowards(keptBack, wanted, 0.7f * dt);
-        float raised = Missing(land, from, keptBack * way);
-        Position = from + keptBack * way + raised * Vector3.UnitY;
-        return raised;
+            return;
+        (float x, float z) = (Position.X, Position.Z);
+        float lowest = (land.WaterAt(x, z) ?? land.HeightAt(x, z)) + 0.7f;
+        if (Position.Y < lowest)
+            Position = Position with { Y = lowest };
     }
 
-    /// <summary>
-    /// Metres that a camera is too low to see the vehicle over the ground between them; 0 if it sees it. from is the vehicle's
-    /// position and way leads from there to the camera.
-    /// </summary>
-    static float Missing(LevelFile land, Vector3 from, Vector3 way)
+    /// <summary>Raises the camera until no heap or ridge of the ground hides the vehicle.</summary>
+    void LookOverHeaps(Vector3 bodyPosition)
     {
         // Numbers of points checked between vehicle and camera, metres above the ground that must be free there, and the
-        // most metres that heaps between the two raise the camera.
+        // most metres that the camera is raised.
         const int Points = 6;
         const float Free = 0.4f;
-        const float Most = 4;
-        Vector3 eye = from + way;
-        float heap = 0;
+        const float Most = 6;
+        if (level.Living()?.File is not { } land)
+            return;
+        Vector3 from = bodyPosition + Vector3.UnitY;
+        float highest = Position.Y;
         for (int i = 2; i < Points; i++)
         {
             float part = i / (float)Points;
-            Vector3 at = from + part * way;
-            heap = MathF.Max(heap, (land.HeightAt(at.X, at.Z) + Free - at.Y) / part);
+            Vector3 at = Vector3.Lerp(from, Position, part);
+            float over = land.HeightAt(at.X, at.Z) + Free - from.Y;
+            highest = MathF.Max(highest, from.Y + over / part);
         }
-        float ground = (land.WaterAt(eye.X, eye.Z) ?? land.HeightAt(eye.X, eye.Z)) + 0.7f - eye.Y;
-        return MathF.Max(MathF.Min(heap, Most), MathF.Max(ground, 0));
+        Position = Position with { Y = MathF.Min(highest, Position.Y + Most) };
     }
 
     /// <summary>Seconds for which the vehicle has been reversing quickly.</summary>

@@ -11,7 +11,7 @@ public sealed class Onlookers : Component
     LevelFile land = null!;
     float reach;
 
-    /// <summary>Those who are on their way, by their number among the places.</summary>
+    /// <summary>People who have left their places, by the number of the place.</summary>
     readonly Dictionary<int, Bystanders> moving = [];
 
     /// <summary>Lets the pieces of a kind jump aside if they are people.</summary>

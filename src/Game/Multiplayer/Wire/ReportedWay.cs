@@ -6,12 +6,12 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class ReportedWay
 {
-    /// <summary>Where a reported position is.</summary>
+    /// <summary>Kind of place at which a reported position lies.</summary>
     public enum Place
     {
         OnGround,
 
-        /// <summary>So high that nothing can carry the vehicle. It may only fly there for as long as a jump lasts.</summary>
+        /// <summary>Air too high above the ground for anything to carry the vehicle, which may stay there only as long as a jump lasts.</summary>
         InAir,
 
         /// <summary>A little below the ground, from where the vehicle could lift others.</summary>

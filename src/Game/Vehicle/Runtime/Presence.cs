@@ -22,15 +22,6 @@ public sealed class Presence : Component
     /// </summary>
     const float Between = 6;
 
-    const uint Solid = ~(
-        1u << Layers.IgnoreRays
-        | 1u << Layers.Water
-        | 1u << Layers.Interface
-        | 1u << Layers.Wheel
-        | 1u << Layers.LooseParts
-        | 1u << Layers.AirIntake
-    );
-
     VehicleInfo vehicle = null!;
     TransformSmoother smoother = null!;
 
@@ -106,7 +97,7 @@ public sealed class Presence : Component
         // Bridges, roofs, rocks and other vehicles can carry it, too.
         Vector3 top = place + Vector3.UnitY;
         level.Solidify(top, -Vector3.UnitY, High);
-        return Physics.RayCast(top, -Vector3.UnitY, High, Solid, out _, vehicle.myBody)
+        return Physics.RayCast(top, -Vector3.UnitY, High, Layers.Solid, out _, vehicle.myBody)
             ? ReportedWay.Place.OnGround
             : ReportedWay.Place.InAir;
     }

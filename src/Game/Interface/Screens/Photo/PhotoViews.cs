@@ -58,15 +58,6 @@ sealed class PhotoViews
     /// </summary>
     const float BestLight = 50;
 
-    const uint Obstacles = ~(
-        1u << Layers.IgnoreRays
-        | 1u << Layers.Water
-        | 1u << Layers.Interface
-        | 1u << Layers.Wheel
-        | 1u << Layers.LooseParts
-        | 1u << Layers.AirIntake
-    );
-
     /// <summary>A way to take the photo.</summary>
     /// <param name="View">Where the camera stands and looks.</param>
     /// <param name="Sun">Compass direction of the sun in degrees.</param>
@@ -388,7 +379,7 @@ sealed class PhotoViews
             float edge = MathF.Max(far, 0.3f) * right;
             float over = foot.Y + high - sight;
             if (over > 0 && MathF.Abs(Vector3.Dot(to, aside)) - wide < edge)
-                // What stands near the lens fills the picture.
+                // Things near the lens fill the picture.
                 faults +=
                     (far < 0.6f * distance ? 160 : 60)
                     * MathF.Min(1, MathF.Min(over, 2 * wide) / edge);
@@ -441,7 +432,7 @@ sealed class PhotoViews
                 from,
                 Maths.Normal(way),
                 way.Length(),
-                Obstacles,
+                Layers.Solid,
                 out _,
                 vehicle.myBody
             );

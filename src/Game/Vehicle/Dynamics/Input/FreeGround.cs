@@ -115,15 +115,6 @@ public sealed class FreeGround
     /// <summary>Radius in metres around a marked point of deep mud, within which a vehicle without a winch would get stuck.</summary>
     const float DeepMud = 14;
 
-    const uint Solid = ~(
-        1u << Layers.IgnoreRays
-        | 1u << Layers.Water
-        | 1u << Layers.Interface
-        | 1u << Layers.Wheel
-        | 1u << Layers.LooseParts
-        | 1u << Layers.AirIntake
-    );
-
     static readonly PhysicsMaterial[] loose =
     [
         GroundKinds.Material(CarDynamics.SurfaceType.sand),
@@ -467,7 +458,7 @@ public sealed class FreeGround
             place + Vector3.Transform(body.Centre, turn),
             body.Size * 0.5f,
             turn,
-            Solid,
+            Layers.Solid,
             touched
         );
         return !touched.Exists(thing =>
