@@ -38,9 +38,7 @@ sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare, bool
         Banner.Instance.freeUpgradeMode
         || upgrade == Winch && Session.Current is { ftueActive: true, ftueStage: 3 };
 
-    /// <summary>
-    /// The price of all remaining levels at once; no sale makes them cheaper.
-    /// </summary>
+    /// <summary>The price of all remaining levels at once; no sale makes them cheaper.</summary>
     public static UpgradeOffer ForAll(VehiclePreset build, int upgrade)
     {
         UpgradeOffer next = For(build, upgrade);
