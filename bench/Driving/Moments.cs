@@ -15,11 +15,12 @@ static class Moments
     /// <summary>Tries for each picture: a vehicle that is stuck or on its side gets another start.</summary>
     const int Tries = 6;
 
-    /// <summary>"DIR LEVEL SEED": the same seed gives the same drives.</summary>
+    /// <summary>"DIR LEVEL SEED [PICTURES]": the same seed gives the same drives; "14" draws only the pictures 1 and 4.</summary>
     public static int Run(string[] words)
     {
         (string folder, int level) = (words[0], int.Parse(words[1]));
         int seed = words.Length > 2 ? int.Parse(words[2]) : 1;
+        string wanted = words.Length > 3 ? words[3] : "01234";
         Directory.CreateDirectory(folder);
         OpenGame.InWindow(1280, 720, "Moments", true);
         Preferences.SetInt("QUAL", 2);
@@ -33,15 +34,18 @@ static class Moments
         {
             LevelInfo.Current!.ShowLight(i == PerLevel - 1);
             for (int tried = 0; tried < Tries; tried++)
-                if (Take(random, i is 1 or 3, Path.Combine(folder, $"{level}-{i}.png")))
+                if (Take(random, i is 1 or 3, wanted.Contains($"{i}") ? Path.Combine(folder, $"{level}-{i}.png") : null))
                     break;
         }
         Window.Close();
         return 0;
     }
 
-    /// <summary>Drives for some seconds and saves what the chase camera shows then; false if the vehicle doesn't drive by then.</summary>
-    static bool Take(Random random, bool offRoad, string file)
+    /// <summary>
+    /// Drives for some seconds and saves what the chase camera shows then, if a file is named; false if the vehicle doesn't drive
+    /// by then.
+    /// </summary>
+    static bool Take(Random random, bool offRoad, string? file)
     {
         LevelFile level = LevelInfo.Current!.File!;
         List<LevelPoint>[] roads =
@@ -70,6 +74,8 @@ static class Moments
         drive.Run(seconds, driver.Steer);
         if (drive.Kmh < 5 || drive.Tilt > 45)
             return false;
+        if (file == null)
+            return true;
         // Each picture adds detail to the one before it, and grass takes half a second to grow in a new place.
         Loop.Draw += Renderer.Draw;
         drive.Run(36 * ProvingGround.Frame, driver.Steer);
