@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vostrane.Bench;
 
 /// <summary>
-/// Races driven with the keys by a beginner, a usual and a good driver: the place of each, and the seconds between him and
-/// his nearest rival at the finish.
+/// Races driven with the keys by a beginner, a usual and a good driver: the place of each, the seconds between him and his
+/// nearest rival at the finish, and how much of the race he had company.
 /// </summary>
 static class RacePlaces
 {
@@ -65,6 +65,9 @@ static class RacePlaces
         int putBack = 0;
         string mishaps = "";
         float done = 0;
+        float company = 0;
+        int changes = 0;
+        int lastPlace = 0;
         while (missions.restrictMissionStarts && time < Longest)
         {
             HandTrials.Result way = HandTrials.Drive(
@@ -97,6 +100,11 @@ static class RacePlaces
                 return true;
             time += ProvingGround.Frame;
             done = player.GetDistance();
+            changes += standings.playerPosition != lastPlace ? 1 : 0;
+            lastPlace = standings.playerPosition;
+            float near = Widest * MathF.Max(standings.PlayerPace / 3.6f, 3);
+            if (field.Any(rival => rival != player && MathF.Abs(rival!.Lead) < near))
+                company += ProvingGround.Frame;
             foreach (CarTracker? rival in field)
                 if (rival is { place: > 0 } && rival != player)
                     arrived.TryAdd(rival, time);
@@ -117,7 +125,7 @@ static class RacePlaces
                         .Select(rival => (done - rival!.GetDistance()) / pace)
                         .Min();
             float lost = result.Place > 1 ? time - arrived.Values.Min() : 0;
-            return $"place {result.Place} of {field.Length}, {Limits.Check(gap, Closest, Widest, "F1")} s {(result.Place > 1 ? $"behind the next, {lost:0.0} behind the first" : "ahead")}, {time:0} s, {pace * 3.6f:0} km/h, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back{(putBack > 0 ? $", put back {putBack} times:{mishaps}" : "")}";
+            return $"place {result.Place} of {field.Length}, {Limits.Check(gap, Closest, Widest, "F1")} s {(result.Place > 1 ? $"behind the next, {lost:0.0} behind the first" : "ahead")}, {time:0} s, {pace * 3.6f:0} km/h, company for {100 * company / time:0} %, {changes} changes of place, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back{(putBack > 0 ? $", put back {putBack} times:{mishaps}" : "")}";
         }
     }
 }

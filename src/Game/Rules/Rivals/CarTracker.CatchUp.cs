@@ -42,6 +42,12 @@ public partial class CarTracker
     bool canReset;
     Routine? resetTimer;
 
+    /// <summary>
+    /// An engine loses power from three quarters of its speed limit on. The limit is this many times the speed that the rival
+    /// aims for.
+    /// </summary>
+    const float Reserve = 1.4f;
+
     public void CalcCatchUp()
     {
         if (playerCar || aiCarController == null || drivetrain == null || manager == null)
@@ -55,8 +61,13 @@ public partial class CarTracker
         float ahead = playerDistanceDelta = Lead * distanceModifier;
         float away = actualPlayerDistance =
             Vector3.Distance(Position, manager.playerVectorPosition) * distanceModifier;
+        Closeness closeness = driver.Closeness;
+        float usual = closeness.Help ?? 1;
         d.Engine.LimitRival(
-            defaultSpeedLimit + playerPosDelta * (playerPosDelta >= 1 ? 10 * d.aiPerfMult : 1)
+            MathF.Max(
+                defaultSpeedLimit + playerPosDelta * (playerPosDelta >= 1 ? 10 * d.aiPerfMult : 1),
+                Reserve * closeness.Wanted
+            )
         );
         bool unseen = camAngle < 90;
         if (place > 0)
@@ -73,8 +84,9 @@ public partial class CarTracker
             Help(0.5f, true);
             float better = manager.playerEngineLevel - manager.missionDiffLevel;
             float most = Maths.Clamp01(better >= 0 ? 0.5f - 0.1f * better : 0.1f - 0.03f * better);
+            // Who keeps near the player does so by his pace: without power he would stand on the next slope.
             if (!d.mudding)
-                d.HelpRival(Maths.Clamp01(1 - MathF.Min(most, ahead / 40)));
+                d.HelpRival(closeness.Help ?? Maths.Clamp01(1 - MathF.Min(most, ahead / 40)));
         }
         else if (manager.missionDiffLevel < 2)
             Restore();
@@ -111,7 +123,7 @@ public partial class CarTracker
         {
             Help(1, true);
             catchup = false;
-            d.HelpRival(1);
+            d.HelpRival(usual);
         }
 
         void Help(float strength, bool smooth)

@@ -1,19 +1,21 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Keeps a race close: a rival that leads the player by too much lifts off the gas until the player is in reach again. How
-/// much it may lead at the finish depends on its skill, on the player's truck and on his mishaps.
+/// Keeps a race close: each rival aims to be some seconds before or behind the player. This aim drifts, so that the rivals
+/// change places with each other and with him. To get there, a rival drives a little slower or faster than the player would
+/// at the same place, which nobody can see.
 /// </summary>
 sealed class Closeness(SimpleAICarController driver)
 {
     /// <summary>
     /// Seconds by which the best rival may lead at the finish. Easy: in the easiest races; it is below 0, because who drives
     /// cleanly wins them. Harder: for each level of skill. Weaker: for each level by which the player's engine is below the
-    /// rivals' skill.
+    /// rivals' skill. Stronger: the same for each level above it; they follow him at a longer distance then.
     /// </summary>
     const float Easy = -1;
     const float Harder = 0.3f;
     const float Weaker = 1.2f;
+    const float Stronger = 0.4f;
 
     /// <summary>
     /// Seconds of lead for each second that the player has lost by mishaps, and the most that these bring. In the easiest
@@ -27,45 +29,74 @@ sealed class Closeness(SimpleAICarController driver)
     const float Longest = 5;
     const float Earlier = 3;
 
-    /// <summary>Seconds between the leads of two rivals. Without them, all would drive in one group that nobody can pass.</summary>
+    /// <summary>Seconds between the aims of two rivals. Without them, all would drive in one group that nobody can pass.</summary>
     const float Apart = 1.2f;
 
-    /// <summary>Seconds in which a rival that leads by too much lets the player catch up.</summary>
-    const float Patience = 8;
+    /// <summary>The most seconds by which a rival wants to be behind: farther back, the player would feel alone.</summary>
+    const float Farthest = -5;
+
+    /// <summary>Seconds by which a rival's aim drifts to and fro, and the shortest and longest time that this takes.</summary>
+    const float Drift = 1.2f;
+    const float Quickest = 25;
+    const float Slowest = 45;
 
     /// <summary>
-    /// Least speed of a rival that waits, as a fraction of the player's own pace. Seen: up to Sight metres away, where he
-    /// would notice it. Unseen: farther away.
+    /// Speed of a rival as a fraction of what the player would drive: at least Least, or he would seem to wait, and at most
+    /// Most. For each second away from his aim it changes by Change.
     /// </summary>
-    const float Sight = 60;
-    const float Seen = 0.9f;
-    const float Unseen = 0.6f;
+    const float Least = 0.87f;
+    const float Most = 1.25f;
+    const float Change = 0.08f;
 
     /// <summary>Least speed in km/h: slower rivals would get stuck on slopes and in mud.</summary>
-    const float Slowest = 16;
+    const float Crawling = 16;
+
+    readonly float swing = Chance.Game.Range(Quickest, Slowest);
+    readonly float begins = Chance.Game.Range(0, MathF.Tau);
+
+    /// <summary>
+    /// Factor, from 1, by which engine and tyres are better while the rival has to catch up; null as long as the player hasn't
+    /// got going.
+    /// </summary>
+    public float? Help { get; private set; }
+
+    /// <summary>The speed in km/h that the rival aims for; its engine must allow it.</summary>
+    public float Wanted { get; private set; }
 
     /// <summary>Returns the speed in km/h at which the rival drives, if it could drive at <c>able</c> km/h.</summary>
     public float Limit(float able)
     {
+        Help = null;
+        Wanted = 0;
         if (
-            driver.tracker.Living() is not { Lead: > 0, manager: { } race } tracker
+            driver.tracker.Living() is not { place: 0, manager: { } race } tracker
             || driver.aiCarCol.Living()?.currentRace.Living()
                 is not { Trouble.HasStarted: true } mission
         )
             return able;
-        float pace = race.PlayerPace / 3.6f;
-        float most = LeadAtFinish(tracker, race, mission) + Earlier * (1 - tracker.PartDone);
-        float wanted = 3.6f * (pace + (most * pace - tracker.Lead) / Patience);
-        float least = race.PlayerPace * (tracker.actualPlayerDistance > Sight ? Unseen : Seen);
-        return MathF.Min(able, MathF.Max(wanted, MathF.Max(least, Slowest)));
+        float lead = 3.6f * tracker.Lead / MathF.Max(race.PlayerPace, Crawling);
+        float part = Math.Clamp(1 + Change * (Aim(tracker, race, mission) - lead), Least, Most);
+        Help = MathF.Max(part, 1);
+        Wanted = MathF.Max(part * race.Form.Where(able), Crawling);
+        return MathF.Min(able, Wanted);
+    }
+
+    /// <summary>Seconds by which this rival wants to lead the player now; below 0 it wants to be behind him.</summary>
+    float Aim(CarTracker tracker, RaceManager race, Mission mission)
+    {
+        float ahead = LeadAtFinish(tracker, race, mission) + Earlier * (1 - tracker.PartDone);
+        float drift = MathF.Sin((float)(Clock.Time / swing * MathF.Tau) + begins);
+        // The aim settles towards the finish, where the skill decides.
+        return MathF.Max(ahead + Drift * drift * (1 - tracker.PartDone), Farthest);
     }
 
     /// <summary>Seconds by which this rival may lead the player at the finish.</summary>
     static float LeadAtFinish(CarTracker tracker, RaceManager race, Mission mission)
     {
         int skill = tracker.aiLevel;
+        float weaker = skill - race.playerEngineLevel;
         float best = skill == 0 ? Easy : Harder * skill;
-        best += Weaker * MathF.Max(skill - race.playerEngineLevel, 0);
+        best += weaker * (weaker > 0 ? Weaker : Stronger);
         best += MathF.Min(
             Slipped * mission.Trouble.Lost,
             skill == 0 ? MostSlippedEasy : MostSlipped

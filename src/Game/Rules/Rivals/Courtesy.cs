@@ -11,9 +11,9 @@ sealed class Courtesy(SimpleAICarController driver)
     /// other fractions for a rival close ahead of him (<see cref="Pressed"/>), one that lets him pass (<see
     /// cref="Yielding"/>) and one behind him (<see cref="Following"/>).
     /// </summary>
-    const float Waiting = 0.75f;
+    const float Waiting = 0.87f;
     const float Pressed = 1.05f;
-    const float Yielding = 0.75f;
+    const float Yielding = 0.87f;
     const float Following = 0.97f;
 
     /// <summary>
@@ -67,7 +67,7 @@ sealed class Courtesy(SimpleAICarController driver)
     /// between Boldest and Shyest; one with a value above 1 never tries.
     /// </summary>
     const float Boldest = 0.3f;
-    const float Shyest = 1.9f;
+    const float Shyest = 1.4f;
 
     readonly float nerve = Chance.Game.Range(NoNerve, Nerve);
     readonly float attack = Chance.Game.Range(Boldest, Shyest);
@@ -109,47 +109,40 @@ sealed class Courtesy(SimpleAICarController driver)
     /// </summary>
     static bool IsSpared => Session.Current is { ftueActive: true } or { dailyRaceMode: true };
 
-    /// <summary>
-    /// Whether the rival never tries to pass the player: on circuits, because several laps are hard enough for a newcomer,
-    /// and in the tutorial and the daily race.
-    /// </summary>
-    bool IsGentle => IsSpared || driver.tracker!.isCircuit;
+    bool Attacks => !hasYielded && !IsSpared && driver.tracker!.PartDone > attack;
 
-    bool Attacks => !hasYielded && !IsGentle && driver.tracker!.PartDone > attack;
-
-    float Bears => IsGentle ? NoNerve : nerve;
+    float Bears => IsSpared ? NoNerve : nerve;
 
     bool Yields => Clock.Time - pressed > Bears;
 
     float Behind => IsSpared && Away < Gap ? Dropping : Following;
 
-    /// <summary>The rival's speed limit in km/h; infinite if it needn't be polite.</summary>
-    public float Pace
+    /// <summary>
+    /// Returns the rival's speed limit in km/h, if it could drive at <c>able</c> km/h; infinite if it needn't be polite.
+    /// </summary>
+    public float Pace(float able)
     {
-        get
-        {
-            if (Race is not { } race)
-                return float.PositiveInfinity;
-            bool isNear = Away < Near;
-            if (!Leads || Clock.Time - pressed > Bears + Yield)
-                pressed = null;
-            else if (isNear)
-                pressed ??= Clock.Time;
-            hasYielded |= Yields;
-            if (IsClimbing && IsWeak || !Leads && (Away > Left || Attacks))
-                return float.PositiveInfinity;
-            float part =
-                !Leads ? Behind
-                : Yields ? Yielding
-                : isNear ? Pressed
-                : Waiting;
-            return MathF.Max(
-                race.PlayerPace * part,
-                IsClimbing ? Swing
-                    : isNear ? SlowestNear
-                    : Slowest
-            );
-        }
+        if (Race is not { } race)
+            return float.PositiveInfinity;
+        bool isNear = Away < Near;
+        if (!Leads || Clock.Time - pressed > Bears + Yield)
+            pressed = null;
+        else if (isNear)
+            pressed ??= Clock.Time;
+        hasYielded |= Yields;
+        if (IsClimbing && IsWeak || !Leads && (Away > Left || Attacks))
+            return float.PositiveInfinity;
+        float part =
+            !Leads ? Behind
+            : Yields ? Yielding
+            : isNear ? Pressed
+            : Waiting;
+        return MathF.Max(
+            race.Form.Where(able) * part,
+            IsClimbing ? Swing
+                : isNear ? SlowestNear
+                : Slowest
+        );
     }
 
     /// <summary>

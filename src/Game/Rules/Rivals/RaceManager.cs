@@ -26,6 +26,9 @@ public partial class RaceManager : BaseComponent
     /// <summary>The player's average speed in km/h over the last seconds.</summary>
     public float PlayerPace { get; private set; } = 30;
 
+    /// <summary>How fast the player drives in bends and on straights.</summary>
+    internal PlayerForm Form { get; } = new();
+
     /// <summary>
     /// Lately: seconds over which the player's average speed is measured. Interval: seconds between two updates of the
     /// standings.
@@ -64,8 +67,11 @@ public partial class RaceManager : BaseComponent
         {
             yield return pause;
             ManualUpdate();
-            if (Player is { mcc.waitToStart: false, drivetrain.velo: var speed })
-                PlayerPace += (speed * 3.6f - PlayerPace) * Interval / Lately;
+            if (Player is not { mcc.waitToStart: false, drivetrain.velo: var speed })
+                continue;
+            PlayerPace += (speed * 3.6f - PlayerPace) * Interval / Lately;
+            if (waypoints is { Length: > 0 } course)
+                Form.Note(speed * 3.6f, course.PlannedAt(playerDistance), Interval);
         }
     }
 

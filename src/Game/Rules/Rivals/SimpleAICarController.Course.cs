@@ -44,7 +44,7 @@ public partial class SimpleAICarController
     /// </summary>
     float Skill =>
         (tracker == null ? 1 : 0.88f + 0.03f * tracker!.aiLevel)
-        * Math.Clamp(drivetrain!.aiPerfMult * nerves.Daring, 1, 1.15f);
+        * Math.Clamp(drivetrain!.aiPerfMult * nerves.Daring, 1, 1.2f);
 
     /// <summary>
     /// Index of the last waypoint behind the vehicle. The current target isn't enough to know it, because that changes well
@@ -67,6 +67,9 @@ public partial class SimpleAICarController
     readonly Courtesy courtesy;
     readonly Closeness closeness;
     readonly Nerves nerves;
+
+    /// <summary>How the rival keeps near the player.</summary>
+    internal Closeness Closeness => closeness;
 
     /// <summary>Whether this driver is overtaking.</summary>
     internal bool Overtakes => overtaking.IsUnderWay;

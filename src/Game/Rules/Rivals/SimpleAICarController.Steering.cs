@@ -182,7 +182,7 @@ public partial class SimpleAICarController
                 float pace = CalculatePace();
                 wantedSpeed = MathF.Min(CalculateTargetSpeed(target!), pace);
                 // Waiting for the player is done by lifting off the gas only: brake lights would give it away.
-                float polite = MathF.Min(courtesy.Pace, closeness.Limit(wantedSpeed));
+                float polite = MathF.Min(closeness.Limit(wantedSpeed), courtesy.Pace(wantedSpeed));
                 waits = polite < wantedSpeed;
                 wantedSpeed = MathF.Min(wantedSpeed, polite);
                 // Behind another vehicle the rival brakes without any tolerance, or it would come so close that it fills the
