@@ -10,6 +10,20 @@ public sealed class TouchpadUiFinder : Component
         Get<TouchPad>()!.Moved += static (x, y, phase) =>
             UIManager.GetInstance()?.Viewpoint.DragProcess(x * Turn, -y * Turn, phase);
 
+    /// <summary>The right mouse button turns the view, too, unless the player drives with the mouse.</summary>
+    protected override void OnFrame()
+    {
+        if (
+            !Input.MouseHeld(1)
+            || Input.MouseDelta == Vector2.Zero
+            || SettingsDataManager.DrivesByMouse
+            || Engine.Interface.ControlAt(Input.MousePosition) is not TouchPad
+        )
+            return;
+        Vector2 by = Turn / Window.Size.Height * Input.MouseDelta;
+        UIManager.GetInstance()?.Viewpoint.DragProcess(by.X, by.Y, TouchPhase.Moved);
+    }
+
     /// <summary>Adds a touch area behind a screen's controls.</summary>
     public static void AddTo(GameObject screen)
     {

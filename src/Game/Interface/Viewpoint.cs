@@ -212,6 +212,10 @@ public sealed partial class Viewpoint
         if (!rig.screenshotMode && ++staticFrames > LookTime && rig.targetBody is { } vehicle)
             LookAhead(vehicle.Velocity.Length());
         rig.yawAngle = camXrotation;
+        // In a derby, reversing into others is part of the fight.
+        rig.staysBehind =
+            MissionController.Current.Living()
+                is { restrictMissionStarts: true, activatedMission.Kind.HasWay: false };
     }
 
     /// <summary>

@@ -100,6 +100,7 @@ public partial class CarCameras
         float usual = Position.Y;
         StayAboveGround();
         LookOverHeaps(bodyPosition);
+        RiseOverOthers(dt);
         // A camera that ground behind the vehicle has raised also looks a little over the vehicle, so that one sees the way
         // ahead and not only a roof.
         float over = screenshotMode ? 0 : 0.45f * (Position.Y - usual);
@@ -258,6 +259,30 @@ public partial class CarCameras
         Position = Position with { Y = MathF.Min(highest, Position.Y + Most) };
     }
 
+    static readonly List<Collider> near = [];
+
+    /// <summary>Metres by which the camera is raised because another vehicle is in its place.</summary>
+    float risen;
+
+    /// <summary>
+    /// Raises the camera over another vehicle that the player passes, or that passes him. Otherwise he would see its seats.
+    /// </summary>
+    void RiseOverOthers(float dt)
+    {
+        // The room around the camera in metres, and how many metres it rises or sinks in a second.
+        const float Room = 1.3f;
+        const float Up = 7;
+        const float Down = 2;
+        float wanted = 0;
+        Physics.OverlapSphere(Position, Room, 1u << Layers.Vehicle, near);
+        foreach (Collider part in near)
+            if (part.Body != targetBody)
+                wanted = MathF.Max(wanted, part.Bounds.Max.Y + Room - Position.Y);
+        wanted = screenshotMode ? 0 : MathF.Min(wanted, 2 * Room);
+        risen = Maths.MoveTowards(risen, wanted, (wanted > risen ? Up : Down) * MathF.Min(dt, 1));
+        Position += new Vector3(0, risen, 0);
+    }
+
     /// <summary>Seconds for which the vehicle has been reversing quickly.</summary>
     float reversedFor;
 
@@ -279,7 +304,7 @@ public partial class CarCameras
         // A driver who brakes while rolling backwards is about to drive forwards, so the camera shouldn't turn round.
         bool stopping = carController != null && carController!.brake > 0.1f;
         reversedFor = d.signedVelo < threshold && !stopping ? reversedFor + dt : 0;
-        if (screenshotMode)
+        if (screenshotMode || staysBehind && !lookingBack)
             camRev = false;
         else if (reversedFor > LongReversing && MathF.Abs(yawAngle) < 20 || lookingBack)
             camRev = true;

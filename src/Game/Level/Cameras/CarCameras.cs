@@ -94,6 +94,9 @@ public partial class CarCameras : Component
     Vector3 joltShown;
     public bool lookingBack;
 
+    /// <summary>Whether the chase camera stays behind the vehicle also while it reverses quickly.</summary>
+    public bool staysBehind;
+
     /// <summary>The chase camera's distance from the vehicle as a factor; 1 is the usual distance.</summary>
     public float zoomAmount = 1;
 

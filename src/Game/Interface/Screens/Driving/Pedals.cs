@@ -209,17 +209,16 @@ sealed class Pedals
     }
 
     /// <summary>
-    /// Lets the right mouse button work as the throttle and, if the player drives with the mouse alone, the left one as the
-    /// brake.
+    /// If the player has chosen to drive with the mouse, its right button works as the throttle and the left one as the brake.
     /// </summary>
     internal void WorkByMouse()
     {
+        if (!SettingsDataManager.DrivesByMouse)
+            return;
         if (Input.MousePressed(1))
             RelayGas(1);
         else if (Input.MouseReleased(1))
             RelayGas(0);
-        if (!SettingsDataManager.DrivesByMouse)
-            return;
         if (Input.MousePressed(0) && Engine.Interface.ControlAt(Input.MousePosition) is TouchPad)
             RelayBrake(1);
         else if (Input.MouseReleased(0))
