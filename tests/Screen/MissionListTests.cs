@@ -56,6 +56,8 @@ public sealed class MissionListTests : GameFixture
         Assert.Equal(0, Screen.Level);
         Screen.CycleLevels(false);
         Assert.Equal(6, Screen.Level);
+        Screen.SelectKind(MissionKind.Race);
+        Assert.Equal(6, Screen.Level);
         Screen.SelectKind(MissionKind.Derby);
         Assert.Equal(2, Screen.Level);
         Screen.CycleLevels(true);

@@ -32,9 +32,10 @@ public sealed class ResultTests : GameFixture
         NativeManager.playerData.score = 12_000;
         Assert.Null(SavingsGoal.Find());
         SavingsGoal.Choose("Roof rack", 15_000);
-        Assert.Contains("3 000", SavingsGoal.Find()!.Value.Tell());
+        Assert.Contains("3 000", SavingsGoal.Find()!.Value.Tell(false));
+        Assert.Contains(CurrencySprites.gold, SavingsGoal.Find()!.Value.Tell(true));
         NativeManager.playerData.score = 15_000;
-        Assert.DoesNotContain("000", SavingsGoal.Find()!.Value.Tell());
+        Assert.DoesNotContain("000", SavingsGoal.Find()!.Value.Tell(false));
         SavingsGoal.Reach("Roof rack");
         Assert.Null(SavingsGoal.Find());
     }

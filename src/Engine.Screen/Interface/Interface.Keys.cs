@@ -198,7 +198,7 @@ public static partial class Interface
             && (
                 Next(all, Focused, new(x, y))
                 ?? (Focused is Strip && y > 0 ? Next(all, Focused, new(1, 0)) : null)
-                ?? OtherEnd(all, Focused, y)
+                ?? (x == 0 ? OtherEnd(all, Focused, y) : OtherEndOfRow(all, Focused, x))
             )
                 is { } next
         )
@@ -344,6 +344,18 @@ public static partial class Interface
         for (int i = 0; i < all.Count && Next(all, end, new(0, -y)) is { } before; i++)
             end = before;
         return end;
+    }
+
+    /// <summary>Finds the control at the other end of a row of buttons, as <see cref="OtherEnd"/> does in a column.</summary>
+    static Selectable? OtherEndOfRow(List<Selectable> all, Selectable from, int x)
+    {
+        bool isNewPress =
+            x > 0 && (Input.Pressed(Key.Right) || Input.Pressed(PadButton.Right))
+            || x < 0 && (Input.Pressed(Key.Left) || Input.Pressed(PadButton.Left));
+        return isNewPress && from.Object.Parent is { } row && row.Get<Row>() is not null
+            ? all.FindAll(other => other.Object.Parent == row)
+                .MinBy(other => x * other.Area.ScreenRect.X)
+            : null;
     }
 
     /// <summary>Moves a rectangle as far as needed to lie inside a view.</summary>

@@ -222,15 +222,16 @@ public partial class SettingsDataManager : BaseComponent
     static void RememberQuality() => Preferences.SetInt("changedQuality", 1);
 
     /// <summary>
-    /// Enables gamepads in the settings when one is connected for the first time ever. After that, the player's own choice is
-    /// kept.
+    /// Enables gamepads and their vibration in the settings when one is connected for the first time ever. After that, the
+    /// player's own choice is kept. Returns whether this was the first time.
     /// </summary>
-    public static void WelcomeGamepad()
+    public static bool WelcomeGamepad()
     {
         if (Preferences.GetBool("gamepadKnown"))
-            return;
+            return false;
         Preferences.SetBool("gamepadKnown", true);
-        controllerEnabled.Value = true;
+        controllerEnabled.Value = hapticsOn.Value = true;
+        return true;
     }
 
     void LoadSettings()

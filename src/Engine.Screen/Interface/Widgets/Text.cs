@@ -76,6 +76,9 @@ public sealed class Text : Widget
     /// <summary>Whether the letters have a dark outline, to be readable over any scene.</summary>
     public bool StandsOut { get; set; }
 
+    /// <summary>Where the letters are painted in black to give them an outline, which is a little wider below.</summary>
+    static readonly (float X, float Y)[] outline = [(-1.5f, -1), (1.5f, -1), (-1.5f, 2), (1.5f, 2)];
+
     TextLayout Layout(float width)
     {
         width = wrap ? width : float.PositiveInfinity;
@@ -106,8 +109,17 @@ public sealed class Text : Widget
         TextLayout text = Layout(Area.Rect.Width);
         if (StandsOut)
         {
-            Rect below = Area.Rect with { X = Area.Rect.X + 1.5f, Y = Area.Rect.Y + 2 };
-            painter.Shadow(text, below, Across, Down);
+            foreach ((float x, float y) in outline)
+                painter.Shadow(
+                    text,
+                    Area.Rect with
+                    {
+                        X = Area.Rect.X + x,
+                        Y = Area.Rect.Y + y,
+                    },
+                    Across,
+                    Down
+                );
         }
         painter.Text(text, Area.Rect, Across, Down, colour);
     }

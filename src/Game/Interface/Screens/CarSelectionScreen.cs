@@ -130,7 +130,7 @@ sealed class CarSelectionScreen : Screen
         CarNameText.Content = VehicleNames.Of(build);
         CarIndexText.Content = $"{garage.activeGarageId + 1}/{shown}";
         CarOdoText.Content = Labels.Distance(build.kilometrage, "##00000.0");
-        savings.Content = SavingsGoal.Find()?.Tell() ?? "";
+        savings.Content = SavingsGoal.Find()?.Tell(AccountNews.HasExplainedGold) ?? "";
         savings.Object.Active = savings.Content != "";
         all.Active = owned.Count > 1;
         show.Explanation = CarShowModeScreen.EnterLabel();

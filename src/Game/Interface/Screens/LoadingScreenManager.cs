@@ -88,7 +88,7 @@ sealed class LoadingScreenManager : Screen
             game.currentHintStartTime = Clock.Time;
             CurrentHint = CurrentHint + 1 < Hints ? CurrentHint + 1 : 0;
         }
-        string hint = TextManager.GetText($"hint_{CurrentHint}");
+        string hint = Labels.T($"hint_{CurrentHint}", KeyGuide.NameOf(Keys.Camera));
         // If a hint has no text, GetText returns its id, which contains "hint_". No hint is shown then.
         bool found = !hint.Contains("hint_");
         hintText.Content = found ? hint : "";

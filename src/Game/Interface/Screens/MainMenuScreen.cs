@@ -106,8 +106,8 @@ sealed class MainMenuScreen : Screen
         root.AddMenuKeys(false);
     }
 
-    /// <summary>The number of finished missions after which a player isn't new any more.</summary>
-    const int KnowsGame = 5;
+    /// <summary>The number of finished missions after which a player is shown the day's goals.</summary>
+    const int KnowsGame = 2;
 
     Button Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>
         side.AddItem(T(id), icon, act, kind);
@@ -139,7 +139,7 @@ sealed class MainMenuScreen : Screen
     public override void Refresh()
     {
         vehicle.Content = T("DriveWith", VehicleNames.Selected);
-        savings.Content = SavingsGoal.Find()?.Tell() ?? "";
+        savings.Content = SavingsGoal.Find()?.Tell(AccountNews.HasExplainedGold) ?? "";
         savings.Object.Active = savings.Content != "";
         List<GameGoal> all = DailyGoals.Current.savedGoals.goals;
         bool waits = all.Exists(static goal => goal is { completed: true, collected: false });

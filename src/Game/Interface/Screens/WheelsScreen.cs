@@ -265,8 +265,7 @@ sealed class WheelsScreen : Screen
         const int sizes = 2;
         if (pages.Value == sizes)
             SyncSetupFrontRear();
-        else
-            SyncWheelTypeFrontRear();
+        SyncWheelTypeFrontRear();
     }
 
     /// <summary>Copies the wheel sizes of the edited axle to the other axle.</summary>
@@ -424,6 +423,7 @@ sealed class WheelsScreen : Screen
         if (setSliders)
             wheelSetupMenuManager.SetSlidersToCurrents(!rearWheelsSelected);
         Offer = WheelOffer.For(build, ChosenWheels());
+        rimLister.ShowPrices(PriceOfRim);
         rimLister.PaintImage.Active = edited.HasPaintableMat;
         TireIndexText.Content = Place(
             "tyre_" + WheelCatalogue.TyreNames[edited.Selected.Tire],
@@ -460,6 +460,14 @@ sealed class WheelsScreen : Screen
         static string Place(string id, int index, int count) =>
             $"{T(id)}  {index + 1}/{Math.Max(1, count)}";
     }
+
+    /// <summary>The price in points of a rim for the axle that is being edited. All rims in the list can be painted.</summary>
+    int PriceOfRim(int rim) =>
+        WheelOffer.PriceOfRims(
+            GarageManager.Instance.GetActiveVehiclePreset(),
+            new Goods.Wheel(!rearWheelsSelected, false, new WheelParts(rim, 0, 0, 0)),
+            true
+        );
 
     /// <summary>Whether the previewed wheels differ from the installed ones.</summary>
     bool WheelsDiffer =>

@@ -294,8 +294,9 @@ sealed class WinScreen : Screen
     void ShowSavings(SavingsGoal? goal)
     {
         wanted.Object.Active = savings.Object.Active = goal is not null;
-        wanted.Content = goal?.Tell() ?? "";
-        savings.SetSilently(goal?.Saved ?? 0);
+        bool hasGold = AccountNews.HasExplainedGold;
+        wanted.Content = goal?.Tell(hasGold) ?? "";
+        savings.SetSilently(goal?.Saved(hasGold) ?? 0);
     }
 
     void ShowRun(RunResult result)

@@ -22,9 +22,16 @@ public partial class Mission : ITriggerStay
     /// </summary>
     bool isEmpty;
 
-    /// <summary>isShown: whether the panel that offers the mission is open. shownAt: the game time at which it opened.</summary>
+    /// <summary>
+    /// isShown: whether the panel that offers the mission is open. shownAt: the game time at which it opened. leftAt: the last
+    /// time at which the player was in the marker.
+    /// </summary>
     bool isShown;
     double shownAt;
+    double leftAt;
+
+    /// <summary>Seconds for which the panel stays open after the player has left the marker.</summary>
+    private protected virtual double Lingering => 0;
 
     /// <summary>
     /// A player who leaves the marker within this many seconds has driven through it, and is told that he has to stop there.
@@ -92,7 +99,9 @@ public partial class Mission : ITriggerStay
             MissionTextScript.Living()?.ShowHide(false);
         if (Notices.Current is not { IsAtTheWheel: true } notices)
             CloseOffer();
-        else if (isEmpty)
+        else if (!isEmpty)
+            leftAt = Clock.Time;
+        else if (Clock.Time > leftAt + Lingering)
         {
             if (isShown && interactable && Clock.Time < shownAt + Passing)
                 notices.TellInPassing(Labels.T("MissionStop"));

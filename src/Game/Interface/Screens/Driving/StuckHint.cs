@@ -132,7 +132,9 @@ sealed class StuckHint
         // The driver has taken the advice: see whether it helps before he gets another.
         if (ground.Active && (now with { Item5 = written.Device }) != written)
             left = stuck = 0;
-        bool shows = left > 0;
+        // While a winch pulls, its own hint says what helps.
+        bool shows =
+            left > 0 && !Array.Exists(vehicle.Ropes.Winches, static winch => winch.hasWinchTarget);
         if (shows && (!ground.Active || now != written))
             Write(now, WinchOf(vehicle));
         if (shows != ground.Active)

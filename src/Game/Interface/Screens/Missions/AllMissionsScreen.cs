@@ -21,6 +21,11 @@ sealed class AllMissionsScreen : Screen
     /// <summary>Index of the chosen level: its number less one.</summary>
     public int Level { get; private set; }
 
+    /// <summary>
+    /// Index of the level that the player wants to see. A kind of mission that it doesn't have is shown from another level.
+    /// </summary>
+    int wanted;
+
     public MissionPanel Panel => browser.Panel;
 
     public AllMissionsScreen(GameObject root, UIManager ui)
@@ -46,7 +51,12 @@ sealed class AllMissionsScreen : Screen
         root.AddMenuKeys(steps: "KeyNextPage");
     }
 
-    protected override void Open() => OpenTab(tabs.Value);
+    /// <summary>Begins with the level that was driven last.</summary>
+    protected override void Open()
+    {
+        wanted = Math.Max(0, LevelList.Current.Number - 1);
+        OpenTab(tabs.Value);
+    }
 
     void OpenTab(int tab)
     {
@@ -55,14 +65,14 @@ sealed class AllMissionsScreen : Screen
     }
 
     /// <summary>
-    /// Lists the missions of one kind in the level that was driven last. If that level has none, lists those of the first
-    /// level that has some.
+    /// Lists the missions of one kind in the chosen level. If that level has none, lists those of the first level that has
+    /// some.
     /// </summary>
     public void SelectKind(MissionKind shown)
     {
         missions.ForceGetCompletions();
         kind = shown;
-        ShowLevel(Math.Max(0, LevelList.Current.Number - 1));
+        ShowLevel(wanted);
     }
 
     int[] Listed =>
@@ -82,13 +92,11 @@ sealed class AllMissionsScreen : Screen
     public void CycleLevels(bool forwards)
     {
         int[] listed = Listed;
-        if (listed.Length > 0)
-            List(
-                listed[
-                    (Array.IndexOf(listed, Level) + (forwards ? 1 : listed.Length - 1))
-                        % listed.Length
-                ]
-            );
+        if (listed.Length == 0)
+            return;
+        int at = Array.IndexOf(listed, Level) + (forwards ? 1 : listed.Length - 1);
+        wanted = listed[at % listed.Length];
+        List(wanted);
     }
 
     void List(int level)

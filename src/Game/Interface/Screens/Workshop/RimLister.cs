@@ -53,6 +53,14 @@ public sealed class RimLister : Component
             Mark(id, 0);
     }
 
+    /// <summary>Shows on each rim what it costs.</summary>
+    /// <param name="priceOf">Returns a rim's price in points.</param>
+    public void ShowPrices(Func<int, int> priceOf)
+    {
+        foreach (RimEntry entry in RimEntries)
+            entry.ShowPrice(priceOf(entry.myIndex));
+    }
+
     /// <summary>Highlights the rim that belongs to the given wheels, and shows its variant.</summary>
     public void Show(WheelParts parts) => Mark(parts.Rim, parts.Variant);
 

@@ -19,15 +19,20 @@ sealed record WheelOffer(int Points) : Offer(Points)
         IEnumerable<(Goods.Wheel Wheel, bool IsPaintable)> chosen
     ) => new(chosen.Sum(c => PriceOfMissing(build, c.Wheel, c.IsPaintable)));
 
+    /// <summary>The price in points of a wheel's rims for one axle; 0 if the vehicle owns them.</summary>
+    public static int PriceOfRims(VehiclePreset build, Goods.Wheel wheel, bool isPaintable)
+    {
+        (bool front, bool dually, WheelParts parts) = wheel;
+        if (build.OwnsRimVariant(front, parts.Rim, parts.Variant, dually))
+            return 0;
+        float price = RimInfoContainer.All.rimInfos[parts.Rim].rimPrice * OneAxle;
+        return Maths.Round(isPaintable ? Paintable * price : price);
+    }
+
     static int PriceOfMissing(VehiclePreset build, Goods.Wheel wheel, bool isPaintable)
     {
         (bool front, bool dually, WheelParts parts) = wheel;
-        int price = 0;
-        if (!build.OwnsRimVariant(front, parts.Rim, parts.Variant, dually))
-        {
-            float rim = RimInfoContainer.All.rimInfos[parts.Rim].rimPrice * OneAxle;
-            price += Maths.Round(isPaintable ? Paintable * rim : rim);
-        }
+        int price = PriceOfRims(build, wheel, isPaintable);
         if (!build.OwnsTyre(front, dually, parts.Tire))
             price += Maths.Round(WheelCatalogue.TyrePrices[parts.Tire] * OneAxle);
         if (!build.OwnsBeadlock(front, dually, parts.Bead))

@@ -120,8 +120,12 @@ public partial class MobileCarController : CarController
                         ? $"Connected{Input.PadNames.Count} controllers, first one being {Input.PadNames[0]}"
                         : "Disconnected"
                 );
-                if (controllerConnected)
-                    SettingsDataManager.WelcomeGamepad();
+                if (controllerConnected && SettingsDataManager.WelcomeGamepad())
+                {
+                    // Who steers with a stick slides more easily than with keys, which turn the wheels gently.
+                    DrivingAssistanceManager.EspOn.Value = true;
+                    DrivingAssistanceManager.ApplyTo(this);
+                }
             }
             yield return Wait.RealSeconds(1);
         }

@@ -26,6 +26,11 @@ public sealed class DecalSelector : BaseComponent
 
     void Show(int cat, bool categories)
     {
+        // Whoever works with keys goes on in the list: in a category with its first picture, after it with the category.
+        bool hasFocus =
+            backButton.HasFocus
+            || entryParent.GetAllInChildren<Button>().Exists(static tile => tile.HasFocus);
+        int next = categories ? category : 0;
         (category, categoryMode) = (cat, categories);
         ClearEntries();
         if (categories)
@@ -34,6 +39,9 @@ public sealed class DecalSelector : BaseComponent
             PopulateDecalItems(cat);
         backButton.Object.Active = !categories;
         entryParent.GetInParents<ScrollView>(true)!.Place = 0;
+        List<Button> tiles = entryParent.GetAllInChildren<Button>();
+        if (hasFocus && tiles.Count > 0)
+            tiles[Math.Clamp(next, 0, tiles.Count - 1)].Focus();
     }
 
     void ClearEntries()
