@@ -22,7 +22,7 @@ static class Moments
         int seed = words.Length > 2 ? int.Parse(words[2]) : 1;
         string wanted = words.Length > 3 ? words[3] : "01234";
         Directory.CreateDirectory(folder);
-        OpenGame.InWindow(1280, 720, "Moments", true);
+        OpenGame.InWindow(1920, 1080, "Moments", true);
         Preferences.SetInt("QUAL", 2);
         UIManager.Instance!.Object.Active = false;
         Loading loading = Scenes.Load(LevelList.BuildIndexOf(level), false);
@@ -34,7 +34,13 @@ static class Moments
         {
             LevelInfo.Current!.ShowLight(i == PerLevel - 1);
             for (int tried = 0; tried < Tries; tried++)
-                if (Take(random, i is 1 or 3, wanted.Contains($"{i}") ? Path.Combine(folder, $"{level}-{i}.png") : null))
+                if (
+                    Take(
+                        random,
+                        i is 1 or 3,
+                        wanted.Contains($"{i}") ? Path.Combine(folder, $"{level}-{i}.png") : null
+                    )
+                )
                     break;
         }
         Window.Close();

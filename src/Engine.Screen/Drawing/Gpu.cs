@@ -348,6 +348,18 @@ static unsafe class Gpu
         );
     }
 
+    /// <summary>Makes colours multiply what is already there, by up to 2: a half leaves it as it is. Its alpha stays.</summary>
+    public static void Multiply()
+    {
+        Switch(EnableCap.Blend, true);
+        Gl.BlendFuncSeparate(
+            BlendingFactor.DstColor,
+            BlendingFactor.SrcColor,
+            BlendingFactor.Zero,
+            BlendingFactor.One
+        );
+    }
+
     public static Matrix4x4 Perspective(float slope, float aspect, float near, float far) =>
         new(
             1 / (slope * aspect),

@@ -155,6 +155,12 @@ public static unsafe partial class Renderer
             ground?.DrawGrass(view);
         }
         Mark("grass");
+        if (main && !Gpu.IsSoftware)
+        {
+            occlusion.Draw(target, view, full.Shift.X + 0.5f);
+            target.Face();
+            Mark("occlusion");
+        }
         if (view.Background == Camera.Clearing.Sky)
         {
             target.Use();
@@ -181,6 +187,7 @@ public static unsafe partial class Renderer
         Mark("particles");
     }
 
+    static readonly AmbientOcclusion occlusion = new();
     static LampShadow? lampShadow;
 
     /// <summary>Draws the shadow map of the lamp that lights the scene most, if it is a headlamp.</summary>
