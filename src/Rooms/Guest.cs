@@ -14,11 +14,17 @@ sealed class Guest(Link link, Rights rights)
     public readonly Allowance Messages = new(6000, 1500);
     public readonly Allowance Bytes = new(4 << 20, 300_000);
 
-    /// <summary>
-    /// Rate limit for requests to the server itself, such as to join a room or to ping. Each one needs the lock that all
-    /// players share. A client that exceeds the limit is disconnected.
-    /// </summary>
-    public readonly Allowance Requests = new(100, 10);
+    readonly Dictionary<Op, Allowance> requests = [];
+
+    /// <summary>Counts a request to the server itself, and answers whether it is within the limits for its kind.</summary>
+    public bool MayAsk(Op op, int bytes, DateTimeOffset now)
+    {
+        if (RequestLimit.Of(op) is not { } limit || bytes > limit.Longest)
+            return false;
+        if (!requests.TryGetValue(op, out Allowance? left))
+            requests[op] = left = new Allowance(limit.AtOnce, limit.PerSecond);
+        return left.Take(1, now);
+    }
 
     /// <summary>The player's id; empty until he has logged in.</summary>
     public string UserId = "";

@@ -15,7 +15,7 @@ public abstract class Link
     /// Number of bytes that may wait for a slow reader before messages that are soon outdated are dropped. More of them would
     /// delay everything behind them: a line of 2 Mbit/s takes an eighth of a second for these.
     /// </summary>
-    protected const int MostDelayed = 32 * 1024;
+    public const int MostDelayed = 32 * 1024;
 
     /// <summary>Called for each incoming message, on any thread but never twice at once.</summary>
     public Action<byte[]> Received { get; set; } = static _ => { };

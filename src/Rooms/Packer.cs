@@ -215,6 +215,10 @@ public static class Packer
         }
     }
 
+    /// <summary>The two truth values as objects, so that a list of a thousand doesn't make a thousand of them.</summary>
+    static readonly object no = false;
+    static readonly object yes = true;
+
     static object? Read(ref Reader reader, int depth)
     {
         Kind kind = (Kind)reader.Byte();
@@ -223,9 +227,9 @@ public static class Packer
             case Kind.Nothing:
                 return null;
             case Kind.No:
-                return false;
+                return no;
             case Kind.Yes:
-                return true;
+                return yes;
             case Kind.Byte:
                 return reader.Byte();
             case Kind.Int:

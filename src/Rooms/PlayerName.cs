@@ -111,7 +111,8 @@ public static class PlayerName
 
     static string Clean(string name, int longest)
     {
-        name = InOneScript(name);
+        // Somebody may send thousands of letters, and each takes time.
+        name = InOneScript(name[..Math.Min(name.Length, 4 * longest)]);
         if (
             !name.Any(char.IsLetterOrDigit)
             || Array.Exists(official, begin => StartsLike(name, begin))

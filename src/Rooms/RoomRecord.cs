@@ -23,6 +23,9 @@ sealed record RoomRecord(
     /// </summary>
     const int MostSeats = 4 * RoomOptions.MostPlayers;
 
+    /// <summary>Id of the server that has signed the record; empty for a new one.</summary>
+    public string Signer { get; private init; } = "";
+
     /// <summary>Ids of players whom the others have removed from the room. They can't return on another server either.</summary>
     public IReadOnlyList<string> Banned { get; init; } = [];
 
@@ -79,6 +82,7 @@ sealed record RoomRecord(
             }
         return new RoomRecord(known, version, signedAt, lastNumber, players, lobby)
         {
+            Signer = server,
             Banned = [.. banned.OfType<string>()],
         };
     }

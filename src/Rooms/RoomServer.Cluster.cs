@@ -21,7 +21,7 @@ public sealed partial class RoomServer
         lock (gate)
             return Packer.Pack([
                 .. rooms
-                    .Values.Where(static room => room.Seats.Count > 0)
+                    .Where(static room => room.Seats.Count > 0)
                     .Select(static room =>
                         (object?)new object?[] { room.Info.ToValues(), room.Options.Visible }
                     ),
@@ -59,7 +59,7 @@ public sealed partial class RoomServer
     /// </summary>
     string? MachineFor(string room)
     {
-        if (rooms.ContainsKey(room) || others.Length == 0)
+        if (rooms.Exists(known => known.Options.Name == room) || others.Length == 0)
             return null;
         if (Array.Find(elsewhere, other => other.Info.Name == room) is { } known)
             return known.Machine;

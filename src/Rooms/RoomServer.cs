@@ -93,7 +93,12 @@ public sealed partial class RoomServer : IDisposable
 
     /// <summary>Ids of servers whose room records are trusted; null to trust any.</summary>
     readonly HashSet<string>? predecessors;
-    readonly Dictionary<string, ServerRoom> rooms = [];
+
+    /// <summary>
+    /// All rooms, the oldest first. Two have the same name if a new server can't tell which of two records of such a room is
+    /// true, so that no false one keeps players out.
+    /// </summary>
+    readonly List<ServerRoom> rooms = [];
     Socket? listener;
 
     /// <summary>
@@ -260,9 +265,9 @@ public sealed partial class RoomServer : IDisposable
         listIsOld = true;
         if (room.IsInUse)
             return;
-        ServerRoom[] deserted = [.. rooms.Values.Where(static r => !r.IsInUse)];
+        ServerRoom[] deserted = [.. rooms.Where(static r => !r.IsInUse)];
         if (deserted.Length > MostDeserted)
-            rooms.Remove(deserted.MinBy(static r => r.EmptySince)!.Options.Name);
+            rooms.Remove(deserted.MinBy(static r => r.EmptySince)!);
     }
 
     /// <summary>Removes players who have been away too long, unused rooms and silent connections.</summary>
@@ -279,14 +284,14 @@ public sealed partial class RoomServer : IDisposable
                     .ToArray()
             )
                 silent.Link.Close();
-            foreach (ServerRoom room in rooms.Values.ToArray())
+            foreach (ServerRoom room in rooms.ToArray())
             {
                 foreach (ServerRoom.Seat seat in room.Seats.ToArray())
                     if (seat.Guest is null && Since(seat.AwaySince) >= room.Options.PlayerTtl)
                         Leave(room, seat, true);
                 if (room.Seats.Count == 0 && Since(room.EmptySince) >= room.Options.EmptyRoomTtl)
                 {
-                    rooms.Remove(room.Options.Name);
+                    rooms.Remove(room);
                     listIsOld = true;
                 }
             }
@@ -317,7 +322,7 @@ public sealed partial class RoomServer : IDisposable
         object?[] shown =
         [
             .. rooms
-                .Values.Where(static r => r.Options.Visible && r.Seats.Count > 0)
+                .Where(static r => r.Options.Visible && r.Seats.Count > 0)
                 .Select(static r => r.Info)
                 .Concat(elsewhere.Where(static r => r.Visible).Select(static r => r.Info))
                 .Select(static r => (Room: r.ToValues(), r.PlayerCount))
@@ -362,12 +367,22 @@ public sealed partial class RoomServer : IDisposable
                 )
                     room.Raise(seat, code, (Caching)caching, whom, content);
             }
-            else if (!guest.Requests.Take(1, now))
-                throw new InvalidDataException("No game asks so much");
-            else
+            else if (said is not [byte kind, ..] || !guest.MayAsk((Op)kind, message.Length, now))
             {
-                // The signature is checked before the lock is taken: this takes long, and would hold up all other players.
+                // Messages about the player's room are only dropped, as others can make his game send many: it reports each
+                // foul line, for instance.
+                if (!guest.IsKnown || !Unconfirmed.MustArrive(said))
+                    throw new InvalidDataException("No game asks so much");
+            }
+            // All players receive changed properties, so they count like an event.
+            else if (
+                kind != (byte)Op.SetProperties
+                || guest.Seat?.EventBytes.Take(message.Length, now) != false
+            )
+            {
+                // Signatures are checked before the lock is taken: this takes long, and would hold up all other players.
                 string? id = guest.IsKnown ? null : Identify(guest, said);
+                RoomRecord? record = guest.IsKnown ? RecordIn(said) : null;
                 lock (gate)
                     // A last message may arrive after its connection has ended. If it let the player join a room, he would
                     // never be removed from it.
@@ -375,7 +390,7 @@ public sealed partial class RoomServer : IDisposable
                     else if (id is not null)
                         Welcome(guest, id, said);
                     else
-                        Answer(guest, said);
+                        Answer(guest, said, record);
             }
         }
         catch (Exception e) when (e is InvalidDataException or FormatException)
@@ -386,7 +401,8 @@ public sealed partial class RoomServer : IDisposable
         LetGo();
     }
 
-    void Answer(Guest guest, object?[] message)
+    /// <param name="record">The signed record of a room that came with the message.</param>
+    void Answer(Guest guest, object?[] message, RoomRecord? record)
     {
         switch (message)
         {
@@ -412,7 +428,7 @@ public sealed partial class RoomServer : IDisposable
             case [(byte)Op.JoinRandom, string { Length: <= LongestFilter } filter, int players]
                 when guest.Room is null:
                 RoomFilter wanted = RoomFilter.Parse(filter);
-                ServerRoom? match = rooms.Values.FirstOrDefault(r =>
+                ServerRoom? match = rooms.Find(r =>
                     r.Options.Visible
                     && r.Options.MaxPlayers == players
                     && r.HasRoom
@@ -442,7 +458,7 @@ public sealed partial class RoomServer : IDisposable
                 guest.Send(Op.Elsewhere, home);
                 break;
             case [(byte)Op.Join, string wantedName] when guest.Room is null:
-                ServerRoom? named = rooms.GetValueOrDefault(wantedName);
+                ServerRoom? named = Named(wantedName, guest);
                 if (named is null)
                     guest.MissedRoom = wantedName;
                 if (
@@ -459,7 +475,7 @@ public sealed partial class RoomServer : IDisposable
                 Create(guest, RoomOptions.From(options), properties);
                 break;
             case [(byte)Op.Resume, ..] when guest.Room is null:
-                Resume(guest, message);
+                Resume(guest, message, record);
                 break;
             case [(byte)Op.Leave, bool isBack] when guest.Seat is { } seat:
                 Leave(guest.Room!, seat, !isBack);
@@ -474,11 +490,7 @@ public sealed partial class RoomServer : IDisposable
                     room.Seats.Find(s => s.Player.Number == number) is { } accused
                     && room.Complain(seat, accused)
                 )
-                {
-                    Link? his = accused.Guest?.Link;
-                    Leave(room, accused, true);
-                    his?.Close();
-                }
+                    Remove(room, accused);
                 break;
             case [(byte)Op.Accuse, int number, string { Length: <= LongestOffence } offence]
                 when guest.Room is { } here:
@@ -575,6 +587,14 @@ public sealed partial class RoomServer : IDisposable
     }
 
     /// <summary>
+    /// The room with a name. Of two, it is the one that the player knows, or else the one with more players.
+    /// </summary>
+    ServerRoom? Named(string name, Guest guest) =>
+        rooms
+            .Where(room => room.Options.Name == name)
+            .MaxBy(room => (room.Knows(guest), room.Seats.Count));
+
+    /// <summary>
     /// How many names of rooms were tried lately that the lobby doesn't list, by players' ids and by addresses. Without a
     /// limit, somebody could find private rooms by trying all numbers.
     /// </summary>
@@ -614,7 +634,7 @@ public sealed partial class RoomServer : IDisposable
         if (
             options is not null
             && options.Name != guest.MissedRoom
-            && rooms.GetValueOrDefault(options.Name)?.Options.Visible != true
+            && Named(options.Name, guest)?.Options.Visible != true
             && !MayGuess(guest, 1)
         )
         {
@@ -624,7 +644,7 @@ public sealed partial class RoomServer : IDisposable
         guest.MissedRoom = "";
         if (
             options is null
-            || rooms.ContainsKey(options.Name)
+            || Named(options.Name, guest) is not null
             || Array.Exists(elsewhere, room => room.Info.Name == options.Name)
         )
         {
@@ -641,7 +661,7 @@ public sealed partial class RoomServer : IDisposable
             guest.Send(Op.Failed, (byte)Failure.NotCreated);
             return;
         }
-        rooms[options.Name] = room;
+        rooms.Add(room);
         Enter(guest, room, Failure.NotCreated);
     }
 
@@ -650,7 +670,7 @@ public sealed partial class RoomServer : IDisposable
     /// first player to return brings a signed record, from which the room is restored with the seats of all its players. Of
     /// several records the newest counts.
     /// </summary>
-    void Resume(Guest guest, object?[] message)
+    void Resume(Guest guest, object?[] message, RoomRecord? record)
     {
         if (
             message
@@ -666,9 +686,20 @@ public sealed partial class RoomServer : IDisposable
         )
             throw new InvalidDataException("Nobody was in such a room");
         DateTimeOffset now = time.GetUtcNow();
-        ServerRoom? room = rooms.GetValueOrDefault(name);
         if (
-            room is null
+            record?.Options.Name != name
+            || record.LastNumber > HighestNumber
+            || !record.Has(number, guest.UserId)
+        )
+            record = null;
+        bool isNamed = rooms.Exists(r => r.Options.Name == name);
+        ServerRoom? room = record is null
+            ? rooms
+                .Where(r => r.Options.Name == name)
+                .MaxBy(r => r.Remembers(number, guest.UserId, heard))
+            : rooms.Find(r => r.Options.Name == name && r.Accepts(OriginOf(record)));
+        if (
+            !isNamed
             && Array.Find(elsewhere, r => r.Info.Name == name) is { } other
             && (other.Visible || MayGuess(guest, 0))
         )
@@ -677,16 +708,12 @@ public sealed partial class RoomServer : IDisposable
             return;
         }
         if (
-            (room is null || now < room.RebuiltUntil)
-            && RoomRecord.Read(properties.GetValueOrDefault(ServerRoom.RecordKey), IsPredecessor)
-                is { } record
-            && record.Options.Name == name
-            && record.LastNumber <= HighestNumber
-            && record.Has(number, guest.UserId)
+            record is not null
+            && (room is null ? !isNamed || now < started + returning : now < room.RebuiltUntil)
         )
         {
             room ??= Reopen(record, properties);
-            room.Rebuild(record, now);
+            room.Rebuild(record, OriginOf(record), now);
         }
         if (
             room?.Seats.Find(s => s.Player.Number == number) is not { } seat
@@ -700,9 +727,30 @@ public sealed partial class RoomServer : IDisposable
         }
         room.Resume(seat, guest, heard);
         listIsOld = true;
+        if (room.Surplus is { } last)
+            Remove(room, last);
     }
 
-    bool IsPredecessor(string server) => predecessors?.Contains(server) ?? true;
+    void Remove(ServerRoom room, ServerRoom.Seat seat)
+    {
+        Link? his = seat.Guest?.Link;
+        Leave(room, seat, true);
+        his?.Close();
+    }
+
+    /// <summary>The signed record of a room that a returning player brings; null if there is none, or nobody trusted has signed it.</summary>
+    RoomRecord? RecordIn(object?[] message) =>
+        message is [(byte)Op.Resume, _, Dictionary<string, object?> properties, ..]
+            ? RoomRecord.Read(properties.GetValueOrDefault(ServerRoom.RecordKey), IsPredecessor)
+            : null;
+
+    bool IsPredecessor(string server) => predecessors?.Contains(server) ?? server != key.Id;
+
+    /// <summary>
+    /// Where a room's record comes from. Records from different origins never change the same room: if this server knows no
+    /// earlier one, anybody may have signed them, with any date.
+    /// </summary>
+    string OriginOf(RoomRecord record) => predecessors is null ? record.Signer : "";
 
     /// <summary>Restores a room that was on another server.</summary>
     ServerRoom Reopen(RoomRecord record, Dictionary<string, object?> properties)
@@ -715,6 +763,7 @@ public sealed partial class RoomServer : IDisposable
             properties[name] = value;
         if (!room.Adopt(properties))
             throw new InvalidDataException("No room is like that");
-        return rooms[record.Options.Name] = room;
+        rooms.Add(room);
+        return room;
     }
 }

@@ -133,6 +133,22 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     /// </summary>
     (double, int) rebuiltFrom;
 
+    /// <summary>Origin of the records that this room was restored from; null for a room that was only created here.</summary>
+    string? origin;
+
+    /// <summary>Whether a record from this origin can be about this room.</summary>
+    public bool Accepts(string from) => origin is null || origin == from;
+
+    /// <summary>
+    /// How surely a player was in this room: 2 if he also counts its messages as this server does, 1 if he only has the
+    /// number of a seat, 0 if not.
+    /// </summary>
+    public int Remembers(int number, string userId, int heard) =>
+        Seats.Find(s => s.Player.Number == number) is not { } seat || seat.Player.UserId != userId
+            ? 0
+        : seat.News.CanHaveReceived(heard) ? 2
+        : 1;
+
     readonly List<Kept> cache = [];
 
     public RoomOptions Options { get; private set; } = options;
@@ -159,7 +175,20 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     /// </summary>
     public bool HasRoom =>
         Seats.Count(s => s.Guest is not null && !IsUnwanted(s)) < Options.MaxPlayers
-        && Seats.Count(static s => s.Guest is not null) < Options.MaxPlayers + AdditionalSeats;
+        && InUse < Options.MaxPlayers + AdditionalSeats;
+
+    int InUse => Seats.Count(static s => s.Guest is not null);
+
+    /// <summary>
+    /// The player who has to go because too many have returned to their seats: an unwanted one, or else who came last. Null
+    /// if there is space for all. Otherwise strangers could fill the room by leaving and returning in turns.
+    /// </summary>
+    public Seat? Surplus =>
+        InUse <= Options.MaxPlayers + AdditionalSeats
+            ? null
+            : Seats
+                .Where(static s => s.Guest is not null)
+                .MaxBy(s => (IsUnwanted(s), s.FirstNumber));
 
     /// <summary>Whether somebody who was there before this player has muted him or complained about him.</summary>
     bool IsUnwanted(Seat seat)
@@ -197,9 +226,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         absent.RemoveAll(a => now - a.LeftAt > longestAbsence);
         int ahead = FindAbsent(guest);
         return Seats.Count(s => s.Player.UserId == guest.UserId) < SeatsForOneKey
-            && (
-                HasRoom || ahead >= 0 && Seats.Count + ahead < Options.MaxPlayers + AdditionalSeats
-            );
+            && (HasRoom || ahead >= 0 && InUse + ahead < Options.MaxPlayers + AdditionalSeats);
     }
 
     /// <summary>Whether the player was in this room a short while ago, so that he knows its name.</summary>
@@ -289,7 +316,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     }
 
     /// <summary>
-    /// Gives a player his previous slot if it is free, or else the lowest free one. If all are taken, he shares the first.
+    /// Gives a player his previous slot if it is free, or else the lowest free one. If all are taken, he shares that of who
+    /// came last, so that strangers who come in crowds share theirs.
     /// </summary>
     void Take(Seat seat, int before)
     {
@@ -297,7 +325,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         seat.Place =
             free.Contains(before) ? before
             : free.Length > 0 ? free[0]
-            : 0;
+            : Seats[^1].Place;
         Seats.Add(seat);
     }
 
@@ -342,8 +370,9 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     /// Restores the players' seats from a record that another server has signed, if it is newer than the known one. The seats
     /// are kept until their players return.
     /// </summary>
-    public void Rebuild(RoomRecord record, DateTimeOffset now)
+    public void Rebuild(RoomRecord record, string from, DateTimeOffset now)
     {
+        origin ??= from;
         if ((record.SignedAt, record.Version).CompareTo(rebuiltFrom) <= 0)
             return;
         using Lock.Scope held = gate.EnterScope();
@@ -586,7 +615,17 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
                 refused[key] = Properties.GetValueOrDefault(key);
         }
         if (taken.Count > 0)
-            Tell(sender, Op.PropertiesChanged, taken);
+        {
+            byte[] message = Packer.Pack((byte)Op.PropertiesChanged, taken);
+            foreach (Seat seat in Seats)
+                // Who is away hears of them when he returns. Until then they can't push out what others say to him.
+                if (
+                    seat != sender
+                    && seat.Guest is not null
+                    && HasSpaceFor(seat, sender.Player.Number, message)
+                )
+                    Send(seat, message, false, sender.Player.Number);
+        }
         // The sender's game has already applied the refused changes, so it is sent the real values.
         if (refused.Count > 0)
             Send(sender, Packer.Pack((byte)Op.PropertiesChanged, refused), false);
@@ -660,17 +699,13 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
                     || (whom == To.Others ? seat != sender : seat.Player.Number == whom)
                 )
                 && !(isChat && seat.Muted.Contains(from))
-                && (
-                    isMomentary
-                    || seat.News.HasSpaceFor(
-                        from,
-                        message.Length,
-                        Options.MaxPlayers + AdditionalSeats
-                    )
-                )
+                && (isMomentary || HasSpaceFor(seat, from, message))
             )
                 Send(seat, message, isMomentary, from);
     }
+
+    bool HasSpaceFor(Seat seat, int from, byte[] message) =>
+        seat.News.HasSpaceFor(from, message.Length, Options.MaxPlayers + AdditionalSeats);
 
     void Tell(Seat? except, Op op, params object?[] values)
     {

@@ -52,6 +52,9 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
 
     public IEnumerable<byte[]> Messages => messages.Select(static m => m.Message);
 
+    /// <summary>Whether the other end can have received so many messages, which was counted on this server.</summary>
+    public bool CanHaveReceived(int received) => received >= confirmed && received <= Count;
+
     /// <summary>
     /// Whether a player may add a message of this size, if each of so many has the same share. Without shares, one could push
     /// out what others have said to somebody whose connection is broken.

@@ -326,10 +326,67 @@ public sealed class HostileRoomTests : IDisposable
         Assert.Equal("2:1 3:2", b.Places);
     }
 
-    /// <summary>Strangers send as much as they may while a friend's connection is broken.</summary>
+    /// <summary>Others can make a game report and mute as many players as they like.</summary>
     [Fact]
-    public void Nobody_pushes_out_what_friends_say_to_one_who_is_away()
+    public void Nobody_loses_his_connection_for_reporting_too_many()
     {
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        for (int i = 0; i < 400; i++)
+        {
+            a.Client.Accuse(2, "Racist");
+            a.Client.Mute(3, i % 2 == 0);
+        }
+        time.Pass(1);
+        a.Client.Raise(1, "still here", To.Others);
+        time.Pass(1);
+
+        Assert.Equal(["1:1:still here"], b.News);
+    }
+
+    /// <summary>Seats are kept for those who leave, and others come in their place. Then all return.</summary>
+    [Fact]
+    public void Strangers_who_return_together_overfill_no_room()
+    {
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        Stranger[] strangers =
+        [
+            .. Enumerable.Range(0, 10).Select(_ => new Stranger(server).SignIn()),
+        ];
+        foreach (Stranger stranger in strangers)
+        {
+            stranger.Send((byte)Op.Join, "trail");
+            stranger.Send((byte)Op.Leave, true);
+        }
+        foreach (Stranger stranger in strangers)
+            stranger.Send(
+                (byte)Op.Resume,
+                "trail",
+                new Dictionary<string, object?>(),
+                stranger.Number,
+                0
+            );
+        time.Pass(1);
+        _ = (a.News, b.News);
+
+        IReadOnlyList<Player> present = [.. a.Client.Room!.Players.Where(static p => p.Active)];
+        Assert.Equal(10, present.Count);
+        Assert.Equal(["a", "b"], present.Take(2).Select(static p => p.Name));
+    }
+
+    /// <summary>
+    /// Strangers send as much as they may while a friend's connection is broken. One of them may speak for the room, and change
+    /// its properties.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_pushes_out_what_friends_say_to_one_who_is_away(bool hasHost)
+    {
+        Stranger host = new Stranger(server).SignIn();
+        if (hasHost)
+            Create(host);
         TestPlayer a = Enter("a");
         MemoryLink? line = null;
         TestPlayer b = new(
@@ -358,13 +415,18 @@ public sealed class HostileRoomTests : IDisposable
         for (int i = 0; i < 7; i++)
         {
             time.Pass(i < 4 ? 0.2 : 1.6);
+            for (int j = 0; hasHost && j < 12; j++)
+                host.Send(
+                    (byte)Op.SetProperties,
+                    new Dictionary<string, object?> { ["x"] = new byte[15_000 + j] }
+                );
             foreach (Stranger stranger in strangers)
                 stranger.Send((byte)Op.Raise, (byte)9, (byte)0, To.Others, bulk);
         }
         b.Client.Break();
         time.Pass(1);
 
-        Assert.Contains("1:1:are you there", b.News);
+        Assert.Contains($"{a.Client.Room!.LocalNumber}:1:are you there", b.News);
     }
 
     /// <summary>A server that knows no earlier one takes any signed record, also one that a stranger has written himself.</summary>

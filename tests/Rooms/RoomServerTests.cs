@@ -414,9 +414,11 @@ public sealed class RoomServerTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_first_at_a_new_server_cannot_change_the_room(bool forges)
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    public void The_first_at_a_new_server_cannot_change_the_room(bool forges, bool isOldKnown)
     {
         // A stranger who was there alone once has a true record of that; or he signs one himself.
         PlayerKey his = PlayerKey.Create();
@@ -438,7 +440,7 @@ public sealed class RoomServerTests : IDisposable
             ).Seal(PlayerKey.Create());
         TestPlayer a = Enter("a");
         TestPlayer b = Enter("b");
-        RoomServer next = new(time, null, [stranger.Server]);
+        RoomServer next = new(time, null, isOldKnown ? [stranger.Server] : null);
         server!.Dispose();
         server = next;
         new Stranger(server)

@@ -21,8 +21,11 @@ sealed class Stranger
                 Server = server;
             else if (heard is [(byte)Op.Failed, byte reason])
                 Refusal = (Failure)reason;
-            else if (heard is [(byte)Op.Joined, _, Dictionary<string, object?> properties, ..])
-                Properties = properties;
+            else if (
+                heard
+                is [(byte)Op.Joined, _, Dictionary<string, object?> properties, _, _, int number, _]
+            )
+                (Properties, Number) = (properties, number);
         };
         link.Start();
         server.Admit(its);
@@ -40,6 +43,7 @@ sealed class Stranger
     /// <summary>The server's id, and what the room that he has joined was like then.</summary>
     public string Server { get; private set; } = "";
     public Dictionary<string, object?>? Properties { get; private set; }
+    public int Number { get; private set; }
 
     public void Send(params object?[] values) => link.Send(Packer.Pack(values));
 
