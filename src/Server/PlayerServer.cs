@@ -48,6 +48,8 @@ public sealed class PlayerServer : IAsyncDisposable
         builder.WebHost.ConfigureKestrel(kestrel =>
         {
             kestrel.Limits.MaxRequestBodySize = LargestRequest;
+            // Less waits for a player with a slow line, so that he hears his friends in time.
+            kestrel.Limits.MaxResponseBufferSize = Rooms.Link.MostDelayed;
             kestrel.ListenAnyIP(
                 options.Port,
                 port =>

@@ -141,6 +141,60 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
             ProviderSignIn.Ask(line, page => _ = browser.GetAsync(page), "Done");
     }
 
+    /// <summary>Positions that nobody reads in time are dropped, so that a friend's message behind them comes soon.</summary>
+    [Fact]
+    public async Task OutdatedPositionsDelayNothingOnASlowLineToTheServer()
+    {
+        const int talkers = 5;
+        SlowLink? slow = null;
+        List<ServerLine> lines = [];
+        List<TestPlayer> players = [];
+        for (int i = 0; i <= talkers; i++)
+        {
+            ServerFixture.Machine machine = server.NewMachine($"slow{i}");
+            ServerLine line = machine.Open();
+            lines.Add(line);
+            await line.LogIn("");
+            players.Add(new($"player {i}", i == 0 ? Slowly : line.OpenRooms, null, machine.Key));
+            await Hears(players[i], "ready");
+            if (i == 0)
+                players[0]
+                    .Client.Create(
+                        new RoomOptions { Name = "slow" },
+                        new Dictionary<string, object?>()
+                    );
+            else
+                players[i].Client.Join("slow");
+            for (int j = 0; j < 200 && players[i].Client.Room is null; j++)
+            {
+                await Task.Delay(20);
+                players[i].Client.Dispatch();
+            }
+        }
+        slow!.IsOpen.Reset();
+        long before = slow.Read;
+        for (int i = 0; i < 100; i++)
+        {
+            foreach (TestPlayer talker in players.Skip(1))
+                for (int j = 0; j < 8; j++)
+                    talker.Client.Raise(9, new byte[480], To.Others, Caching.Momentary);
+            await Task.Delay(10);
+        }
+        players[^1].Client.Raise(7, "hello", To.Others);
+        players[^1].Client.Flush();
+        await Task.Delay(500);
+        slow.IsOpen.Set();
+        await Hears(players[0], $"{players[^1].Client.Room!.LocalNumber}:7:hello");
+        Assert.InRange(slow.Read - before, 10_000, 500_000);
+        foreach (TestPlayer player in players)
+            player.Client.Dispose();
+        foreach (ServerLine line in lines)
+            line.Dispose();
+
+        async Task<Link?> Slowly(Destination to) =>
+            await lines[0].OpenRooms(to) is { } real ? slow = new SlowLink(real) : null;
+    }
+
     [Fact]
     public async Task PlayersMeetInARoomOfTheServer()
     {

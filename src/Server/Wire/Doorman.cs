@@ -1,4 +1,5 @@
 using System.Net.WebSockets;
+using Microsoft.AspNetCore.Connections.Features;
 using Vostrane.Rooms;
 
 namespace Vostrane.Server;
@@ -45,6 +46,9 @@ sealed class Doorman
             context.Response.StatusCode = StatusCodes.Status403Forbidden;
             return;
         }
+        // The system would otherwise take megabytes for a slow reader, which nobody can drop any more.
+        if (context.Features.Get<IConnectionSocketFeature>() is { Socket: var line })
+            line.SendBufferSize = Link.MostDelayed;
         using WebSocket socket = await context.WebSockets.AcceptWebSocketAsync();
         WebSocketLink link = new(socket, PlayerCalls.OriginOf(context));
         Rights rights = new() { IsSilenced = isSilenced, Keys = await player.Keys() };
