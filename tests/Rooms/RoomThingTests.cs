@@ -46,6 +46,101 @@ public sealed class RoomThingTests : TwoPlayersTest
         Assert.Equal(stays, truck != null);
     }
 
+    /// <summary>His game may say anything about the vehicle, but only a position on his own one counts.</summary>
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(300, false)]
+    public void WhoCarriesAVehicleOnlyTakesItAlong(float ahead, bool follows)
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 11, new Vector3(100, 0, 100));
+        VehiclePreset flatbed = new(5);
+        AttachmentManager.FitTo(flatbed, ["-Beds0", "Beds2"]);
+        VehicleInfo theirs = SpawnFor(Other, flatbed, new Vector3(100, 0, 112));
+        mine.myBody!.Kinematic = true;
+        mine.Object.Position = theirs.Object.TransformPoint(new Vector3(0, 1.6f, -2.5f));
+        mine.networkView!.owner = Other;
+        Receive(mine.networkView, Other, Calls.CheckForSlave, theirs.networkView!.viewId);
+        Assert.True(mine.drivetrain!.isSlavedToAnotherVehicle);
+
+        Vector3 place = mine.Position;
+        Vector3 told = place + ahead * Vector3.UnitZ;
+        object?[] broken = [.. Enumerable.Repeat((object?)true, 80)];
+        object?[] way = [1.0, 1f, told, Quaternion.Identity, Vector3.Zero, Vector3.Zero];
+        mine.networkView.Read([nameof(TransformSmoother), way, nameof(Drivetrain), broken]);
+        Assert.DoesNotContain(mine.axles!.allWheels, static wheel => wheel.Health.isBroken);
+        Assert.Equal(!follows, mine.drivetrain.IsLedAstray(told));
+    }
+
+    [Fact]
+    public void AGhostIsMutedOnceAndATrailerHangsOnlyOnItsPullersWinch()
+    {
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 112));
+        calls.Clear();
+        for (int i = 0; i < 50; i++)
+            Receive(theirs.networkView!, Other, Calls.GhostModeReceive, Other);
+        Assert.Single(calls);
+
+        NetworkView trailer = new GameObject("Trailer").Add<NetworkView>();
+        trailer.owner = Other;
+        VehicleOptimization towable = trailer.Object.Add<VehicleOptimization>();
+        foreach (int player in (int[])[Me, Other])
+        {
+            Winch winch = new GameObject("Winch").Add<Winch>();
+            NetworkView view = winch.networkView = winch.Object.Add<NetworkView>();
+            (view.viewId, view.creator) = (player * NetworkView.IdsPerPlayer + 50, player);
+            Receive(trailer, Other, Calls.DoGetWinched, view.viewId);
+            Assert.Equal(player == Other, towable.Wincher != null);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheRoomsMasterRemovesOnlyCratesThatWereOpened(bool isOpened)
+    {
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        SpawnFor(Me, 5, new Vector3(100, 0, 100));
+        GameObject box = new("Crate") { Position = new Vector3(100, 0, 105) };
+        box.Add<Crate>();
+        NetworkView view = box.Add<NetworkView>();
+        (view.viewId, view.owner) = (7, Other);
+        if (isOpened)
+            Receive(view, Me, Calls.OnlineExplode);
+        view.TakeRemoval(Other);
+        Frames(2);
+
+        Assert.Equal(isOpened, box == null);
+    }
+
+    [Fact]
+    public void ATrailerLeavesTheLevelWhileAMutedPlayerMovesIt()
+    {
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        Vector3 place = new(100, 1, 100);
+        GameObject trailer = new("Trailer") { Position = place };
+        trailer.Add<RigidBody>().UseGravity = false;
+        NetworkView view = trailer.Add<NetworkView>();
+        (view.viewId, view.owner) = (7, Other);
+        trailer.Add<OthersThing>();
+        trailer
+            .Get<TransformSmoother>()!
+            .Serialize(
+                new RoomStream([1.0, 1f, place, Quaternion.Identity, Vector3.Zero, Vector3.Zero])
+            );
+        room.Blocks.BlockUser(Other, false);
+        Frames(2);
+        Assert.InRange(trailer.Position.Y, -6000, -4000);
+        room.Blocks.UnblockUser(Other, false);
+        Frames(2);
+        Assert.InRange(Vector3.Distance(trailer.Position, place), 0, 0.5f);
+    }
+
     [Fact]
     public void WhatAnotherGameMakesIsMadeHereOnceAndLeavesWithItsPlayer()
     {

@@ -9,10 +9,13 @@ public abstract class TwoPlayersTest : AssemblyTest
     /// <summary>What this game has told the others.</summary>
     protected readonly List<string> calls = [];
 
-    protected VehicleInfo SpawnFor(int player, int model, Vector3 at)
+    protected VehicleInfo SpawnFor(int player, int model, Vector3 at) =>
+        SpawnFor(player, new VehiclePreset(model), at);
+
+    protected VehicleInfo SpawnFor(int player, VehiclePreset build, Vector3 at)
     {
         VehicleInfo vehicle = VehicleFactory.Create(
-            new VehiclePreset(model),
+            build,
             at,
             0,
             vehicle =>

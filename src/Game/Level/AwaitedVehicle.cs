@@ -19,12 +19,9 @@ public sealed class AwaitedVehicle : Component
     {
         while (true)
         {
-            Get<NetworkView>()!
-                .Call(
-                    Calls.RequestPreset,
-                    NetworkView.Targets.Owner,
-                    MultiplayerManager.instance.myActor
-                );
+            // The vehicle's own player is asked, not somebody who may be carrying it.
+            NetworkView view = Get<NetworkView>()!;
+            view.Call(Calls.RequestPreset, view.creator, MultiplayerManager.instance.myActor);
             yield return Wait.RealSeconds(Patience);
         }
     }
@@ -33,7 +30,7 @@ public sealed class AwaitedVehicle : Component
     /// Called by the game of the vehicle's owner, with a description of how the vehicle is built. Creates the vehicle in
     /// place of this placeholder.
     /// </summary>
-    [RemoteCall(Calls.ReceivePreset, IsHeavy = true)]
+    [RemoteCall(Calls.ReceivePreset, By = Callers.Creator, IsHeavy = true)]
     public void ReceivePreset(byte[] compressed, string myname)
     {
         Log.Detail($"ReceivePreset {myname}");

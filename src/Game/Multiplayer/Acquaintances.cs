@@ -45,7 +45,10 @@ public sealed partial class Acquaintances(MultiplayerManager rooms)
     /// <summary>Warns in the chat of a player who only has the name of a known one.</summary>
     internal void Warn(Player player)
     {
-        if (player.Name.EndsWith(Mark))
+        if (
+            player.Name.EndsWith(Mark)
+            && RoomConnection.Current.Living()?.Conduct.Allows(0, "namesakes", 4, 0.1) != false
+        )
             rooms.Chat.Announce(Labels.T("RoomNamesake", RoomNames.Bold(player.Name)), "red");
     }
 

@@ -124,7 +124,11 @@ public sealed class DeerManager : Component, IObserved
             return;
         }
         Vector3 place = stream.Receive(Position);
-        if (Vector3.Distance(place, Position) < Flight)
+        if (
+            Vector3.Distance(place, Position) < Flight
+            || !IsDry(place)
+            || !Get<NetworkView>()!.MayCause("herds", 6, 0.1)
+        )
             return;
         Object.Position = place;
         foreach (Animal animal in animals)

@@ -90,5 +90,6 @@ public static class NetworkAsyncInstantiator
         (view.viewId, view.owner, view.creator) = (viewId, owner, owner);
         view.ownerName = RoomConnection.Current.Living()?.NameOf(owner) ?? "";
         view.ObservedComponents.Add(made.GetOrAdd<TransformSmoother>());
+        made.GetOrAdd<OthersThing>();
     }
 }

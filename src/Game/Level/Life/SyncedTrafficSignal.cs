@@ -201,7 +201,11 @@ public sealed class SyncedTrafficSignal : Component, IObserved
     {
         if (stream.IsWriting)
             stream.Send(serverTime);
-        else
-            serverTime = stream.Receive(serverTime);
+        else if (
+            stream.Receive(serverTime) is var began
+            && Math.Abs(began - serverTime) > 0.1
+            && Get<NetworkView>()!.MayCause("signals", 60, 2)
+        )
+            serverTime = began;
     }
 }

@@ -34,7 +34,7 @@ public sealed partial class NetworkView
                     : owner,
                 values
             );
-        else
+        else if (MaySend(room, routine))
             room.Call(
                 this,
                 routine,
@@ -45,6 +45,22 @@ public sealed partial class NetworkView
         if (to is Targets.All or Targets.AllBuffered && Find(routine) is var (part, method))
             Run(room.Me, part, method, values);
     }
+
+    /// <summary>
+    /// Whether the other games still accept this call from this player. If it isn't even sent, they can't take him for a
+    /// cheat: many calls answer what others have sent, and these may send as much as they like.
+    /// </summary>
+    bool MaySend(RoomConnection room, string routine) =>
+        Find(routine) is not var (_, method)
+        || room.Conduct.Grants(
+            room.Me,
+            $"send {routine}",
+            Safe * method.Rule.AtOnce,
+            Safe * method.Rule.PerSecond
+        );
+
+    /// <summary>Fraction of the others' limits that is used, as calls may arrive in bursts.</summary>
+    const float Safe = 0.95f;
 
     /// <summary>Runs a remote call of this object in one player's game.</summary>
     public void Call(string routine, int player, params object[] values) =>
@@ -110,7 +126,7 @@ public sealed partial class NetworkView
     /// </summary>
     bool MayCall(int sender, RemoteCallAttribute rule, object?[] values)
     {
-        bool isHis = IsOf(sender) || sender == creator;
+        bool isHis = sender == creator || rule.By != Callers.Creator && IsOf(sender);
         if (!isHis && rule.By != Callers.Anyone)
             return false;
         if (rule.Within == 0)
@@ -186,14 +202,19 @@ public sealed partial class NetworkView
         values.Length == routine.Takes.Length
         && values
             .Zip(routine.Takes)
-            .All(static pair => pair.Second.IsInstanceOfType(pair.First) && IsFinite(pair.First));
+            .All(static pair => pair.Second.IsInstanceOfType(pair.First) && IsPossible(pair.First));
 
-    static bool IsFinite(object? value) =>
+    /// <summary>Greatest length of a text in a call.</summary>
+    const int LongestText = 400;
+
+    /// <summary>Whether a game can have sent this value: no number is infinite, and no text is very long.</summary>
+    static bool IsPossible(object? value) =>
         value switch
         {
             float number => float.IsFinite(number),
             Vector3 v => float.IsFinite(v.X + v.Y + v.Z),
             Quaternion q => float.IsFinite(q.X + q.Y + q.Z + q.W),
+            string text => text.Length <= LongestText,
             _ => true,
         };
 }

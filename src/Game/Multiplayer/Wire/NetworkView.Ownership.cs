@@ -70,8 +70,10 @@ public sealed partial class NetworkView
     internal void TakeRemoval(int sender)
     {
         // Players can remove only what they have created: a vehicle that is carried belongs to the carrier's player for a
-        // while. Of the level's own objects, the room's master can remove crates.
-        if (creator == 0 ? IsOf(sender) && Get<Crate>() is not null : sender == creator)
+        // while. Of the level's own objects, the room's master can remove crates that somebody has opened.
+        if (creator == 0 && IsOf(sender))
+            Get<Crate>().Living()?.TakeRemoval();
+        else if (sender == creator)
             GameObject.Destroy(Object);
     }
 }

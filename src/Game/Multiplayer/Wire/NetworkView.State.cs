@@ -35,8 +35,10 @@ public sealed partial class NetworkView
                 view.ObservedComponents.Add(herd);
             if (thing.Get<SyncedTrafficSignal>() is { } signal)
                 view.ObservedComponents.Add(signal);
-            if (thing.Get<RigidBody>() is not null)
-                view.ObservedComponents.Add(thing.GetOrAdd<TransformSmoother>());
+            if (thing.Get<RigidBody>() is null)
+                continue;
+            view.ObservedComponents.Add(thing.GetOrAdd<TransformSmoother>());
+            thing.GetOrAdd<OthersThing>();
         }
     }
 
@@ -70,7 +72,9 @@ public sealed partial class NetworkView
             int at = ObservedComponents.FindIndex(from, o => o.GetType().Name == name);
             if (at < 0)
                 continue;
-            ObservedComponents[at].Serialize(new RoomStream(values));
+            // Whoever carries this player's vehicle only moves it. He can't break its wheels or change how it steers.
+            if (creator == 0 || creator != Membership.Me || name == nameof(TransformSmoother))
+                ObservedComponents[at].Serialize(new RoomStream(values));
             from = at + 1;
         }
     }

@@ -33,7 +33,11 @@ public sealed class RoomConnection : Component
     /// </summary>
     public int SerializationRate { get; set; } = 20;
 
-    readonly List<(int View, int Sender, string Routine, object?[] Values)> early = [];
+    /// <summary>Seconds for which they are kept, so that nobody can fill this game's memory with them.</summary>
+    const double LongestEarly = 60;
+
+    readonly List<(int View, int Sender, string Routine, object?[] Values, double Until)> early =
+    [];
     double nextState;
     int lastView;
 
@@ -187,8 +191,12 @@ public sealed class RoomConnection : Component
             );
     }
 
-    internal void Give(NetworkView view, int player) =>
+    /// <summary>Tells all games who owns an object now. For players who join later, only the last owner is kept.</summary>
+    internal void Give(NetworkView view, int player)
+    {
+        Client.Raise(OwnerCode, new object?[] { view.viewId }, To.Nobody, Caching.Forget);
         Client.Raise(OwnerCode, new object?[] { view.viewId, player }, To.All, Caching.Keep);
+    }
 
     /// <summary>
     /// Removes an object from the other players' games, and drops its messages that were kept for players who join later.
@@ -216,7 +224,7 @@ public sealed class RoomConnection : Component
                     !Run(id, sender, routine, values)
                     && early.Count(call => call.Sender == sender) < MostEarly
                 )
-                    early.Add((id, sender, routine, values));
+                    early.Add((id, sender, routine, values, Clock.RealTime + LongestEarly));
                 return true;
             case (OwnerCode, object?[] and [int id, int player]):
                 TakeState(id);
@@ -243,11 +251,15 @@ public sealed class RoomConnection : Component
     /// <summary>Runs the calls that were kept for objects that are ready by now, in their original order.</summary>
     void Deliver()
     {
-        (int View, int Sender, string Routine, object?[] Values)[] waiting = [.. early];
+        (int, int, string, object?[], double)[] waiting = [.. early];
         early.Clear();
-        foreach ((int id, int sender, string routine, object?[] values) in waiting)
-            if (!Run(id, sender, routine, values) && Client.Room?.Find(sender) is not null)
-                early.Add((id, sender, routine, values));
+        foreach ((int id, int sender, string routine, object?[] values, double until) in waiting)
+            if (
+                !Run(id, sender, routine, values)
+                && Clock.RealTime < until
+                && Client.Room?.Find(sender) is not null
+            )
+                early.Add((id, sender, routine, values, until));
     }
 
     /// <summary>

@@ -68,6 +68,12 @@ public sealed class TransformSmoother : Component, IObserved
     /// <summary>True while the owner's messages don't move this copy, because it is kept out of the level.</summary>
     public bool IsOff { get; set; }
 
+    /// <summary>Whether a thing without an engine passes through everything, because it is in this player's way.</summary>
+    public bool IsEvaded { get; set; }
+
+    /// <summary>Puts the copy back to where its owner has last reported it.</summary>
+    public void ComeBack() => Object.SetPose(position, rotation);
+
     /// <summary>
     /// Distance in metres between this copy of another player's vehicle or object and the place where it should be now.
     /// </summary>
@@ -142,7 +148,7 @@ public sealed class TransformSmoother : Component, IObserved
         bool isLed = IsGuided && !view!.IsMine;
         if (vehicle == null)
         {
-            BecomeGhost(isLed && Way.HasJustJumped);
+            BecomeGhost(isLed && (Way.HasJustJumped || IsEvaded || IsOff));
             LeaveSightFree(isLed && view!.owner > 0);
         }
         if (!isLed || RoomConnection.Current is not { } room)
@@ -166,6 +172,8 @@ public sealed class TransformSmoother : Component, IObserved
             isPlaced = false;
             return;
         }
+        if (vehicle.Living()?.IsLedAstray(goal) == true)
+            return;
         if (!isPlaced || Error > Jump || body!.Kinematic)
         {
             // Leaves objects at rest alone, unless their owner has them at another position.

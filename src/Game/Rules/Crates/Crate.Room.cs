@@ -23,12 +23,33 @@ public partial class Crate
         CrateBurst.Play(this);
         TellWhoFound(NetworkView.Caller);
         if (Get<NetworkView>() is not { IsMine: true } view)
+        {
+            // The master's game removes it at once, unless it had already done so.
+            GameObject.Destroy(Object, LongestEmpty);
             return;
+        }
         redeemed = true;
         Haptics.HapticFeedback(Haptics.HapticTypes.Success);
         CrateManager.Remove(view);
         crateManager.Living()?.OnOnlineCrateDestroyed();
     }
+
+    /// <summary>
+    /// Seconds for which an opened crate stays if the room's master doesn't remove it, and the same for a crate that he removes
+    /// although nobody has opened it here: this player can still do so.
+    /// </summary>
+    const float LongestEmpty = 3;
+    const float LongestUnopened = 120;
+
+    /// <summary>Called when the game of the room's master has removed the crate.</summary>
+    internal void TakeRemoval()
+    {
+        IsLeftOver = true;
+        GameObject.Destroy(Object, hasBurst || inWater ? 0 : LongestUnopened);
+    }
+
+    /// <summary>Whether the room's master has removed the crate, so that a new one can take its place.</summary>
+    internal bool IsLeftOver { get; private set; }
 
     /// <summary>Greatest distance in metres from the crate to the vehicle of a player who opens it.</summary>
     const float Near = 30;

@@ -167,6 +167,9 @@ public partial class CrateManager
     /// <summary>Creates a shared crate. Returns null if there are already two.</summary>
     Crate? Make(int viewId, string kind, Vector3 position, Quaternion rotation, int number)
     {
+        foreach (GameObject? old in (GameObject?[])[onlineCrate, onlineCrate2])
+            if (old.Living()?.Get<Crate>() is { IsLeftOver: true })
+                GameObject.Destroy(old);
         ref GameObject? place = ref onlineCrate;
         if (place != null)
             place = ref onlineCrate2;

@@ -124,18 +124,37 @@ public sealed partial class DragLaneManager : Component, IObserved
     internal void SetStaged(bool isThere) => staged = isThere;
 
     /// <summary>Notes whether a vehicle is on the track between the start line and the finish.</summary>
-    internal void SetBusy(bool isThere) => busy = isThere;
+    internal void SetBusy(bool isThere)
+    {
+        busy = isThere;
+        if (isThere)
+            onTrackAt = Clock.Time;
+    }
 
     /// <summary>
-    /// Seconds for which a vehicle can keep the lane from others in a room. After that the next one gets it, even if the
-    /// first one still stands at the start.
+    /// Seconds for which a vehicle can stand at the start in a room. After that the next one gets the lane. Whoever wants to
+    /// race needs much less, as the lights go on by themselves.
     /// </summary>
-    const float LongestHeld = 60;
+    const float LongestHeld = 25;
+
+    /// <summary>
+    /// Seconds without a wheel on the track after which a race counts as over, whatever the driver's game says.
+    /// </summary>
+    const float LongestOffTrack = 4;
+    double onTrackAt;
+
+    /// <summary>Game time at which the last race began in this game.</summary>
+    double racedAt = double.NegativeInfinity;
+
+    float Longest => Kind.Metres > 1000 ? LongestMile : LongestRun;
+
+    bool IsRacing =>
+        raceOn && Clock.Time < onTrackAt + LongestOffTrack && Clock.Time < racedAt + Longest;
 
     /// <summary>Distance in metres from the start beyond which a vehicle has left the lane, unless it races.</summary>
     const float Away = 15;
 
-    /// <summary>Game time at which the vehicle that uses the lane came to it.</summary>
+    /// <summary>Game time at which the vehicle that uses the lane last came to its start.</summary>
     double heldSince;
 
     /// <summary>
@@ -146,8 +165,11 @@ public sealed partial class DragLaneManager : Component, IObserved
         !MultiplayerManager.InRoom
         || sender.Living() is not { } first
         || vehicle == first
-        || Clock.Time > heldSince + LongestHeld
-        || !raceOn && Vector3.Distance(first.Position, start.Position) > Away;
+        || !IsRacing
+            && (
+                Clock.Time > heldSince + LongestHeld
+                || Vector3.Distance(first.Position, start.Position) > Away
+            );
 
     /// <summary>Gives the lane to the vehicle that has come to the start.</summary>
     internal void TakeIn(VehicleInfo? vehicle)
@@ -218,6 +240,8 @@ public sealed partial class DragLaneManager : Component, IObserved
             return;
         if (!staged)
             stagedAt = Clock.Time;
+        if (sender.Living() is { } user && Vector3.Distance(user.Position, start.Position) > Away)
+            heldSince = Clock.Time;
         bool waits =
             staged && Clock.Time - stagedAt > Reserving && Clock.Time < heldSince + LongestHeld;
         if (waits != start.Object.Active)
@@ -305,7 +329,8 @@ public sealed partial class DragLaneManager : Component, IObserved
     {
         StopRoutine(grace);
         (raceOn, startTime, sprayed, raceTimer) = (true, Clock.Time, false, 0);
-        float longest = Kind.Metres > 1000 ? LongestMile : LongestRun;
+        racedAt = onTrackAt = Clock.Time;
+        float longest = Longest;
         while (raceOn && raceTimer < longest)
         {
             timer = Clock.Time - startTime;

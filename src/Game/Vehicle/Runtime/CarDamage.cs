@@ -85,7 +85,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     }
 
     /// <summary>Puts back loose parts and takes out all dents.</summary>
-    [RemoteCall(Calls.ResetAttachments, IsHeavy = true)]
+    [RemoteCall(Calls.ResetAttachments, By = Callers.Creator, IsHeavy = true)]
     public void ResetAttachments()
     {
         if (vehicleInfo!.MyCarMpOnlineOnly())

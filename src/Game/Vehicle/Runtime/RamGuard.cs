@@ -60,9 +60,10 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
         if (collision.OtherBody == null)
             return;
         isHit = true;
-        // A vehicle on whose bed this one stands isn't in its way.
-        isAtVehicle |=
-            collision.OtherBody!.Get<VehicleInfo>() is { } other && !other.Size.IsAbove(Position);
+        // A vehicle on whose bed this one stands isn't in its way. A trailer is, if another player moves it.
+        isAtVehicle |= collision.OtherBody!.Get<VehicleInfo>() is { } other
+            ? !other.Size.IsAbove(Position)
+            : collision.OtherBody.Get<NetworkView>() is { owner: > 0, IsMine: false };
     }
 
     protected override void OnPhysicsStep()

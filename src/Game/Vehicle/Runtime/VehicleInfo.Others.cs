@@ -83,6 +83,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     /// <param name="actorID">-1 for a notice, any other number for a chat message.</param>
     [RemoteCall(
         Calls.ReceiveChat,
+        By = Callers.Creator,
         AtOnce = 12,
         PerSecond = 1.2f,
         IsCostly = true,
@@ -111,6 +112,7 @@ public partial class VehicleInfo : IObserved, IHeavy
         bool isMaster = sender == RoomConnection.Current.Living()?.Master;
         if (
             !Rooms.Blocks.isActorIdBlocked(sender)
+            && RoomConnection.Current.Living()?.Conduct.Allows(sender, "notices", 8, 0.2) != false
             && RoomNotice.Read(message, RoomNames.Bold(speaker), isMaster) is { } notice
         )
             Rooms.Chat.Announce(notice, colour);
@@ -137,7 +139,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     /// Called by another player's game when he has muted or unmuted somebody. Two players' vehicles don't collide while one
     /// of them has muted the other, so the collision layers are updated.
     /// </summary>
-    [RemoteCall(Calls.RelayMutePlayer)]
+    [RemoteCall(Calls.RelayMutePlayer, By = Callers.Creator)]
     void RelayMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)
     {
         if (actorWhoMuted != NetworkView.Caller)
@@ -155,14 +157,29 @@ public partial class VehicleInfo : IObserved, IHeavy
     /// Sends mutes and fallen trees to a player who has just joined: all games must agree on who collides with whom, and on
     /// what lies in the way.
     /// </summary>
-    [RemoteCall(Calls.RequestMuteList, AtOnce = 3, PerSecond = 0.1f, IsCostly = true)]
+    [RemoteCall(
+        Calls.RequestMuteList,
+        By = Callers.Creator,
+        AtOnce = 3,
+        PerSecond = 0.1f,
+        IsCostly = true
+    )]
     void RequestMuteList(int requesterActor)
     {
-        if (requesterActor != NetworkView.Caller)
+        if (requesterActor != NetworkView.Caller || !MayAnswer("lists", 8, 0.2))
             return;
         Rooms.Blocks.RepeatBlocks();
         Rooms.MyVehicleInfo().Living()?.Get<FelledTrees>().Living()?.TellAll(requesterActor);
     }
+
+    /// <summary>
+    /// Whether this game may answer one more request of this kind, whoever asks. The server limits how much each player may
+    /// say, and his chat messages must still fit.
+    /// </summary>
+    internal static bool MayAnswer(string what, double atOnce, double perSecond) =>
+        RoomConnection
+            .Current.Living()
+            ?.Conduct.Grants(Membership.Me, $"answer {what}", atOnce, perSecond) != false;
 
     void ReceiveMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)
     {
@@ -247,10 +264,10 @@ public partial class VehicleInfo : IObserved, IHeavy
     }
 
     /// <summary>Marks a player as a ghost, who can't be heard and doesn't collide with others.</summary>
-    [RemoteCall(Calls.GhostModeReceive)]
+    [RemoteCall(Calls.GhostModeReceive, By = Callers.Creator)]
     void GhostModeReceive(int ghostId)
     {
-        if (ghostId == NetworkView.Caller)
+        if (ghostId == NetworkView.Caller && !Rooms.Blocks.isActorIdBlocked(ghostId))
             Rooms.Blocks.BlockUser(ghostId, false);
     }
 

@@ -81,6 +81,9 @@ public partial class VehicleInfo
     public bool MyCarMpOnlineOnly() =>
         Membership.InRoom && networkView!.IsMine && networkView.creator == networkView.owner;
 
+    /// <summary>Whether the game that carries this vehicle reports it at a position that isn't on its carrier.</summary>
+    internal bool IsLedAstray(Vector3 place) => drivetrain.Living()?.IsLedAstray(place) == true;
+
     /// <summary>Selects the components of this vehicle whose state is sent to the other players all the time.</summary>
     void Observe()
     {
@@ -164,7 +167,7 @@ public partial class VehicleInfo
     {
         string who = MultiplayerManager.instance.FindPlayer(NetworkView.Caller)?.Name ?? "";
         Log.Detail($"[Preset] RequestPreset FOR {who} (BY: {requesterActor})");
-        if (networkView!.IsMine)
+        if (networkView!.creator == Membership.Me)
             RoomConnection
                 .Current.Living()
                 ?.Work.Ask((this, nameof(SendPreset)), SendPreset, Membership.Me);
@@ -188,7 +191,7 @@ public partial class VehicleInfo
 
     string NameForOthers() => (myName = MultiplayerManager.instance.Naming.myName) + "@";
 
-    [RemoteCall(Calls.ReceivePreset, IsHeavy = true)]
+    [RemoteCall(Calls.ReceivePreset, By = Callers.Creator, IsHeavy = true)]
     void ReceivePreset(byte[] compressed, string myname)
     {
         myName = RoomNames.Plain(networkView!.ownerName);
@@ -208,7 +211,7 @@ public partial class VehicleInfo
     }
 
     /// <summary>Applies the build to this copy of another player's vehicle after its owner has changed it.</summary>
-    [RemoteCall(Calls.ReceivePresetRefresh, IsHeavy = true)]
+    [RemoteCall(Calls.ReceivePresetRefresh, By = Callers.Creator, IsHeavy = true)]
     public void ReceivePresetRefresh(byte[] compressed)
     {
         if (!mpInited || compressed.AsSpan().SequenceEqual(lastBuild))

@@ -58,6 +58,25 @@ public sealed partial class VehicleWinches
         || !Touch(vehicle, wincher)
         || Vector3.Distance(Position, wincher.Position) > Winch.Farthest;
 
+    /// <summary>
+    /// Metres that others can pull this vehicle while its driver touches neither pedals nor steering wheel. He may not be at
+    /// his machine, so their ropes are taken off then.
+    /// </summary>
+    const float LongestIdleTow = 12;
+    Vector3 drivenAt;
+
+    void WatchTow()
+    {
+        if (
+            !IsHeld
+            || vehicle.Get<CarController>() is not { } driver
+            || driver.throttleInput + driver.brakeInput + MathF.Abs(driver.steerInput) > 0.02f
+        )
+            drivenAt = Position;
+        else if (Vector3.Distance(Position, drivenAt) > LongestIdleTow)
+            DisconnectSomeoneElsesWinch();
+    }
+
     /// <summary>Maximum number of winches on another player's vehicle.</summary>
     const int MostWinches = 8;
 
@@ -256,6 +275,9 @@ public sealed partial class VehicleWinches
             $"winch setup: Got RPC FinishWinchSetup on {Name}, creator {creatorId}, winchView {winchViewId}, rear {rear}, path {path}"
         );
         NetworkView own = vehicle.networkView!;
+        // Nobody else fits winches to this player's own vehicle.
+        if (NetworkView.IsCalledFromOutside && own.creator == Membership.Me)
+            return;
         if (NetworkView.Find(winchViewId) is not { } view)
         {
             if (

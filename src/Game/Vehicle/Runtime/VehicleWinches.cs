@@ -26,6 +26,8 @@ public sealed partial class VehicleWinches : Component
     public void ProcessWinching()
     {
         LoseHold(IsOutOfReach);
+        if (vehicle.MyCarMpOnlineOnly())
+            WatchTow();
         // At first, winchedOrWinching only says whether another vehicle's winch holds this one. The loop below also sets it
         // to true if one of this vehicle's own winches is in use.
         if (!vehicle.NotMyCar())

@@ -233,13 +233,13 @@ public partial class CarUpgrader
     }
 
     /// <summary>Answers another player's game, which asks which winch is fitted at a mount of this vehicle.</summary>
-    [RemoteCall(Calls.RequestWinchSetup, By = Callers.Anyone, PerSecond = 1)]
+    [RemoteCall(Calls.RequestWinchSetup, By = Callers.Anyone, AtOnce = 12, PerSecond = 1)]
     void RequestWinchSetup(int requesterActorNr, int winchSlot)
     {
         Log.Detail(
             $"winch setup: Got request of winch setup from {requesterActorNr} for slot {winchSlot}"
         );
-        if (vehicleInfo!.networkView!.IsMine)
+        if (vehicleInfo!.networkView!.IsMine && VehicleInfo.MayAnswer("winches", 60, 5))
             StartRoutine(WaitForWinch(winchSlot, NetworkView.Caller));
         else
             Log.Detail($"winch setup: not processing request, I am not the owner");

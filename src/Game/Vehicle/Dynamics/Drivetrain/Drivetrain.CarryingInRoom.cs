@@ -178,6 +178,38 @@ public partial class Drivetrain
         TakeBack();
     }
 
+    /// <summary>Greatest distance in metres between a carrier's origin and that of a vehicle on its bed.</summary>
+    const float LongestBed = 15;
+
+    /// <summary>Seconds after which the vehicle is taken back if it is reported away from its carrier.</summary>
+    const float LongestApart = 1;
+    double togetherAt;
+
+    /// <summary>
+    /// Whether the game that carries this player's vehicle reports it at a position that isn't on the carrier. It isn't moved
+    /// there, and soon taken back: who parks on a flatbed wants a ride, not to be put on a mountain.
+    /// </summary>
+    internal bool IsLedAstray(Vector3 place)
+    {
+        if (View.creator != Membership.Me)
+            return false;
+        if (
+            masterTransform != null
+            && Vector3.Distance(masterTransform!.Position, place) < LongestBed
+        )
+        {
+            togetherAt = Clock.Time;
+            return false;
+        }
+        if (Clock.Time > togetherAt + LongestApart)
+        {
+            togetherAt = Clock.Time;
+            DisconnectJointAndReturnOwnership(true);
+            TakeBack();
+        }
+        return true;
+    }
+
     /// <summary>
     /// Lets this player's game simulate his vehicle again, whether or not the game that has carried it gives it back.
     /// </summary>

@@ -5,6 +5,12 @@ public partial class Drivetrain : IObserved
 {
     const float Fastest = 25000;
 
+    /// <summary>Greatest engine speed that is accepted from another player's game, as a multiple of the engine's own limit.</summary>
+    const float MostRevs = 1.3f;
+
+    /// <summary>Greatest speed in radians a second at which a wheel spins: it throws up mud, smokes and squeals.</summary>
+    const float FastestWheel = 400;
+
     /// <summary>
     /// Greatest wheel health that is accepted from another player's game. An intact standard wheel has 1, a better one more.
     /// </summary>
@@ -47,7 +53,8 @@ public partial class Drivetrain : IObserved
     void Read(RoomStream stream)
     {
         // If a received engine speed isn't a valid number, the idle speed is used instead.
-        forcedRpm = Math.Clamp(stream.Receive(Engine.minRPM), 0, Fastest);
+        // An engine that turns much faster than its own limit would only be heard as a shriek.
+        forcedRpm = Math.Clamp(stream.Receive(Engine.minRPM), 0, MostRevs * Engine.maxRPM);
         forcedEngineAngularVelo = Math.Clamp(
             stream.Receive(Engine.minRPM * Engine.RPM2angularVelo),
             0,
@@ -67,7 +74,7 @@ public partial class Drivetrain : IObserved
         for (int i = 0; i < axles!.allWheels.Length; i++)
         {
             Wheel wheel = axles.allWheels[i];
-            float spin = Math.Clamp(stream.Receive(0f), -Fastest, Fastest);
+            float spin = Math.Clamp(stream.Receive(0f), -FastestWheel, FastestWheel);
             Differentials.Follow(i, spin - speed / wheel.radius, stream.Receive(wheel.Mud.InTread));
             // Keep the order of these arguments: it is the order in which the other game sends the values.
             wheel.Health.Follow(

@@ -214,7 +214,8 @@ public sealed partial class Winch
             if (body == vehicle!.myBody || body == null && isRoad)
                 continue;
             // Another player's vehicle is only pulled if its driver's game has confirmed that this winch is attached to it.
-            if (body.Living()?.Get<VehicleInfo>() is { } held && !held.Ropes.IsHeldBy(vehicle))
+            // The same is true of its fuel tanks, which are bodies of their own, and of a trailer that it carries.
+            if (OwnerOf(body) is { } held && held != vehicle && !held.Ropes.IsHeldBy(vehicle))
                 continue;
             if (
                 winchTargetViewId == -1
@@ -223,6 +224,17 @@ public sealed partial class Winch
                 found = collider.Object;
         }
         return found;
+    }
+
+    /// <summary>The vehicle that a body belongs to, or that carries it; null for none.</summary>
+    static VehicleInfo? OwnerOf(RigidBody? body)
+    {
+        if (body.Living() is not { } load)
+            return null;
+        VehicleInfo? carrier = load.Get<VehicleOptimization>()
+            ?.Carrier.Living()
+            ?.Get<VehicleInfo>();
+        return carrier.Living() is { } its ? its : load.GetInParents<VehicleInfo>(true);
     }
 
     /// <summary>

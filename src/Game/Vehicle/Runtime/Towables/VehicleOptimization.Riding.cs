@@ -17,6 +17,9 @@ public sealed partial class VehicleOptimization
     /// <summary>The vehicle that carries this object; null if none does.</summary>
     GameObject? masterTransform;
 
+    /// <summary>The vehicle that carries this object; null if none does.</summary>
+    internal GameObject? Carrier => masterTransform.Living();
+
     void DecideToRide(float speed)
     {
         if (allOnRigidbody)
@@ -123,6 +126,7 @@ public sealed partial class VehicleOptimization
                     view.creator != NetworkView.Caller
                     || !towDrivetrain.vehicleInfo!.Size.IsAbove(Position)
                 )
+            || Wincher != null && Wincher!.GetInParents<Drivetrain>() != towDrivetrain
             || !networkView!.IsMine && !hasSlaveJoint && SetupSlaveJoint(false) == null
         )
             return;

@@ -219,11 +219,17 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     [RemoteCall(Calls.DoGetWinched)]
     void DoGetWinched(int winchViewId)
     {
+        Winch? winch = NetworkView.Find(winchViewId)?.Get<Winch>();
+        // A player may only name winches of his own vehicle. Otherwise he could tie this object to somebody else's.
+        if (
+            NetworkView.IsCalledFromOutside
+            && winch.Living()?.networkView.Living() is { } its
+            && its.creator != NetworkView.Caller
+        )
+            return;
         isWinched = true;
         SetLayerAllChildren(Object, WinchedLayer);
-        if (winchViewId == -1)
-            return;
-        if (NetworkView.Find(winchViewId)?.Get<Winch>() is { } winch)
+        if (winch != null)
             Wincher = winch;
     }
 
