@@ -49,7 +49,7 @@ sealed class Closeness(SimpleAICarController driver)
     const float Change = 0.08f;
 
     /// <summary>Least speed in km/h: slower rivals would get stuck on slopes and in mud.</summary>
-    const float Crawling = 16;
+    const float Crawling = 13;
 
     readonly float swing = Chance.Game.Range(Quickest, Slowest);
     readonly float begins = Chance.Game.Range(0, MathF.Tau);

@@ -23,6 +23,12 @@ public partial class SimpleAICarController
     const float Slack = 3;
 
     /// <summary>
+    /// A rival that keeps near the player brakes from this multiple of its wanted speed on. That only happens before bends,
+    /// where everybody brakes.
+    /// </summary>
+    const float Tolerance = 1.1f;
+
+    /// <summary>
     /// How a rival steers back to his lane. Soon: he predicts how far from the lane he will be in this many seconds. Keep:
     /// for each metre of that distance, he aims this many metres to the other side.
     /// </summary>

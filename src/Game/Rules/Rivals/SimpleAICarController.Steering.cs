@@ -181,14 +181,17 @@ public partial class SimpleAICarController
                 nerves.Step();
                 float pace = CalculatePace();
                 wantedSpeed = MathF.Min(CalculateTargetSpeed(target!), pace);
-                // Waiting for the player is done by lifting off the gas only: brake lights would give it away.
-                float polite = MathF.Min(closeness.Limit(wantedSpeed), courtesy.Pace(wantedSpeed));
+                float kept = closeness.Limit(wantedSpeed);
+                // Letting the player pass is done by lifting off the gas only: brake lights would give it away.
+                float polite = MathF.Min(kept, courtesy.Pace(wantedSpeed));
                 waits = polite < wantedSpeed;
                 wantedSpeed = MathF.Min(wantedSpeed, polite);
                 // Behind another vehicle the rival brakes without any tolerance, or it would come so close that it fills the
                 // player's view.
                 float slack = overtaking.Follows ? 0 : Slack;
                 slowing = Maths.Clamp01((kmh - pace - slack) * Press);
+                // Who drives a little slower than he could also brakes a little earlier before bends.
+                slowing = MathF.Max(slowing, Maths.Clamp01((kmh - Tolerance * kept) * Press));
             }
             else if (followPlayerMode)
             {
