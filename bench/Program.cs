@@ -23,6 +23,7 @@ return args switch
     ["look", .. var words] => Vostrane.Bench.Look.Run(words),
     ["effects", .. var words] => Effects.Run(words),
     ["moments", .. var words] => Moments.Run(words),
+    ["photos", .. var words] => Photos.Run(words),
     ["mud", _, _, _, ..] => MudTrials.Run(args[1..]),
     ["frames", .. var words] => FrameCost.Run(words),
     ["memory", .. var words] => MemoryTrial.Run(words),

@@ -53,6 +53,25 @@ static class Moments
     /// </summary>
     static bool Take(Random random, bool offRoad, string? file)
     {
+        if (Drive(random, offRoad) is not var (drive, driver))
+            return false;
+        using TestDrive driven = drive;
+        if (file == null)
+            return true;
+        // Each picture adds detail to the one before it, and grass takes half a second to grow in a new place.
+        Loop.Draw += Renderer.Draw;
+        drive.Run(36 * ProvingGround.Frame, driver.Steer);
+        Loop.Draw -= Renderer.Draw;
+        Renderer.SavePicture(file);
+        Console.WriteLine(
+            $"{Path.GetFileName(file)}: {drive.Vehicle.Name}, {drive.Kmh:F0} km/h at {drive.Body.Position}, {Renderer.Work}"
+        );
+        return true;
+    }
+
+    /// <summary>Drives a random vehicle for some seconds; null if it doesn't drive by then.</summary>
+    public static (TestDrive Drive, WayDriver Driver)? Drive(Random random, bool offRoad)
+    {
         LevelFile level = LevelInfo.Current!.File!;
         List<LevelPoint>[] roads =
         [
@@ -64,7 +83,7 @@ static class Moments
         int at = random.Next(road.Count - 10);
         int model = random.Next(1, 31);
         float seconds = 4 + random.NextSingle() * 10;
-        using TestDrive drive = RoadTrials.Start(road, at, model);
+        TestDrive drive = RoadTrials.Start(road, at, model);
         Vector3[] way = [.. road.Skip(at).Select(static point => point.Position)];
         if (offRoad)
         {
@@ -78,18 +97,9 @@ static class Moments
         chase.ResetCamera();
         WayDriver driver = new(drive, way, offRoad ? 28 : 45);
         drive.Run(seconds, driver.Steer);
-        if (drive.Kmh < 5 || drive.Tilt > 45)
-            return false;
-        if (file == null)
-            return true;
-        // Each picture adds detail to the one before it, and grass takes half a second to grow in a new place.
-        Loop.Draw += Renderer.Draw;
-        drive.Run(36 * ProvingGround.Frame, driver.Steer);
-        Loop.Draw -= Renderer.Draw;
-        Renderer.SavePicture(file);
-        Console.WriteLine(
-            $"{Path.GetFileName(file)}: model {model}, {drive.Kmh:F0} km/h at {drive.Body.Position}, {Renderer.Work}"
-        );
-        return true;
+        if (drive.Kmh > 5 && drive.Tilt < 45)
+            return (drive, driver);
+        drive.Dispose();
+        return null;
     }
 }

@@ -568,6 +568,7 @@ public sealed class LevelScreenTests : GameFixture
         Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
         Ui.ShowPhotoMode();
         Frames(10);
+        Assert.False(((Button)Hands.Find("View before")!).Interactable);
         Vector3 first = Camera.Main!.Position;
         ((Button)Hands.Find("Another view")!).Click();
         Frames(10);
@@ -575,6 +576,31 @@ public sealed class LevelScreenTests : GameFixture
         ((Button)Hands.Find("View before")!).Click();
         Frames(10);
         Assert.InRange(Vector3.Distance(first, Camera.Main!.Position), 0, 0.05f);
+    }
+
+    [Fact]
+    public void PhotoModeOffersAWheelAndAWideLandscapeAndAlwaysShowsTheTruck()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
+        Ui.ShowPhotoMode();
+        Camera eye = Camera.Main!;
+        List<float> seen = [];
+        for (int view = 0; view < 6; view++)
+        {
+            Frames(2);
+            Vector3 truck = eye.WorldToScreen(driver.vehicleInfo!.Size.Middle);
+            Assert.True(truck.Z > 0);
+            // The part of the picture's height that two metres fill at the truck's distance.
+            seen.Add(1 / (truck.Z * MathF.Tan(eye.FieldOfView / 2 * Angles.ToRadians)));
+            if (seen[^1] < 0.8f)
+            {
+                Assert.InRange(truck.X / Window.Size.Width, 0.15f, 0.85f);
+                Assert.InRange(truck.Y / Window.Size.Height, 0.3f, 0.85f);
+            }
+            ((Button)Hands.Find("Another view")!).Click();
+        }
+        Assert.InRange(seen.Min(), 0.05f, 0.3f);
+        Assert.True(seen.Max() > 0.8f);
     }
 
     [Fact]

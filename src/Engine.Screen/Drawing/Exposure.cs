@@ -3,10 +3,10 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Motion while the shutter of a photo is open. The camera moves along with the photo's subject, so that the ground is
-/// blurred and not the subject.
+/// Motion while the shutter of a photo is open. The camera turns to follow the photo's subject, so that the land is blurred and
+/// not the subject.
 /// </summary>
-/// <param name="Pan">How far the camera moves, in metres.</param>
+/// <param name="Pan">The camera's turn: its axis in the world, as long as the angle in radians.</param>
 /// <param name="Vehicles">Moving vehicles; the first three count.</param>
 /// <param name="Wheels">Turning wheels; the first eight count.</param>
 public sealed record Exposure(
@@ -52,7 +52,7 @@ public sealed record Exposure(
                 MathF.Min(band.X, fromBox.M43 - reach),
                 MathF.Max(band.Y, fromBox.M43 + reach)
             );
-            ways[i] = new Vector4(Vector3.TransformNormal(Vehicles[i].Way - Pan, toCamera), 0);
+            ways[i] = new Vector4(Vector3.TransformNormal(Vehicles[i].Way, toCamera), 0);
         }
         Span<Vector4> wheels = stackalloc Vector4[8];
         Span<Vector4> axles = stackalloc Vector4[8];
@@ -64,7 +64,7 @@ public sealed record Exposure(
         }
         program.Set("uRange", new Vector2(view.Near, view.Far));
         program.Set("uSlope", new Vector2(view.Slope * view.Aspect, view.Slope));
-        program.Set("uPan", new Vector4(Vector3.TransformNormal(-Pan, toCamera), chance));
+        program.Set("uPan", new Vector4(Vector3.TransformNormal(Pan, toCamera), chance));
         program.Set("uBand", band);
         program.Set("uBoxes", boxes);
         program.Set("uWays", ways);

@@ -10,6 +10,11 @@ sealed class Eyes
     /// <summary>Factor by which the image gets brighter where no sunlight reaches the ground.</summary>
     const float InShade = 2.3f;
 
+    /// <summary>
+    /// The same factor in photos, which have to show sunlit land beside the shade: brighter, it would be white.
+    /// </summary>
+    const float InShadeOfPhoto = 1.45f;
+
     /// <summary>Time in seconds in which eyes adapt to most of a change.</summary>
     const float Slowness = 0.9f;
 
@@ -44,7 +49,8 @@ sealed class Eyes
         float share = Maths.Clamp01(sun * 1.4f);
         // Bright fog dazzles even in the shade, so the exposure rises less.
         float haze = Sky.FogDensity * 300;
-        float most = 1 + (InShade - 1) / (1 + haze * haze);
+        float inShade = Renderer.KeepsPlantsWhole ? InShadeOfPhoto : InShade;
+        float most = 1 + (inShade - 1) / (1 + haze * haze);
         float wanted = float.Lerp(most, 1, share * (0.4f + 0.6f * share));
         bool isCut = before is not { } last || Vector3.Distance(last, view.Eye) > Cut;
         Width = isCut ? wanted : float.Lerp(wanted, Width, MathF.Exp(-Clock.RealDelta / Slowness));

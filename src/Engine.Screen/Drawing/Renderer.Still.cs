@@ -1,3 +1,4 @@
+using System.Numerics;
 using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
@@ -9,10 +10,12 @@ public static unsafe partial class Renderer
     const double MostStillPixels = 16e6;
 
     /// <summary>
-    /// The number of frames that are combined into a still image. With a software renderer each takes seconds, and a quarter of
-    /// them look nearly as smooth.
+    /// The fewest frames that are combined into a still image. More are added, up to a full <see cref="FullPicture.Round"/>,
+    /// until <see cref="StillTime"/> has passed: they make it smoother, but without a graphics card each takes a second.
     /// </summary>
-    static int StillFrames => FullPicture.Round / (Gpu.IsSoftware ? 4 : 1);
+    const int FewestStillFrames = 4;
+
+    static readonly TimeSpan StillTime = TimeSpan.FromSeconds(2);
 
     /// <summary>Whether a still image is being drawn. If so, every vehicle shows its full model, however far away.</summary>
     internal static bool IsStill { get; private set; }
@@ -30,14 +33,26 @@ public static unsafe partial class Renderer
         double times = Math.Min(2, Math.Sqrt(MostStillPixels / ((double)width * height)));
         (int, int) size = ((int)(width * times), (int)(height * times));
         (float scale, bool canWait) = (RenderScale, NewThingsCanWait);
+        Vector4 viewport = camera.Viewport;
         try
         {
             (IsStill, RenderScale, NewThingsCanWait) = (true, 1, false);
             FrameWidth.Reset();
+            camera.Viewport = new Vector4(0, 0, 1, 1);
             Window.DrawAs(size);
             full.Forget();
-            for (int i = 0; i < StillFrames; i++)
+            long begun = System.Diagnostics.Stopwatch.GetTimestamp();
+            for (
+                int i = 0;
+                i < FewestStillFrames
+                    || i < FullPicture.Round
+                        && System.Diagnostics.Stopwatch.GetElapsedTime(begun) < StillTime;
+                i++
+            )
+            {
                 DrawAlone(camera);
+                Gpu.Gl.Finish();
+            }
             ImageTexture.Save(
                 path,
                 size.Item1,
@@ -49,6 +64,7 @@ public static unsafe partial class Renderer
         finally
         {
             (IsStill, RenderScale, NewThingsCanWait) = (false, scale, canWait);
+            camera.Viewport = viewport;
             Window.DrawAs((width, height));
             WindowPicture.Forget();
             full.Forget();

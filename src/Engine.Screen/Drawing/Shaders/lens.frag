@@ -9,10 +9,13 @@ out vec4 oColour;
 
 // The full picture gathers several frames, each of which looks at other places around a pixel.
 #ifdef SOFTWARE
-const int TAPS = 10;
+const int TAPS = 12;
 #else
-const int TAPS = 28;
+const int TAPS = 40;
 #endif
+
+// Radius of the greatest blur, as a part of the picture's height.
+const float MOST = 0.02;
 
 float metres(vec2 at)
 {
@@ -22,28 +25,52 @@ float metres(vec2 at)
 
 float blurAt(float far, float focus)
 {
-    return clamp(uLens.y * abs(far - focus) / (far * focus), 0.0, 0.02);
+    return clamp(uLens.y * abs(far - focus) / (far * focus), 0.0, MOST);
 }
 
 void main()
 {
+    // Less blur than this, as a part of the picture's height, isn't seen.
+    const float LEAST = 0.0004;
+    const int PROBES = 8;
     vec2 at = vAt * 0.5 + 0.5;
+    vec2 form = vec2(uTexel.x / uTexel.y, 1.0);
     vec4 c = texture(uPicture, at);
     float focus = uLens.x > 0.0 ? uLens.x : metres(vec2(0.5, 0.45));
     float far = metres(at);
     float own = blurAt(far, focus);
-    float total = 1.0;
+    // What is blurred and nearer reaches over what lies behind it.
+    float reach = own;
+    for (int i = 0; i < PROBES; i++)
+    {
+        float turn = (float(i) + uTexel.z) * 0.7854;
+        float other = metres(at + vec2(cos(turn), sin(turn)) * form * MOST * (0.35 + 0.6 * float(i & 1)));
+        reach = other < far ? max(reach, blurAt(other, focus)) : reach;
+    }
+    if (reach < LEAST)
+    {
+        oColour = c;
+        return;
+    }
+    vec4 behind = vec4(c.rgb, 1.0);
+    vec4 before = vec4(0.0);
     for (int i = 0; i < TAPS; i++)
     {
         float turn = float(i) * 2.4 + uTexel.z * 6.2832;
-        float out_ = sqrt((float(i) + fract(uTexel.z * 7.0)) / float(TAPS));
-        vec2 there = at + vec2(cos(turn) * uTexel.x / uTexel.y, sin(turn)) * out_ * max(own, 0.004);
+        float away = sqrt((float(i) + fract(uTexel.z * 7.0)) / float(TAPS)) * reach;
+        vec2 there = at + vec2(cos(turn), sin(turn)) * form * away;
+        vec3 colour = texture(uPicture, there).rgb;
         float other = metres(there);
-        // What is sharp must not bleed into the blur behind it.
-        float reach = other > far ? own : blurAt(other, focus);
-        float weight = clamp((reach - out_ * max(own, 0.004)) * 900.0 + 0.5, 0.0, 1.0);
-        c.rgb += texture(uPicture, there).rgb * weight;
-        total += weight;
+        if (other < far * 0.95)
+        {
+            // Each point spreads over a disc: the larger that is, the thinner.
+            float blur = blurAt(other, focus);
+            float part = blur < LEAST ? 0.0 : reach * reach / (blur * blur + 0.000002) * clamp((blur - away) * 900.0 + 0.5, 0.0, 1.0);
+            before += vec4(colour, 1.0) * part;
+        }
+        else
+            behind += vec4(colour, 1.0) * clamp((own - away) * 900.0 + 0.5, 0.0, 1.0);
     }
-    oColour = vec4(c.rgb / total, c.a);
+    vec3 seen = behind.rgb / behind.a;
+    oColour = vec4(before.a > 0.0 ? mix(seen, before.rgb / before.a, min(before.a / float(TAPS), 1.0)) : seen, c.a);
 }

@@ -86,9 +86,15 @@ void main()
 #ifndef SOFTWARE
     left = uBegins > 0.0 ? min(left, (far / uBegins - 1.0 - 0.4 * aColour.g) * 0.5) : left;
 #endif
-    // In a photo no grass stands between the lens and its subject.
+    // In a photo no grass stands between the lens and its subject, while it grows everywhere else.
     if (uHigh.w > 0.0 && uSubject.w > 0.0)
-        left = min(left, far / distance(uSubject.xyz, uEye.xyz) * 0.4 - 0.2);
+    {
+        vec3 way = uSubject.xyz - uEye.xyz;
+        vec3 off = aPlace - uEye.xyz;
+        float part = dot(off, way) / dot(way, way);
+        float aside = length(off - part * way) / (uSubject.w * max(part, 0.0) + 0.4);
+        left = part < 1.0 ? min(left, min(aside * 2.0 - 1.6, far * 0.8 - 1.0)) : left;
+    }
 #endif
     vPlace.y -= (1.0 - clamp(left * 8.0, 0.0, 1.0)) * uSink.z;
     vNormal = aNormal.xyz;

@@ -1,13 +1,14 @@
-// The scene as a camera sees it that moves along with a vehicle while the shutter is open: the ground is streaked, the vehicle is sharp.
+// The scene as a camera sees it that turns to follow a vehicle while the shutter is open: the land is streaked, the vehicle is sharp,
+// and its wheels turn.
 in vec2 vAt;
 uniform sampler2D uPicture;
 uniform sampler2D uDepth;
 uniform vec2 uRange;     // nearest and farthest
 uniform vec2 uSlope;     // half of what is seen one metre ahead, across and up
-uniform vec4 uPan;       // how what stands still moves past the camera, in its axes; w: a number that differs from frame to frame
+uniform vec4 uPan;       // the camera's turn, in its axes: its axis times the angle; w: a number that differs from frame to frame
 uniform vec2 uBand;      // metres ahead at which the first vehicle begins and the last one ends
 uniform vec4 uBoxes[9];  // three rows for each vehicle, which turn the camera's axes into those of its box; it reaches from -1 to 1
-uniform vec4 uWays[3];   // how each vehicle moves past the camera
+uniform vec4 uWays[3];   // how far each vehicle moves
 uniform vec4 uWheels[8]; // middle of each wheel; w: radius
 uniform vec4 uAxles[8];  // direction of each axle; w: how far the wheel turns
 uniform sampler2D uHeights;
@@ -66,14 +67,15 @@ void main()
     vec3 p = placeAt(vAt);
     vec4 c = texture(uPicture, vAt * 0.5 + 0.5);
     bool isFree = p.z < uBand.x || p.z > uBand.y;
-    if (isFree && length(uPan.xyz) < LEAST * p.z * uSlope.y)
+    int wheel = isFree ? -1 : wheelAt(p);
+    int vehicle = isFree || wheel >= 0 ? -1 : vehicleAt(p);
+    // While the camera turns, all moves past it the other way.
+    vec3 way = cross(p, uPan.xyz) + (vehicle < 0 ? vec3(0.0) : uWays[vehicle].xyz);
+    if (wheel < 0 && length(way) < LEAST * p.z * uSlope.y)
     {
         oColour = c;
         return;
     }
-    int wheel = isFree ? -1 : wheelAt(p);
-    int vehicle = isFree || wheel >= 0 ? -1 : vehicleAt(p);
-    vec3 way = vehicle < 0 ? uPan.xyz : uWays[vehicle].xyz;
     float first = fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584))) + uPan.w);
     float total = 1.0;
     for (int i = 0; i < TAPS; i++)

@@ -62,8 +62,8 @@ void main()
         vColour.rgb *= mix(vec3(1.0), light, uKind.x);
         // However dark mud is, what is wet mirrors the sky, and in the air it sees more of it than the ground does.
         vColour.rgb += uAbove.rgb * aColour.rgb * (1.0 - aColour.rgb) * (uKind.w * (0.5 + 0.5 * open));
-        // Water is clear enough to see the road through, and a photo shows all that flies but dust.
-        float clear = uHigh.w > 0.0 ? mix(0.8, 1.0, step(0.2, uKind.w)) : 0.6 * step(0.8, uKind.w);
+        // Water is clear enough to see the road through, and a photo shows all that flies.
+        float clear = uHigh.w > 0.0 ? 1.0 : 0.6 * step(0.8, uKind.w);
         vColour.a *= uSubject.w > 0.0 ? mix(veil(aPlace.xyz), 1.0, clear) : 1.0;
         // A cloud right before the lens would only look like fog, and a clod there as large as the vehicle.
         float apart = distance(uSubject.xyz, uEye.xyz);

@@ -28,8 +28,8 @@ public partial class CarCameras
     float whlOffset;
 
     /// <summary>
-    /// The camera's rotation before the sideways turn set in the photo mode was added. The next frame starts from this
-    /// rotation, as otherwise the turn would be added again in every frame.
+    /// The camera's rotation before <see cref="pastVehicle"/> was added. The next frame starts from this rotation, as otherwise
+    /// the turn would be added again in every frame.
     /// </summary>
     Quaternion lastRotBeforeRotate = Quaternion.Identity;
 
@@ -51,19 +51,23 @@ public partial class CarCameras
             carDynamics = target!.Get<CarDynamics>();
         if (carDynamics == null || targetDrivetrain == null || thisCamera == null)
             return;
+        if (photo is { } view)
+        {
+            StandForPhoto(view);
+            return;
+        }
         if (MathF.Abs(Quaternion.Dot(lastRotBeforeRotate, Quaternion.Identity)) <= 0.999999f)
             Rotation = lastRotBeforeRotate;
-        float zoom = Math.Clamp(zoomAmount + scrDistanceMod2 + scrDistanceMod3, 0.5f, 9);
-        zoomPitchMod = HeightFor(zoom);
+        float zoom = Math.Clamp(zoomAmount + scrDistanceMod3, 0.5f, 9);
+        // From farther away, the camera stands higher.
+        zoomPitchMod = (zoom - 1) / 2.5f + 1;
         zoomDistanceMod = zoom;
-        float rush = screenshotMode ? 0 : Math.Clamp(targetDrivetrain!.velo, 0, 60) / 6;
-        float wantedFov = fov + rush + LensRange * scrFovMod;
+        float wantedFov = fov + Math.Clamp(targetDrivetrain!.velo, 0, 60) / 6;
         thisCamera!.FieldOfView += Maths.Clamp01(3 * dt) * (wantedFov - thisCamera.FieldOfView);
         float lift = ChooseHeading(Angles.FromRotation(bodyRotation).Y, dt);
         float goal =
             bodyPosition.Y
             + lift * zoomPitchMod * (height + pitchMod)
-            + 8 * scrPanVMod
             + climb
             + preSetDistance * MathF.Sin(Glance.Y * Angles.ToRadians)
             - LowerUphill(bodyRotation);
@@ -86,10 +90,9 @@ public partial class CarCameras
             Vector3.UnitZ,
             Angles.ToRotation(0, currentYawRotationAngle, 0)
         );
-        wantedPosition =
-            bodyPosition + Right * (4 * scrPanMod) - ahead * (distance * zoomDistanceMod);
+        wantedPosition = bodyPosition - ahead * (distance * zoomDistanceMod);
         wantedPosition.Y = currentHeight;
-        bool effects = speedFx && !screenshotMode && Clock.TimeScale > 0;
+        bool effects = speedFx && Clock.TimeScale > 0;
         Position =
             effects && dt < 1
                 ? Vector3.Lerp(Position, wantedPosition, LagBehind(dt))
@@ -103,28 +106,17 @@ public partial class CarCameras
         RiseOverOthers(dt);
         // A camera that ground behind the vehicle has raised also looks a little over the vehicle, so that one sees the way
         // ahead and not only a roof.
-        float over = screenshotMode ? 0 : 0.45f * (Position.Y - usual);
+        float over = 0.45f * (Position.Y - usual);
         FollowRearWheels(dt);
         Vector3 look =
             bodyPosition
-            + Right * (4 * scrPanMod)
-            + new Vector3(
-                0,
-                4 * scrPanVMod
-                    + zoomPitchMod * (height + pitchAngle + 2 * scrHeightMod)
-                    + whlOffset
-                    + over,
-                0
-            )
+            + new Vector3(0, zoomPitchMod * (height + pitchAngle) + whlOffset + over, 0)
             + shakeOffset
             + ahead * (0.5f * climb);
         Object.LookAt(look);
-        if (scrRollMod != 0)
-            Object.Rotate(Vector3.UnitZ, 45 * scrRollMod);
         lastRotBeforeRotate = Rotation;
-        float past = 30 * scrLRMod + pastVehicle;
-        if (past != 0)
-            Object.Rotate(Vector3.UnitY, past);
+        if (pastVehicle != 0)
+            Object.Rotate(Vector3.UnitY, pastVehicle);
     }
 
     /// <summary>
@@ -132,7 +124,7 @@ public partial class CarCameras
     /// slope, but not where the way leads.
     /// </summary>
     float LowerUphill(Quaternion bodyRotation) =>
-        screenshotMode || lookingBack
+        lookingBack
             ? 0
             : 0.7f
                 * distance
@@ -304,7 +296,7 @@ public partial class CarCameras
         // A driver who brakes while rolling backwards is about to drive forwards, so the camera shouldn't turn round.
         bool stopping = carController != null && carController!.brake > 0.1f;
         reversedFor = d.signedVelo < threshold && !stopping ? reversedFor + dt : 0;
-        if (screenshotMode || staysBehind && !lookingBack)
+        if (staysBehind && !lookingBack)
             camRev = false;
         else if (reversedFor > LongReversing && MathF.Abs(yawAngle) < 20 || lookingBack)
             camRev = true;

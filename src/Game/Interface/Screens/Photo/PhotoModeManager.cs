@@ -15,6 +15,7 @@ sealed class PhotoModeManager(UIManager ui)
     Vector3 defaultSunColour;
     Vector3 defaultToSun;
     float defaultShadowDistance;
+    float defaultFog;
 
     /// <summary>
     /// The sun's position in the sky. X is its compass direction, from -1 to 1 for a full circle; Y is its height, from 0 at
@@ -61,6 +62,7 @@ sealed class PhotoModeManager(UIManager ui)
         Keep(static () => Sky.FogOn, static v => Sky.FogOn = v);
         Keep(static () => Sky.FogDensity, static v => Sky.FogDensity = v);
         (defaultToSun, defaultSunColour) = (Maths.Normal(Sky.ToSun), Sky.SunColour);
+        defaultFog = Sky.FogDensity;
         Sun = new Vector2(
             MathF.Atan2(-defaultToSun.X, -defaultToSun.Z) / MathF.PI,
             MathF.Asin(Math.Clamp(defaultToSun.Y, -1, 1)) / MathF.PI
@@ -71,22 +73,22 @@ sealed class PhotoModeManager(UIManager ui)
         KeepLamps();
         HideSigns();
         Develop();
-        (views, Motion, wheelsTurned) = (null, 1, 0);
+        (views, wheelsTurned) = (null, 0);
         ShowNextView();
         givingBack.Add(() => TurnWheels(0));
         Keep(static () => PostEffects.Exposure, static v => PostEffects.Exposure = v);
     }
 
     /// <summary>
-    /// Gives the picture the look of a printed photo: a softer background, richer colours, slightly darker corners, and some
-    /// light in the shadows, as from a photographer's reflector.
+    /// Gives the picture the look of a printed photo: richer colours, slightly darker corners, and some light in the shadows, as
+    /// from a photographer's reflector.
     /// </summary>
     void Develop()
     {
         UpdateFxDoF(FirstDepth);
         PostEffects.Contrast += 0.06f;
         PostEffects.Saturation += 0.06f;
-        PostEffects.Vignette += 0.12f;
+        PostEffects.Vignette += 0.04f;
         Keep(static () => Sky.AmbientIntensity, static v => Sky.AmbientIntensity = v);
         Sky.AmbientIntensity *= 1.15f;
     }
@@ -142,10 +144,18 @@ sealed class PhotoModeManager(UIManager ui)
         });
     }
 
-    /// <summary>Position of the slider for depth of field when the photo mode opens: that of an 85 mm lens at f/6.</summary>
-    public const float FirstDepth = 0.4f;
+    /// <summary>
+    /// Position of the slider for depth of field in the yard: that of an 85 mm lens at f/6. In levels each view has its own.
+    /// </summary>
+    const float FirstDepth = 0.4f;
+
+    /// <summary>Position of the slider for depth of field; 0 shows everything sharp.</summary>
+    public float Depth { get; private set; }
 
     PhotoViews? views;
+
+    /// <summary>The view that the photo mode's sliders start from.</summary>
+    PhotoView view;
 
     /// <summary>
     /// Shows the vehicle in the best way that wasn't shown since the photo mode was opened. If the sun doesn't light that side,
@@ -156,14 +166,20 @@ sealed class PhotoModeManager(UIManager ui)
         if (Rig is not { } rig || PlayerVehicle.Current is not { } vehicle)
             return;
         views ??= new PhotoViews(rig, vehicle);
-        (PhotoView view, float sun) = views.Next();
-        rig.Show(view);
-        (rig.scrPanMod, rig.scrPanVMod, rig.scrRollMod) = (0, 0, 0);
-        UpdateSunDirection(Angles.Difference(0, sun + 180) / 180);
-        TurnWheels(
-            WheelsToLens * -MathF.Sign(view.Around) * (MathF.Abs(view.Around) < 90 ? 1 : -1)
+        PhotoViews.Take take = views.Next();
+        float around = take.View.Around;
+        Pose = new PhotoPose(
+            take.View,
+            around + 180,
+            Sun: Sun with
+            {
+                X = Angles.Difference(0, take.Sun + 180) / 180,
+            },
+            WheelsTurned: WheelsToLens * -MathF.Sign(around) * (MathF.Abs(around) < 90 ? 1 : -1),
+            Depth: take.Kind.Depth,
+            Fog: take.Kind.Haze * defaultFog,
+            Motion: take.Kind.Pans ? 1 : 0
         );
-        ui.Viewpoint.Face(rig.yawAngle, rig.pitchMod / Viewpoint.PhotoTilt);
     }
 
     /// <summary>The present view in a level. Setting it shows that view again.</summary>
@@ -172,6 +188,7 @@ sealed class PhotoModeManager(UIManager ui)
         get =>
             Rig is { } rig
                 ? new PhotoPose(
+                    view,
                     ui.Viewpoint.camXrotation,
                     ui.Viewpoint.camYrotation,
                     rig.scrDistanceMod2,
@@ -182,13 +199,17 @@ sealed class PhotoModeManager(UIManager ui)
                     rig.scrLRMod,
                     rig.scrRollMod,
                     Sun,
-                    wheelsTurned
+                    wheelsTurned,
+                    Depth,
+                    Sky.FogDensity,
+                    Motion
                 )
                 : default;
         set
         {
             if (Rig is not { } rig)
                 return;
+            view = value.View;
             ui.Viewpoint.Face(value.Turn, value.Tilt);
             (rig.scrDistanceMod2, rig.scrDistanceMod3) = (value.Distance, value.Zoom);
             (rig.scrFovMod, rig.scrHeightMod) = (value.Lens, value.Height);
@@ -196,6 +217,9 @@ sealed class PhotoModeManager(UIManager ui)
             (rig.scrLRMod, rig.scrRollMod) = (value.Aside, value.Roll);
             TurnSun(value.Sun);
             TurnWheels(value.WheelsTurned);
+            UpdateFxDoF(value.Depth);
+            (Sky.FogDensity, Motion) = (value.Fog, value.Motion);
+            rig.Show(view);
             (rig.yawAngle, rig.pitchMod) = (value.Turn, value.Tilt * Viewpoint.PhotoTilt);
             rig.ResetCamera();
         }
@@ -228,52 +252,53 @@ sealed class PhotoModeManager(UIManager ui)
     }
 
     /// <summary>
-    /// Longest and shortest exposure time in seconds when <see cref="Motion"/> is 1. In between it is chosen so that a vehicle
-    /// moves by <see cref="Travel"/> metres meanwhile: as for a photographer who follows it with the lens, the land is streaked.
+    /// How far the land is streaked behind a moving vehicle that the camera follows, as a factor on the exposure time; 0 shows
+    /// it sharp.
     /// </summary>
-    const float LongestExposure = 1 / 60f;
-    const float ShortestExposure = 1 / 200f;
-    const float Travel = 0.2f;
-
-    /// <summary>Factor on the shutter time; 0 shows all motion frozen.</summary>
-    public float Motion { get; set; } = 1;
+    public float Motion { get; set; }
 
     /// <summary>
-    /// Sets up the motion blur of the photo: tells the renderer how the vehicle and its wheels move during the exposure.
+    /// Sets up the motion blur of the photo: tells the renderer how the camera, the vehicles and the wheels move during the
+    /// exposure. The wheels always turn, while the land is only streaked if <see cref="Motion"/> asks for it.
     /// </summary>
     public void Expose()
     {
+        // Exposure times in seconds: of the land if Motion is 1, and of the wheels.
+        const float Long = 1 / 50f;
+        const float Short = 1 / 110f;
         // What moves more slowly than this, in metres a second, looks sharp anyway.
         const float Slow = 1;
-        float speed = PlayerVehicle.Current is { myBody: { } driven }
-            ? driven.Velocity.Length()
-            : 0;
-        float time =
-            Motion * Math.Clamp(Travel / MathF.Max(speed, Slow), ShortestExposure, LongestExposure);
         PostEffects.Exposure =
-            time > 0
-            && !GameStateManager.isMenu
+            !GameStateManager.isMenu
+            && Camera.Main is { } camera
             && PlayerVehicle.Current is { myBody: { } body, axles: { } axles } vehicle
             && (body.Velocity.Length() > Slow || axles.allWheels.Any(Spins))
                 ? new Exposure(
-                    time * body.Velocity,
+                    Follow(vehicle.Size.Middle - camera.Position, Motion * Long * body.Velocity),
                     [
                         .. GameObject
                             .FindAll<VehicleInfo>()
                             .Where(static v => v.myBody != null)
                             .OrderBy(v => Vector3.DistanceSquared(v.Position, vehicle.Position))
                             .Take(3)
-                            .Select(v => new Exposure.Vehicle(BoxOf(v), time * v.myBody!.Velocity)),
+                            .Select(v => new Exposure.Vehicle(
+                                BoxOf(v),
+                                Motion * Long * v.myBody!.Velocity
+                            )),
                     ],
                     [
                         .. axles
                             .allWheels.Where(static w => w.model != null)
-                            .Select(w => Turning(w, time)),
+                            .Select(w => Turning(w, Short)),
                     ]
                 )
                 : null;
 
         static bool Spins(Wheel wheel) => MathF.Abs(wheel.angularVelocity) > 2 * Slow;
+
+        // The turn, as an axis whose length is the angle in radians, by which a camera follows what moves at this distance.
+        static Vector3 Follow(Vector3 distance, Vector3 way) =>
+            Vector3.Cross(distance, way) / distance.LengthSquared();
     }
 
     /// <summary>
@@ -334,11 +359,21 @@ sealed class PhotoModeManager(UIManager ui)
         });
     }
 
-    /// <summary>Hides the signs by which missions show the way in the level, because they would spoil a photo.</summary>
+    /// <summary>
+    /// Hides what would spoil a photo: the signs by which missions show the way, crates to collect, and the decorations that
+    /// stand at the level's start on holidays.
+    /// </summary>
     void HideSigns()
     {
         foreach (MeshRenderer shown in GameObject.FindAll<MeshRenderer>())
-            if (shown.Enabled && MissionLooks.IsSign(shown))
+            if (
+                shown.Enabled
+                && (
+                    MissionLooks.IsSign(shown)
+                    || shown.GetInParents<Crate>() != null
+                    || shown.GetInParents<DecorManager>() != null
+                )
+            )
             {
                 shown.Enabled = false;
                 givingBack.Add(() =>
@@ -383,6 +418,10 @@ sealed class PhotoModeManager(UIManager ui)
         ToggleHideSkidSmoke(false);
         ToggleHideSkidMarks(false);
         PlayerVehicle.Current.Living()?.Dirt.ShowOwnDirt();
+        if (Rig is not { } chase)
+            return;
+        chase.yawAngle = ui.Viewpoint.camXrotation;
+        chase.Show(null);
     }
 
     /// <summary>Runs an action on the active camera: <c>inLevel</c> on the driving camera, or <c>inYard</c> on the yard's.</summary>
@@ -431,12 +470,15 @@ sealed class PhotoModeManager(UIManager ui)
     /// <summary>
     /// Sets the depth of field: from a 50 mm lens at f/8 to a 135 mm lens at f/2.5, which blurs the background most.
     /// </summary>
-    public static void UpdateFxDoF(float v) =>
+    public void UpdateFxDoF(float v)
+    {
+        Depth = v;
         (PostEffects.DepthOfField, PostEffects.Aperture, PostEffects.FocalLength) = (
             v > 0.001f,
             8 - 5.5f * v,
             50 + 85 * v
         );
+    }
 
     public static void UpdateFxBloom(float v) =>
         (PostEffects.Bloom, PostEffects.BloomThreshold, PostEffects.BloomIntensity) = (

@@ -47,8 +47,8 @@ sealed class PhotoScreen : Screen
     /// last stopped changing it, and <see cref="moving"/> that of the last frame.
     /// </summary>
     readonly Stack<PhotoPose> left = [];
-    PhotoPose settled;
-    PhotoPose moving;
+    PhotoPose? settled;
+    PhotoPose? moving;
 
     /// <summary>Controls that are shown in levels only.</summary>
     readonly List<GameObject> inLevels = [];
@@ -74,7 +74,7 @@ sealed class PhotoScreen : Screen
         TouchpadUiFinder.AddTo(root);
         controls = root.AddLayer("Controls");
         panel = controls.AddPanel();
-        panel.Get<RectArea>()!.Wide(Room.Medium).Pin(1, 1, 520, right: -56, down: -150);
+        panel.Get<RectArea>()!.Wide(Room.Medium).Pin(1, 1, PanelWidth, right: -56, down: -150);
         tabs = panel.AddTabs();
         GameObject pages = new("Pages", panel);
         pages.Add<RectArea>().Least = new Vector2(0, PageHeight);
@@ -92,7 +92,8 @@ sealed class PhotoScreen : Screen
         viewResets = [.. resets];
 
         GameObject look = AddPage("PhotoLook");
-        AddSlider(look, "PhotoDepth", 0, 1, UpdateFxDoF, static () => FirstDepth);
+        AddSlider(look, "PhotoDepth", 0, 1, manager.UpdateFxDoF, () => manager.Depth);
+        viewResets.Add(resets[^1]);
         AddSlider(look, "PhotoFocus", 0, 1, UpdateFxFocus, show: Focus);
         AddSlider(look, "PhotoBloom", 0, 1, UpdateFxBloom, static () => Glow);
         AddSlider(look, "PhotoBrightness", -0.3f, 0.3f, UpdateFxBrightness);
@@ -128,6 +129,7 @@ sealed class PhotoScreen : Screen
             () => manager.Sun.Y
         );
         AddSlider(light, "PhotoFog", 0, 0.5f, UpdateFxFog, static () => Fog);
+        viewResets.Add(resets[^1]);
         AddSlider(light, "PhotoShadows", -1, 1, manager.UpdateShadowDistance);
 
         GameObject shown = AddPage("PhotoTruck");
@@ -142,6 +144,7 @@ sealed class PhotoScreen : Screen
                 () => manager.Motion
             ).Object
         );
+        viewResets.Add(resets[^1]);
         AddToggle(shown, "Headlights", ToggleForceHeadlights, static () => HeadlightsOn);
         AddToggle(shown, "PhotoDriver", static on => ToggleHideDriver(!on));
         inLevels.Add(AddToggle(shown, "PhotoDust", static on => ToggleHideSkidSmoke(!on)));
@@ -246,7 +249,7 @@ sealed class PhotoScreen : Screen
         another.Object.Active = before.Object.Active = !GameStateManager.isMenu;
         left.Clear();
         Ui.HideModalEnum(UIManager.ModalsEnum.SmallInfoText);
-        settled = moving = manager.Pose;
+        settled = moving = null;
         (saved.Object.Active, failed.Content) = (false, "");
         Fly(false);
         Adjust(false);
@@ -263,7 +266,8 @@ sealed class PhotoScreen : Screen
 
     protected override void Closed()
     {
-        flight.Active = false;
+        flight.Active = panel.Active = false;
+        FitPicture();
         manager.End();
     }
 
@@ -278,7 +282,8 @@ sealed class PhotoScreen : Screen
     {
         if (!left.TryPop(out PhotoPose pose))
             return;
-        manager.Pose = settled = moving = pose;
+        manager.Pose = pose;
+        settled = moving = pose;
         foreach (Action reset in viewResets)
             reset();
     }
@@ -292,7 +297,9 @@ sealed class PhotoScreen : Screen
         PhotoPose now = manager.Pose;
         if (now == moving && now != settled && !Input.MouseHeld(0))
         {
-            left.Push(settled);
+            // The first view at rest is the one with which the photo mode opened.
+            if (settled is { } last)
+                left.Push(last);
             settled = now;
         }
         moving = now;
@@ -324,9 +331,33 @@ sealed class PhotoScreen : Screen
             Hide(false);
     }
 
-    void Fly(bool free) => (flight.Active, controls.Active) = (free, !free);
+    void Fly(bool free)
+    {
+        (flight.Active, controls.Active) = (free, !free);
+        FitPicture();
+    }
 
-    void Adjust(bool open) => (panel.Active, adjust.IsChosen) = (open, open);
+    void Adjust(bool open)
+    {
+        (panel.Active, adjust.IsChosen) = (open, open);
+        FitPicture();
+    }
+
+    /// <summary>
+    /// Shows the whole photo smaller, beside the panel with the sliders, while that is open. The panel would cover a part of it.
+    /// </summary>
+    void FitPicture()
+    {
+        if (Camera.Main is not { } camera)
+            return;
+        float part = panel.Active && controls.Active ? 1 - PanelPart : 1;
+        camera.Viewport = new Vector4(0, 1 - part, part, part);
+    }
+
+    /// <summary>The part of the screen's width that the panel takes, with its margins.</summary>
+    float PanelPart => (PanelWidth + 56 + 24) / MathF.Max(Root.Get<RectArea>()!.Rect.Width, 1280);
+
+    const float PanelWidth = 520;
 
     /// <summary>Hides all controls or shows them again.</summary>
     void Hide(bool hide)
@@ -335,6 +366,7 @@ sealed class PhotoScreen : Screen
         outcome.Active = !hide;
         flight.Find("Buttons")!.Active = !hide;
         controls.Active = !hide && !flight.Active;
+        FitPicture();
     }
 
     Routine? saving;

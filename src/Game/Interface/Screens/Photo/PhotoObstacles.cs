@@ -1,0 +1,253 @@
+namespace Vostrane.Game;
+
+/// <summary>The surroundings of the vehicle, as far as they spoil or improve a photo of it.</summary>
+sealed class PhotoObstacles
+{
+    /// <summary>A thing that stands near the vehicle.</summary>
+    /// <param name="Wide">Half its width in metres.</param>
+    /// <param name="IsMade">Whether people have put it there, such as a pole or a sign: it draws the eye more than a plant.</param>
+    readonly record struct Thing(Vector3 Foot, float Wide, float High, bool IsMade);
+
+    readonly List<Thing> things = [];
+    readonly List<VehicleInfo> others;
+    readonly VehicleInfo vehicle;
+    readonly Vector3[] corners;
+    readonly LevelInfo? level = LevelInfo.Current;
+
+    /// <param name="corners">Corners of the box round the vehicle, in the world.</param>
+    public PhotoObstacles(VehicleInfo vehicle, Vector3[] corners)
+    {
+        (this.vehicle, this.corners) = (vehicle, corners);
+        others = GameObject.FindAll<VehicleInfo>();
+        others.Remove(vehicle);
+        FindThings();
+    }
+
+    void FindThings()
+    {
+        // Metres around the vehicle in which a camera may stand. The farther away a thing is, the higher it must be to matter.
+        const float Farthest = 90;
+        const float Lowest = 0.3f;
+        const float Higher = 0.03f;
+        foreach (Scatter scatter in GameObject.FindAll<Scatter>())
+        {
+            if (scatter.Mesh is not { Bounds: { Size: var size } box } || size.Y < Lowest)
+                continue;
+            foreach (ScatterPiece piece in scatter.Pieces)
+                if (Matters(piece.Position, box.Max.Y * piece.Scale))
+                    things.Add(
+                        new(
+                            piece.Position,
+                            (size.X + size.Z) / 4 * piece.Scale,
+                            box.Max.Y * piece.Scale,
+                            false
+                        )
+                    );
+        }
+        // Larger objects are buildings, lines and the land.
+        const float Largest = 9;
+        foreach (MeshRenderer thing in GameObject.FindAll<MeshRenderer>())
+        {
+            if (thing.Mesh == null || !thing.Enabled)
+                continue;
+            Bounds box = thing.Bounds;
+            // The vehicle's own wheels and load aren't in the way.
+            if (
+                Vector3.Distance(box.Centre, vehicle.Size.Middle) > vehicle.Size.Dimensions.Z
+                && MathF.Max(box.Size.X, box.Size.Z) < Largest
+                && Matters(box.Centre, box.Size.Y)
+                && thing.Object.GetInParents<VehicleInfo>() == null
+            )
+                things.Add(
+                    new(
+                        box.Centre with
+                        {
+                            Y = box.Min.Y,
+                        },
+                        (box.Size.X + box.Size.Z) / 4,
+                        box.Size.Y,
+                        true
+                    )
+                );
+        }
+
+        bool Matters(Vector3 place, float high) =>
+            Vector3.Distance(place, vehicle.Position) is var far
+            && far < Farthest
+            && high > Lowest + Higher * far;
+    }
+
+    /// <summary>
+    /// Penalty points for things between the camera and the subject, things that seem to grow out of the vehicle's roof, and
+    /// other vehicles that touch its outline or the picture's edge.
+    /// </summary>
+    public float Disturb(in PhotoFrame frame, Vector3[] subject)
+    {
+        // Metres that the camera keeps from all things, and the penalty points if it stands amid one.
+        const float Free = 0.4f;
+        const float Amid = 250;
+        const float Before = 220;
+        const float AtLens = 90;
+        (Vector2 low, Vector2 high) = frame.Measure(subject);
+        float faults = 0;
+        float grown = 0;
+        foreach (Thing thing in things)
+        {
+            Vector3 to = thing.Foot - frame.Eye;
+            if (
+                new Vector2(to.X, to.Z).Length() < thing.Wide + Free
+                && -to.Y > -Free
+                && -to.Y < thing.High + Free
+            )
+                faults += Amid;
+            Vector3 foot = frame.Find(thing.Foot);
+            float wide = frame.WidthOf(thing.Wide, foot.Z);
+            if (foot.Z < 0.3f || MathF.Abs(foot.X) - wide > 1)
+                continue;
+            float top = frame.Find(thing.Foot + thing.High * Vector3.UnitY).Y;
+            // The parts of the subject's width and height that the thing covers or touches from behind.
+            float across = MathF.Min(high.X, foot.X + wide) - MathF.Max(low.X, foot.X - wide);
+            float along = MathF.Min(high.Y, top) - MathF.Max(low.Y, foot.Y);
+            if (foot.Z < frame.Distance - 0.3f * vehicle.Size.Dimensions.Z)
+            {
+                if (across > 0 && along > 0)
+                    faults += Before * across / (high.X - low.X) * along / (high.Y - low.Y);
+                // Things near the lens fill the picture.
+                if (top > -0.9f && foot.Y < 1)
+                    faults += AtLens * Math.Clamp(2 * wide - 0.3f, 0, 1);
+            }
+            else if (across > 0 && top > high.Y + 0.05f && foot.Z < 4 * frame.Distance)
+                grown += (thing.IsMade ? 14 : 4) * MathF.Min(1, 1.5f * frame.Distance / foot.Z);
+        }
+        // In a forest there are trees behind everything.
+        const float MostGrown = 36;
+        return faults
+            + MathF.Min(grown, MostGrown)
+            + Others(frame, low, high)
+            + Rises(frame, low.Y);
+    }
+
+    /// <summary>
+    /// Penalty points for ground between the camera and the vehicle that rises above the vehicle's wheels, at any place across
+    /// the picture.
+    /// </summary>
+    /// <param name="wheels">The height in the picture at which the wheels stand.</param>
+    float Rises(in PhotoFrame frame, float wheels)
+    {
+        const float Rising = 11;
+        const int Columns = 5;
+        const int Steps = 6;
+        if (level == null)
+            return 0;
+        LevelFile land = level!.File;
+        float faults = 0;
+        for (int column = 0; column < Columns; column++)
+        {
+            Vector3 way = frame.Towards(1.8f * column / (Columns - 1) - 0.9f, wheels);
+            for (int step = 1; step <= Steps; step++)
+            {
+                Vector3 at = frame.Eye + 0.8f * step / Steps * frame.Distance * way;
+                if (land.HeightAt(at.X, at.Z) <= at.Y)
+                    continue;
+                faults += Rising;
+                break;
+            }
+        }
+        return faults;
+    }
+
+    float Others(in PhotoFrame frame, Vector2 low, Vector2 high)
+    {
+        const float Cut = 40;
+        const float Merged = 12;
+        float faults = 0;
+        foreach (VehicleInfo other in others)
+        {
+            Vector3 place = frame.Find(other.Size.Middle);
+            if (place.Z < 0.5f || place.Z > 4 * frame.Distance)
+                continue;
+            float reach = frame.WidthOf(other.Size.Dimensions.Z / 2, place.Z);
+            float near = MathF.Min(1, 1.5f * frame.Distance / place.Z);
+            if (MathF.Abs(place.X) - reach < 1 && MathF.Abs(place.X) + reach > 1.1f)
+                faults += Cut * near;
+            else if (place.X + reach > low.X && place.X - reach < high.X)
+                faults += Merged * near;
+        }
+        return faults;
+    }
+
+    /// <summary>
+    /// Penalty points for a background without depth: a wall close behind the vehicle, or nothing but sky. The best background
+    /// is land far away that rises above the horizon.
+    /// </summary>
+    public float Dullness(in PhotoFrame frame)
+    {
+        const float Wall = 9;
+        const float Empty = 4;
+        const int Columns = 5;
+        if (level == null)
+            return 0;
+        LevelFile land = level!.File;
+        float faults = 0;
+        for (int column = 0; column < Columns; column++)
+        {
+            Vector3 way = frame.Towards(2f * column / (Columns - 1) - 1, 0) with { Y = 0 };
+            way = Vector3.Normalize(way);
+            (float highest, float far) = (-1, 0);
+            for (float metres = 1.5f * frame.Distance + 10; metres < 900; metres *= 1.15f)
+            {
+                Vector3 at = frame.Eye + metres * way;
+                if (at.X < 0 || at.Z < 0 || at.X > land.Size || at.Z > land.Size)
+                    break;
+                float slope = (land.HeightAt(at.X, at.Z) - frame.Eye.Y) / metres;
+                if (slope > highest)
+                    (highest, far) = (slope, metres);
+            }
+            // Land that rises by less than this in a metre is hardly seen, and above the other limit it hides the sky.
+            const float Flat = 0.01f;
+            const float Steep = 0.16f;
+            if (highest > Steep && far < 5 * frame.Distance + 40)
+                faults += Wall;
+            else if (highest < Flat)
+                faults += Empty;
+        }
+        return faults;
+    }
+
+    /// <summary>The part of a subject, 0 to 1, that trees, stones, buildings or hills hide from a position.</summary>
+    /// <param name="subject">The corners of the box round it.</param>
+    public float HiddenPart(Vector3[] subject, Vector3 eye)
+    {
+        Vector3 middle = Vector3.Zero;
+        foreach (Vector3 corner in subject)
+            middle += corner / subject.Length;
+        int hidden = subject.Count(corner => IsBlocked(Vector3.Lerp(middle, corner, 0.8f), eye));
+        if (subject != corners)
+            return hidden / (float)subject.Length;
+        // A thin tree trunk can hide the vehicle's middle without hiding a corner. So points along the vehicle's length are
+        // tested, too: the ends of 8 equal slices.
+        const int Slices = 8;
+        int crossed = 0;
+        for (int slice = 0; slice <= Slices; slice++)
+        {
+            float along = 0.42f * vehicle.Size.Dimensions.Z * (2f * slice / Slices - 1);
+            if (IsBlocked(middle + along * vehicle.Object.Forward, eye))
+                crossed++;
+        }
+        return MathF.Max(hidden / (float)subject.Length, crossed / (Slices + 1f));
+    }
+
+    bool IsBlocked(Vector3 from, Vector3 to)
+    {
+        Vector3 way = to - from;
+        return (level != null && level!.IsHidden(to, from))
+            || Physics.RayCast(
+                from,
+                Maths.Normal(way),
+                way.Length(),
+                Layers.Solid,
+                out _,
+                vehicle.myBody
+            );
+    }
+}
