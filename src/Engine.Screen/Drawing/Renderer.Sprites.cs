@@ -49,6 +49,7 @@ public static unsafe partial class Renderer
                     material?.GetFloat("_Shine") ?? 0
                 )
             );
+            program.Set("uBillows", material?.GetFloat("_Billows") ?? 0);
             Gpu.Bind(
                 ShaderProgram.Unit("uPicture"),
                 TextureBuffer.Of(material?.GetTexture("_MainTex") ?? (puff ??= MakePuff()))

@@ -107,7 +107,8 @@ sealed class SurfaceLook
         float cut = Get("_Cutout", default).X;
         float metal = Get("_Metal", default).X;
         float rough = Get("_Rough", new Vector4(0.8f)).X;
-        float coat = 0;
+        // Lenses of lamps, like cracked glass, are marked by a value instead of a shader switch.
+        float coat = Get("_Lens", default).X > 0 ? -1 : 0;
         float haze = 0;
         bool seeThrough = false;
         switch (shader)

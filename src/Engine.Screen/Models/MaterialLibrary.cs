@@ -49,6 +49,8 @@ public static class MaterialLibrary
             material.SetFloat("_Dirtiness", dirt);
             material.SetFloat("_Axles", section.Number("axles"));
         }
+        if (section.Flag("lens"))
+            material.SetFloat("_Lens", 1);
         if (section.Flag("doubleSided", model.DoubleSided))
             material.SetFloat("_DoubleSided", 1);
         if (section.Text("texture") is { Length: > 0 } texture)

@@ -258,7 +258,17 @@ float sunThrough(vec2 land)
     float inFar = max(abs(vFarShadow.x), abs(vFarShadow.y));
     vec3 at = max(inside.x, inside.y) < 0.97 ? vec3(vShadows.xy, 0.0) : max(inside.z, inside.w) < 0.97 ? vec3(vShadows.zw, 1.0) : vec3(vFarShadow.xy, 2.0);
     at.xy = at.xy * 0.5 + 0.5;
-#ifdef SOFT
+#if defined(SOFT) && defined(MERGED) && !defined(SOFTWARE)
+    // On smooth paint one sees each step in a shadow's edge. A wider circle of samples makes it as soft as the sun does.
+    float lit = 0.0;
+    float wide = (at.z < 0.5 ? 2.2 : 0.8) * uLamps.y;
+    for (int i = 0; i < 16; i++)
+    {
+        float turn = 2.4 * float(i);
+        lit += texture(uShadow, vec4(at + vec3(cos(turn), sin(turn), 0.0) * (wide * sqrt(float(i) + 0.5)), vFarShadow.z - 0.00003));
+    }
+    lit *= 1.0 / 16.0;
+#elif defined(SOFT)
     float t = uLamps.y;
     float lit = texture(uShadow, vec4(at + vec3(-0.4, -0.9, 0.0) * t, vFarShadow.z));
     lit += texture(uShadow, vec4(at + vec3(0.9, -0.4, 0.0) * t, vFarShadow.z));

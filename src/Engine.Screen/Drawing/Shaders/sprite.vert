@@ -12,6 +12,11 @@ uniform sampler2D uHeights;
 out vec2 vPicture;
 out vec4 vColour;
 out vec4 vAir;
+#ifndef SOFTWARE
+out vec3 vSunlight; // what the sun adds to the colour
+out vec2 vBall;     // place on the picture, in the directions of uRight and uUp
+out vec3 vPlace;
+#endif
 
 // Dust before the vehicle that one follows thins out, or a spinning wheel would leave its driver blind.
 float veil(vec3 p)
@@ -20,7 +25,12 @@ float veil(vec3 p)
     vec3 way = uSubject.xyz - uEye.xyz;
     float part = dot(off, way) / dot(way, way);
     vec3 aside = (off - part * way) / uSubject.w;
+#ifdef SOFTWARE
     return part < 1.0 ? min(0.35 + 1.5 * dot(aside, aside), 1.0) : 1.0;
+#else
+    // It stays dense around the wheels, where it rises.
+    return part < 1.0 ? min(0.12 + 4.5 * dot(aside, aside), 1.0) : 1.0;
+#endif
 }
 
 void main()
@@ -32,6 +42,10 @@ void main()
     vec3 p = aPlace.xyz;
     float half_ = aPlace.w * 0.5;
     float far = distance(p, uEye.xyz);
+#ifndef SOFTWARE
+    vBall = vec2(0.0);
+    vSunlight = vec3(0.0);
+#endif
     if (dot(aWay.xyz, aWay.xyz) > 0.0)
     {
         vec3 along = aWay.xyz;
@@ -44,7 +58,11 @@ void main()
         float s = sin(aWay.w);
         vec3 right = uKind.z > 0.0 ? vec3(1.0, 0.0, 0.0) : uRight.xyz;
         vec3 up = uKind.z > 0.0 ? vec3(0.0, 0.0, 1.0) : uUp.xyz;
-        p += (right * (corner.x * c - corner.y * s) + up * (corner.x * s + corner.y * c)) * half_;
+        vec2 turned = vec2(corner.x * c - corner.y * s, corner.x * s + corner.y * c);
+        p += (right * turned.x + up * turned.y) * half_;
+#ifndef SOFTWARE
+        vBall = uKind.z > 0.0 ? vec2(0.0) : turned;
+#endif
     }
     vColour = vec4(aColour.rgb * aColour.rgb, aColour.a);
     if (uKind.x > 0.0)
@@ -55,10 +73,14 @@ void main()
         // Dust and drops pass most of the sun's light on, so that they shine where one looks towards it.
         float ahead = max(dot(aPlace.xyz - uEye.xyz, uToSun.xyz) / max(far, 0.01), 0.0);
         ahead *= ahead;
-        vec3 light = uSun.rgb * (sun * (0.55 + 0.25 * corner.y + 0.9 * ahead * ahead)) + uAbove.rgb * (open * (1.0 + 0.2 * corner.y));
+        vec3 sunlight = uSun.rgb * (sun * (0.55 + 0.25 * corner.y + 0.9 * ahead * ahead));
+        vec3 light = sunlight + uAbove.rgb * (open * (1.0 + 0.2 * corner.y));
         // Spray that the moon lights would seem to glow before the dark land, if it were as white as by day.
         light *= 1.0 - 0.55 * uNight.w * uKind.w * aColour.g;
         light += lampLight(aPlace.xyz, uEye.xyz - aPlace.xyz);
+#ifndef SOFTWARE
+        vSunlight = vColour.rgb * sunlight * uKind.x;
+#endif
         vColour.rgb *= mix(vec3(1.0), light, uKind.x);
         // However dark mud is, what is wet mirrors the sky, and in the air it sees more of it than the ground does.
         vColour.rgb += uAbove.rgb * aColour.rgb * (1.0 - aColour.rgb) * (uKind.w * (0.5 + 0.5 * open));
@@ -67,7 +89,7 @@ void main()
         vColour.a *= uSubject.w > 0.0 ? mix(veil(aPlace.xyz), 1.0, clear) : 1.0;
         // A cloud right before the lens would only look like fog, and a clod there as large as the vehicle.
         float apart = distance(uSubject.xyz, uEye.xyz);
-        vColour.a *= uSubject.w > 0.0 && uHigh.w == 0.0 && uKind.w < 0.8 ? smoothstep(0.35, 0.85, far / apart) : 1.0;
+        vColour.a *= uSubject.w > 0.0 && uHigh.w == 0.0 && uKind.w < 0.8 ? smoothstep(0.25, 0.65, far / apart) : 1.0;
     }
     else
         // However wide eyes are open by night, fire stays as bright as by day.
@@ -79,6 +101,9 @@ void main()
         vColour.a *= clamp(0.25 + over / (half_ * 0.7 + 0.02), 0.0, 1.0);
     }
     vColour.a *= clamp((far / (half_ + 0.2) - 1.0) * 0.6, 0.0, 1.0);
+#ifndef SOFTWARE
+    vPlace = p;
+#endif
     vAir = airAt(p);
     gl_Position = inFrame(uView * vec4(p, 1.0));
 }

@@ -227,7 +227,10 @@ void main()
     warmLight = lampShare = amidMoonlight(glowThere.r);
     sun *= vSunny;
     float hidden = vColour.r;
-
+#if defined(MERGED) && !defined(SOFTWARE)
+    // A gap between panels that is thinner than a pixel would be black in some pixels and missing in others.
+    hidden = mix(hidden, max(hidden, 0.55), smoothstep(0.15, 0.5, fwidth(vColour.r)));
+#endif
 
     float rough = surface.y;
     float metal = surface.x;
@@ -239,6 +242,24 @@ void main()
     base.rgb *= 1.0 + 0.35 * rubber + 0.25 * tread - groove;
     // Rubber that has run over earth is never so dark as what lies behind it.
     hidden = mix(hidden, 1.0, 0.35 * (rubber - groove));
+#endif
+#if defined(MERGED) && !defined(SEETHROUGH)
+    // White paint in full sun would burn out, and its panels would lose their form.
+    float palest = max(base.r, max(base.g, base.b));
+    base.rgb *= palest > 0.42 ? (0.42 + 0.45 * (palest - 0.42)) / palest : 1.0;
+#endif
+#if defined(MERGED) && defined(CUBE) && !defined(SEETHROUGH) && !defined(SOFTWARE)
+    // Lamps have less than no clear coat: behind their smooth glass, prisms bundle the light that falls in.
+    if (coat < 0.0)
+    {
+        vec2 prisms = vOwnPlace.xy * vec2(34.0, 27.0);
+        vec2 prism = fract(prisms) - 0.5;
+        float middle = exp(-9.0 * dot(prism, prism));
+        float seen = clamp(1.3 - 1.6 * length(fwidth(prisms)), 0.0, 1.0);
+        base.rgb *= mix(0.75, 0.35 + 1.1 * middle, seen);
+        base.rgb += 0.10 * seen * middle * middle * middle;
+        glow.rgb *= mix(1.0, 0.55 + 1.2 * middle, seen);
+    }
 #endif
 #ifdef SEETHROUGH
     // Cracked panes have less than no clear coat.
@@ -267,7 +288,7 @@ void main()
     float wet = wetAt(vOwnPlace, soil.a, dirt.z);
 #ifdef TYRE
     // A tyre that rolls sheds most of it, and it rubs off whatever stands out of its side.
-    dirt.xy *= vec2(0.65 - 0.25 * tread, 0.85) * (1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g));
+    dirt.xy *= vec2(0.50 - 0.26 * tread, 0.85 - 0.2 * tread) * (1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g));
     // What sits between the lugs stays there.
     dirt.xy = mix(dirt.xy * vec2(1.0, 1.0 - 0.5 * tread), vec2(1.0), groove * min(fract(soil.a) * 2.5, 0.85));
 #endif
@@ -275,7 +296,7 @@ void main()
     base.rgb = mix(base.rgb, soil.rgb * mix(1.15, 0.45 + 0.6 * dirt.z, dirt.y), cover);
 #ifdef TYRE
     // However much lies in the grooves, the lugs stand out from them.
-    base.rgb *= 1.0 - 0.65 * groove;
+    base.rgb *= 1.0 - 0.45 * groove;
 #endif
     // Thick mud is still wet in its hollows.
     rough = mix(rough, mix(0.95, 0.38 + 0.45 * dirt.z, dirt.y), cover);
@@ -384,7 +405,13 @@ void main()
 #ifndef SOFTWARE
         // It dries with a skin like an orange's, which one sees from near only.
         vec3 peel = texture(uNoise, grainOf(vOwnPlace) * 14.0).rgb - 0.5;
-        mirror = reflect(-look, normalize(n + peel * 0.016));
+        vec3 skin = n + peel * 0.016;
+#ifdef MERGED
+        // Upright panels are rounder than their triangles. Their upper part mirrors the sky, their lower part the ground.
+        float upright = 1.0 - smoothstep(0.35, 0.75, abs(n.y));
+        skin.y += upright * (0.10 + 0.45 * (vOwnPlace.y - 0.85));
+#endif
+        mirror = reflect(-look, normalize(skin));
 #endif
         vec3 clear = surroundings(mirror, surface.z);
         // Clouds on a bonnet or roof would look like smears; only at a flat angle one takes them for what they are.
@@ -392,6 +419,7 @@ void main()
         clear = calmed(mix(clear, lightOf(sharp), uMirror));
         float share = lacquer(rise) * coat;
 #if defined(MERGED) && !defined(SOFTWARE)
+        share += 0.06 * coat * upright;
         // Paint is thin on a panel's rounded rim and worn smooth: there it catches the light.
         float bend = (length(turnX) + length(turnY)) / max(length(dFdx(vPlace)) + length(dFdy(vPlace)), 0.0001);
         share += 0.30 * coat * smoothstep(18.0, 70.0, bend);

@@ -10,18 +10,18 @@ static class GroundEffects
     /// </summary>
     public static (ParticleSystem Smoke, ParticleSystem Debris) Shared(GameObject holder)
     {
-        ParticleSystem smoke = Make(holder, "SkidSmoke", "dust", ByQuality(120, 260, 700));
+        ParticleSystem smoke = Make(holder, "SkidSmoke", "dust", ByQuality(120, 260, 1400));
         // On a graphics card dust hangs in the air for longer, as a trail behind the vehicle.
         smoke.Lifetime = Renderer.DrawsByProcessor ? new Vector2(1, 2) : new Vector2(1.4f, 3);
         smoke.Speed = default;
         (smoke.Drag, smoke.Gravity, smoke.Spin) = (1.1f, -0.012f, new Vector2(-25, 25));
-        smoke.SizeOverLife = Curve.Through((0, 0.8f), (0.2f, 2), (1, 4));
+        smoke.SizeOverLife = Curve.Through((0, 0.7f), (0.2f, 1.8f), (1, 4));
         // Smoke starts thick and gets thinner as it spreads.
         smoke.ColourOverLife =
         [
             .. new[] { 0.8f, 0.75f, 0.5f, 0.32f, 0.2f, 0.1f, 0 }.Select(Color.White.WithAlpha),
         ];
-        ParticleSystem debris = Make(holder, "SkidSmall", "gravel", 200);
+        ParticleSystem debris = Make(holder, "SkidSmall", "gravel", ByQuality(200, 200, 500));
         (debris.Size, debris.Lifetime, debris.Gravity) = (
             new Vector2(0.04f, 0.16f),
             new Vector2(0.4f, 0.9f),
@@ -140,6 +140,7 @@ static class GroundEffects
         made.SetTexture("_MainTex", Resources.Load<ImageTexture>("Sprites/" + sprite));
         // Fire glows by itself instead of being lit.
         made.SetFloat("_Additive", sprite is "spark" or "flame" ? 1 : 0);
+        made.SetFloat("_Billows", sprite is "dust" or "smoke" ? 1 : 0);
         // Sheets of mud or water are shinier than clods and crumbs.
         made.SetFloat(
             "_Shine",

@@ -48,10 +48,10 @@ public sealed class WheelEffects(Wheel wheel)
     /// Time between two puffs of dust, in the unit of emitFrameCounter. A graphics card draws many thin puffs, which flow
     /// together to one soft cloud; the processor has time for a few only.
     /// </summary>
-    static int DustPeriod => Renderer.DrawsByProcessor ? 40 : 16;
+    static int DustPeriod => Renderer.DrawsByProcessor ? 40 : 8;
 
     /// <summary>Greatest opacity of a single puff of dust.</summary>
-    static float ThickestDust => Renderer.DrawsByProcessor ? 0.95f : 0.45f;
+    static float ThickestDust => Renderer.DrawsByProcessor ? 0.95f : 0.8f;
 
     public void SetUpEffects()
     {
@@ -366,8 +366,8 @@ public sealed class WheelEffects(Wheel wheel)
         float pace = MathF.Max(wheel.absRoadVelo, MathF.Abs(wheel.wheelTireVelo));
         float size = asphalt
             ? Math.Clamp(0.8f + slipSmokeAmount * 0.4f, 1, 2)
-            : 0.8f + 1.2f * Maths.Clamp01(pace / 18);
-        float thick = asphalt ? Math.Clamp(slipSmokeAmount * 2, 0.3f, 1) : Maths.Clamp01(pace / 12);
+            : (0.8f + 1.2f * Maths.Clamp01(pace / 18)) * (Renderer.DrawsByProcessor ? 1 : 0.7f);
+        float thick = asphalt ? Math.Clamp(slipSmokeAmount * 2, 0.3f, 1) : Maths.Clamp01(pace / 8);
         // The vehicle drives on into the dust of its front wheels. They raise less, so that the plume stands behind it.
         bool isAhead = wheel.wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT;
         if (!asphalt && isAhead && wheel.absRoadVelo > 4)
@@ -387,6 +387,8 @@ public sealed class WheelEffects(Wheel wheel)
                 wheel.model!.Position + Upwards() * 0.1f,
                 wheel.wheelVelo * 0.05f + Upwards() * 0.05f
             );
+        if (!asphalt && !isAhead && !Renderer.DrawsByProcessor)
+            ThrowCrumbs(pace);
         Vector3 up = Upwards();
         Cloud(
             wheel.newContavo.wheelHit.point
@@ -394,6 +396,7 @@ public sealed class WheelEffects(Wheel wheel)
                 + new Vector3(0, wheel.radius, 0),
             wheel.wheelVelo * (asphalt ? 0.1f : Wake)
                 + up
+                + (asphalt || isAhead ? default : new Vector3(0, MathF.Min(pace * 0.07f, 0.9f), 0))
                 + ThrownBack(MathF.Min(slip, 10) * 0.35f)
                 + Outwards()
                     * (
@@ -413,12 +416,35 @@ public sealed class WheelEffects(Wheel wheel)
                         * (0.9f + 0.1f * smokeMultiplier)
                         * Chance.Effects.Range(1.4f, 2.4f),
                     Color
-                        .Lerp(lastColor * Chance.Effects.Range(1, 1.3f), aloft, asphalt ? 0 : 0.2f)
+                        .Lerp(lastColor * Chance.Effects.Range(1, 1.3f), aloft, asphalt ? 0 : 0.4f)
                         .WithAlpha(
                             MathF.Min(dustiness[(int)wheel.surfaceType], ThickestDust)
                                 * thick
                                 * Chance.Effects.Range(0.65f, 1)
                         )
+                )
+            );
+    }
+
+    /// <summary>Throws up the loose crumbs of earth, sand or snow that a fast rolling tyre takes along.</summary>
+    /// <param name="pace">Speed of the tyre's surface in metres a second.</param>
+    void ThrowCrumbs(float pace)
+    {
+        if (debrisParticleSystem == null || pace < 4)
+            return;
+        Color colour = DustColour();
+        int count = Math.Clamp((int)(pace * 0.25f), 1, 5);
+        for (int i = 0; i < count; i++)
+            debrisParticleSystem!.Emit(
+                new ParticleSystem.Emission(
+                    wheel.newContavo.wheelHit.point
+                        + wheel.drivetrain!.Object.Right
+                            * (wheel.tireWidth * Chance.Effects.Range(-0.5f, 0.5f)),
+                    wheel.wheelVelo * Chance.Effects.Range(0.45f, 0.8f)
+                        + new Vector3(0, Chance.Effects.Range(0.8f, 1.5f + pace * 0.16f), 0)
+                        + Outwards() * Chance.Effects.Range(-0.4f, 0.9f),
+                    Chance.Effects.Range(0.02f, 0.075f),
+                    (colour * Chance.Effects.Range(0.55f, 1.05f)).WithAlpha(1)
                 )
             );
     }
