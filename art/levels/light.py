@@ -16,60 +16,60 @@ LIGHT = {
         sun=(262, 24), colour=(1, .80, .50), zenith=(.06, .19, .52), horizon=(.54, .65, .74), ground=(.20, .20, .12),
         fog=(.52, .60, .62), density=.0017, base=10, fade=26, clouds=.34, cloudShade=.4, lit=1.62, ratio=4.5, exposure=1.2),
     ('Forest', 'night'): dict(
-        sun=(152, 18), colour=(.84, .93, 1), zenith=(.002, .008, .030), horizon=(.020, .054, .104), ground=(.014, .028, .040),
-        fog=(.010, .028, .050), density=.0024, base=10, fade=18, clouds=.3, cloudShade=.3, stars=1,
-        lit=.90, ratio=2.5, exposure=1.8, lamp=2.8),
+        sun=(152, 18), colour=(.84, .93, 1), zenith=(.002, .008, .030), horizon=(.026, .070, .140), ground=(.014, .028, .040),
+        fog=(.014, .038, .072), density=.0024, base=10, fade=18, clouds=.3, cloudShade=.3, stars=1,
+        lit=.90, ratio=4.2, exposure=1.8, lamp=2.8),
     # The hard, late sun: every cactus throws a shadow ten times its height.
     ('Desert', 'day'): dict(
         sun=(240, 16), colour=(1, .753, .489), zenith=(.05, .17, .48), horizon=(.56, .62, .68), ground=(.26, .16, .09),
         fog=(.66, .60, .54), density=.0012, base=20, fade=90, clouds=.3, cloudShade=.3, lit=1.0, ratio=4.5, exposure=1),
     ('Desert', 'night'): dict(
-        sun=(262, 34), colour=(.92, .94, 1), zenith=(.003, .010, .032), horizon=(.028, .052, .090), ground=(.020, .019, .016),
-        fog=(.014, .030, .052), density=.0010, base=20, fade=60, clouds=.16, stars=1, lit=.43, ratio=3.2, exposure=1.5, lamp=2.1),
+        sun=(262, 34), colour=(.92, .94, 1), zenith=(.003, .010, .032), horizon=(.034, .070, .130), ground=(.020, .019, .016),
+        fog=(.018, .040, .076), density=.0010, base=20, fade=60, clouds=.16, stars=1, lit=.50, ratio=5, exposure=1.5, lamp=2.1),
     # Blue cold, and a low sun that hardly warms.
     ('Tundra', 'day'): dict(
         sun=(214, 15), colour=(1, .80, .58), zenith=(.04, .15, .46), horizon=(.46, .60, .86), ground=(.22, .32, .50),
         fog=(.48, .60, .82), density=.0014, base=20, fade=24, clouds=.36, cloudShade=.4, lit=.71, ratio=4.4, exposure=.8),
     ('Tundra', 'night'): dict(
-        sun=(128, 22), colour=(.74, .86, 1), zenith=(.002, .008, .026), horizon=(.020, .044, .072), ground=(.016, .028, .048),
-        fog=(.011, .026, .044), density=.0012, base=20, fade=24, clouds=.12, stars=1, aurora=1.3,
-        lit=.19, ratio=3.6, exposure=1.9, lamp=1.5, lamps=(1, .56, .20)),
+        sun=(128, 22), colour=(.74, .86, 1), zenith=(.002, .008, .026), horizon=(.026, .060, .105), ground=(.016, .028, .048),
+        fog=(.014, .034, .062), density=.0012, base=20, fade=24, clouds=.12, stars=1, aurora=1.3,
+        lit=.19, ratio=4.6, exposure=1.9, lamp=1.5, lamps=(1, .56, .20)),
     # Between two showers: patches of sun wander over the slopes.
     ('Hills', 'day'): dict(
         sun=(240, 23), colour=(1, .82, .56), zenith=(.06, .18, .50), horizon=(.52, .62, .76), ground=(.20, .19, .11),
         fog=(.50, .60, .73), density=.0013, base=20, fade=45, clouds=.42, cloudShade=.62, lit=1.22, ratio=4.6, exposure=1.05),
     ('Hills', 'night'): dict(
-        sun=(16, 17), colour=(.86, .93, 1), zenith=(.002, .007, .028), horizon=(.016, .044, .092), ground=(.010, .020, .036),
-        fog=(.010, .026, .052), density=.0014, base=20, fade=24, clouds=.3, cloudShade=.4, stars=1,
-        lit=.88, ratio=2.5, exposure=1.9, lamp=2.6),
+        sun=(16, 17), colour=(.86, .93, 1), zenith=(.002, .007, .028), horizon=(.022, .062, .130), ground=(.010, .020, .036),
+        fog=(.014, .036, .074), density=.0014, base=20, fade=24, clouds=.3, cloudShade=.4, stars=1,
+        lit=.88, ratio=4.2, exposure=1.9, lamp=2.6),
     # A clear afternoon at the races; by night masts light the tracks.
     ('Arena', 'day'): dict(
         sun=(196, 21), colour=(1, .80, .54), zenith=(.05, .18, .52), horizon=(.50, .60, .70), ground=(.20, .16, .10),
         fog=(.52, .58, .64), density=.0010, base=30, fade=60, clouds=.34, lit=1.22, ratio=4.5, exposure=1),
     ('Arena', 'night'): dict(
-        sun=(186, 52), colour=(1, .86, .64), zenith=(.002, .005, .016), horizon=(.044, .050, .078), ground=(.040, .031, .022),
-        fog=(.014, .020, .036), density=.0010, base=30, fade=60, stars=1, unlit=.26, lit=.92, ratio=7, exposure=1.5, lamp=1.7),
+        sun=(186, 40), colour=(.90, .95, 1), zenith=(.002, .007, .024), horizon=(.050, .070, .120), ground=(.024, .026, .030),
+        fog=(.020, .032, .060), density=.0010, base=30, fade=60, stars=1, unlit=.6, lit=.92, ratio=3.6, exposure=1.5, lamp=1.7),
     # Golden fog of the early morning, in which the trees stand as silhouettes.
     ('Swamp', 'day'): dict(
         sun=(238, 15), colour=(1, .745, .477), zenith=(.16, .27, .42), horizon=(.76, .68, .50), ground=(.26, .20, .12),
         fog=(.70, .59, .41), density=.0050, base=10, fade=12, clouds=.25, lit=1.25, ratio=4.4, exposure=1.1),
     ('Swamp', 'night'): dict(
-        sun=(130, 24), colour=(.86, 1, .97), zenith=(.002, .007, .013), horizon=(.022, .050, .058), ground=(.020, .038, .040),
-        fog=(.014, .031, .035), density=.0062, base=10, fade=11, stars=.8, lit=.82, ratio=2.6, exposure=2, lamp=3.6),
+        sun=(130, 24), colour=(.86, 1, .97), zenith=(.002, .007, .013), horizon=(.026, .066, .088), ground=(.020, .038, .040),
+        fog=(.018, .044, .058), density=.0062, base=10, fade=11, stars=.8, lit=.82, ratio=4.2, exposure=2, lamp=3.6),
     # The sun breaks in below a thunderstorm: red rock glows before slate-grey clouds.
     ('Badlands', 'day'): dict(
         sun=(248, 21), colour=(1, .78, .50), zenith=(.040, .085, .190), horizon=(.34, .42, .56), ground=(.30, .18, .12),
         fog=(.36, .40, .50), density=.0014, base=20, fade=55, clouds=.48, cloudShade=.3, lit=1.15, ratio=4.6, exposure=1),
     ('Badlands', 'night'): dict(
-        sun=(185, 36), colour=(.76, .89, 1), zenith=(.002, .009, .034), horizon=(.024, .058, .104), ground=(.014, .022, .033),
-        fog=(.011, .026, .046), density=.0016, base=20, fade=45, clouds=.38, stars=.8, lit=.34, ratio=3, exposure=1.6, lamp=2.3),
+        sun=(185, 36), colour=(.76, .89, 1), zenith=(.002, .009, .034), horizon=(.030, .076, .145), ground=(.014, .022, .033),
+        fog=(.015, .038, .072), density=.0016, base=20, fade=45, clouds=.38, stars=.8, lit=.42, ratio=5, exposure=1.6, lamp=2.3),
     # A bright day in the gold of autumn.
     ('Creek', 'day'): dict(
         sun=(212, 24), colour=(1, .80, .52), zenith=(.06, .19, .54), horizon=(.58, .68, .78), ground=(.26, .20, .11),
         fog=(.60, .66, .70), density=.0016, base=18, fade=34, clouds=.3, lit=1.32, ratio=4.6, exposure=1.05),
     ('Creek', 'night'): dict(
-        sun=(200, 27), colour=(.82, .90, 1), zenith=(.002, .007, .025), horizon=(.024, .045, .080), ground=(.017, .024, .037),
-        fog=(.013, .024, .043), density=.0028, base=16, fade=18, stars=1, lit=.80, ratio=2.5, exposure=1.7, lamp=2.4),
+        sun=(200, 27), colour=(.82, .90, 1), zenith=(.002, .007, .025), horizon=(.030, .062, .120), ground=(.017, .024, .037),
+        fog=(.016, .034, .066), density=.0028, base=16, fade=18, stars=1, lit=.80, ratio=4.2, exposure=1.7, lamp=2.4),
 }
 
 LAMPS = (1, .68, .38)

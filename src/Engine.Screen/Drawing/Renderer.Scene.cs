@@ -198,6 +198,8 @@ public static unsafe partial class Renderer
         (Vector4 place, Vector4 aim) = (values.LampPlace[0], values.LampAim[0]);
         bool shines = lampCount > 0 && aim.W > -1 && 1 / place.W > 20;
         lampShadow.Draw(place.AsVector3(), aim.AsVector3(), shines, DrawCasters);
+        // Hills and ridges aren't in the shadow map. Shaders look up the ground's heights instead.
+        scene.Ground?.BindHeights();
         Gpu.Bind(ShaderProgram.Unit("uLampShadow"), lampShadow.Picture);
     }
 
@@ -324,7 +326,7 @@ public static unsafe partial class Renderer
     static int lampCount;
 
     /// <summary>The headlamps' colour: warm, and far brighter than moonlight on the road ahead.</summary>
-    static readonly Vector3 halogen = new(3.4f, 2.9f, 2.05f);
+    static readonly Vector3 halogen = new(3.4f, 3.1f, 2.65f);
 
     /// <summary>
     /// Chooses the four most important lamps in sight, without those that are weak compared with daylight. "strength" is a

@@ -1,7 +1,6 @@
 // Whether the sun reaches each texel of the ground, past all that stands still.
 #include frame.glsl
 
-uniform sampler2D uHeights;
 uniform sampler2DShadow uMap;
 uniform mat4 uToMap;
 uniform vec4 uTexel; // metres of a texel on the ground; the size of one in the shadow map

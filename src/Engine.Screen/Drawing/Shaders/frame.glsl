@@ -130,6 +130,7 @@ void handOver()
 uniform sampler2DArrayShadow uShadow;
 uniform sampler2D uGroundLight; // sun on bare ground, sun below trees, openness to the sky, light of the level's own lamps
 uniform sampler2D uNoise;       // four tiling noises
+uniform sampler2D uHeights;     // of the ground: see heightOf()
 
 vec3 skyTowards(float height)
 {
@@ -337,31 +338,55 @@ vec3 lightOf(vec3 seen)
     return (b + sqrt(b * b + 0.56 * a * y)) / (2.0 * a * uSun.w);
 }
 
-vec3 lampTo(int i, vec3 p, vec3 n)
+// The beam of a pair of headlamps, without the distance: brightest on the road, a little weaker in the middle between the two
+// lobes, and dark above a tall man's head. "aside" and "rise" are the sines of the angles beside and above its axis.
+float beamAt(float aside, float rise, float far)
 {
-    vec3 way = uLampPlace[i].xyz - p;
-    float far = length(way);
-    way /= max(far, 0.01);
-    float fade = clamp(1.0 - far * uLampPlace[i].w, 0.0, 1.0);
-    float ahead = dot(-way, uLampAim[i].xyz);
-    float cone = clamp((ahead - uLampAim[i].w) * uLampColour[i].w, 0.0, 1.0);
-    cone *= cone;
-    // The mirror behind a bulb gathers most of its light in the middle; only the widest spots have none.
-    float core = ahead * ahead;
-    core *= core * core * core;
-    float beam = 0.17 + 0.9 * core + 1.3 * core * core * core * core * core;
-    // Two bulbs throw two lobes, which meet far ahead.
-    float aside = abs(dot(way.zx * vec2(1.0, -1.0), uLampAim[i].xz)) - 0.09 - 0.5 / (far + 3.0);
-    beam *= 0.72 + 0.62 / (1.0 + 130.0 * aside * aside);
-    // Eyes shut out some of the glare of what stands right before the lamps.
-    beam *= far / (far + 3.5);
-    cone *= uLampAim[i].w > 0.1 ? beam : 1.0;
-    return uLampColour[i].rgb * (fade * (0.35 + 0.65 * fade) * cone * clamp(dot(n, way) * 0.45 + 0.55, 0.0, 1.0));
+    float lobe = abs(aside) - 0.09 - 0.6 / (far + 3.0);
+    rise *= 5.2;
+    rise *= rise;
+    return 0.006 + 1.0 / ((1.0 + 11.0 * lobe * lobe) * (1.0 + rise * rise));
 }
 
-#if defined(LAMPS) && !defined(SOFTWARE) && !defined(FOLIAGE)
+vec3 lampTo(int i, vec3 p, vec3 n)
+{
+    vec3 way = p - uLampPlace[i].xyz;
+    float far = length(way);
+    way /= max(far, 0.01);
+    float part = far * uLampPlace[i].w;
+    float fade = clamp(1.0 - part, 0.0, 1.0);
+    vec3 aim = uLampAim[i].xyz;
+    float ahead = dot(way, aim);
+    float cone = clamp((ahead - uLampAim[i].w) * uLampColour[i].w, 0.0, 1.0);
+    cone *= cone;
+    float facing = -dot(n, way);
+    float lit = clamp(facing * 0.45 + 0.55, 0.0, 1.0) * (0.35 + 0.65 * fade);
+    // Only the widest spots have no mirror behind their bulb. Headlamps stand low: their light rakes over the ground, so that
+    // each lump has a bright and a dark side.
+    float beam = beamAt(way.x * aim.z - way.z * aim.x, way.y - aim.y * ahead, far) * clamp(facing * 1.3 + 0.30, 0.0, 1.2) * 0.5 / (1.0 + 20.0 * part * part);
+    return uLampColour[i].rgb * (fade * cone * (uLampAim[i].w > 0.1 ? beam : lit));
+}
+
+#if defined(LAMPS) && !defined(SOFTWARE)
 #define BEAMS
 uniform sampler2DShadow uLampShadow;
+
+// The share of the first lamp's light that gets over the ground between it and a place.
+float overLand(vec3 p)
+{
+    const int STEPS = 12;
+    vec3 way = p - uLampPlace[0].xyz;
+    float clear = 1.0;
+    for (int i = 1; i < STEPS; i++)
+    {
+        float part = float(i) / float(STEPS);
+        vec3 between = uLampPlace[0].xyz + way * part;
+        float ground = heightOf(textureLod(uHeights, (between.xz / uLand.z + 0.5) / uLand.y, 0.0));
+        clear = min(clear, (between.y - ground) / part);
+    }
+    // A place lies so many metres below the edge of a ridge's shadow, which is softer the farther it falls.
+    return uLand.x > 0.0 ? smoothstep(-0.022, 0.0, clear / (length(way) + 4.0)) : 1.0;
+}
 
 // The share of the first lamp's light that nothing keeps from a place.
 float beamTo(vec3 p)
@@ -374,13 +399,18 @@ float beamTo(vec3 p)
     vec3 aim = uLampAim[0].xyz;
     vec3 right = normalize(vec3(aim.z, 0.0, -aim.x));
     float ahead = dot(way, aim);
+#ifdef FOLIAGE
+    // Leaves let light through to those behind them: only what stands farther off throws its shadow on them.
+    ahead = max(ahead - 1.2, NEAR);
+#endif
     vec2 at = vec2(dot(way, right), dot(way, cross(aim, right))) / (max(ahead, NEAR) * SLOPE);
     float depth = FAR / (FAR - NEAR) * (1.0 - NEAR / max(ahead * 0.99 - 0.06, NEAR));
     float lit = 0.0;
     for (int i = 0; i < 4; i++)
         lit += texture(uLampShadow, vec3(at * 0.5 + 0.5 + (vec2(i % 2, i / 2) - 0.5) * 0.003, depth));
-    // Lit air and ground throw some light into the shadows of ridges, or the beam would end there as if cut off.
-    return ahead < NEAR || max(abs(at.x), abs(at.y)) > 0.99 ? 1.0 : 0.16 + 0.84 * lit * 0.25;
+    // Lit air and ground throw some light into the shadows.
+    float inMap = smoothstep(1.0, 0.9, max(abs(at.x), abs(at.y))) * step(NEAR * 1.01, ahead);
+    return 0.10 + 0.90 * mix(1.0, lit * 0.25, inMap) * overLand(p);
 }
 #endif
 
@@ -390,13 +420,17 @@ vec3 lampLight(vec3 p, vec3 n)
 {
 #ifdef LAMPS
     vec3 light = lampTo(0, p, n);
+    vec3 second = lampTo(1, p, n);
 #ifdef BEAMS
-    light *= beamTo(p);
+    // High and low beams come from the same lamps.
+    float clear = beamTo(p);
+    light *= clear;
+    second *= distance(uLampPlace[0].xyz, uLampPlace[1].xyz) < 0.5 ? clear : 1.0;
 #endif
-    light += lampTo(1, p, n) + lampTo(2, p, n) + lampTo(3, p, n);
+    light += second + lampTo(2, p, n) + lampTo(3, p, n);
     // However near the lamps, eyes still make out what the ground is made of.
-    light /= 1.0 + 1.4 * light.g;
-    warmLight = lampShare = max(lampShare, amidMoonlight(light.r));
+    light /= 1.0 + 0.7 * light.g;
+    warmLight = lampShare = max(lampShare, amidMoonlight(0.6 * light.r));
     return light;
 #else
     return vec3(0.0);
@@ -413,11 +447,11 @@ vec4 finish(vec3 c)
     vec2 hue = c.gb / max(c.r, 0.0001);
     // By night grass is hardly greener than earth, whatever lamps shine on it.
     float grassy = clamp(3.0 - 3.0 * max(c.r, c.b) / max(c.g, 0.0001), 0.0, 1.0) * min(uHorizon.w, 1.0);
-    c = mix(c, vec3(0.98, 0.94, 0.62) * dot(c, vec3(0.3, 0.6, 0.1)), 0.6 * grassy);
+    c = mix(c, vec3(0.98, 0.96, 0.66) * dot(c, vec3(0.3, 0.6, 0.1)), (0.6 - 0.35 * lampShare) * grassy);
     float warm = warmLight * clamp(1.3 - 3.2 * hue.y, 0.0, 1.0) * clamp(4.75 - 5.0 * hue.x, 0.0, 1.0);
     float dark = uNight.w * (1.0 - 0.8 * lampShare);
-    c = mix(c, uNight.rgb * seen, dark * (1.0 - warm) * clamp(0.70 - 0.40 * seen, 0.0, 1.0));
-    c /= 1.0 + 1.8 * uNight.w * (1.0 - 0.2 * lampShare) * min(seen, 0.6);
+    c = mix(c, uNight.rgb * seen, dark * (1.0 - warm) * clamp(0.92 - 0.50 * seen, 0.0, 1.0));
+    c /= 1.0 + 1.3 * uNight.w * (1.0 - 0.2 * lampShare) * min(seen, 0.6);
     c = c * (2.51 * c + toe()) / (c * (2.43 * c + 0.59) + 0.14);
     return vec4(sqrt(clamp(c, 0.0, 1.0)), over);
 }

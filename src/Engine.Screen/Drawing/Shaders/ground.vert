@@ -5,7 +5,6 @@
 
 layout(location = 0) in vec4 aPatch;  // corner, step (both in heights), and the distance it reaches to
 
-uniform sampler2D uHeights;
 uniform vec4 uReach; // metres up to which relief and layers show; the eye's height above the ground; the part of its usual width that the frame has
 uniform vec4 uTiles[8];
 

@@ -2,7 +2,6 @@
 
 uniform vec4 uMiddle; // of the thing's underside; w: half its width
 uniform vec4 uAhead;  // its way ahead on the ground; w: half its length
-uniform sampler2D uHeights;
 uniform float uFloor; // where there is no land
 uniform float uCell;  // metres along a square of the ground
 uniform int uSide;    // squares in a row

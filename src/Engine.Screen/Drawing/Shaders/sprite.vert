@@ -7,7 +7,6 @@ layout(location = 2) in vec4 aWay;    // stretches this way; w: angle
 uniform vec4 uRight; // the picture's own directions
 uniform vec4 uUp;
 uniform vec4 uKind;  // x: lit, y: fades where it meets the ground, z: lies level, w: how much it shines
-uniform sampler2D uHeights;
 
 out vec2 vPicture;
 out vec4 vColour;

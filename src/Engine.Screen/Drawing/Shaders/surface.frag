@@ -44,7 +44,6 @@ uniform float uMirror;
 out vec4 oColour;
 
 #ifdef BY_TREE
-uniform sampler2D uHeights;
 uniform sampler2D uBase; // the ground's colour as seen from far
 
 // Earth, grass or snow lies against the foot of all that grows or lies on the ground: none of it ends in a sharp rim there.

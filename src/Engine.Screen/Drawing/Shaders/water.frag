@@ -15,7 +15,6 @@ uniform vec4 uShallow; // w: metres one can see down
 uniform vec4 uDeep;    // w: waves
 uniform vec2 uPace;     // speed of the vehicle that one follows, metres a second along x and z
 uniform float uBrim;    // depth that it can have at most near its edge
-uniform sampler2D uHeights;
 #ifdef MIRROR
 uniform sampler2D uPicture; // what still water would mirror; a: metres down to what lies below, up to one
 uniform vec2 uTexel;        // 1 / size of the scene's picture
