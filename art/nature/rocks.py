@@ -99,16 +99,16 @@ def pile(seed, size, count, red, low, fine):
 
 
 def texture(s, scale, beds=False):
-    """Each triangle takes the picture from the side it faces most. Of beds one sees a single one from above."""
+    """Each triangle takes the picture from the side it faces most. That of beds grows upwards, as on walls; from above one sees a single thick one."""
     corner = s.f.reshape(-1)
     a, b, c = (s.p[s.f[:, i]] for i in range(3))
     axis = np.abs(np.cross(b - a, c - a)).argmax(1).repeat(3)
     normal = s.corners()
     t = s.copy()
     t.p, t.c, t.n = s.p[corner], s.c[corner], normal
-    t.uv = np.where((axis == 0)[:, None], t.p[:, [2, 1]], np.where((axis == 1)[:, None], t.p[:, [0, 2]], t.p[:, [0, 1]])) / scale * (1, -1)
+    t.uv = np.where((axis == 0)[:, None], t.p[:, [2, 1]], np.where((axis == 1)[:, None], t.p[:, [0, 2]], t.p[:, [0, 1]])) / scale * (1, 1 if beds else -1)
     if beds:
-        t.uv[axis == 1, 1] = .30 + .04 * t.uv[axis == 1, 1]
+        t.uv[axis == 1, 1] = .56 + .35 * t.uv[axis == 1, 1]
     t.f = np.arange(len(corner)).reshape(-1, 3)
     return t
 

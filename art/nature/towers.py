@@ -58,7 +58,7 @@ def wrapped(s):
     t.p, t.c, t.n = s.p[corner], s.c[corner], s.corners()
     a = np.arctan2(t.p[:, 2], t.p[:, 0]).reshape(-1, 3)
     a = a[:, :1] + (a - a[:, :1] + math.pi) % TAU - math.pi
-    t.uv = np.column_stack([a.reshape(-1) / TAU, -t.p[:, 1] / BEDS])
+    t.uv = np.column_stack([a.reshape(-1) / TAU, t.p[:, 1] / BEDS])
     t.f = np.arange(len(corner)).reshape(-1, 3)
     return t
 
@@ -239,14 +239,13 @@ def bedded(s, metres, start):
     up = np.where(np.abs(n[:, 1:2]) > .75, (.14, .62, .55), (0, 1, 0))
     t = s.copy()
     t.p, t.c, t.n = s.p[corner], s.c[corner], s.corners()
-    t.uv = np.stack([(t.p * unit(np.cross(up, n))).sum(1), start * metres - (t.p * up).sum(1)], -1) / metres
+    t.uv = np.stack([(t.p * unit(np.cross(up, n))).sum(1), start * metres + (t.p * up).sum(1)], -1) / metres
     t.f = np.arange(len(corner)).reshape(-1, 3)
     return t
 
 
-def block(fine, seed, size, beds, metres):
-    """A piece of some hard beds: it broke off along flat sides, none quite square to the next, and has lost its corners since. From near its soft beds are worn back."""
-    r = np.random.default_rng(seed)
+def cut(r, fine):
+    """The planes along which a block broke off, none quite square to the next, and lost its corners since; and how it lies: two angles, and where in the picture its first bed is."""
     sides = np.vstack([np.eye(3), -np.eye(3)]) + r.normal(0, .16, (6, 3))
     corners = np.array([(x, y, z) for x in (-1, 1) for y in (-1, 1) for z in (-1, 1)]) + r.normal(0, .4, (8, 3))
     splits = r.normal(0, 1, (6, 3))
@@ -258,7 +257,13 @@ def block(fine, seed, size, beds, metres):
             off.append(some)
             far.append(reach.max(0) * r.uniform(least, .97, len(some)))
         lies = lies or (r.uniform(-14, 14), r.uniform(-12, 12), r.uniform())
-    off, far = unit(np.vstack(off)), np.concatenate(far)
+    return unit(np.vstack(off)), np.concatenate(far), lies
+
+
+def block(fine, seed, size, beds, metres):
+    """A piece of some hard beds. From near its soft beds are worn back."""
+    r = np.random.default_rng(seed)
+    off, far, lies = cut(r, fine)
     whole = rocks.hewn(off, far, (0, 0, 0), crease=18)
     if fine == 2 and beds > 1:
         low, high = whole.p[:, 1].min(), whole.p[:, 1].max()

@@ -398,45 +398,86 @@ def stubble():
 RUSTS = [(.62, .36, .25), (.70, .44, .31), (.53, .29, .20), (.74, .53, .40), (.47, .27, .21)]
 
 
+def lit_from_above(g, steep, soft):
+    """How much of the sun reaches each point of a wall from above, past the ledges that stand out over it; `steep` is how far they stand out to throw a shadow as long, `soft` how many mm deep its edge is."""
+    step, over = steep * g.mm, np.full(N, -1e6, np.float32)
+    lit = np.empty((N, N), np.float32)
+    for row in list(range(N - 1, -1, -1)) * 2:              # twice, as the picture goes on above its upper edge
+        over = over - step
+        lit[row] = smooth(soft, 0, over - g.height[row])
+        over = np.maximum(over, g.height[row])
+    return lit
+
+
 def strata():
-    """A cliff, 12 m high and wide, for walls only: hard beds with overhanging edges, soft ones that crumble, dark stripes where rain runs down."""
-    g = Ground(21, 12, (.64, .38, .26))
-    y = (np.mgrid[0:N, 0:N][0] / N).astype(np.float32)          # grows upwards on the wall
-    layer = y + .0075 * g.noise(1, 8, 1.4) + .0022 * g.noise(8, 60, 1.1) + .0007 * g.noise(60, 300, .6)
-    thick = g.rng.uniform(.25, 1, 30) ** 1.7
-    edges = np.concatenate([[0], np.cumsum(thick) / thick.sum()])
-    bed = np.clip(np.searchsorted(edges, layer % 1, 'right') - 1, 0, 29)
-    part = ((layer % 1 - edges[bed]) / (edges[bed + 1] - edges[bed])).astype(np.float32)
-    size = thick[bed].astype(np.float32)
-    tones = np.asarray([(.69, .42, .29), (.62, .36, .25), (.73, .50, .37), (.64, .37, .25), (.55, .30, .22), (.71, .455, .32), (.77, .585, .46), (.59, .335, .235)])
-    pick = g.rng.permutation(np.tile(np.arange(8), 4))[:30]
-    # Neighbouring beds run into each other, now more, now less.
-    bands = (tones[pick].astype(np.float32)[bed] - g.colour) * (.45 + .35 * smooth(-1.2, 1, g.noise(1, 9)))[..., None]
-    g.colour += np.dstack([ndimage.gaussian_filter(bands[..., i], (5, 2), mode='wrap') for i in range(3)])
-    hard = (g.rng.uniform(0, 1, 30) + .35 * (thick > .4)).clip(0, 1).astype(np.float32)[bed]
-    fine = .5 + .5 * np.sin((layer * 150 + .8 * g.noise(3, 40)) * 2 * np.pi)
-    g.height += hard * size * 80 * smooth(0, .16, part) * (1 - .35 * part) + g.noise(2, 14, 1.3) * 44 + fine * 4 * (1 - hard)
-    g.shade(1 + .035 * (fine - .5) + .07 * g.noise(3, 40) + .05 * g.noise(80, 900, .1))
-    # Here and there a piece has broken out of a hard bed, and left a face of fresher stone.
-    slope, lift, edge, k = blocks(g, 90, 46, .05)
-    out = smooth(-.2, 1, g.noise(2, 14)) * hard
-    g.height += (slope * g.mm + lift * 24) * out
-    g.shade(1 + .075 * lift * out)
-    joint = smooth(26 / g.mm, 2 / g.mm, edge) * out * smooth(-.2, 1.4, g.noise(3, 20))
-    g.height -= 12 * joint
-    g.tint((.46, .26, .19), .3 * joint)
-    slope, lift, edge, k = blocks(g, 520, 15, .05)
-    g.height += (slope * g.mm + lift * 13) * hard
-    g.shade(1 + .05 * lift * hard)
-    under = smooth(.26, .0, part) * hard * smooth(-1, 1, g.noise(2, 16))
-    g.tint((.40, .22, .16), .3 * under)
-    stripes = ndimage.gaussian_filter(g.rng.standard_normal((N, N)).astype(np.float32), (190, 16), mode='wrap')
-    stripes = smooth(.3, 2.6, stripes / stripes.std()) * smooth(-.6, 1, g.noise(1, 6))
-    g.tint((.34, .205, .175), .38 * stripes)
-    pale = ndimage.gaussian_filter(g.rng.standard_normal((N, N)).astype(np.float32), (110, 30), mode='wrap')
-    g.tint((.78, .60, .48), .22 * smooth(.6, 2.4, pale / pale.std()))
-    g.stones(1500, 30, 170, RUSTS, sharp=1, sunk=.5, flat=.5, where=.05 + .5 * (1 - hard))
-    g.finish('strata', .44, .42, .75)
+    """A cliff, 12 m high and wide, for walls only: thick beds that joints have split into blocks, and thin soft ones between them, worn back, so that the hard ones stand out and throw shadows. Here and there a block has fallen out."""
+    g = Ground(21, 12, (.66, .40, .275))
+    rng = g.rng
+    y, x = (a.astype(np.float32) for a in np.mgrid[0:N, 0:N])          # rows grow upwards on the wall
+    beds = np.array([(1.9, .95), (.22, .4), (.34, .75), (.16, .1), (.42, .85), (.45, .0), (1.35, .9), (.28, .15), (.24, .65), (.18, .2), (2.35, 1.0), (.5, .05), (.36, .7), (.2, .25), (.95, .85), (.26, .05), (.3, .75), (.2, .15), (1.15, 1.0), (.48, .0)])
+    edges = np.concatenate([[0], np.cumsum(beds[:, 0])]) / beds[:, 0].sum()
+    layer = (y / N + .0085 * g.noise(1, 5, 1.6) + .0018 * g.noise(6, 40, 1.2) + .0006 * g.noise(50, 300, .6)) % 1
+    bed = np.clip(np.searchsorted(edges, layer, 'right') - 1, 0, len(beds) - 1)
+    thick, hard = (beds[:, i].astype(np.float32)[bed] for i in (0, 1))
+    hard = (hard + .20 * g.noise(2, 14, 1.2) * (1.1 - hard)).clip(0, 1)          # the soft ones are worn back here more and there less
+    low, top = (layer - edges[bed]).astype(np.float32) * 12000, (edges[bed + 1] - layer).astype(np.float32) * 12000      # mm to its lower and upper edge
+
+    def worn(away, reach):
+        """Rounded edges: 0 at an edge, 1 from `reach` mm on."""
+        return np.sqrt(1 - (1 - np.clip(away / reach, 0, 1)) ** 2)
+
+    # Joints cut each bed into blocks of its own; most are shut, and only some blocks stand out from their neighbours or are gone.
+    bent = x + 20 * g.noise(2, 16, 1.3) + 5 * g.noise(16, 140, .9)
+    block, joint = np.zeros((N, N), np.float32), np.full((N, N), 1e4, np.float32)
+    tone, gone = np.zeros((N, N), np.float32), np.zeros((N, N), bool)
+    for i, (high, strong) in enumerate(beds):
+        here = bed == i
+        if strong < .6:
+            continue
+        count = max(int(12 / (high * rng.uniform(.9, 1.7) + .35)), 3)
+        cuts = np.sort((np.arange(count) + rng.uniform(-.42, .42, count)) / count * N)
+        at = bent[here] % N
+        k = np.searchsorted(cuts, at) % count
+        left, right = (at - cuts[k - 1]) % N, (cuts[k] - at) % N
+        open_ = rng.random(count) ** 2.2
+        fallen = rng.random(count) < (.16 if high < 1.6 else .07)
+        out = rng.normal(0, 34, count) - fallen * rng.uniform(150, 260, count)
+        lean = rng.normal(0, .05, count)
+        block[here] = out[k] + lean[k] * (left - right) / 2 * g.mm
+        away = np.minimum(left * g.mm + 260 * (1 - open_[k - 1]), right * g.mm + 260 * (1 - open_[k]))
+        joint[here] = away
+        tone[here] = rng.normal(0, 1, count)[k]
+        gone[here] = fallen[k]
+    rounded = worn(low, 90) * worn(top, 70 + 190 * thick.clip(0, 1.6)) ** .8
+    g.height += 330 * hard * rounded + block * rounded - 75 * (1 - worn(joint, 110)) * hard
+    # Faces that split off: flat, each looking its own way, with sharp steps between them.
+    for count, warp, tilt, tall in ((120, 40, .09, 26), (900, 12, .11, 8)):
+        slope, lift, edge, _ = blocks(g, count, warp, tilt)
+        bare = smooth(-.3, .9, g.noise(2, 14, 1.2)) * smooth(.3, .7, hard)
+        g.height += (slope * g.mm + lift * tall) * bare
+        g.shade(1 + .03 * lift * bare)
+    # Old dunes: fine ribs that run at a slant through the thick beds.
+    ribs = np.sin(((y * 46 + x * (bed * 5 % 13 - 6)) / N + .9 * g.noise(1, 7, 1.5)) * 2 * np.pi) * smooth(.7, 1.2, thick)
+    g.height += 7 * ribs * smooth(-.5, .8, g.noise(2, 12))
+    crumbs = 1 - smooth(.2, .6, hard)
+    g.height += g.noise(2, 12, 1.4) * 46 + g.noise(14, 120, 1.0) * (7 + 16 * crumbs) + g.noise(100, 1000, .5) * (2.0 + 2.5 * crumbs)
+    g.stones(2600, 25, 150, RUSTS, sharp=1, sunk=.45, flat=.5, where=.9 * crumbs)
+    # Each bed has a colour of its own, near to that of the next.
+    tones = np.array([(.70, .43, .295), (.60, .345, .245), (.73, .49, .355), (.66, .39, .265), (.55, .30, .22), (.74, .53, .40), (.63, .365, .25), (.79, .61, .48)])
+    pick = tones[rng.integers(8, size=len(beds))].astype(np.float32)[bed]
+    g.colour += (np.dstack([blur(pick[..., i], 2.5) for i in range(3)]) - g.colour) * .75
+    g.shade(1 + .06 * tone * hard + .05 * g.noise(2, 30, 1.1) + .06 * g.noise(60, 900, .1) + .035 * ribs)
+    g.tint((.78, .50, .35), .45 * gone)                                   # fresh stone
+    stripes = ndimage.gaussian_filter(rng.standard_normal((N, N)).astype(np.float32), (170, 9), mode='wrap')
+    stripes = smooth(.5, 2.6, stripes / stripes.std()) * smooth(-.5, 1, g.noise(1, 6)) * (1 - gone) * smooth(.5, .8, hard)
+    g.tint((.30, .19, .165), .5 * stripes)
+    # Sand lies on what looks up.
+    rise = (np.roll(g.height, 1, 0) - np.roll(g.height, -1, 0)) / (2 * g.mm)
+    g.tint((.80, .60, .45), .5 * smooth(.5, 1.6, blur(rise, 2)))
+    sun = blur(.5 * lit_from_above(g, .55, 70) + .5 * lit_from_above(g, 1.1, 70), 2)
+    hollow = smooth(0, 1, (blur(g.height, 60) - g.height) / 170)
+    g.shade((.60 + .40 * sun) * (1 - .26 * hollow))
+    g.finish('strata', .45, .30, 1.0, quality=78)
 
 
 def ledge():

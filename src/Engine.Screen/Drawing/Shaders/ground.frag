@@ -98,12 +98,32 @@ vec3 grown(vec3 base)
 }
 #endif
 
-#if defined(STEEP) && defined(LAYERS) && !defined(SOFTWARE)
-// Hard beds stand out of a wall, 1 to 2 m thick, and soft ones between them have crumbled back: 1 on a hard one, 0 on a soft one.
-float bedAt(vec2 place)
+#if !defined(SOFTWARE) && (defined(STEEP) || !defined(LAYERS))
+#define CLIFFS
+// Walls wear the picture of the level's own rock at three sizes at once: thick beds, blocks, and grain from near.
+// rgb: its colour, beside its mean; a: how far it stands out. "tilt": how its relief looks to the right and up.
+vec4 rockAt(vec2 place, vec2 stepX, vec2 stepY, out vec2 tilt)
 {
-    vec4 noise = texture(uNoise, place * vec2(0.012, 0.085));
-    return smoothstep(0.43, 0.56, dot(noise.rgb, vec3(0.36, 0.34, 0.30)));
+    const vec3 SIZES = vec3(0.21, 1.0, 4.7);
+    const vec3 SHARES = vec3(0.42, 0.95, 0.45);
+    const vec3 DEEP = vec3(0.6, 1.0, 0.5);
+    int layer = int(uWall.w);
+    vec3 sizes = (layer < 4 ? vTiles[0][layer] : vTiles[1][layer - 4]) * SIZES;
+    vec4 rock = vec4(1.0, 1.0, 1.0, 0.0);
+    tilt = vec2(0.0);
+    for (int i = 0; i < 3; i++)
+    {
+        vec3 at = vec3(place * sizes[i] + 0.37 * float(i), uWall.w);
+        vec4 picture = textureGrad(uLayerPictures, at, stepX * sizes[i], stepY * sizes[i]);
+        vec2 relief = textureGrad(uLayerReliefs, at, stepX * sizes[i], stepY * sizes[i]).xy * 2.0 - 1.0;
+        vec3 part = picture.rgb * picture.rgb * uWall.rgb;
+        // Cracks are dark, but no lines of ink.
+        part *= pow(clamp(dot(part, vec3(0.3333)), 0.02, 1.0), -0.35);
+        rock.rgb *= mix(vec3(1.0), part, SHARES[i]);
+        rock.a += picture.a * SHARES[i] * 0.5;
+        tilt += relief / sqrt(max(1.0 - dot(relief, relief), 0.1)) * DEEP[i];
+    }
+    return rock;
 }
 #endif
 
@@ -162,6 +182,20 @@ void main()
     vec2 lean = shape.xy * 2.0 - 1.0;
     float far = distance(vPlace, uEye.xyz);
     float rough = 0.95;
+#ifdef CLIFFS
+    vec3 wallStepX = dFdx(vPlace);
+    vec3 wallStepY = dFdy(vPlace);
+    vec4 ground = texture(uBase, at);
+    ground.rgb *= ground.rgb;
+    float stony = textureLod(uBase, at, 2.0).a;
+    vec3 flat_ = normalize(cross(wallStepX, wallStepY));
+    flat_ *= sign(flat_.y);
+    // A triangle at the edge of a wall is wall or level ground, never both: the picture of one would be drawn out on the other.
+    float level = clamp(sqrt(max(0.0, 1.0 - dot(lean, lean))), flat_.y - 0.12, flat_.y + 0.12);
+    float cliff = smoothstep(0.82, 0.64, level) * smoothstep(0.06, 0.30, stony);
+    vec2 outwards = lean + flat_.xz;
+    outwards /= max(length(outwards), 0.001);
+#endif
 #ifdef LAYERS
     vec3 stepX = dFdx(vPlace) * vReach.w;
     vec3 stepY = dFdy(vPlace) * vReach.w;
@@ -284,18 +318,6 @@ void main()
     // Over the small blocks lie beds and hollows of 10 to 15 m, so that a wall isn't one pattern from end to end.
     vec4 beds = textureLod(uNoise, vec2(vPlace.x + 0.8 * vPlace.z, vPlace.y) * vec2(0.011, 0.034), 0.0);
     base *= 1.0 + wallShare * (1.1 * beds.r + 0.5 * beds.g - 0.82);
-#ifndef SOFTWARE
-    // Hollows are dark, and on ledges lies what has crumbled from above.
-    vec4 worn = texture(uNoise, wallAt * vec2(0.021, 0.034) + beds.b * 0.08);
-    base *= mix(1.0, 0.52, wallShare * rocky * smoothstep(0.46, 0.30, 0.6 * worn.r + 0.4 * worn.b));
-    float dusty = wallShare * smoothstep(0.38, 0.62, own.y + 0.5 * (worn.b - 0.5));
-    base = mix(base, dot(base, vec3(0.3, 0.5, 0.2)) * vec3(1.42, 1.22, 0.98), 0.55 * dusty);
-    // Below the edge of a hard bed lies its shadow; its upper edge looks up into the light.
-    float bed = bedAt(wallAt);
-    float brow = bed - bedAt(wallAt + vec2(0.0, 0.3));
-    base *= 1.0 + wallShare * rocky * (0.14 * bed - 0.07 + 0.2 * min(brow, 0.0));
-    lean *= 1.0 - 0.45 * wallShare * rocky * max(brow, 0.0);
-#endif
 #endif
 #ifdef RELIEF
     float size = top.y;
@@ -339,15 +361,48 @@ void main()
     vec2 wallLean = mix(face.xz * sign(face.y), falls * (length(face.xz) / max(length(falls), 0.01)), 0.8);
     lean = mix(lean, wallLean, smoothstep(0.55, 0.35, abs(face.y)));
 #endif
+#ifdef CLIFFS
+    vec3 cliffFace = vec3(0.0, 1.0, 0.0);
+    if (cliff > 0.0)
+    {
+        // All pictures run to the right as one looks at the wall, so that none is its neighbour's mirror image.
+        vec2 toRight = vec2(outwards.y < 0.0 ? 1.0 : -1.0, outwards.x < 0.0 ? -1.0 : 1.0);
+        vec2 tiltX;
+        vec2 tiltZ;
+        vec2 flipX = vec2(toRight.y, 1.0);
+        vec2 flipZ = vec2(toRight.x, 1.0);
+        vec4 rockX = rockAt(vPlace.zy * flipX, wallStepX.zy * flipX, wallStepY.zy * flipX, tiltX);
+        vec4 rockZ = rockAt(vPlace.xy * flipZ, wallStepX.xy * flipZ, wallStepY.xy * flipZ, tiltZ);
+        // Where a wall turns, the stones of one side that stand out cover those of the other.
+        float turned = smoothstep(-0.12, 0.12, 2.0 * (abs(outwards.x) - abs(outwards.y)) + rockX.a - rockZ.a);
+        vec3 rock = min(mix(rockZ.rgb, rockX.rgb, turned), 2.2);
+        vec3 tilt = mix(vec3(tiltZ.x * toRight.x, tiltZ.y, 0.0), vec3(0.0, tiltX.y, tiltX.x * toRight.y), turned);
+        // Walls of ice and snow have a little of the rock's clefts, and nothing of what grows on it.
+        float icy = smoothstep(0.02, 0.07, ground.b - ground.r) * smoothstep(0.25, 0.42, ground.b);
+        rock = mix(rock, vec3(0.7, 0.76, 0.8) + vec3(0.3, 0.24, 0.2) * rock.g, icy);
+        // The land knows its colours as seen from above. On a sheer wall each would be drawn out from top to foot.
+        vec3 tone = mix(ground.rgb, 1.0 / uWall.rgb, smoothstep(0.55, 0.35, level) * (1.0 - icy));
+        base = mix(base, rock * tone, cliff);
+        rough = mix(rough, 0.92, cliff);
+        cliffFace = normalize(vec3(outwards.x, 0.0, outwards.y) * sqrt(max(0.0, 1.0 - level * level)) + vec3(0.0, level, 0.0) + tilt * (1.0 - 0.6 * icy));
+    }
+#endif
     // Large patches of drier and lusher ground, so that no tile repeats to the eye.
     float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
     base *= 1.0 + (0.76 * shape.a - 0.38) * (1.0 - min(wall * 1.8, 0.8));
 #ifndef SOFTWARE
+#ifdef CLIFFS
+    base = inPatches(grown(base), far, max(wall, 0.55 * cliff));
+#else
     base = inPatches(grown(base), far, wall);
+#endif
     // Tarmac, concrete and snow, which have hardly any colour, are even.
     float lumpy = smoothstep(0.15, 0.40, 1.0 - base.b / max(base.r, base.g)) * smoothstep(140.0, 70.0, far) * (1.0 - 0.7 * shape.z);
 #ifdef STEEP
     lumpy *= 1.0 - wallShare;
+#endif
+#ifdef CLIFFS
+    lumpy *= 1.0 - cliff;
 #endif
     // Wind smooths pale sand.
     lumpy *= 1.0 - 0.6 * smoothstep(0.25, 0.40, base.r);
@@ -363,6 +418,9 @@ void main()
 #ifndef RELIEF
     // From far, rock shows its beds, and the picture of its layer in large on the walls; loose ground only its unevenness.
     float steep = smoothstep(0.10, 0.30, wall) * max(plain.a, smoothstep(0.35, 0.50, wall));
+#ifdef CLIFFS
+    steep *= 1.0 - cliff;
+#endif
     vec2 looks = abs(falls);
     vec2 side = looks.x > looks.y ? vPlace.zy : vPlace.xy;
     vec4 grain = textureLod(uNoise, steep > 0.0 ? side * vec2(0.0045, 0.038) : vPlace.xz * 0.031, 0.0);
@@ -392,6 +450,9 @@ void main()
     base *= 1.0 - rut * mix(vec3(0.32), vec3(0.36, 0.27, 0.17), snowy);
     rough = mix(rough, mix(0.45, 0.75, snowy), rut);
     vec3 n = normalize(vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y));
+#ifdef CLIFFS
+    n = normalize(mix(n, cliffFace, cliff));
+#endif
     float open;
     float sun = sunAt(vPlace, 0.0, open) * vSunny;
     // What hides the sky from the foot of things dims the sun's light around them too.
