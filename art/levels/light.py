@@ -47,22 +47,22 @@ LIGHT = {
         sun=(196, 21), colour=(1, .80, .54), zenith=(.05, .18, .52), horizon=(.50, .60, .70), ground=(.20, .16, .10),
         fog=(.52, .58, .64), density=.0010, base=30, fade=60, clouds=.34, lit=1.22, ratio=4.5, exposure=1),
     ('Arena', 'night'): dict(
-        sun=(186, 40), colour=(.90, .95, 1), zenith=(.002, .007, .024), horizon=(.050, .070, .120), ground=(.024, .026, .030),
-        fog=(.020, .032, .060), density=.0010, base=30, fade=60, stars=1, unlit=.6, lit=.92, ratio=3.6, exposure=1.5, lamp=1.7),
+        sun=(186, 40), colour=(.90, .95, 1), zenith=(.002, .007, .024), horizon=(.060, .098, .175), ground=(.024, .026, .030),
+        fog=(.030, .052, .098), density=.0010, base=30, fade=60, stars=1, unlit=.6, lit=.92, ratio=3.6, exposure=1.5, lamp=1.7),
     # Golden fog of the early morning, in which the trees stand as silhouettes.
     ('Swamp', 'day'): dict(
         sun=(238, 15), colour=(1, .745, .477), zenith=(.16, .27, .42), horizon=(.76, .68, .50), ground=(.26, .20, .12),
         fog=(.70, .59, .41), density=.0050, base=10, fade=12, clouds=.25, lit=1.25, ratio=4.4, exposure=1.1),
     ('Swamp', 'night'): dict(
         sun=(130, 24), colour=(.86, 1, .97), zenith=(.002, .007, .013), horizon=(.026, .066, .088), ground=(.020, .038, .040),
-        fog=(.018, .044, .058), density=.0062, base=10, fade=11, stars=.8, lit=.82, ratio=4.2, exposure=2, lamp=3.6),
+        fog=(.018, .044, .058), density=.0062, base=10, fade=11, stars=1, lit=.82, ratio=4.2, exposure=2, lamp=3.6),
     # The sun breaks in below a thunderstorm: red rock glows before slate-grey clouds.
     ('Badlands', 'day'): dict(
         sun=(248, 21), colour=(1, .78, .50), zenith=(.040, .085, .190), horizon=(.34, .42, .56), ground=(.30, .18, .12),
         fog=(.36, .40, .50), density=.0014, base=20, fade=55, clouds=.48, cloudShade=.3, lit=1.15, ratio=4.6, exposure=1),
     ('Badlands', 'night'): dict(
         sun=(185, 36), colour=(.76, .89, 1), zenith=(.002, .009, .034), horizon=(.030, .076, .145), ground=(.014, .022, .033),
-        fog=(.015, .038, .072), density=.0016, base=20, fade=45, clouds=.38, stars=.8, lit=.42, ratio=5, exposure=1.6, lamp=2.3),
+        fog=(.015, .038, .072), density=.0016, base=20, fade=45, clouds=.38, stars=1, lit=.42, ratio=5, exposure=1.6, lamp=2.3),
     # A bright day in the gold of autumn.
     ('Creek', 'day'): dict(
         sun=(212, 24), colour=(1, .80, .52), zenith=(.06, .19, .54), horizon=(.58, .68, .78), ground=(.26, .20, .11),

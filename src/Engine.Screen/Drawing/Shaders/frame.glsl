@@ -447,10 +447,10 @@ vec4 finish(vec3 c)
     vec2 hue = c.gb / max(c.r, 0.0001);
     // By night grass is hardly greener than earth, whatever lamps shine on it.
     float grassy = clamp(3.0 - 3.0 * max(c.r, c.b) / max(c.g, 0.0001), 0.0, 1.0) * min(uHorizon.w, 1.0);
-    c = mix(c, vec3(0.98, 0.96, 0.66) * dot(c, vec3(0.3, 0.6, 0.1)), (0.6 - 0.35 * lampShare) * grassy);
+    c = mix(c, vec3(0.97, 0.97, 0.74) * dot(c, vec3(0.3, 0.6, 0.1)), (0.6 - 0.1 * lampShare) * grassy);
     float warm = warmLight * clamp(1.3 - 3.2 * hue.y, 0.0, 1.0) * clamp(4.75 - 5.0 * hue.x, 0.0, 1.0);
     float dark = uNight.w * (1.0 - 0.8 * lampShare);
-    c = mix(c, uNight.rgb * seen, dark * (1.0 - warm) * clamp(0.92 - 0.50 * seen, 0.0, 1.0));
+    c = mix(c, uNight.rgb * sqrt(uNight.rgb) * seen, dark * (1.0 - warm) * clamp(0.92 - 0.50 * seen, 0.0, 1.0));
     c /= 1.0 + 1.3 * uNight.w * (1.0 - 0.2 * lampShare) * min(seen, 0.6);
     c = c * (2.51 * c + toe()) / (c * (2.43 * c + 0.59) + 0.14);
     return vec4(sqrt(clamp(c, 0.0, 1.0)), over);

@@ -8,10 +8,17 @@
 #ifdef CUTOUT
 in vec2 vPicture;
 uniform sampler2D uPicture;
+#if defined(FOLIAGE) && !defined(SOFTWARE)
+in vec3 vOwnPlace;
+in vec4 vColour;
+#endif
 
-// Where the processor draws, pictures of leaves are read finer than they appear. In shadows nobody sees that.
+// Where the processor draws, pictures of leaves are read finer than they appear. In shadows nobody sees that. A card reads them
+// finer for the picture too: else far twigs would melt into clumps.
 #ifdef SOFTWARE
 const float COARSER = 1.7;
+#elif defined(FOLIAGE)
+const float COARSER = -1.0;
 #else
 const float COARSER = 0.0;
 #endif
@@ -22,6 +29,12 @@ void main()
 #ifdef CUTOUT
     if (texture(uPicture, vPicture, COARSER).a < uSurface.z)
         discard;
+#if defined(FOLIAGE) && !defined(SOFTWARE)
+    // Each twig lacks some leaves, so that crowns end in the air and not in an outline. Wood and cacti lack nothing.
+    vec2 twig = vOwnPlace.xz + vec2(0.8, -0.6) * vOwnPlace.y;
+    if (vColour.g < 0.275 && min(vPicture.x, vPicture.y) < 0.75 && texture(uNoise, twig * 0.7).b < 0.43)
+        discard;
+#endif
 #endif
 #ifdef FOLIAGE
     if (isThinned(gl_FragCoord.xy))

@@ -58,6 +58,21 @@ vec3 amidGround(vec3 colour, float uneven, float share)
 }
 
 #ifdef FOLIAGE
+// No crown is of one colour: some twigs are still green, some already brown, and gaps between them lie in the dark.
+vec3 variedLeaf(vec3 colour)
+{
+    vec2 twig = vOwnPlace.xz + vec2(0.8, 0.6) * vOwnPlace.y + vPlace.xz * 0.07;
+    vec4 broad = texture(uNoise, twig * 0.045);
+    vec4 fine = texture(uNoise, twig.yx * 0.21 + 0.3);
+    float tone = 0.55 * broad.g + 0.45 * fine.g;
+    float grey = dot(colour, vec3(0.3, 0.6, 0.1));
+    // What is red or yellow varies most.
+    float bright = clamp((colour.r - colour.g * 0.95) / max(colour.r, 0.001) * 3.0 + 0.1, 0.0, 1.0);
+    vec3 other = tone > 0.5 ? vec3(0.80, 1.05, 0.55) : vec3(1.12, 0.80, 0.50);
+    colour = mix(colour, grey * other, min(abs(tone - 0.5) * 5.0, 1.0) * (0.15 + 0.45 * bright));
+    return colour * (0.62 + 0.76 * smoothstep(0.30, 0.66, 0.5 * fine.b + 0.5 * fine.r));
+}
+
 // The bark of near trunks has furrows and plates finer than its picture shows, and moss low down where the ground is green.
 vec3 barkOn(vec3 colour)
 {
@@ -192,13 +207,19 @@ void main()
     // Models mark their wood by this value; a cactus, whose skin has the last part of the picture, has no bark.
     if (vColour.g > 0.275 && min(vPicture.x, vPicture.y) < 0.75)
         base.rgb = barkOn(base.rgb);
+    else
+        base.rgb = variedLeaf(base.rgb);
 #endif
     vec3 leaf = base.rgb * lightOnLeaf();
     // Amid the blue of the night, the red of autumn would look pink: it turns to rust, and yellow to pale gold.
     float moonlit = uNight.w * (1.0 - lampShare);
     leaf.r -= max(leaf.r - leaf.g, 0.0) * (0.5 * moonlit);
     // Pale crowns would outshine all that stands around them, as if lamps hung in them.
-    leaf /= 1.0 + moonlit * base.r * (1.5 + 4.0 * base.g);
+    leaf /= 1.0 + moonlit * base.r * (1.0 + 2.5 * base.g);
+#ifdef STANDING
+    // Moonlight catches the tips of grass and hardly gets down to its foot.
+    leaf *= mix(1.0, 0.25 + 0.95 * smoothstep(0.0, 0.45, vOwnPlace.y), moonlit);
+#endif
     warmLight = max(warmLight, 0.3 - 0.2 * moonlit);
     oColour = finish(mix(leaf, vAir.rgb, vAir.a));
     oColour.a = staysHere() < 1.0 ? VEIL : oColour.a;
