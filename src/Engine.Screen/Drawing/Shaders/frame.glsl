@@ -363,7 +363,7 @@ vec3 lampTo(int i, vec3 p, vec3 n)
     float lit = clamp(facing * 0.45 + 0.55, 0.0, 1.0) * (0.35 + 0.65 * fade);
     // Only the widest spots have no mirror behind their bulb. Headlamps stand low: their light rakes over the ground, so that
     // each lump has a bright and a dark side.
-    float beam = beamAt(way.x * aim.z - way.z * aim.x, way.y - aim.y * ahead, far) * clamp(facing * 1.3 + 0.30, 0.0, 1.2) * 0.5 / (1.0 + 20.0 * part * part);
+    float beam = beamAt(way.x * aim.z - way.z * aim.x, way.y - aim.y * ahead, far) * clamp(facing * 1.3 + 0.30, 0.0, 1.2) / (1.0 + 18.0 * part * part);
     return uLampColour[i].rgb * (fade * cone * (uLampAim[i].w > 0.1 ? beam : lit));
 }
 
@@ -430,7 +430,7 @@ vec3 lampLight(vec3 p, vec3 n)
     light += second + lampTo(2, p, n) + lampTo(3, p, n);
     // However near the lamps, eyes still make out what the ground is made of.
     light /= 1.0 + 0.7 * light.g;
-    warmLight = lampShare = max(lampShare, amidMoonlight(0.6 * light.r));
+    warmLight = lampShare = max(lampShare, amidMoonlight(light.r));
     return light;
 #else
     return vec3(0.0);
@@ -450,7 +450,7 @@ vec4 finish(vec3 c)
     c = mix(c, vec3(0.97, 0.97, 0.74) * dot(c, vec3(0.3, 0.6, 0.1)), (0.6 - 0.1 * lampShare) * grassy);
     float warm = warmLight * clamp(1.3 - 3.2 * hue.y, 0.0, 1.0) * clamp(4.75 - 5.0 * hue.x, 0.0, 1.0);
     float dark = uNight.w * (1.0 - 0.8 * lampShare);
-    c = mix(c, uNight.rgb * sqrt(uNight.rgb) * seen, dark * (1.0 - warm) * clamp(0.92 - 0.50 * seen, 0.0, 1.0));
+    c = mix(c, uNight.rgb * seen, dark * (1.0 - warm) * clamp(0.96 - 0.50 * seen, 0.0, 1.0));
     c /= 1.0 + 1.3 * uNight.w * (1.0 - 0.2 * lampShare) * min(seen, 0.6);
     c = c * (2.51 * c + toe()) / (c * (2.43 * c + 0.59) + 0.14);
     return vec4(sqrt(clamp(c, 0.0, 1.0)), over);

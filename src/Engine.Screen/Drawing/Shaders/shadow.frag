@@ -30,9 +30,10 @@ void main()
     if (texture(uPicture, vPicture, COARSER).a < uSurface.z)
         discard;
 #if defined(FOLIAGE) && !defined(SOFTWARE)
-    // Each twig lacks some leaves, so that crowns end in the air and not in an outline. Wood and cacti lack nothing.
+    // Each twig lacks some leaves, so that crowns end in the air and not in an outline. Models mark leaves by this value; wood, cacti
+    // and pictures of whole plants have others.
     vec2 twig = vOwnPlace.xz + vec2(0.8, -0.6) * vOwnPlace.y;
-    if (vColour.g < 0.275 && min(vPicture.x, vPicture.y) < 0.75 && texture(uNoise, twig * 0.7).b < 0.43)
+    if (abs(vColour.g - 0.25) < 0.025 && texture(uNoise, twig * 0.7).b < 0.43)
         discard;
 #endif
 #endif

@@ -365,11 +365,17 @@ void main()
     float brink = 1.0 - across;
     c += (uSun.rgb * (body + 0.06 - 0.05 * surface.y) * (0.5 + 0.5 * n.y + brink) + uAbove.rgb * (brink * brink * 0.5)) * (uBounce.w * hidden);
 #endif
+#if defined(MERGED) && defined(LAMPS) && !defined(SEETHROUGH) && !defined(SOFTWARE)
+    // The road that a vehicle's own lamps light up throws some of it back on its edges.
+    vec3 fromLamp = vPlace - uLampPlace[0].xyz;
+    float thrown = clamp(1.0 - dot(fromLamp, fromLamp) / 49.0, 0.0, 1.0) * (0.5 + 0.5 * dot(n, uLampAim[0].xyz)) * step(0.1, uLampAim[0].w);
+    c += uLampColour[0].rgb * (body + 0.04) * (0.035 * thrown * brink * brink * hidden);
+#endif
 #if (defined(MERGED) || defined(CUBE) && !defined(SCATTERED) && !defined(STANDING)) && !defined(SEETHROUGH)
     // Nor does black paint ever sink into the night; rubber may a little. What has a colour keeps it.
     float most = max(c.r, max(c.g, c.b)) + 0.0001;
     float towardsMoon = 0.5 + 0.5 * dot(n, uToSun.xyz);
-    float missing = (0.095 - 0.070 * surface.y) * (0.30 + 0.55 * towardsMoon * towardsMoon + 0.25 * max(n.y, 0.0) + 1.1 * pow(1.0 - across, 3.0)) - 0.5 * uSun.w * most;
+    float missing = (0.135 - 0.100 * surface.y) * (0.30 + 0.55 * towardsMoon * towardsMoon + 0.25 * max(n.y, 0.0) + 1.1 * pow(1.0 - across, 3.0)) - 0.5 * uSun.w * most;
     c += (c * (0.75 / most) + (1.0 + uNight.rgb) * 0.15) * (max(missing, 0.0) * hidden * uNight.w / uSun.w);
 #endif
 
