@@ -71,6 +71,7 @@ public class WinchTests : AssemblyTest
     [Theory]
     [InlineData("Front7", -0.01f, 0.01f)]
     [InlineData("Front6", -0.1f, 0.1f)]
+    [InlineData("Front5", -0.21f, -0.19f)]
     public void AWinchStandsWhereTheFrontPartLeavesRoom(string part, float least, float most)
     {
         VehiclePreset build = new(1);

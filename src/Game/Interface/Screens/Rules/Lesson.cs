@@ -229,6 +229,9 @@ public sealed partial class Lesson(UIManager ui)
             return;
         ui.ShowModalEnum(ModalsEnum.HighlightBlocker);
         ui.ScreenOf<HighlightScreen>(ModalsEnum.HighlightBlocker).PointAt(target, words, isFree);
+        // Who works with keys is led there, too. Otherwise two controls would look as if they had the focus.
+        if (Input.KeysWereLast)
+            target.Get<Button>()?.Focus();
     }
 
     /// <summary>Waits a frame, until a menu that has just opened is laid out, and then continues the tutorial.</summary>

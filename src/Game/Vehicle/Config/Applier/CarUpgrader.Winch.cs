@@ -51,7 +51,8 @@ public partial class CarUpgrader
 
     /// <summary>
     /// Puts the front winch on its mount. If the number plate is at that height on the bumper, the winch stands on top of the
-    /// bumper. Behind a ram bumper only its hook shows, as the rope runs through the bumper's steel plate.
+    /// bumper. Behind a ram bumper only its hook shows, as the rope runs through the bumper's steel plate. Thin bumpers hold it
+    /// in their middle.
     /// </summary>
     void PlaceFrontWinch(WinchRef mount, Winch winch)
     {
@@ -61,13 +62,19 @@ public partial class CarUpgrader
         winch.WinchPos = mount.Object;
         Vector3 at = Object.InverseTransformPoint(place.Position);
         if (
-            vehicleInfo!.Paint.PlateOnBumper is not { } number
-            || MathF.Abs(number.Y - at.Y) >= HalfNumber
+            vehicleInfo!.Paint.PlateOnBumper is { } number
+            && MathF.Abs(number.Y - at.Y) < HalfNumber
         )
+            at = number + new Vector3(0, HalfBumper, -WinchBehindNumber);
+        else if (
+            mount.Object.Parent == Object
+            && vehicleInfo.attachmentManager.Living() is { HasThinBumper: true }
+            && winch.Object.Find("Bracket") == null
+        )
+            at.Z -= WinchInBumper;
+        else
             return;
-        winch.Object.Position = Object.TransformPoint(
-            number + new Vector3(0, HalfBumper, -WinchBehindNumber)
-        );
+        winch.Object.Position = Object.TransformPoint(at);
         winch.WinchPos =
             winch.Object.Find("RopeExit")
             ?? new GameObject("RopeExit", winch.Object) { LocalPosition = Winch.RopeExit };
@@ -76,6 +83,9 @@ public partial class CarUpgrader
     /// <summary>Half the height in metres of a number plate (HalfNumber) and of the bumper that carries it (HalfBumper).</summary>
     const float HalfNumber = 0.07f;
     const float HalfBumper = 0.085f;
+
+    /// <summary>Metres by which the bumper's middle lies behind the mount, which is on its front.</summary>
+    const float WinchInBumper = 0.2f;
 
     /// <summary>Distance in metres from a bumper's number plate back to the origin of a winch that stands on the bumper.</summary>
     const float WinchBehindNumber = 0.18f;

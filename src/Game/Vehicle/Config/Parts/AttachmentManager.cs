@@ -154,6 +154,20 @@ public partial class AttachmentManager : Component
             static part => part.attachmentInfo.isDefaultAttachment
         );
 
+    /// <summary>The id of the tube bumper among the front parts.</summary>
+    const int TubeBumper = 5;
+
+    /// <summary>
+    /// Whether the vehicle has its stock bumper or a tube bumper in front. Both are thin and hold a winch in their middle;
+    /// other bumpers have a place for it on their front.
+    /// </summary>
+    public bool HasThinBumper =>
+        !SpawnedAttachments[(int)AttachmentCategories.Front]
+            .Exists(static part =>
+                part.thisAttachmentInfo
+                    is { isDefaultAttachment: false, attachmentID: not TubeBumper }
+            );
+
     public AttachmentInfo? QuickGetAttInfo(int category, int id) =>
         PartsOf(category).ElementAtOrDefault(id)?.attachmentInfo;
 
