@@ -93,6 +93,10 @@ public partial class GameStateManager
                 waited += Clock.RealDelta;
                 Log.Detail($"Waited {waited} seconds before loading");
             }
+            // The loading screen is drawn before the old level is freed, which can take seconds on a slow machine. Otherwise the
+            // player would click again.
+            for (int frame = 0; frame < 2; frame++)
+                yield return null;
             Scene[] going = [.. Scenes.Loaded.Where(static s => s.Name != InterfaceScene)];
             foreach (Scene scene in going)
                 Log.Detail($"Adding {scene.Name} to unloading list");
