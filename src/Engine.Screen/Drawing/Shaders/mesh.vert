@@ -180,13 +180,16 @@ void main()
     vec2 inside = smoothstep(vec2(1.0), vec2(0.60, 0.88), abs(amid.xz));
     float below = inside.x * inside.y * smoothstep(1.1, 0.3, amid.y);
     vColour.r *= mix(1.0, vColour.r, 0.5) * (1.0 - 0.8 * below);
+    // Where tyres meet the ground, neither sky nor sun gets between the two.
+    float foot = smoothstep(-0.55, -1.0, amid.y);
+    vColour.r *= 1.0 - 0.55 * foot;
     // The ground beside a vehicle lies in its shade: sills and all that looks down get less light than roof and shoulders.
     vColour.r *= 1.0 - 0.28 * smoothstep(1.6, -0.9, amid.y) - 0.35 * smoothstep(0.2, 0.9, -normalize(vNormal).y);
 #endif
     vAir = airAt(vPlace);
     vSunny = throughClouds(vPlace);
 #ifdef MERGED
-    vSunny *= 1.0 - 0.65 * below;
+    vSunny *= (1.0 - 0.65 * below) * (1.0 - 0.45 * foot);
     // Sun that gets in between a vehicle's parts or through its panes hardly reaches what lies deep inside.
     vSunny *= 1.0 - 0.65 * smoothstep(0.45, 0.10, aColour.r) * smoothstep(9.0, 7.0, amid.y);
 #endif

@@ -44,6 +44,12 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
     vec4 wide = noiseOn(p, up, 0.37);
     vec4 fine = noiseOn(p, up, 1.9);
     float grain = wide.r * 0.45 + fine.r * 0.25 + fine.b * 0.3;
+#ifndef SOFTWARE
+    // Wheels spray it on: its edge is a mist of specks, and what is wet runs down in streaks.
+    vec4 specks = noiseOn(p, up, 6.7);
+    float streaks = texture(uNoise, vec2(grainOf(p).x * 4.3, p.y * 0.45)).r;
+    grain = 0.55 * grain + 0.28 * specks.b + 0.17 * mix(streaks, specks.r, smoothstep(0.4, 0.8, abs(up)));
+#endif
     // Wheels themselves, for which there are no axles, get it all over.
     float thrown = 0.6;
     if (axles > 0.0)
@@ -58,8 +64,13 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
     // A few metres of mud are enough to show behind the wheels; the rest of the body takes its time.
     float mud = amount * (0.15 + 0.6 * catches * catches) + 1.4 * thrown * mix(amount, sqrt(amount), 0.75) * smoothstep(0.05, 0.25, amount);
     // Drops fly farther than the rest.
+#ifdef SOFTWARE
     float drops = smoothstep(0.60, 0.68, fine.a * 0.35 + fine.b * 0.65) * smoothstep(0.12, 0.5, mud);
     mud = max(smoothstep(-0.12, 0.24, mud - grain * 1.05), drops * 0.85);
+#else
+    float drops = smoothstep(0.60, 0.70, specks.a * 0.35 + specks.b * 0.65) * smoothstep(0.08, 0.5, mud);
+    mud = max(smoothstep(-0.18, 0.28, mud - grain * 0.95), drops * 0.8);
+#endif
     // The first dust is already seen from afar; more of it changes little.
     float film = min(amount * 2.2, 0.4 + 0.6 * amount);
     float dust = film * (0.15 + 0.40 * catches + 0.6 * thrown + 0.25 * max(up, 0.0)) * (0.7 + 0.6 * wide.g);

@@ -23,9 +23,12 @@ void main()
     if (uBillows > 0.0)
     {
         // Swirls stand in the air, not in the single puffs, so that all puffs together look like one cloud.
-        vec2 at = vPlace.xz * 0.16 + vPlace.y * vec2(0.21, 0.13);
-        float swirl = 0.6 * texture(uNoise, at).r + 0.4 * texture(uNoise, at * 2.7 + uEye.w * 0.01).g;
-        picture.a *= mix(1.0, smoothstep(0.36, 0.64, swirl) * 1.7, 0.9 * uBillows);
+        // Two noises that slant through the air in different ways leave no streaks.
+        float swirl = 0.5 * texture(uNoise, vPlace.xz * 0.17 + vPlace.y * vec2(0.19, 0.11)).r
+            + 0.5 * texture(uNoise, vPlace.zx * vec2(0.23, -0.20) + vPlace.y * vec2(-0.22, 0.26) + uEye.w * 0.01).r;
+        picture.a *= mix(1.0, smoothstep(0.38, 0.62, swirl) * 1.7, 0.9 * uBillows);
+        // By night dust is seen where lamps shine on it, and hardly elsewhere.
+        picture.a *= 1.0 - 0.5 * uNight.w;
         // Each puff is lit as a ball of dust: bright towards the sun, darker on its other side and below.
         vec3 n = uRight.xyz * vBall.x + uUp.xyz * vBall.y - cross(uRight.xyz, uUp.xyz) * sqrt(max(1.0 - dot(vBall, vBall), 0.0));
         light += vSunlight * (0.9 * dot(n, uToSun.xyz) - 0.10 + 1.2 * (swirl - 0.5));

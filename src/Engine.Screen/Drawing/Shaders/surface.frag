@@ -262,11 +262,13 @@ void main()
     base.rgb *= 1.0 + 0.35 * rubber + 0.25 * tread - groove;
     // Rubber that has run over earth is never so dark as what lies behind it.
     hidden = mix(hidden, 1.0, 0.35 * (rubber - groove));
+    // By night it is the darkest thing of a vehicle.
+    hidden *= 1.0 - 0.5 * rubber * uNight.w;
 #endif
 #if defined(MERGED) && !defined(SEETHROUGH)
     // White paint in full sun would burn out, and its panels would lose their form.
     float palest = max(base.r, max(base.g, base.b));
-    base.rgb *= palest > 0.42 ? (0.42 + 0.45 * (palest - 0.42)) / palest : 1.0;
+    base.rgb *= palest > 0.38 ? (0.38 + 0.38 * (palest - 0.38)) / palest : 1.0;
 #endif
 #if defined(MERGED) && defined(CUBE) && !defined(SEETHROUGH) && !defined(SOFTWARE)
     // Lamps have less than no clear coat: behind their smooth glass, prisms bundle the light that falls in.
@@ -308,15 +310,17 @@ void main()
     float wet = wetAt(vOwnPlace, soil.a, dirt.z);
 #ifdef TYRE
     // A tyre that rolls sheds most of it, and it rubs off whatever stands out of its side.
-    dirt.xy *= vec2(0.50 - 0.26 * tread, 0.85 - 0.2 * tread) * (1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g));
+    dirt.xy *= vec2(0.50 - 0.34 * tread, 0.85 - 0.45 * tread) * (1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g));
     // What sits between the lugs stays there.
     dirt.xy = mix(dirt.xy * vec2(1.0, 1.0 - 0.5 * tread), vec2(1.0), groove * min(fract(soil.a) * 2.5, 0.85));
 #endif
     float cover = 1.0 - (1.0 - dirt.x) * (1.0 - dirt.y);
-    base.rgb = mix(base.rgb, soil.rgb * mix(1.15, 0.45 + 0.6 * dirt.z, dirt.y), cover);
+    // Dust is paler and greyer than the mud of the same earth, or black parts would turn brown under it.
+    vec3 dust = 1.15 * mix(vec3(dot(soil.rgb, vec3(0.35, 0.5, 0.15))), soil.rgb, 0.55);
+    base.rgb = mix(base.rgb, mix(dust, soil.rgb * (0.45 + 0.6 * dirt.z), dirt.y), cover);
 #ifdef TYRE
     // However much lies in the grooves, the lugs stand out from them.
-    base.rgb *= 1.0 - 0.45 * groove;
+    base.rgb *= 1.0 - 0.55 * groove;
 #endif
     // Thick mud is still wet in its hollows.
     rough = mix(rough, mix(0.95, 0.38 + 0.45 * dirt.z, dirt.y), cover);
@@ -381,6 +385,10 @@ void main()
 
     // Shine: the sun's highlight and the surroundings, both spread by roughness.
     vec3 mirror = reflect(-look, n);
+#if defined(SEETHROUGH) && defined(MERGED) && !defined(SOFTWARE)
+    // Panes are curved: their lower part mirrors the edge of the land, their upper part the sky.
+    mirror = reflect(-look, normalize(n + vec3(0.0, 0.6 * (vOwnPlace.y - 1.45), 0.0)));
+#endif
     // Lacquer sends back most of what a painted surface would mirror by itself.
     float bare = 1.0 - clamp(coat, 0.0, 1.0);
     vec3 tint = mix(vec3(0.04 * bare), base.rgb, metal);
@@ -409,6 +417,9 @@ void main()
 #ifdef SEETHROUGH
     // Glass mirrors at both of its faces.
     reflected = vec3(lacquer(rise) * smooth_);
+#if defined(MERGED) && !defined(SOFTWARE)
+    reflected *= 1.0 + 0.6 * (1.0 - rise);
+#endif
     c *= base.a;
 #endif
     float shine = ambient;

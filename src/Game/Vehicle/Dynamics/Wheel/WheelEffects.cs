@@ -374,6 +374,8 @@ public sealed class WheelEffects(Wheel wheel)
             thick *= 0.3f;
         Color wanted = asphalt ? SkidSmokeColor : DustColour();
         lastColor = Color.Lerp(lastColor, wanted, 0.3f);
+        // The dust of a monster truck would otherwise start at the height of its axles, and hide its wheels.
+        float radius = Renderer.DrawsByProcessor ? wheel.radius : MathF.Min(wheel.radius, 0.5f);
         // Behind the rear wheels, sand, snow and dusty ground also leave a cloud that stays where it was stirred up.
         bool powdery =
             wheel.level.IsDusty
@@ -393,7 +395,7 @@ public sealed class WheelEffects(Wheel wheel)
         Cloud(
             wheel.newContavo.wheelHit.point
                 + up * (wheel.radius * 0.5f)
-                + new Vector3(0, wheel.radius, 0),
+                + new Vector3(0, radius, 0),
             wheel.wheelVelo * (asphalt ? 0.1f : Wake)
                 + up
                 + (asphalt || isAhead ? default : new Vector3(0, MathF.Min(pace * 0.07f, 0.9f), 0))
@@ -412,11 +414,11 @@ public sealed class WheelEffects(Wheel wheel)
                     position,
                     velocity,
                     size
-                        * wheel.radius
+                        * radius
                         * (0.9f + 0.1f * smokeMultiplier)
                         * Chance.Effects.Range(1.4f, 2.4f),
                     Color
-                        .Lerp(lastColor * Chance.Effects.Range(1, 1.3f), aloft, asphalt ? 0 : 0.4f)
+                        .Lerp(lastColor * Chance.Effects.Range(1, 1.3f), aloft, asphalt ? 0 : 0.3f)
                         .WithAlpha(
                             MathF.Min(dustiness[(int)wheel.surfaceType], ThickestDust)
                                 * thick
