@@ -49,6 +49,12 @@ public abstract class Link
         return new IPAddress(bytes).ToString();
     }
 
+    /// <summary>Whether messages already wait for a slow reader.</summary>
+    public virtual bool IsBusy => false;
+
+    /// <summary>Number of waiting bytes from which on a connection is busy.</summary>
+    protected const int Busy = MostDelayed / 8;
+
     /// <summary>Begins to receive, once <see cref="Received"/> and <see cref="Closed"/> are set.</summary>
     public abstract void Start();
 

@@ -725,9 +725,9 @@ public sealed partial class RoomServer : IDisposable
             guest.Send(Op.Failed, (byte)Failure.PlaceIsGone);
             return;
         }
-        room.Resume(seat, guest, heard);
+        room.Resume(seat, guest, heard, now);
         listIsOld = true;
-        if (room.Surplus is { } last)
+        if (room.Surplus(now) is { } last)
             Remove(room, last);
     }
 

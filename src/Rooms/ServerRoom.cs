@@ -61,6 +61,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         public Guest? Guest;
         public DateTimeOffset AwaySince;
 
+        /// <summary>When the player came or returned, and how long he was there before that.</summary>
+        public DateTimeOffset PresentSince;
+        public TimeSpan PresentBefore;
+
         /// <summary>Whether the player joined on this server, instead of returning to a seat that he had on another one.</summary>
         public bool IsNew { get; init; }
 
@@ -96,11 +100,17 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         public readonly Allowance StateBytes = new(400 * 1024, 100_000);
 
         /// <summary>
+        /// Size of these events in bytes that a player's own vehicle needs. What he sends beyond that is the first to be dropped
+        /// for players with slow lines, so that they still see their friends in time.
+        /// </summary>
+        public readonly Allowance ModestBytes = new(60 * 1024, 45_000);
+
+        /// <summary>
         /// Rate limits for events that must arrive, because every game in the room has to process them: their number, and
         /// their size in bytes. They belong to the seat, so that a new connection doesn't renew them.
         /// </summary>
         public readonly Allowance Events = new(200, 60);
-        public readonly Allowance EventBytes = new(256 * 1024, 40_000);
+        public readonly Allowance EventBytes = new(256 * 1024, 15_000);
 
         /// <summary>
         /// How many messages for the room the server has received from this player. After a broken connection, his game sends
@@ -180,15 +190,16 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     int InUse => Seats.Count(static s => s.Guest is not null);
 
     /// <summary>
-    /// The player who has to go because too many have returned to their seats: an unwanted one, or else who came last. Null
-    /// if there is space for all. Otherwise strangers could fill the room by leaving and returning in turns.
+    /// The player who has to go because too many have returned to their seats: an unwanted one, or else who was there for the
+    /// shortest time. Null if there is space for all. Otherwise strangers could fill the room by leaving and returning in
+    /// turns.
     /// </summary>
-    public Seat? Surplus =>
+    public Seat? Surplus(DateTimeOffset now) =>
         InUse <= Options.MaxPlayers + AdditionalSeats
             ? null
             : Seats
                 .Where(static s => s.Guest is not null)
-                .MaxBy(s => (IsUnwanted(s), s.FirstNumber));
+                .MaxBy(s => (IsUnwanted(s), s.PresentSince - now - s.PresentBefore, s.FirstNumber));
 
     /// <summary>Whether somebody who was there before this player has muted him or complained about him.</summary>
     bool IsUnwanted(Seat seat)
@@ -282,6 +293,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         {
             Guest = guest,
             IsNew = true,
+            PresentSince = now,
             FirstNumber = before < 0 ? LastNumber : absent[before].FirstNumber,
         };
         if (before >= 0)
@@ -467,12 +479,13 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
 
     /// <summary>Reconnects a player who returns in time after his connection broke.</summary>
     /// <param name="heard">Number of room messages that he has received.</param>
-    public void Resume(Seat seat, Guest guest, int heard)
+    public void Resume(Seat seat, Guest guest, int heard, DateTimeOffset now)
     {
         using Lock.Scope held = gate.EnterScope();
         if (seat.Guest is { } old)
         {
             (old.Room, old.Seat) = (null, null);
+            seat.PresentBefore += now - seat.PresentSince;
             old.Link.Close();
         }
         // First sends the messages that the player missed, from the oldest to the newest. The room's current state comes
@@ -480,7 +493,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         seat.News.Confirm(heard);
         foreach (byte[] message in seat.News.Messages)
             guest.Link.Send(message);
-        seat.Guest = guest;
+        (seat.Guest, seat.PresentSince) = (guest, now);
         (guest.Room, guest.Seat) = (this, seat);
         seat.Player.Active = true;
         // Deletes the stored events of a returning player: he sends them again, in case this is another server.
@@ -495,7 +508,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     {
         using Lock.Scope held = gate.EnterScope();
         if (seat.Guest is { } guest)
+        {
             (guest.Room, guest.Seat, seat.Guest) = (null, null, null);
+            seat.PresentBefore += now - seat.PresentSince;
+        }
         seat.AwaySince = now;
         seat.Player.Active = false;
         if (forGood)
@@ -690,6 +706,11 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         if (whom == To.Nobody)
             return;
         bool isMomentary = caching == Caching.Momentary;
+        DateTimeOffset now = time.GetUtcNow();
+        bool isTooMuch = isMomentary && !sender.ModestBytes.Take(content.Length, now);
+        // What is dropped doesn't count, so that the rest still arrives.
+        if (isTooMuch)
+            sender.ModestBytes.Take(-content.Length, now);
         Op op = isMomentary ? Op.Momentary : Op.Event;
         byte[] message = Packer.Pack((byte)op, from, code, content);
         foreach (Seat seat in Seats)
@@ -700,6 +721,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
                 )
                 && !(isChat && seat.Muted.Contains(from))
                 && (isMomentary || HasSpaceFor(seat, from, message))
+                && !(isTooMuch && seat.Guest?.Link.IsBusy == true)
             )
                 Send(seat, message, isMomentary, from);
     }

@@ -36,6 +36,8 @@ public sealed class TcpLink : Link
         Origin = OriginOf((socket.RemoteEndPoint as IPEndPoint)?.Address);
     }
 
+    public override bool IsBusy => bytesWaiting > Busy;
+
     public override void Start()
     {
         _ = Run(Receive);

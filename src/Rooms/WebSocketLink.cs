@@ -29,6 +29,8 @@ public sealed class WebSocketLink : Link
     /// <summary>Completes when the socket is no longer used.</summary>
     public Task Ended => ended.Task;
 
+    public override bool IsBusy => bytesWaiting > Busy;
+
     public override void Start()
     {
         _ = Run(Receive);

@@ -359,6 +359,8 @@ public sealed class HostileRoomTests : IDisposable
             stranger.Send((byte)Op.Join, "trail");
             stranger.Send((byte)Op.Leave, true);
         }
+        Enter("friend");
+        time.Pass(1);
         foreach (Stranger stranger in strangers)
             stranger.Send(
                 (byte)Op.Resume,
@@ -370,9 +372,42 @@ public sealed class HostileRoomTests : IDisposable
         time.Pass(1);
         _ = (a.News, b.News);
 
-        IReadOnlyList<Player> present = [.. a.Client.Room!.Players.Where(static p => p.Active)];
-        Assert.Equal(10, present.Count);
-        Assert.Equal(["a", "b"], present.Take(2).Select(static p => p.Name));
+        string[] present =
+        [
+            .. a.Client.Room!.Players.Where(static p => p.Active).Select(static p => p.Name),
+        ];
+        Assert.Equal(10, present.Length);
+        Assert.Equal(["a", "b", "friend"], present.Intersect(["a", "b", "friend"]));
+    }
+
+    /// <summary>Strangers send as many positions as they may to somebody whose line can't carry them.</summary>
+    [Fact]
+    public void On_a_slow_line_friends_are_seen_before_strangers()
+    {
+        TestPlayer a = Enter("a");
+        Stranger slow = new Stranger(server).SignIn();
+        Stranger greedy = new Stranger(server).SignIn();
+        slow.Send((byte)Op.Join, "trail");
+        greedy.Send((byte)Op.Join, "trail");
+        slow.Its.IsFull = true;
+        byte[] state = new byte[1000];
+        for (int i = 0; i < 200; i++)
+        {
+            a.Client.Raise(1, state, To.Others, Caching.Momentary);
+            for (int j = 0; j < 5; j++)
+                greedy.Send(
+                    (byte)Op.Raise,
+                    (byte)2,
+                    (byte)Caching.Momentary,
+                    To.Others,
+                    Packer.Pack(state)
+                );
+            time.Pass(0.05);
+        }
+        time.Pass(1);
+
+        Assert.Equal(200, slow.Momentary.GetValueOrDefault((byte)1));
+        Assert.InRange(slow.Momentary.GetValueOrDefault((byte)2), 300, 600);
     }
 
     /// <summary>

@@ -12,6 +12,11 @@ sealed class MemoryLink : Link
     /// <summary>The connection has died, and neither end knows yet: nothing arrives any more.</summary>
     public bool IsDead { get; set; }
 
+    /// <summary>Whether the line can hardly carry more.</summary>
+    public bool IsFull { get; set; }
+
+    public override bool IsBusy => IsFull;
+
     /// <summary>What came in before this end began to receive.</summary>
     Queue<byte[]>? early = [];
 

@@ -19,6 +19,8 @@ sealed class Stranger
                 challenge = asked;
             else if (heard is [(byte)Op.Welcome, _, string server])
                 Server = server;
+            else if (heard is [(byte)Op.Momentary, _, byte code, _])
+                Momentary[code] = Momentary.GetValueOrDefault(code) + 1;
             else if (heard is [(byte)Op.Failed, byte reason])
                 Refusal = (Failure)reason;
             else if (
@@ -35,6 +37,9 @@ sealed class Stranger
     /// <summary>The server's end.</summary>
     public MemoryLink Its { get; }
     public bool IsOut { get; private set; }
+
+    /// <summary>How many positions and the like he has received, by their codes.</summary>
+    public Dictionary<byte, int> Momentary { get; } = [];
 
     /// <summary>Why his last request was refused.</summary>
     public Failure? Refusal { get; private set; }

@@ -95,7 +95,7 @@ public sealed class FelledTrees : Component, ITreeFeller
                 && attitude.LengthSquared() is > 0.9f and < 1.1f
                 && Vector3.Distance(foot, Position) is var far
                 && far < (isPast ? 10 * Farthest : Farthest)
-                && (isPast || view!.MayCause("trees", 100, 8))
+                && (isPast || view!.MayCause("trees", 50, 4))
             )
                 falling.Enqueue((foot, place, attitude, rests, isPast || far < Near));
     }

@@ -214,7 +214,7 @@ public sealed partial class Winch
             if (body == vehicle!.myBody || body == null && isRoad)
                 continue;
             // Another player's vehicle is only pulled if its driver's game has confirmed that this winch is attached to it.
-            // The same is true of its fuel tanks, which are bodies of their own, and of a trailer that it carries.
+            // The same is true of its fuel tanks, which are bodies of their own, and of a trailer on its rope or bed.
             if (OwnerOf(body) is { } held && held != vehicle && !held.Ropes.IsHeldBy(vehicle))
                 continue;
             if (
@@ -226,15 +226,14 @@ public sealed partial class Winch
         return found;
     }
 
-    /// <summary>The vehicle that a body belongs to, or that carries it; null for none.</summary>
+    /// <summary>The vehicle that a body belongs to, or whose winch holds it; null for none.</summary>
     static VehicleInfo? OwnerOf(RigidBody? body)
     {
         if (body.Living() is not { } load)
             return null;
-        VehicleInfo? carrier = load.Get<VehicleOptimization>()
-            ?.Carrier.Living()
-            ?.Get<VehicleInfo>();
-        return carrier.Living() is { } its ? its : load.GetInParents<VehicleInfo>(true);
+        return load.Get<VehicleOptimization>() is { IsHeld: true, Wincher: { } winch }
+            ? winch.GetInParents<VehicleInfo>(true)
+            : load.GetInParents<VehicleInfo>(true);
     }
 
     /// <summary>

@@ -17,9 +17,6 @@ public sealed partial class VehicleOptimization
     /// <summary>The vehicle that carries this object; null if none does.</summary>
     GameObject? masterTransform;
 
-    /// <summary>The vehicle that carries this object; null if none does.</summary>
-    internal GameObject? Carrier => masterTransform.Living();
-
     void DecideToRide(float speed)
     {
         if (allOnRigidbody)
