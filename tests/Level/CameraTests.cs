@@ -55,6 +55,22 @@ public sealed class CameraTests : VehicleTest
     }
 
     [Fact]
+    public void OverAnotherTruckInItsPlaceItRisesAndSinksAgainAfterwards()
+    {
+        float height = camera.Position.Y;
+        GameObject other = new("Other") { Layer = Layers.Vehicle };
+        other.Position = camera.Position with { Y = Vehicle.Position.Y + 1 };
+        other.Add<RigidBody>().Kinematic = true;
+        other.Add<BoxCollider>().Size = new Vector3(2, 2, 4);
+        Frames(60);
+        Assert.True(camera.Position.Y > other.Position.Y + 1.3f, $"{camera.Position.Y}");
+        Assert.InRange(LargestStep(30), 0, 0.1f);
+        GameObject.Destroy(other);
+        Frames(120);
+        Assert.Equal(height, camera.Position.Y, 0.1f);
+    }
+
+    [Fact]
     public void UnderALowBridgeItStaysBelowTheDeck()
     {
         GameObject deck = new("Deck") { Position = Vehicle.Position + new Vector3(0, 2.6f, 0) };
