@@ -50,6 +50,9 @@ static unsafe class Gpu
     /// </summary>
     public static bool IsSoftware { get; private set; }
 
+    /// <summary>Whether the processor draws, be it as <see cref="IsSoftware"/> says or with all effects of a graphics card.</summary>
+    public static bool IsCardMissing { get; private set; }
+
     /// <summary>
     /// Whether anisotropic filtering is used, which keeps textures sharp on surfaces seen at a flat angle. Software renderers
     /// are far too slow for it.
@@ -90,6 +93,7 @@ static unsafe class Gpu
         gl.SamplerParameter(PlainSampler, SamplerParameterI.WrapS, (int)GLEnum.ClampToEdge);
         gl.SamplerParameter(PlainSampler, SamplerParameterI.WrapT, (int)GLEnum.ClampToEdge);
         (bool isSlow, HasAnisotropy) = DriverTrial.Run();
+        IsCardMissing = isSlow;
         IsSoftware = isSlow && !asCard;
     }
 

@@ -13,9 +13,15 @@ public static unsafe partial class Renderer
     /// The fewest frames that are combined into a still image. More are added, up to a full <see cref="FullPicture.Round"/>,
     /// until <see cref="StillTime"/> has passed: they make it smoother, but without a graphics card each takes a second.
     /// </summary>
-    const int FewestStillFrames = 4;
+    const int FewestStillFrames = 6;
 
     static readonly TimeSpan StillTime = TimeSpan.FromSeconds(2);
+
+    /// <summary>
+    /// The size of these frames as a fraction of the still image's. Without a graphics card a full one takes three times as long
+    /// as one of half the size, and together these look nearly the same.
+    /// </summary>
+    static float StillScale => Gpu.IsCardMissing ? 0.5f : 1;
 
     /// <summary>Whether a still image is being drawn. If so, every vehicle shows its full model, however far away.</summary>
     internal static bool IsStill { get; private set; }
@@ -36,7 +42,7 @@ public static unsafe partial class Renderer
         Vector4 viewport = camera.Viewport;
         try
         {
-            (IsStill, RenderScale, NewThingsCanWait) = (true, 1, false);
+            (IsStill, RenderScale, NewThingsCanWait) = (true, StillScale, false);
             FrameWidth.Reset();
             camera.Viewport = new Vector4(0, 0, 1, 1);
             Window.DrawAs(size);

@@ -270,7 +270,7 @@ public partial class CarCameras
         foreach (Collider part in near)
             if (part.Body != targetBody)
                 wanted = MathF.Max(wanted, part.Bounds.Max.Y + Room - Position.Y);
-        wanted = screenshotMode ? 0 : MathF.Min(wanted, 2 * Room);
+        wanted = MathF.Min(wanted, 2 * Room);
         risen = Maths.MoveTowards(risen, wanted, (wanted > risen ? Up : Down) * MathF.Min(dt, 1));
         Position += new Vector3(0, risen, 0);
     }
