@@ -20,7 +20,7 @@ static class Photos
         int seed = words.Length > 2 ? int.Parse(words[2]) : 1;
         string wanted = words.Length > 3 ? words[3] : "012";
         Directory.CreateDirectory(folder);
-        OpenGame.InWindow(640, 360, "Photos", true);
+        OpenGame.InWindow(1280, 720, "Photos", true);
         Preferences.SetInt("QUAL", 2);
         Loading loading = Scenes.Load(LevelList.BuildIndexOf(level));
         while (

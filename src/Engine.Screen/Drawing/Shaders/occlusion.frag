@@ -1,5 +1,4 @@
 // Ambient occlusion: how much of the sky's light each point loses to what stands close around it.
-in vec2 vAt;
 uniform sampler2D uDepth;
 uniform vec4 uLens;  // half the height and width of the picture at 1 m; nearest and farthest
 uniform vec4 uTexel; // xy: 1 / size of the depths; z: a number that differs from frame to frame
@@ -27,7 +26,8 @@ vec3 shorter(vec3 back, vec3 ahead)
 
 void main()
 {
-    vec2 at = vAt * 0.5 + 0.5;
+    // The middle of one of the depths. Between two of them, rounding would choose now one and now the other, and leave stripes.
+    vec2 at = (gl_FragCoord.xy * 2.0 - 0.5) * uTexel.xy;
     vec3 here = pointAt(at);
     float distance_ = clamp(log2(here.z + 1.0) / 12.0, 0.0, 1.0) * 255.0;
     oColour = vec4(1.0, floor(distance_) / 255.0, fract(distance_), 1.0);

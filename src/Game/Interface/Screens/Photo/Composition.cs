@@ -97,7 +97,7 @@ sealed record Composition
         // A wheel at work.
         new()
         {
-            Sides = [(126, 20), (50, 20), (116, 23), (62, 23)],
+            Sides = [(126, 32), (50, 32), (116, 35), (62, 35)],
             Heights = [(0.4f, 0), (0.7f, 4)],
             FieldOfView = 34,
             Part = new Vector2(0.45f, 0.58f),

@@ -71,11 +71,13 @@ sealed class PhotoViews
         takes.Sort(static (a, b) => Rank(a).CompareTo(Rank(b)));
         others.Sort(static (a, b) => a.Cost.CompareTo(b.Cost));
         takes.AddRange(others);
-        // Where much is in the way, only some kinds are possible.
-        Take best = takes[0];
-        takes.RemoveAll(static take => take.Cost > Spoilt);
-        if (takes.Count == 0)
-            takes.Add(best);
+        // Where much is in the way, only some kinds are possible, but there is always a choice.
+        const int Fewest = 4;
+        float limit = MathF.Max(
+            Spoilt,
+            takes.Select(static take => take.Cost).Order().ElementAt(Fewest - 1)
+        );
+        takes.RemoveAll(take => take.Cost > limit);
         openedWith.Insert(0, takes[0].Kind);
         if (openedWith.Count > 3)
             openedWith.RemoveAt(3);
