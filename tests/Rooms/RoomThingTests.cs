@@ -72,6 +72,34 @@ public sealed class RoomThingTests : TwoPlayersTest
         Assert.Equal(!follows, mine.drivetrain.IsLedAstray(told));
     }
 
+    /// <summary>The truck of a player who isn't at his machine is pulled on to a flatbed by a winch.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnlyWhoDrivesOnToAFlatbedIsTakenAlong(bool drives)
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        VehiclePreset flatbed = new(5);
+        AttachmentManager.FitTo(flatbed, ["-Beds0", "Beds2"]);
+        VehicleInfo theirs = SpawnFor(Other, flatbed, new Vector3(100, 0, 112));
+        theirs.myBody!.Kinematic = true;
+        Frames(120);
+        PlayerVehicle.Select(mine.Object);
+        for (int i = 0; i < 20; i++)
+        {
+            mine.Get<MobileCarController>()!.PressPedals(drives ? 0.5f : 0, 0, 0, 0);
+            Frames(1);
+        }
+        mine.Object.SetPose(theirs.Object.TransformPoint(new(0, 1.6f, -2.5f)), Quaternion.Identity);
+        for (int i = 0; i < 400; i++)
+        {
+            mine.Get<MobileCarController>()!.PressPedals(0, 0, 0, 1);
+            Frames(1);
+        }
+        Assert.Equal(drives, mine.Get<FixedJoint>() != null);
+    }
+
     [Fact]
     public void AGhostIsMutedOnceAndATrailerHangsOnlyOnItsPullersWinch()
     {

@@ -50,6 +50,8 @@ public partial class Drivetrain
             return;
         }
         float handbrake = carController!.handbrakeInput;
+        bool isPedalPressed = carController.throttleInput + carController.brakeInput > 0.1f;
+        isDriven |= isPedalPressed;
         // A carried vehicle stays fixed until its driver wants to drive off. In a room, the carrying player's game has to be
         // asked first.
         if (
@@ -71,10 +73,11 @@ public partial class Drivetrain
         bool still = speed < 0.1f && isVelocityLow && timeSinceLowVelocity > 1.5f;
         bool isOnVehicle = allOnRigidbody && contactBody != null && contactBody != body;
         if (still && !isOnVehicle)
-            (restedAt, stoodAt) = (
-                Vector3.Distance(stoodAt, Position) < 0.1f ? Position : restedAt,
-                Position
-            );
+        {
+            if (Vector3.Distance(stoodAt, Position) < 0.1f)
+                (restedAt, isDriven) = (Position, isPedalPressed);
+            stoodAt = Position;
+        }
         // Don't freeze a vehicle that stands on another one, because it must be able to move along.
         body!.Kinematic = ready && still && handbrake > 0.99f && !isOnVehicle && !IsAboutToBeHit();
         canFreezeTimer = handbrake < 0.88f || speed > 0.1f ? 0 : canFreezeTimer + 1;
@@ -101,12 +104,16 @@ public partial class Drivetrain
     Vector3 restedAt;
     Vector3 stoodAt;
 
+    /// <summary>Whether the driver has pressed a pedal since the vehicle last stood on the ground.</summary>
+    bool isDriven;
+
     /// <summary>
     /// Whether the player has driven this vehicle on to the carrier. In a room, somebody could also push his bed under a
-    /// parked vehicle to take it away, or park on a roof.
+    /// parked vehicle to take it away, pull it up by a winch, or park on a roof.
     /// </summary>
     bool HasDrivenOn(RigidBody carrier) =>
         vehicleInfo!.MySim()
+        && isDriven
         && Vector3.Distance(restedAt, Position) > 1
         && carrier.Get<Drivetrain>() is null or { HasDeck: true };
 
