@@ -33,7 +33,7 @@ LIGHT = {
     ('Tundra', 'night'): dict(
         sun=(128, 22), colour=(.74, .86, 1), zenith=(.002, .008, .026), horizon=(.026, .060, .105), ground=(.016, .028, .048),
         fog=(.014, .034, .062), density=.0012, base=20, fade=24, clouds=.12, stars=1, aurora=1.3,
-        lit=.19, ratio=4.6, exposure=1.9, lamp=1.5, lamps=(1, .56, .20)),
+        lit=.19, ratio=4.6, exposure=1.9, lamp=1.1, lamps=(1, .56, .20)),
     # Between two showers: patches of sun wander over the slopes.
     ('Hills', 'day'): dict(
         sun=(240, 23), colour=(1, .82, .56), zenith=(.06, .18, .50), horizon=(.52, .62, .76), ground=(.20, .19, .11),

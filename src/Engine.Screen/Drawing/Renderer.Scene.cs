@@ -326,7 +326,7 @@ public static unsafe partial class Renderer
     static int lampCount;
 
     /// <summary>The headlamps' colour: warm, and far brighter than moonlight on the road ahead.</summary>
-    static readonly Vector3 halogen = new(3.4f, 3.1f, 2.65f);
+    static readonly Vector3 halogen = new(3.4f, 3f, 2.4f);
 
     /// <summary>
     /// Chooses the four most important lamps in sight, without those that are weak compared with daylight. "strength" is a

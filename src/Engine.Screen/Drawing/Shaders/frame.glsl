@@ -451,7 +451,8 @@ vec4 finish(vec3 c)
     float warm = warmLight * clamp(1.3 - 3.2 * hue.y, 0.0, 1.0) * clamp(4.75 - 5.0 * hue.x, 0.0, 1.0);
     float dark = uNight.w * (1.0 - 0.8 * lampShare);
     c = mix(c, uNight.rgb * seen, dark * (1.0 - warm) * clamp(0.96 - 0.50 * seen, 0.0, 1.0));
-    c /= 1.0 + 1.3 * uNight.w * (1.0 - 0.2 * lampShare) * min(seen, 0.6);
+    // Snow and sand right before the lamps dazzle, but still show their relief.
+    c /= 1.0 + 1.3 * uNight.w * (1.0 - 0.2 * lampShare) * min(seen, 0.6 + 1.6 * lampShare);
     c = c * (2.51 * c + toe()) / (c * (2.43 * c + 0.59) + 0.14);
     return vec4(sqrt(clamp(c, 0.0, 1.0)), over);
 }
