@@ -87,7 +87,7 @@ sealed record Composition
         // From above, along the way.
         new()
         {
-            Sides = [(165, 0), (145, 3), (15, 2), (35, 3)],
+            Sides = [(165, 28), (145, 31), (15, 30), (35, 31)],
             Heights = [(6, 0), (9, 2)],
             FieldOfView = 42,
             Part = new Vector2(0.22f, 0.26f),

@@ -90,7 +90,7 @@ sealed class PhotoModeManager(UIManager ui)
         PostEffects.Saturation += 0.06f;
         PostEffects.Vignette += 0.04f;
         Keep(static () => Sky.AmbientIntensity, static v => Sky.AmbientIntensity = v);
-        Sky.AmbientIntensity *= 1.15f;
+        Sky.AmbientIntensity *= 1.05f;
     }
 
     void Keep<T>(Func<T> read, Action<T> write)
