@@ -392,7 +392,7 @@ for name in ('west', 'east'):
     for m in range(4, len(ways[name]) - 6, 3):
         if (m // 90) % 3 != 2:
             i = ways[name]
-            trees.setdefault('Props/Sleepers', []).append((i[m][0], land.at(*i[m]) + .01, i[m][1], heading(i, m, 3), 1))
+            trees.setdefault('Props/Sleepers', []).append((i[m][0], land.at(*i[m]) - .04, i[m][1], heading(i, m, 3), 1))
 trees['Props/Sleepers'] = np.array(trees['Props/Sleepers'])
 # The beavers' dam lies in a bow across the pond's end.
 dam, ahead = river[DAM], river[DAM + 4] - river[DAM - 4]

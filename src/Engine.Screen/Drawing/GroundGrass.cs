@@ -37,8 +37,8 @@ sealed class GroundGrass(TerrainRenderer ground, GroundGrass.Ring ring)
     /// the next ring continues it.
     /// </summary>
     public static readonly Ring Near = new(BedSize, 560, 1, 0.8f, 0, 16);
-    public static readonly Ring Middle = new(40, 4400, 1.4f, 2.2f, 0, 1);
-    public static readonly Ring Far = new(80, 3600, 1.7f, 4.4f, 0.3f, 1);
+    public static readonly Ring Middle = new(20, 1100, 1.4f, 2.2f, 0, 4);
+    public static readonly Ring Far = new(20, 225, 1.7f, 4.4f, 0.3f, 16);
 
     /// <summary>Width in metres of a bed in the nearest ring.</summary>
     public const float BedSize = 8;
@@ -219,7 +219,9 @@ sealed class GroundGrass(TerrainRenderer ground, GroundGrass.Ring ring)
             if (bed.Count == 0)
                 continue;
             Vector3 middle = new(centre.X, (bed.Low + bed.High) / 2, centre.Y);
-            if (view.Sees(middle, bedSize * 0.75f + (bed.High - bed.Low) / 2))
+            float radius = bedSize * 0.75f + (bed.High - bed.Low) / 2;
+            bool isTooNear = Vector3.Distance(middle, view.Eye) + radius < ring.Begins * reach;
+            if (!isTooNear && view.Sees(middle, radius))
                 shownBeds[Renderer.IsLit(middle, bedSize) ? 1 : 0].Add((bed, middle));
         }
         SurfaceLook look = SurfaceLook.Of(tuftMaterial);
@@ -387,7 +389,7 @@ sealed class GroundGrass(TerrainRenderer ground, GroundGrass.Ring ring)
             }
             float pressed = ground.PressedAt(x, z);
             // Skip thin grass: on a road it would appear as single tufts on bare gravel.
-            if (cover < 0.15f || chance >= cover || pressed > TornOut)
+            if (cover < 0.15f || chance >= InClumps(cover, x, z) || pressed > TornOut)
                 continue;
             (height, colour, below) = (height / cover, colour / cover, below / cover);
             // Mix the grass colour with the ground's. Otherwise blades would stand out one by one.
@@ -395,7 +397,9 @@ sealed class GroundGrass(TerrainRenderer ground, GroundGrass.Ring ring)
             if (!Gpu.IsSoftware && colour.Y > colour.X)
                 colour *= Vector3.Lerp(lush, dry, DrynessAt(x, z));
             if (!Gpu.IsSoftware)
-                height *= TallnessAt(x, z) * (IsBeside(x, z, turn) ? 0.6f : 1);
+                height *=
+                    TallnessAt(x, z)
+                    * (0.45f + 0.55f * MathF.Min(CoverAround(x, z, turn) / cover, 1));
             float y = ground.HeightAt(x, z);
             byte shade = ground.ShadeOfLand((int)(x / ground.Cell), (int)(z / ground.Cell));
             float light = 0.85f + 0.6f * shade / 255 + 0.5f * (rank - 0.5f);
@@ -461,14 +465,39 @@ sealed class GroundGrass(TerrainRenderer ground, GroundGrass.Ring ring)
         return row * ground.WeightSide + column;
     }
 
-    /// <summary>Whether hardly any grass grows a few metres away, as beside a road. Grass is shorter there.</summary>
-    bool IsBeside(float x, float z, float turn)
+    /// <summary>
+    /// How much grass grows where there is least within two metres, from 0 to 1. Beside roads and bare earth grass is shorter, so that it doesn't
+    /// end like a wall.
+    /// </summary>
+    float CoverAround(float x, float z, float turn)
     {
-        int cell = CellAt(x, z, turn, 3);
-        float cover = 0;
-        for (int layer = 0; layer < Math.Min(ground.Weights.Length, ground.Layers.Count); layer++)
-            cover += ground.Weights[layer][cell] / 255f * ground.Layers[layer].Grass;
-        return cover < 0.15f;
+        float least = 1;
+        for (int side = 0; side < 3; side++)
+        {
+            int cell = CellAt(x, z, turn + side * MathF.Tau / 9, 1.7f);
+            float cover = 0;
+            for (
+                int layer = 0;
+                layer < Math.Min(ground.Weights.Length, ground.Layers.Count);
+                layer++
+            )
+                cover += ground.Weights[layer][cell] / 255f * ground.Layers[layer].Grass;
+            least = MathF.Min(least, cover);
+        }
+        return least;
+    }
+
+    /// <summary>
+    /// The chance that a tuft grows at a point. Thin grass stands in dense clumps with bare ground between them, not in single
+    /// tufts at even distances.
+    /// </summary>
+    static float InClumps(float cover, float x, float z)
+    {
+        if (cover > 0.5f)
+            return cover;
+        // Clumps are one to three metres wide.
+        float noise = Renderer.Grain((int)(x * 23), (int)(z * 23)) / 255f;
+        return Maths.Clamp01(0.5f + 4 * (cover - 0.8f + Maths.Clamp01((noise - 0.2f) / 0.6f)));
     }
 
     /// <summary>

@@ -52,7 +52,7 @@ public static unsafe partial class Renderer
             new Vector4(
                 material?.GetFloat("_Lit", lit ? 1 : 0) ?? (lit ? 1 : 0),
                 round ? 1 : 0,
-                0,
+                from is SkidMesh ? SkidMesh.Wider : 0,
                 0
             )
         );

@@ -11,6 +11,9 @@ public sealed class SkidMesh : Component
     /// <summary>One end of a skid mark's quad: its left and right corner, normal and colour.</summary>
     public readonly record struct End(Vector3 Left, Vector3 Right, Vector3 Normal, Color Colour);
 
+    /// <summary>How much wider than the tyre a mark is: beside it lies the earth that it pushed aside.</summary>
+    public const float Wider = 1.6f;
+
     static readonly List<SkidMesh> all = [];
 
     [NotCopied]

@@ -84,17 +84,63 @@ float withoutInk(vec3 seen, vec3 plain, float kept)
 #endif
 
 #ifndef SOFTWARE
-// Meadows are lush in some places and dry in others, as in GroundGrass, and heather leaves room for moor grass. No hill is of one
-// paint.
-vec3 grown(vec3 base)
+// The bumps of rough ground, up to 1/32 of some metres wide. xy: how they tilt the ground; z: how high it is there, 0 on average.
+vec3 bumpsAt(vec2 place, float metres)
+{
+    const float STEP = 1.0 / 96.0;
+    vec2 at = place / metres;
+    vec2 stepX = dFdx(place) / metres;
+    vec2 stepY = dFdy(place) / metres;
+    float here = textureGrad(uNoise, at, stepX, stepY).b;
+    float right = textureGrad(uNoise, at + vec2(STEP, 0.0), stepX, stepY).b;
+    float ahead = textureGrad(uNoise, at + vec2(0.0, STEP), stepX, stepY).b;
+    return vec3(here - right, here - ahead, here - 0.5);
+}
+
+// Bumps that are some pixels wide at every distance: tussocks, clods and stones, without which far slopes would look painted.
+vec3 grainAt(vec2 place, float far)
+{
+    float size = log2(max(far, 8.0) * 0.6);
+    float whole = floor(size);
+    return mix(bumpsAt(place, exp2(whole)), bumpsAt(place, exp2(whole + 1.0)), size - whole);
+}
+
+// How green ground is, 0 to 1. Only what grows there is.
+float greenOf(vec3 base)
+{
+    vec3 shares = base / max(base.g, 0.0001);
+    return clamp(6.5 - 6.0 * shares.r, 0.0, 1.0) * clamp(3.2 - 4.0 * shares.b, 0.0, 1.0);
+}
+
+// Meadows are lush in some places and dry in others, as in GroundGrass, with dark tussocks and low bushes, and heather leaves room
+// for moor grass. No hill is of one paint. "high" is how high the ground's grain is: it frays the borders.
+vec3 grown(vec3 base, float green, float high, float far)
 {
     float dry = dot(texture(uNoise, vPlace.xz * 0.0117).rg, vec2(0.6, 0.4));
     vec3 shares = base / max(base.g, 0.0001);
-    float green = clamp(6.5 - 6.0 * shares.r, 0.0, 1.0) * clamp(3.2 - 4.0 * shares.b, 0.0, 1.0);
-    base *= mix(vec3(1.0), mix(vec3(0.72, 0.88, 0.80), vec3(1.40, 1.13, 0.84), smoothstep(0.30, 0.70, dry)), green);
+    float ragged = dry + 0.5 * high * smoothstep(15.0, 50.0, far);
+    base *= mix(vec3(1.0), mix(vec3(0.72, 0.88, 0.80), vec3(1.32, 1.10, 0.86), smoothstep(0.30, 0.70, ragged)), green);
+    float tussock = smoothstep(0.52, 0.60, texture(uNoise, vPlace.zx * 0.019).b + 0.3 * high);
+    base *= 1.0 - 0.34 * green * tussock * smoothstep(30.0, 90.0, far);
+    // Blades are paler than their green, and the sun shines on dry ones among them.
+    base = mix(base, vec3(1.05, 1.0, 0.52) * dot(base, vec3(0.3, 0.6, 0.1)), 0.3 * green);
     float purple = clamp(shares.r * 5.0 - 5.7, 0.0, 1.0) * clamp(shares.b * 6.0 - 5.6, 0.0, 1.0);
-    float among = 0.6 * dry + 0.4 * texture(uNoise, vPlace.xz * 0.043).g;
-    return mix(base, vec3(1.0, 1.06, 0.44) * dot(base, vec3(0.4, 0.5, 0.1)), 0.85 * purple * smoothstep(0.48, 0.60, among));
+    float among = 0.6 * dry + 0.4 * texture(uNoise, vPlace.xz * 0.043).g + 0.4 * high;
+    return mix(base, vec3(1.0, 1.06, 0.44) * dot(base, vec3(0.4, 0.5, 0.1)), 0.85 * purple * smoothstep(0.50, 0.58, among));
+}
+
+// Wind heaps snow up in drifts and combs it into ridges a hand high. xy: how they tilt it; z: how high it lies, 0.5 on average.
+vec3 driftsAt(vec2 place, float far)
+{
+    const vec2 WIND = vec2(0.883, 0.469);
+    const vec2 ASIDE = vec2(-0.469, 0.883);
+    const vec2 HIGH = vec2(0.45, 0.55);
+    vec2 at = vec2(dot(place, WIND) * 0.020, dot(place, ASIDE) * 0.075);
+    float copy = clamp(log2(far * 0.08), 0.0, 5.0);
+    float here = dot(textureLod(uNoise, at, copy).gb, HIGH);
+    float before = dot(textureLod(uNoise, at + vec2(0.012, 0.0), copy).gb, HIGH);
+    float beside = dot(textureLod(uNoise, at + vec2(0.0, 0.012), copy).gb, HIGH);
+    return vec3(WIND * (here - before) * 0.8 + ASIDE * (here - beside) * 3.0, here);
 }
 #endif
 
@@ -128,35 +174,32 @@ vec4 rockAt(vec2 place, vec2 stepX, vec2 stepY, out vec2 tilt)
 #endif
 
 #ifndef SOFTWARE
-// Loose ground is never flat: it has lumps of a hand's width up to 3 m, which low sun and headlights bring out, also on slopes and
-// beyond the reach of its layers' own relief. xy: how they tilt the ground; z: how bright they are.
-vec3 lumpsAt(vec2 place)
-{
-    const float SIZE = 0.042;
-    const float STEP = 0.3;
-    const vec2 HIGH = vec2(0.40, 0.32); // metres
-    vec4 here = texture(uNoise, place * SIZE);
-    float right = dot(texture(uNoise, (place + vec2(STEP, 0.0)) * SIZE).gb, HIGH);
-    float ahead = dot(texture(uNoise, (place + vec2(0.0, STEP)) * SIZE).gb, HIGH);
-    return vec3((dot(here.gb, HIGH) - vec2(right, ahead)) / STEP, 1.0 + 0.8 * (here.b - 0.5) + 0.6 * (here.a - 0.5));
-}
-
 // Wind, water and feet leave no ground in one colour: it is damp and dark in some places and pale and dry in others, in patches of
-// all sizes. Those that are as large as a bush on the screen show at every distance, so that far ground isn't flat paint.
-vec3 inPatches(vec3 base, float far, float wall)
+// all sizes, which end along the ground's own grain.
+vec3 inPatches(vec3 base, float high, float far, float even)
 {
     vec4 broad = texture(uNoise, vPlace.xz * 0.0091);
     vec4 fine = texture(uNoise, vPlace.zx * 0.0373 + 0.4);
-    float damp = 0.5 * broad.g + 0.3 * fine.r + 0.2 * fine.b;
-    vec3 tone = mix(vec3(0.62, 0.66, 0.70), vec3(1.0), smoothstep(0.38, 0.48, damp));
-    tone *= mix(vec3(1.0), vec3(1.34, 1.22, 1.04), smoothstep(0.53, 0.62, damp));
-    float size = log2(max(far, 8.0) * 0.6);
-    float step_ = floor(size);
-    float tufts = mix(texture(uNoise, vPlace.xz * exp2(-step_)).b, texture(uNoise, vPlace.xz * exp2(-step_ - 1.0)).b, size - step_);
-    tone *= 1.0 + (tufts - 0.5) * 2.2 * smoothstep(8.0, 35.0, far);
-    // Snow is all of one white.
-    float even = max(min(1.6 * wall, 0.8), 0.55 * smoothstep(0.40, 0.62, base.b));
+    float damp = 0.5 * broad.g + 0.3 * fine.r + 0.2 * fine.b + 0.2 * high;
+    vec3 tone = mix(vec3(0.80, 0.82, 0.84), vec3(1.0), smoothstep(0.38, 0.46, damp));
+    tone *= mix(vec3(1.0), vec3(1.18, 1.12, 1.02), smoothstep(0.54, 0.61, damp));
+    tone *= 1.0 + high * mix(0.7, 1.9, smoothstep(8.0, 35.0, far));
     return base * mix(tone, vec3(1.0), even);
+}
+#endif
+
+#ifndef SOFTWARE
+// The shares of snow, of ice and of wet mud in the ground.
+float snowy;
+float icy;
+float muddy = 0.0;
+
+// Snow is white or bluish, and ice is blue.
+void findFrozen(vec3 base)
+{
+    float blue = base.b / max(base.r, 0.001);
+    icy = smoothstep(1.26, 1.42, blue) * smoothstep(0.20, 0.36, base.b);
+    snowy = smoothstep(0.20, 0.36, base.b) * smoothstep(0.86, 0.98, blue) * (1.0 - icy);
 }
 #endif
 
@@ -314,6 +357,9 @@ void main()
         weight = max(max(most.x, most.y), max(most.z, most.w));
     } while (MORE_LAYERS);
     vec3 base = colour.rgb / colour.a;
+#ifndef SOFTWARE
+    findFrozen(base);
+#endif
 #ifdef STEEP
     // Over the small blocks lie beds and hollows of 10 to 15 m, so that a wall isn't one pattern from end to end.
     vec4 beds = textureLod(uNoise, vec2(vPlace.x + 0.8 * vPlace.z, vPlace.y) * vec2(0.011, 0.034), 0.0);
@@ -337,8 +383,23 @@ void main()
     vec2 bumps = relief.xy * 2.0 - 1.0;
 #endif
     float near = 1.0 - smoothstep(0.5, 1.0, far / vReach.x);
+#ifndef SOFTWARE
+    // A layer whose picture is smooth on average is mud. Water gathers on it in calm pools, and between them it is damp but
+    // doesn't glitter.
+    muddy = smoothstep(0.55, 0.45, texelFetch(uLayerReliefs, ivec3(0, 0, top.x), smallest).b) * (1.0 - snowy) * (1.0 - icy);
+    vec4 low = texture(uNoise, vPlace.xz * 0.029 + 0.17);
+    float pool = muddy * near * smoothstep(0.51, 0.55, 0.5 * low.g + 0.5 * low.b) * smoothstep(0.16, 0.06, length(lean));
+    relief.z = max(relief.z, 0.62 * muddy * smoothstep(0.15, 0.30, relief.z));
+    relief.z = mix(relief.z, 0.05, pool);
+    bumps *= (1.0 - 0.95 * pool) * (1.0 - 0.5 * muddy) * (1.0 - 0.75 * snowy);
+    base *= 1.0 - 0.5 * pool;
+#endif
 #if defined(STEEP) && !defined(SOFTWARE)
     bumps *= 1.0 - 0.5 * wallShare;
+#endif
+#ifndef SOFTWARE
+    // In a low sun every crumb would be white on one side and black on the other.
+    bumps *= min(0.45 + 1.3 * uToSun.y, 1.0);
 #endif
     lean += bumps * near * 1.3;
     rough = mix(rough, relief.z, near);
@@ -350,6 +411,9 @@ void main()
 #else
     vec4 plain = texture(uBase, at);
     vec3 base = plain.rgb * plain.rgb;
+#ifndef SOFTWARE
+    findFrozen(base);
+#endif
 #endif
 #ifndef RELIEF
     // Where a cliff falls within a step of the land, the picture of its slopes only knows the level ground above and below.
@@ -391,24 +455,49 @@ void main()
     float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
     base *= 1.0 + (0.76 * shape.a - 0.38) * (1.0 - min(wall * 1.8, 0.8));
 #ifndef SOFTWARE
+    // On level ground far off, flat patterns would be drawn out to streaks.
+    float seen = dot(vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y), uEye.xyz - vPlace) / far;
+    seen = mix(0.2, 1.0, smoothstep(0.06, 0.30, seen));
+    vec3 uneven = grainAt(vPlace.xz, far) * seen;
+    vec3 lumps = bumpsAt(vPlace.xz, 36.0) * seen;
+    float green = greenOf(base);
+    float pale = smoothstep(0.36, 0.48, base.r) * smoothstep(0.62, 0.74, base.g / max(base.r, 0.001));
+    float even = max(max(min(1.6 * wall, 0.8), 0.6 * pale), 0.85 * max(snowy, icy));
 #ifdef CLIFFS
-    base = inPatches(grown(base), far, max(wall, 0.55 * cliff));
-#else
-    base = inPatches(grown(base), far, wall);
+    even = max(even, min(0.9 * cliff, 0.8));
 #endif
-    // Tarmac, concrete and snow, which have hardly any colour, are even.
-    float lumpy = smoothstep(0.15, 0.40, 1.0 - base.b / max(base.r, base.g)) * smoothstep(140.0, 70.0, far) * (1.0 - 0.7 * shape.z);
+    base = inPatches(grown(base, green, uneven.z, far), uneven.z, far, even);
+    // Loose ground is never flat: low sun and headlights bring out its bumps. Tarmac and concrete, which have hardly any colour, and
+    // wet mud are smooth.
+    float loose = smoothstep(0.15, 0.40, 1.0 - base.b / max(base.r, base.g)) * (1.0 - 0.7 * shape.z) * (1.0 - 0.8 * muddy);
 #ifdef STEEP
-    lumpy *= 1.0 - wallShare;
+    loose *= 1.0 - wallShare;
 #endif
 #ifdef CLIFFS
-    lumpy *= 1.0 - cliff;
+    loose *= 1.0 - cliff;
 #endif
     // Wind smooths pale sand.
-    lumpy *= 1.0 - 0.6 * smoothstep(0.25, 0.40, base.r);
-    vec3 lumps = lumpsAt(vPlace.xz);
-    lean += lumps.xy * lumpy;
-    base *= mix(1.0, lumps.z, lumpy);
+    loose *= 1.0 - 0.85 * pale;
+    lean += uneven.xy * (loose * mix(0.5, mix(1.2, 2.3, green), smoothstep(10.0, 60.0, far)));
+    lean += lumps.xy * (loose * 1.1 * smoothstep(160.0, 70.0, far));
+    base *= 1.0 + loose * lumps.z;
+    // Grains of sand and crumbs of earth show up close, where they are finer than the pictures.
+    base *= 1.0 + (texture(uNoise, vPlace.xz * 0.83).b - 0.5) * 0.6 * (1.0 - snowy) * smoothstep(0.25, 0.08, wall) * smoothstep(16.0, 5.0, far);
+    // However many of these meet, no ground but snow is nearly white.
+    float bright = max(max(base.r, base.g), 0.001);
+    base *= mix(min(1.0, (0.48 + 0.5 * (bright - 0.48)) / bright), 1.0, max(snowy, icy));
+    if (snowy + icy > 0.0)
+    {
+        vec3 drifts = driftsAt(vPlace.xz, far);
+        // Wind sweeps lakes clear in some places only.
+        float swept = icy * smoothstep(0.57, 0.50, drifts.z + 0.5 * uneven.z);
+        base = mix(base, vec3(0.78, 0.81, 0.86), icy - swept);
+        rough = mix(mix(rough, 0.9, icy), 0.18, swept);
+        float snow = (snowy + icy - swept) * (1.0 - min(2.0 * wall, 1.0));
+        lean += (0.6 * drifts.xy + uneven.xy * smoothstep(20.0, 80.0, far)) * (snow * seen);
+        // Hollows only see the blue sky.
+        base *= mix(vec3(1.0), mix(vec3(0.78, 0.87, 0.99), vec3(1.03, 1.02, 1.0), smoothstep(0.40, 0.56, drifts.z)), snow);
+    }
 #endif
 #if defined(STEEP) || !defined(RELIEF)
     // No lawn grows on a wall: there it slid off the earth.
@@ -432,9 +521,9 @@ void main()
     float beyond = smoothstep(0.3, 0.9, far / vReach.y);
     vec3 pattern = min(rock.rgb * rock.rgb * uWall.rgb, 1.6);
     // Walls of ice and snow have a little of the rock's clefts, and nothing of what grows on it.
-    float icy = smoothstep(0.02, 0.07, base.b - base.r) * smoothstep(0.25, 0.42, base.b);
-    detail *= 1.0 - 0.65 * icy * steep;
-    pattern = mix(pattern, vec3(0.7, 0.76, 0.8) + vec3(0.3, 0.24, 0.2) * pattern.g, icy);
+    float frozen = smoothstep(0.02, 0.07, base.b - base.r) * smoothstep(0.25, 0.42, base.b);
+    detail *= 1.0 - 0.65 * frozen * steep;
+    pattern = mix(pattern, vec3(0.7, 0.76, 0.8) + vec3(0.3, 0.24, 0.2) * pattern.g, frozen);
     steep *= beyond;
     base *= (1.0 + detail * beyond) * mix(vec3(1.0), pattern, steep);
     // Ledges stick out into the light, and blocks between the joints look each its own way.
@@ -445,10 +534,16 @@ void main()
 #endif
     float rut = shape.z;
     // Pressed earth shows damp soil between what grows on it; pressed snow is blue and stays dry.
+#ifdef SOFTWARE
     float snowy = smoothstep(0.40, 0.62, base.b);
+#endif
     base = mix(base, vec3(1.2, 0.95, 0.68) * dot(base, vec3(0.3333)), 0.75 * rut * (1.0 - snowy));
     base *= 1.0 - rut * mix(vec3(0.32), vec3(0.36, 0.27, 0.17), snowy);
+#ifdef SOFTWARE
     rough = mix(rough, mix(0.45, 0.75, snowy), rut);
+#else
+    rough = mix(rough, max(0.66, 0.8 * snowy), rut * (1.0 - muddy));
+#endif
     vec3 n = normalize(vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y));
 #ifdef CLIFFS
     n = normalize(mix(n, cliffFace, cliff));
@@ -458,14 +553,19 @@ void main()
     // What hides the sky from the foot of things dims the sun's light around them too.
     float facing = max(dot(n, uToSun.xyz), 0.0) * (0.4 + 0.6 * open);
     vec3 c = base * (uSun.rgb * (facing * sun) + skyLight(n) * open + glowThere * (0.4 + 0.6 * n.y) + lampLight(vPlace, n));
-#ifdef RELIEF
-    // Wet ground shines.
+#if defined(RELIEF) || !defined(SOFTWARE)
+    // Wet ground and ice shine.
     vec3 look = (uEye.xyz - vPlace) / far;
     float wet = 1.0 - rough;
     float rise = 1.0 - clamp(dot(n, look), 0.0, 1.0);
-    float mirror = wet * wet * (0.04 + 0.7 * rise * rise * rise * rise);
+    float shine = wet * wet;
+#ifndef SOFTWARE
+    // What is only damp doesn't glitter.
+    shine *= smoothstep(0.35, 0.75, wet);
+#endif
+    float mirror = shine * (0.04 + 0.7 * rise * rise * rise * rise);
     vec3 half_ = normalize(look + uToSun.xyz);
-    float glint = pow(max(dot(n, half_), 0.0), 8.0 + 120.0 * wet) * wet * wet * 0.9;
+    float glint = pow(max(dot(n, half_), 0.0), 8.0 + 120.0 * wet) * shine * 0.9;
     c += surroundings(reflect(-look, n), 0.4) * mirror * open + uSun.rgb * (glint * sun);
 #ifdef SOFT
     // Single crystals of snow flash as one passes them.

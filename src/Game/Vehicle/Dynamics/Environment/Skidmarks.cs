@@ -16,6 +16,9 @@ public partial class Skidmarks : BaseComponent
         public Color color;
         public float intensity;
 
+        /// <summary>How many sections of its track came before it.</summary>
+        public int before;
+
         /// <summary>Previous section of the track, -1 at its start.</summary>
         public int lastIndex;
     }
@@ -98,29 +101,29 @@ public partial class Skidmarks : BaseComponent
         {
             ref MarkSection before = ref skidmarks[lastIndex % maxMarks];
             Vector3 across = Maths.Normal(Vector3.Cross(mark.pos - before.pos, normal));
-            float half = markWidth * (mudding ? 0.65f : 0.5f);
+            float half = markWidth * (mudding ? 0.65f : 0.5f) * SkidMesh.Wider;
+            mark.before = before.before + 1;
             (mark.posl, mark.posr) = (mark.pos + across * half, mark.pos - across * half);
             if (before.lastIndex == -1)
-                (before.posl, before.posr) = (
-                    mark.pos + across * markWidth * 0.5f,
-                    mark.pos - across * markWidth * 0.5f
-                );
-            // A track fades in over its first section and fades out over its newest one, which becomes fully visible when the
-            // next is added.
-            mesh.Put(quad, Faded(before, before.lastIndex == -1), Faded(mark, true));
+                (before.posl, before.posr) = (mark.pos + across * half, mark.pos - across * half);
+            // A track fades out over its newest section, which becomes fully visible when the next is added.
+            mesh.Put(quad, EndOf(before), EndOf(mark) with { Colour = mark.color.WithAlpha(0) });
             int older = before.lastIndex;
             if (older >= 0 && older > numMarks - maxMarks)
             {
                 ref MarkSection first = ref skidmarks[older % maxMarks];
-                mesh.Put(lastIndex % maxMarks, Faded(first, first.lastIndex == -1), EndOf(before));
+                mesh.Put(lastIndex % maxMarks, EndOf(first), EndOf(before));
             }
         }
         return numMarks++;
     }
 
-    static SkidMesh.End Faded(in MarkSection mark, bool faded) =>
-        faded ? EndOf(mark) with { Colour = mark.color.WithAlpha(0) } : EndOf(mark);
-
+    /// <summary>A track fades in over its first sections.</summary>
     static SkidMesh.End EndOf(in MarkSection mark) =>
-        new(mark.posl, mark.posr, mark.normal, mark.color.WithAlpha(mark.intensity));
+        new(
+            mark.posl,
+            mark.posr,
+            mark.normal,
+            mark.color.WithAlpha(mark.intensity * MathF.Min(mark.before / 5f, 1))
+        );
 }
