@@ -478,7 +478,7 @@ void main()
 #endif
     // Wind smooths pale sand.
     loose *= 1.0 - 0.85 * pale;
-    lean += uneven.xy * (loose * mix(0.5, mix(1.2, 2.3, green), smoothstep(10.0, 60.0, far)));
+    lean += uneven.xy * (loose * mix(0.5, mix(1.6, 2.3, green), smoothstep(10.0, 60.0, far)));
     lean += lumps.xy * (loose * 1.1 * smoothstep(160.0, 70.0, far));
     base *= 1.0 + loose * lumps.z;
     // Grains of sand and crumbs of earth show up close, where they are finer than the pictures.

@@ -19,7 +19,7 @@ vec4 dent()
     float across = (vPicture.x - 0.5) * 2.0 * uKind.z;
     // Its edges crumble.
     vec4 crumbs = texture(uNoise, vPlace.xz * 0.6 + vPlace.y);
-    float aside = abs(across) + 0.7 * (crumbs.b - 0.5);
+    float aside = abs(across) + 0.4 * (crumbs.b - 0.5);
     float inside = smoothstep(1.02, 0.80, aside);
     float print = texture(uPicture, vec2(clamp(across * 0.5 + 0.5, 0.0, 1.0), vPicture.y)).a * inside;
     float rising = smoothstep(0.68, 0.86, aside) * smoothstep(1.12, 0.98, aside);
@@ -36,7 +36,7 @@ vec4 dent()
     vec3 earth = vColour.rgb * vColour.rgb * 2.5;
     return share < 1.0
         ? vec4(finish(earth * level * 0.06).rgb, (1.0 - sqrt(share)) * strength)
-        : vec4(finish(earth * level * 1.5).rgb, min(share - 1.0, 0.6) * strength);
+        : vec4(finish(earth * level * 1.25).rgb, min(share - 1.0, 0.4) * strength);
 }
 
 void main()
