@@ -137,6 +137,20 @@ public sealed class InterfaceTests
         Assert.Equal(["switch True", "number 6", "choice 2", "name Bä", "back"], done);
     }
 
+    /// <summary>On a slider, left and right change its value instead of leading away.</summary>
+    [Fact]
+    public void WithoutAWayBackEscapeLeadsToTheFirstControl()
+    {
+        GameObject panel = root.AddPanel();
+        panel.Get<RectArea>()!.Pin(0.5f, 0.5f, 900);
+        Button first = panel.AddButton("Drive", () => { });
+        Slider slider = panel.AddSlider("Volume", 0, 10, 5, _ => { });
+        Hands.Press(Key.Down, Key.Down);
+        Assert.True(slider.HasFocus);
+        Hands.Press(Key.Escape);
+        Assert.True(first.HasFocus);
+    }
+
     [Fact]
     public void AWindowKeepsKeysAndMouseFromWhatLiesBehind()
     {

@@ -167,7 +167,13 @@ public static partial class Interface
             return;
         TookKeys = true;
         if (back)
-            all.OfType<Button>().LastOrDefault(b => b.IsBack)?.Click();
+        {
+            // Where no button leads back, the focus returns to the screen's first control, for example from its settings.
+            if (all.OfType<Button>().LastOrDefault(b => b.IsBack) is { } way)
+                way.Click();
+            else if (!ServesScene)
+                SetFocus(all.Find(static s => s.IsFirst) ?? all[0]);
+        }
         else if (page != 0)
         {
             if (all.OfType<Button>().LastOrDefault(b => b.PageStep == page) is { } step)
