@@ -454,7 +454,12 @@ void main()
         // Clouds on a bonnet or roof would look like smears; only at a flat angle one takes them for what they are.
         vec3 sharp = textureLod(uCube, mirror, max(surface.z * 6.0, smoothstep(0.5, 0.9, n.y) * (1.0 + 2.6 * (1.0 - rise)))).rgb;
         clear = calmed(mix(clear, lightOf(sharp), uMirror));
+#ifdef SOFTWARE
         float share = lacquer(rise) * coat;
+#else
+        // A door that one sees from ahead still has the colour of its paint; only a body's very outline mirrors all.
+        float share = (0.05 + 0.10 * rise * rise + 0.85 * pow(rise, 10.0)) * coat;
+#endif
 #if defined(MERGED) && !defined(SOFTWARE)
         share += 0.06 * coat * upright;
         // Paint is thin on a panel's rounded rim and worn smooth: there it catches the light.
