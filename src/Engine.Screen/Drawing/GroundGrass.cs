@@ -37,8 +37,8 @@ sealed class GroundGrass(TerrainRenderer ground, GroundGrass.Ring ring)
     /// the next ring continues it.
     /// </summary>
     public static readonly Ring Near = new(BedSize, 560, 1, 0.8f, 0, 16);
-    public static readonly Ring Middle = new(20, 1100, 1.4f, 2.2f, 0, 4);
-    public static readonly Ring Far = new(20, 225, 1.7f, 4.4f, 0.3f, 16);
+    public static readonly Ring Middle = new(10, 240, 1.5f, 2.2f, 0, 16);
+    public static readonly Ring Far = new(20, 180, 1.9f, 4.4f, 0.3f, 16);
 
     /// <summary>Width in metres of a bed in the nearest ring.</summary>
     public const float BedSize = 8;
