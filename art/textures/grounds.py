@@ -224,17 +224,17 @@ def ripples(g, waves, warp):
 
 
 def sand():
-    """Wind has combed it: one side of each ripple lies in the light, also from so far off that no relief shows."""
-    g = Ground(8, 6, (.76, .645, .48))
-    wave = blur(ripples(g, 27, .75).astype(np.float32), 5)
-    strong = smooth(-1.9, .4, g.noise(2, 8))
-    g.height += wave * strong * 15 + g.noise(2, 12) * 8 + g.noise(200, 900, 0) * .5
-    side = blur(np.roll(wave, -4, 0) - np.roll(wave, 4, 0), 3)
-    g.shade(1 + .035 * g.noise(2, 20) + .05 * g.noise(200, 1000, -.6) - .07 * strong * np.clip(side / side.std(), -1.6, 1.2))
-    g.tint((.85, .745, .585), .25 * wave * strong)
-    g.tint((.56, .435, .31), .24 * smooth(.45, 0, wave) * strong)            # heavy dark grains gather between the waves
-    g.stones(420, 4, 18, TANS + [(.45, .34, .26)], sharp=.5, sunk=.6, where=smooth(-.4, 2, g.noise(2, 10)))
-    g.finish('sand', .64, .45)
+    """Wind has combed it into ripples a hand wide, which run into each other and fade out on smooth ground; coarse dark grains gather between them."""
+    g = Ground(8, 6, (.76, .64, .475))
+    wave = blur(ripples(g, 46, 1.2).astype(np.float32), 3.5)
+    strong = smooth(-1.3, .6, g.noise(2, 9)) * (.65 + .35 * smooth(-1, 1, g.noise(6, 30)))
+    g.height += wave * strong * 13 + g.noise(2, 12) * 10 + g.noise(14, 70) * 2.2 + g.noise(200, 900, 0) * .7
+    side = blur(np.roll(wave, -3, 0) - np.roll(wave, 3, 0), 2)
+    g.shade(1 + .03 * g.noise(2, 20) + .04 * g.noise(20, 160, .5) + .075 * g.noise(300, 1000, -.6) - .055 * strong * np.clip(side / side.std(), -1.6, 1.2))
+    g.tint((.58, .45, .32), .30 * smooth(.40, 0, wave) * strong)
+    g.tint((.82, .70, .53), .35 * smooth(.2, 1.8, g.noise(3, 26)))
+    g.stones(2600, 3, 16, TANS + [(.45, .34, .26)], sharp=.5, sunk=.5, where=.1 + .9 * smooth(.2, 1.8, g.noise(3, 14)))
+    g.finish('sand', .63, .45)
 
 
 def blocks(g, count, warp, tilt):

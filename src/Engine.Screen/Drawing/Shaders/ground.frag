@@ -290,6 +290,8 @@ void main()
 #if defined(STEEP) && !defined(SOFTWARE)
     // Steep faces of sand and earth have no beds, and their ripples slide down.
     float rocky = max(texture(uBase, at).a, smoothstep(0.50, 0.35, own.y));
+    // Dunes are nowhere so steep that their ripples would be drawn out.
+    wallShare *= max(rocky, smoothstep(0.72, 0.58, own.y));
 #endif
     // No two weigh the same, so that one of them is the heaviest.
     // What lies beyond the land's last cells may be any others.
@@ -549,7 +551,13 @@ void main()
     n = normalize(mix(n, cliffFace, cliff));
 #endif
     float open;
+#ifdef CLIFFS
+    // The land knows its shadows as seen from above, too: that of a bush would be drawn out over a whole wall as a blot.
+    float sun = sunAt(vPlace, 2.5 * cliff, open) * vSunny;
+    open = mix(open, max(open, 0.70), cliff);
+#else
     float sun = sunAt(vPlace, 0.0, open) * vSunny;
+#endif
     // What hides the sky from the foot of things dims the sun's light around them too.
     float facing = max(dot(n, uToSun.xyz), 0.0) * (0.4 + 0.6 * open);
     vec3 c = base * (uSun.rgb * (facing * sun) + skyLight(n) * open + glowThere * (0.4 + 0.6 * n.y) + lampLight(vPlace, n));
