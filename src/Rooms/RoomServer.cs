@@ -69,9 +69,11 @@ public sealed partial class RoomServer : IDisposable
 
     /// <summary>
     /// Highest player number that is accepted in a room's record. Players are numbered in the order in which they join, and
-    /// no real room gets that far.
+    /// no real room gets that far. If anybody may have signed the record, it is HighestUnproven: whoever joins the restored
+    /// room gets a higher number, with which he must be able to return.
     /// </summary>
     const int HighestNumber = 1_000_000;
+    const int HighestUnproven = HighestNumber / 2;
 
     /// <summary>Lock for the lists of guests and rooms. It must be taken before a room's own lock, never after it.</summary>
     readonly Lock gate = new();
@@ -584,6 +586,7 @@ public sealed partial class RoomServer : IDisposable
         guest.InLobby = false;
         room.Enter(guest, time.GetUtcNow());
         listIsOld = true;
+        RemoveSurplus(room);
     }
 
     /// <summary>
@@ -651,7 +654,10 @@ public sealed partial class RoomServer : IDisposable
             guest.Send(Op.Failed, (byte)Failure.NotCreated);
             return;
         }
-        ServerRoom room = new(options, key, time) { RebuiltUntil = started + returning };
+        ServerRoom room = new(options, key, time, predecessors is null ? key.Id : null)
+        {
+            RebuiltUntil = started + returning,
+        };
         // Players of an earlier room with this name may still return with their old numbers. New players must not get the
         // same ones, so their numbers start at a high random value.
         if (time.GetUtcNow() < room.RebuiltUntil)
@@ -688,7 +694,7 @@ public sealed partial class RoomServer : IDisposable
         DateTimeOffset now = time.GetUtcNow();
         if (
             record?.Options.Name != name
-            || record.LastNumber > HighestNumber
+            || record.LastNumber > (predecessors is null ? HighestUnproven : HighestNumber)
             || !record.Has(number, guest.UserId)
         )
             record = null;
@@ -727,7 +733,12 @@ public sealed partial class RoomServer : IDisposable
         }
         room.Resume(seat, guest, heard, now);
         listIsOld = true;
-        if (room.Surplus(now) is { } last)
+        RemoveSurplus(room);
+    }
+
+    void RemoveSurplus(ServerRoom room)
+    {
+        while (room.Surplus(time.GetUtcNow()) is { } last)
             Remove(room, last);
     }
 

@@ -7,7 +7,12 @@ namespace Vostrane.Rooms;
 /// A room as the server keeps it. Its players and options change only under the server's lock; messages between players
 /// need only the room's own, so that a full server is as quick as an empty one.
 /// </summary>
-sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time)
+sealed class ServerRoom(
+    RoomOptions options,
+    PlayerKey server,
+    TimeProvider time,
+    string? origin = null
+)
 {
     readonly Lock gate = new();
 
@@ -29,8 +34,12 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     const int LongestState = 8 * 1024;
     public const int LongestEvent = 64 * 1024;
 
-    /// <summary>Greatest length of a text property shown in the lobby.</summary>
+    /// <summary>
+    /// Greatest length of a text property shown in the lobby, and greatest size in bytes of a room there with its name and all
+    /// such properties. With longer ones, a few rooms could fill the lobby's list.
+    /// </summary>
     const int LongestLobbyText = 64;
+    const int LongestLobbyEntry = 400;
 
     /// <summary>
     /// Names of two room properties that only the server writes: each player's place in the room (slot), and a version number
@@ -64,6 +73,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
         /// <summary>When the player came or returned, and how long he was there before that.</summary>
         public DateTimeOffset PresentSince;
         public TimeSpan PresentBefore;
+
+        /// <summary>How long the player has been in the room, without the times when he was away.</summary>
+        public TimeSpan PresenceAt(DateTimeOffset now) =>
+            PresentBefore + (Guest is null ? TimeSpan.Zero : now - PresentSince);
 
         /// <summary>Whether the player joined on this server, instead of returning to a seat that he had on another one.</summary>
         public bool IsNew { get; init; }
@@ -143,8 +156,11 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     /// </summary>
     (double, int) rebuiltFrom;
 
-    /// <summary>Origin of the records that this room was restored from; null for a room that was only created here.</summary>
-    string? origin;
+    /// <summary>
+    /// Origin of the records from which this room may be restored; null for any, as long as none was used. A server that knows
+    /// no earlier one gives a room that is created there its own id, so that no stranger's record changes the room.
+    /// </summary>
+    string? origin = origin;
 
     /// <summary>Whether a record from this origin can be about this room.</summary>
     public bool Accepts(string from) => origin is null || origin == from;
@@ -190,16 +206,21 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     int InUse => Seats.Count(static s => s.Guest is not null);
 
     /// <summary>
-    /// The player who has to go because too many have returned to their seats: an unwanted one, or else who was there for the
-    /// shortest time. Null if there is space for all. Otherwise strangers could fill the room by leaving and returning in
-    /// turns.
+    /// The seat that has to go because there are too many: that of an unwanted player, or else of who was there for the
+    /// shortest time. Null if there is space for all. Seats of players who are away go first: otherwise strangers could
+    /// gather many by leaving for a moment in turns, and throw others out when they all return.
     /// </summary>
-    public Seat? Surplus(DateTimeOffset now) =>
-        InUse <= Options.MaxPlayers + AdditionalSeats
-            ? null
-            : Seats
-                .Where(static s => s.Guest is not null)
-                .MaxBy(s => (IsUnwanted(s), s.PresentSince - now - s.PresentBefore, s.FirstNumber));
+    public Seat? Surplus(DateTimeOffset now)
+    {
+        int most = Options.MaxPlayers + AdditionalSeats;
+        bool isOverfull = InUse > most;
+        // While the players of another server return, nobody knows yet which of them will.
+        if (!isOverfull && (Seats.Count <= most || now < RebuiltUntil))
+            return null;
+        return Seats
+            .Where(s => s.Guest is not null == isOverfull)
+            .MaxBy(s => (IsUnwanted(s), -s.PresenceAt(now), s.FirstNumber));
+    }
 
     /// <summary>Whether somebody who was there before this player has muted him or complained about him.</summary>
     bool IsUnwanted(Seat seat)
@@ -578,6 +599,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
             if (properties.TryGetValue(key, out object? value))
                 Properties[key] = value;
         NoteLobby();
+        if (Packer.Pack(Info.ToValues()).Length > LongestLobbyEntry)
+            return false;
         foreach ((string key, object? value) in others)
             Set(key, value, 0);
         return true;
@@ -658,9 +681,11 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server, TimeProvider time
     public void Mute(Seat seat, int number, bool isMuted)
     {
         using Lock.Scope held = gate.EnterScope();
+        // Strangers may come and go all the time: those who have left take no space.
+        seat.Muted.RemoveWhere(gone => !Seats.Exists(s => s.Player.Number == gone));
         if (!isMuted)
             seat.Muted.Remove(number);
-        else if (seat.Muted.Count < RoomOptions.MostPlayers)
+        else if (seat.Muted.Count < RoomOptions.MostPlayers + AdditionalSeats)
             seat.Muted.Add(number);
     }
 

@@ -205,6 +205,9 @@ public sealed class HostileRoomTests : IDisposable
         players.Add(b);
         b.Client.Join("trail");
         Assert.Contains("not joined: Game full", b.News);
+        // Many whom he has muted are gone by now.
+        for (int gone = 100; gone < 140; gone++)
+            a.Client.Mute(gone, true);
         a.Client.Mute(4, true);
         time.Pass(1);
         b.Client.Join("trail");
@@ -380,6 +383,48 @@ public sealed class HostileRoomTests : IDisposable
         Assert.Equal(["a", "b", "friend"], present.Intersect(["a", "b", "friend"]));
     }
 
+    /// <summary>
+    /// Strangers wait in a public room, more of them than it has places: each leaves for a moment and returns in time. Then
+    /// friends come in, and all strangers return.
+    /// </summary>
+    [Fact]
+    public void Strangers_who_were_there_first_throw_nobody_out()
+    {
+        List<Stranger> strangers = [new Stranger(server).SignIn()];
+        Create(strangers[0]);
+        for (int i = 0; i < 40; i++)
+        {
+            Stranger another = new Stranger(server).SignIn();
+            another.Send((byte)Op.Join, "trail");
+            another.Send((byte)Op.Leave, true);
+            strangers.Add(another);
+            for (int j = i % 3 + 1; j < strangers.Count; j += 3)
+            {
+                Return(strangers[j]);
+                strangers[j].Send((byte)Op.Leave, true);
+            }
+            foreach (Stranger stranger in strangers)
+                stranger.Send((byte)Op.Ping, 0.0, 0);
+            time.Pass(2);
+        }
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        Assert.InRange(a.Places.Split(' ').Length, 4, 10);
+        strangers.ForEach(Return);
+        time.Pass(1);
+
+        Assert.DoesNotContain("disconnected", string.Concat([.. a.News, .. b.News]));
+
+        static void Return(Stranger stranger) =>
+            stranger.Send(
+                (byte)Op.Resume,
+                "trail",
+                new Dictionary<string, object?>(),
+                Math.Max(stranger.Number, 1),
+                0
+            );
+    }
+
     /// <summary>Strangers send as many positions as they may to somebody whose line can't carry them.</summary>
     [Fact]
     public void On_a_slow_line_friends_are_seen_before_strangers()
@@ -490,6 +535,66 @@ public sealed class HostileRoomTests : IDisposable
         IReadOnlyList<Player> seen = Enter("a").Client.Room!.Players;
         Assert.InRange(seen.Count, 2, 100);
         Assert.DoesNotContain(seen, static p => p.Name == "INFO");
+    }
+
+    /// <summary>
+    /// Friends have just made a room on a new server, which takes any signed record. A stranger brings one in which they are
+    /// banned.
+    /// </summary>
+    [Fact]
+    public void A_made_up_record_bans_nobody_from_a_new_room()
+    {
+        server = new RoomServer(time);
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        PlayerKey his = PlayerKey.Create();
+        BringRecord(his, 5, [.. a.Client.Room!.Players.Select(static p => p.UserId)]);
+        time.Pass(1);
+
+        a.Client.Raise(1, "still here", To.Others);
+        time.Pass(1);
+        Assert.EndsWith(":1:still here", b.News[^1]);
+    }
+
+    /// <summary>A stranger opens a room whose players get the highest numbers there are.</summary>
+    [Fact]
+    public void High_numbers_keep_nobody_from_returning()
+    {
+        foreach (int last in (int[])[1_000_000, 500_000])
+            BringRecord(PlayerKey.Create(), last, []);
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        b.Client.Break();
+        time.Pass(1);
+        a.Client.Raise(1, "still here", To.Others);
+        time.Pass(1);
+
+        Assert.EndsWith(":1:still here", b.News[^1]);
+    }
+
+    void BringRecord(PlayerKey his, int lastNumber, string[] banned)
+    {
+        RoomRecord record = new(
+            new RoomOptions { Name = "trail" },
+            1,
+            1e10,
+            lastNumber,
+            [(new Player(3, his.Id, "x"), 0)],
+            new Dictionary<string, object?>()
+        )
+        {
+            Banned = banned,
+        };
+        object?[] signed = record.Seal(PlayerKey.Create());
+        new Stranger(server)
+            .SignIn(his)
+            .Send(
+                (byte)Op.Resume,
+                "trail",
+                new Dictionary<string, object?> { [ServerRoom.RecordKey] = signed },
+                3,
+                0
+            );
     }
 
     /// <summary>

@@ -577,6 +577,14 @@ public sealed class RoomServerTests : IDisposable
         object?[] options = new RoomOptions { Name = "long", LobbyProperties = ["C2"] }.ToValues();
         string text = new('x', 10_000);
         stranger.Send((byte)Op.Create, options, new Dictionary<string, object?> { ["C2"] = text });
+        string[] keys = [.. Enumerable.Range(0, 8).Select(static i => $"{i}")];
+        options = new RoomOptions { Name = "long too", LobbyProperties = keys }.ToValues();
+        text = text[..60];
+        stranger.Send(
+            (byte)Op.Create,
+            options,
+            keys.ToDictionary(static k => k, _ => (object?)text)
+        );
         for (int i = 0; i < 900; i++)
         {
             options = new RoomOptions { Name = $"{i}", PlayerTtl = 60_000 }.ToValues();
