@@ -246,7 +246,15 @@ public static partial class Interface
         ?? all.Find(static s => s is not Button { IsBack: true })
         ?? all[0];
 
-    static void Remember(Selectable used) => lastUsed.AddOrUpdate(ScreenOf(used), used);
+    /// <summary>
+    /// Notes a control as the last one used on its screen. A back button isn't noted: whoever comes again wants to do
+    /// something there, and would be led out by Enter.
+    /// </summary>
+    static void Remember(Selectable used)
+    {
+        if (used is not Button { IsBack: true })
+            lastUsed.AddOrUpdate(ScreenOf(used), used);
+    }
 
     /// <summary>The root object of a control's screen: the one directly below the canvas.</summary>
     static GameObject ScreenOf(Selectable control)

@@ -63,9 +63,8 @@ static class Balances
             AccountBalances.Active = BackendLogin.Instance.LoggedIn;
             if (MoneyManager.Instance is not { } wallet)
                 return;
-            // A new player earns and pays with points only. He sees his gold and rare parts after the tutorial.
-            ShowAccount(Gold, wallet.Gold);
-            ShowAccount(RareParts, wallet.RareParts);
+            // A new player earns and pays with points only. He sees his gold and rare parts once he has been told what they are.
+            Gold.Parent!.Active = RareParts.Parent!.Active = AccountNews.HasExplainedGold;
             PointsText.Content = Balance(wallet.score);
             GoldText.Content = Balance(wallet.Gold);
             RarePartsText.Content = Balance(wallet.RareParts);
@@ -73,10 +72,6 @@ static class Balances
             // The factor on earned points is only shown if it is above 1.
             MultiplierText.Object.Parent!.Active = wallet.mult > 1;
         }
-
-        static void ShowAccount(GameObject pair, int balance) =>
-            pair.Parent!.Active =
-                AccountNews.HasExplainedGold || balance > 0 && !Session.Current.ftueActive;
 
         static string Balance(int value) =>
             value.ToString("### ### ##0", CultureInfo.InvariantCulture);
