@@ -23,6 +23,13 @@ sealed record RoomRecord(
     /// </summary>
     const int MostSeats = 4 * RoomOptions.MostPlayers;
 
+    /// <summary>
+    /// Greatest number of banned players in a record, and length of a player's id. Each player of the room brings the record
+    /// when he returns, and the server reads no request of any length.
+    /// </summary>
+    public const int MostBanned = 100;
+    const int LongestId = 32;
+
     /// <summary>Id of the server that has signed the record; empty for a new one.</summary>
     public string Signer { get; private init; } = "";
 
@@ -71,11 +78,16 @@ sealed record RoomRecord(
                     object?[] banned,
                 ]
             || RoomOptions.From(options) is not { } known
+            || lobby.Keys.Except(known.LobbyProperties).Any()
+            || !ServerRoom.FitsLobby(known, lobby)
         )
             return null;
         List<(Player, int)> players = [];
         foreach (object? seat in seats.Take(MostSeats))
-            if (seat is object?[] and [var values, int place] && Player.From(values) is { } player)
+            if (
+                seat is object?[] and [var values, int place]
+                && Player.From(values) is { UserId.Length: <= LongestId } player
+            )
             {
                 player.Name = PlayerName.CleanUnique(player.Name);
                 players.Add((player, place));
@@ -83,7 +95,13 @@ sealed record RoomRecord(
         return new RoomRecord(known, version, signedAt, lastNumber, players, lobby)
         {
             Signer = server,
-            Banned = [.. banned.OfType<string>()],
+            Banned =
+            [
+                .. banned
+                    .OfType<string>()
+                    .Where(static id => id.Length <= LongestId)
+                    .Take(MostBanned),
+            ],
         };
     }
 

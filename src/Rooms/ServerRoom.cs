@@ -201,7 +201,15 @@ sealed class ServerRoom(
     /// </summary>
     public bool HasRoom =>
         Seats.Count(s => s.Guest is not null && !IsUnwanted(s)) < Options.MaxPlayers
-        && InUse < Options.MaxPlayers + AdditionalSeats;
+        && InUse + Math.Min(AwayBefore(int.MaxValue), AdditionalSeats)
+            < Options.MaxPlayers + AdditionalSeats;
+
+    /// <summary>
+    /// The number of players who are away, and first came before the one with this number. In a room with more players than
+    /// usual, newcomers would otherwise take the seat of one whose connection is broken.
+    /// </summary>
+    int AwayBefore(int firstNumber) =>
+        Seats.Count(s => s.Guest is null && s.FirstNumber < firstNumber && !IsUnwanted(s));
 
     int InUse => Seats.Count(static s => s.Guest is not null);
 
@@ -258,7 +266,12 @@ sealed class ServerRoom(
         absent.RemoveAll(a => now - a.LeftAt > longestAbsence);
         int ahead = FindAbsent(guest);
         return Seats.Count(s => s.Player.UserId == guest.UserId) < SeatsForOneKey
-            && (HasRoom || ahead >= 0 && InUse + ahead < Options.MaxPlayers + AdditionalSeats);
+            && (
+                HasRoom
+                || ahead >= 0
+                    && InUse + ahead + AwayBefore(absent[ahead].FirstNumber)
+                        < Options.MaxPlayers + AdditionalSeats
+            );
     }
 
     /// <summary>Whether the player was in this room a short while ago, so that he knows its name.</summary>
@@ -268,10 +281,35 @@ sealed class ServerRoom(
     /// <summary>The properties that the lobby shows. They never change after the room was created or restored.</summary>
     Dictionary<string, object?> lobby = [];
 
-    void NoteLobby() =>
-        lobby = Properties
-            .Where(p => Options.LobbyProperties.Contains(p.Key))
+    void NoteLobby() => lobby = LobbyOf(Options, Properties);
+
+    static Dictionary<string, object?> LobbyOf(
+        RoomOptions options,
+        IReadOnlyDictionary<string, object?> properties
+    ) =>
+        properties
+            .Where(p => options.LobbyProperties.Contains(p.Key))
             .ToDictionary(static p => p.Key, static p => p.Value);
+
+    /// <summary>
+    /// Whether the lobby can show a room with these properties: only numbers and short texts, and not too much in all.
+    /// </summary>
+    public static bool FitsLobby(
+        RoomOptions options,
+        IReadOnlyDictionary<string, object?> properties
+    ) =>
+        Array.TrueForAll(
+            options.LobbyProperties,
+            key =>
+                !IsServers(key)
+                && key.Length <= LongestLobbyText
+                && properties.GetValueOrDefault(key)
+                    is null
+                        or bool
+                        or int
+                        or string { Length: <= LongestLobbyText }
+        )
+        && SizeOf(options.Name, LobbyOf(options, properties)) <= LongestLobbyEntry;
 
     public RoomInfo Info =>
         new(Options.Name, Math.Min(Seats.Count, Options.MaxPlayers), Options.MaxPlayers, lobby);
@@ -383,7 +421,7 @@ sealed class ServerRoom(
             lobby
         )
         {
-            Banned = [.. banned],
+            Banned = [.. banned.TakeLast(RoomRecord.MostBanned)],
         }.Seal(server);
     }
 
@@ -587,20 +625,13 @@ sealed class ServerRoom(
         if (
             others.Length > MostProperties
             || others.Sum(static p => SizeOf(p.Key, p.Value)) > MostPropertyBytes
-            || Options.LobbyProperties.Any(key =>
-                IsServers(key)
-                || key.Length > LongestLobbyText
-                || properties.GetValueOrDefault(key)
-                    is not (null or bool or int or string { Length: <= LongestLobbyText })
-            )
+            || !FitsLobby(Options, properties)
         )
             return false;
         foreach (string key in Options.LobbyProperties)
             if (properties.TryGetValue(key, out object? value))
                 Properties[key] = value;
         NoteLobby();
-        if (Packer.Pack(Info.ToValues()).Length > LongestLobbyEntry)
-            return false;
         foreach ((string key, object? value) in others)
             Set(key, value, 0);
         return true;

@@ -425,6 +425,40 @@ public sealed class HostileRoomTests : IDisposable
             );
     }
 
+    /// <summary>A room full of strangers, more of whom wait for a seat: it isn't that of somebody with a broken line.</summary>
+    [Fact]
+    public void Strangers_take_no_seat_of_who_loses_his_line()
+    {
+        TestPlayer a = Enter("a");
+        PlayerKey hers = PlayerKey.Create();
+        Stranger b = new Stranger(server).SignIn(hers);
+        b.Send((byte)Op.Join, "trail");
+        Stranger[] strangers =
+        [
+            .. Enumerable.Range(0, 14).Select(_ => new Stranger(server).SignIn()),
+        ];
+        for (int i = 0; i < 12; i++)
+        {
+            if (i == 8)
+                b.Leave();
+            foreach (Stranger stranger in strangers)
+            {
+                if (i > 8)
+                    stranger.Send((byte)Op.Leave, false);
+                stranger.Send((byte)Op.Join, "trail");
+                // Muted players don't count, so that even more of them come in.
+                a.Client.Mute(stranger.Number, true);
+                a.Client.Flush();
+            }
+            time.Pass(1);
+        }
+        b = new Stranger(server).SignIn(hers);
+        b.Send((byte)Op.Resume, "trail", new Dictionary<string, object?>(), 2, 0);
+
+        Assert.Null(b.Refusal);
+        Assert.Contains("2:1", a.Places);
+    }
+
     /// <summary>Strangers send as many positions as they may to somebody whose line can't carry them.</summary>
     [Fact]
     public void On_a_slow_line_friends_are_seen_before_strangers()
@@ -572,20 +606,49 @@ public sealed class HostileRoomTests : IDisposable
         Assert.EndsWith(":1:still here", b.News[^1]);
     }
 
-    void BringRecord(PlayerKey his, int lastNumber, string[] banned)
+    /// <summary>
+    /// A stranger's room gets a lobby text that nobody can show, and a record so long that the server would read no request
+    /// with it.
+    /// </summary>
+    [Fact]
+    public void A_made_up_record_closes_neither_the_lobby_nor_the_way_back()
+    {
+        PlayerKey his = PlayerKey.Create();
+        PlayerKey signer = PlayerKey.Create();
+        BringRecord(his, 5, [.. Enumerable.Range(0, 70).Select(static i => $"{i, 1000}")], signer);
+        foreach (object value in (object[])[new string('x', 70_000), new object?[] { "x" }])
+            BringRecord(his, 5, [], signer, value);
+        TestPlayer a = Enter("a");
+        TestPlayer watcher = new("watcher", time, () => server);
+        players.Add(watcher);
+        watcher.Client.JoinLobby();
+        time.Pass(2);
+
+        Assert.Contains(watcher.News, static news => news.StartsWith("rooms trail"));
+        Assert.InRange(Packer.Pack(a.Client.Room!.Properties).Length, 1, 2000);
+    }
+
+    /// <summary>A stranger returns to the room with a record that he has signed himself.</summary>
+    void BringRecord(
+        PlayerKey his,
+        int lastNumber,
+        string[] banned,
+        PlayerKey? signer = null,
+        object? lobbyValue = null
+    )
     {
         RoomRecord record = new(
-            new RoomOptions { Name = "trail" },
+            new RoomOptions { Name = "trail", LobbyProperties = ["C0"] },
             1,
-            1e10,
+            lobbyValue is null ? 1e9 : 1e10,
             lastNumber,
             [(new Player(3, his.Id, "x"), 0)],
-            new Dictionary<string, object?>()
+            new Dictionary<string, object?> { ["C0"] = lobbyValue }
         )
         {
             Banned = banned,
         };
-        object?[] signed = record.Seal(PlayerKey.Create());
+        object?[] signed = record.Seal(signer ?? PlayerKey.Create());
         new Stranger(server)
             .SignIn(his)
             .Send(
