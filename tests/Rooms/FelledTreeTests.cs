@@ -43,8 +43,39 @@ public sealed class FelledTreeTests : TwoPlayersTest
             Receive(theirs.networkView!, Other, Calls.TreesFell, (object)news);
             Frames(120);
         }
-        Assert.True(stone.hasClone);
+        Assert.False(stone.hasClone);
         Assert.InRange(Vector3.Distance(mine.Position, parked), 0, 0.05f);
+    }
+
+    /// <summary>Another game says that whatever stands around lies at this player's vehicle now, or before his camera.</summary>
+    [Fact]
+    public void NobodyIsBuriedUnderTreesAndStones()
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        VehicleInfo theirs = SpawnFor(Other, 0, new Vector3(120, 0, 100));
+        new GameObject("Level").Add<LevelInfo>();
+        PhysicalTree stone = Plant(new Vector3(100, 0, 130));
+        PhysicalTree pushedAway = Plant(new Vector3(110, 0, 130));
+        stone.isRock = pushedAway.isRock = true;
+        PhysicalTree tree = Plant(new Vector3(100, 0, 120));
+        PhysicalTree banner = Plant(new Vector3(100, 0, 110));
+        Frames(5);
+        Vector3 beside = mine.Position + new Vector3(0, 0, 5);
+        Quaternion lying = Angles.ToRotation(90, 0, 0);
+        Vector3 away = new(110, 0, 170);
+        object?[] news =
+        [
+            new object?[] { stone.Position, beside, Quaternion.Identity, true },
+            new object?[] { pushedAway.Position, away, Quaternion.Identity, true },
+            new object?[] { tree.Position, beside, lying, true },
+            new object?[] { banner.Position, beside, Quaternion.Identity, true },
+        ];
+        Receive(theirs.networkView!, Other, Calls.TreesFell, (object)news);
+        Frames(120);
+
+        Assert.Equal([false, false, false], [stone.hasClone, tree.hasClone, banner.hasClone]);
+        Assert.InRange(Vector3.Distance(away, pushedAway.treeClone!.Position), 0, 0.5f);
     }
 
     [Fact]

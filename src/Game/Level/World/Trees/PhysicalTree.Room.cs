@@ -27,6 +27,13 @@ public sealed partial class PhysicalTree
     const float Leaning = 0.7f;
     const float Moved = 0.3f;
 
+    /// <summary>
+    /// Greatest distance in metres from a tree's place to where it lies, and radius in metres of the area round this player's
+    /// vehicle into which no other game moves a stone. Somebody could bury him under a forest otherwise.
+    /// </summary>
+    const float LongestFall = 12;
+    const float KeptFree = 15;
+
     /// <summary>Vehicle that touched the tree last.</summary>
     IHeavy? pusher;
     News news;
@@ -115,6 +122,13 @@ public sealed partial class PhysicalTree
     {
         if (isHeld)
             return;
+        if (!CanLie(place, attitude))
+        {
+            // It stays as it is here.
+            if (hasClone)
+                news = News.Lies;
+            return;
+        }
         bool stood = !hasClone || !IsDown;
         Clone();
         if (!hasClone)
@@ -137,6 +151,26 @@ public sealed partial class PhysicalTree
                 treeClone!.SetPose(place, attitude);
             myBody!.WakeUp();
         }
+    }
+
+    /// <summary>Whether the tree can have fallen like this, or the stone can have been pushed there.</summary>
+    bool CanLie(Vector3 place, Quaternion attitude)
+    {
+        if (!isRock)
+            return IsNear(place, Position, LongestFall)
+                && Vector3.Transform(Vector3.UnitY, attitude).Y < Leaning;
+        // A stone that another player really pushes to here is pushed by the copy of his vehicle, too.
+        Vector3 here = hasClone ? treeClone!.Position : Position;
+        foreach (RigidBody body in RigidBody.All)
+            if (
+                IsNear(body.Position, place, KeptFree)
+                && body.Get<IHeavy>() is { } vehicle
+                && vehicle.MySim()
+                && Vector3.Distance(place, body.Position)
+                    < Vector3.Distance(here, body.Position) - Moved
+            )
+                return false;
+        return true;
     }
 
     /// <summary>Whether a vehicle is at a position. A stone that appeared there would hurl it away.</summary>
