@@ -590,12 +590,13 @@ public sealed partial class RoomServer : IDisposable
     }
 
     /// <summary>
-    /// The room with a name. Of two, it is the one that the player knows, or else the one with more players.
+    /// The room with a name. Of two, it is the one that the player knows, or else the one with more connected players: a
+    /// record may name any number of others.
     /// </summary>
     ServerRoom? Named(string name, Guest guest) =>
         rooms
             .Where(room => room.Options.Name == name)
-            .MaxBy(room => (room.Knows(guest), room.Seats.Count));
+            .MaxBy(room => (room.Knows(guest), room.InUse));
 
     /// <summary>
     /// How many names of rooms were tried lately that the lobby doesn't list, by players' ids and by addresses. Without a

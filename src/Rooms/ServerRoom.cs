@@ -211,7 +211,8 @@ sealed class ServerRoom(
     int AwayBefore(int firstNumber) =>
         Seats.Count(s => s.Guest is null && s.FirstNumber < firstNumber && !IsUnwanted(s));
 
-    int InUse => Seats.Count(static s => s.Guest is not null);
+    /// <summary>The number of connected players.</summary>
+    public int InUse => Seats.Count(static s => s.Guest is not null);
 
     /// <summary>
     /// The seat that has to go because there are too many: that of an unwanted player, or else of who was there for the

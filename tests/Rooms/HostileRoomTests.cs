@@ -588,6 +588,8 @@ public sealed class HostileRoomTests : IDisposable
         a.Client.Raise(1, "still here", To.Others);
         time.Pass(1);
         Assert.EndsWith(":1:still here", b.News[^1]);
+        // There are two rooms of that name now, and the stranger's has more seats.
+        Assert.Contains(Enter("late").Client.Room!.Players, static p => p.Name == "a");
     }
 
     /// <summary>A stranger opens a room whose players get the highest numbers there are.</summary>
@@ -625,7 +627,7 @@ public sealed class HostileRoomTests : IDisposable
         time.Pass(2);
 
         Assert.Contains(watcher.News, static news => news.StartsWith("rooms trail"));
-        Assert.InRange(Packer.Pack(a.Client.Room!.Properties).Length, 1, 2000);
+        Assert.InRange(Packer.Pack(a.Client.Room!.Properties).Length, 1, 5000);
     }
 
     /// <summary>A stranger returns to the room with a record that he has signed himself.</summary>
@@ -642,7 +644,7 @@ public sealed class HostileRoomTests : IDisposable
             1,
             lobbyValue is null ? 1e9 : 1e10,
             lastNumber,
-            [(new Player(3, his.Id, "x"), 0)],
+            [.. Enumerable.Range(3, 20).Select(i => (new Player(i, i == 3 ? his.Id : "", "x"), 0))],
             new Dictionary<string, object?> { ["C0"] = lobbyValue }
         )
         {

@@ -63,9 +63,10 @@ public sealed class RoomSearch(MultiplayerManager rooms)
     {
         Prepare(preselectedMap, "", "");
         (anyMap, autoConnect) = (true, true);
-        // Only levels that this game has: somebody may offer rooms in others, from which all who come return to the menu.
+        // Only playable levels that this game has: somebody may offer rooms in others, from which all who come return to the
+        // menu, or in the proving ground (0), where there is nothing to do.
         int last = LevelList.Levels.Max(static level => level.Number);
-        JoinRandom($"{MapKey} BETWEEN 0 AND {last} AND {PrivateKey} != 1");
+        JoinRandom($"{MapKey} BETWEEN 1 AND {last} AND {PrivateKey} != 1");
     }
 
     static string Filter(int map, string customId) =>
