@@ -72,6 +72,24 @@ public sealed class ChatTests : GameFixture
         }
     }
 
+    /// <summary>A hundred strangers come one after the other, say a few long lines each and leave.</summary>
+    [Fact]
+    public void WhoComesAndGoesPushesOutNoFriendsLines()
+    {
+        List<string> lines = [];
+        for (int i = 0; i < 100; i++)
+        {
+            lines.Add($"<b>Friend</b>: line {i}");
+            for (int j = 0; j < 3; j++)
+                lines.Add($"<b>Guest {i}</b>: {new string('x', 250)}");
+        }
+        string kept = RoomChat.Shorten(string.Join("<br>", lines), ["<b>Friend</b>: "]);
+
+        Assert.InRange(kept.Length, 5000, 11_000);
+        Assert.Equal(100, kept.Split("Friend").Length - 1);
+        Assert.Contains("Guest 99", kept);
+    }
+
     /// <summary>A stranger comes first and takes the friend's name, so that the server gives the friend a number.</summary>
     [Fact]
     public void AFriendIsKnownByHisKeyAndNotByHisName()

@@ -17,14 +17,15 @@ public sealed class RoomChat(MultiplayerManager rooms)
     public string chatHistory
     {
         get;
-        set => field = value.Length <= LongestHistory ? value : Shorten(value);
+        set => field = value.Length <= LongestHistory ? value : Shorten(value, Speakers);
     } = "";
 
     /// <summary>
     /// Halves a chat history. The oldest lines of those who write the most go first, so that nobody can push out what others
-    /// have said.
+    /// have said. All who have left count as one: strangers may come and go under ever new names.
     /// </summary>
-    static string Shorten(string history)
+    /// <param name="speakers">How the lines of the players in the room begin.</param>
+    internal static string Shorten(string history, IReadOnlyCollection<string> speakers)
     {
         List<string> lines = [.. history.Split(NewLine)];
         Dictionary<string, int> written = lines
@@ -38,14 +39,26 @@ public sealed class RoomChat(MultiplayerManager rooms)
             lines.RemoveAt(oldest);
         }
         return string.Join(NewLine, lines);
+
+        string SpeakerOf(string line) => speakers.FirstOrDefault(line.StartsWith, "");
     }
 
-    const string NewLine = "<br>";
+    IReadOnlyCollection<string> Speakers =>
+        [
+            .. rooms.Players.Select(player =>
+                StartOf(
+                    RoomNames.CheckPremiumNameAndAddColor(
+                        player.Name,
+                        player.Number == rooms.myActor
+                    )
+                )
+            ),
+        ];
 
-    /// <summary>
-    /// The part of a chat line that ends with its author's name, to tell whose line it is. Empty for lines without an author.
-    /// </summary>
-    static string SpeakerOf(string line) => line[..Math.Max(line.IndexOf("</b>"), 0)];
+    /// <summary>The beginning of all chat lines from the player with this name.</summary>
+    static string StartOf(string name) => $"<b>{name}</b>: ";
+
+    const string NewLine = "<br>";
 
     string sentChatLog = "";
     int chatLogCount;
@@ -77,7 +90,7 @@ public sealed class RoomChat(MultiplayerManager rooms)
         );
         rooms.Reputation.Judge(message, actorId);
         if (!isMuted)
-            chatHistory += $"<br><b>{name}</b>: {message}";
+            chatHistory += NewLine + StartOf(name) + message;
     }
 
     /// <summary>
