@@ -22,6 +22,29 @@ LEVELS = {
 }
 
 
+def to_wall(h, cells):
+    """How many metres each place is from the nearest wall."""
+    steep = np.hypot(*np.gradient(ndimage.gaussian_filter(h, 1), 1 / cells)) > 1.15
+    wall = steep & (ndimage.maximum_filter(h, 9) - ndimage.minimum_filter(h, 9) > 2.2)
+    return ndimage.distance_transform_edt(~wall) / cells
+
+
+def chips(place, path, count):
+    """Broken pieces lie along the feet of the walls that one drives past, the largest right below them."""
+    level, rng = place.level, place.rng
+    spots = rng.uniform(12, level.size - 12, (count * 400, 2))
+    away = place.at(spots, to_wall(level.h, level.cells))
+    seen = (away > .2) & (away < 4.5)
+    spots, away = spots[seen], away[seen]
+    chance = np.exp(-away / 2) * smooth(-1.2, .6, place.clumps(spots, 5)) * smooth(24, 12, place.ways.query(spots)[0])
+    kept = (rng.random(len(spots)) < chance) & place.free(spots, 2.4)
+    spots, away = spots[kept][:count], away[kept][:count]
+    scale = .30 + .65 * rng.random(len(spots)) ** 2 * np.exp(-away / 4)
+    pieces = np.column_stack([spots[:, 0], place.at(spots), spots[:, 1], rng.uniform(0, 360, len(spots)), scale])
+    level.scatter['Nature/' + path] = np.vstack([level.scatter['Nature/' + path], pieces]).astype(np.float32)
+    print(f'{path}: {len(pieces)} more')
+
+
 def main(name):
     place = Place(name)
     level, cells = place.level, place.level.cells
@@ -37,9 +60,7 @@ def main(name):
     sheer[at] *= smooth(2.6, 3.6, place.ways.query(np.column_stack([x[at], z[at]]))[0])
     h += (ndimage.gaussian_filter(h, 1.2) - h) * sheer
     # At the feet lie slopes of sand and rubble, here high and there low.
-    steep = np.hypot(*np.gradient(ndimage.gaussian_filter(h, 1), 1 / cells)) > 1.15
-    wall = steep & (ndimage.maximum_filter(h, 9) - ndimage.minimum_filter(h, 9) > 2.2)
-    near = ndimage.distance_transform_edt(~wall) / cells
+    near = to_wall(h, cells)
     strip = (near < 3) & (x > 3) & (z > 3) & (x < level.size - 3) & (z < level.size - 3)
     spots = np.column_stack([x[strip], z[strip]])
     room = smooth(2.7, 4.2, place.ways.query(spots)[0])
@@ -65,6 +86,8 @@ def main(name):
         if len(pieces):
             by = without if path[7:] in stones else change
             level.scatter[path] = pieces + np.outer(place.at(pieces[:, [0, 2]].astype(float), by), (0, 1, 0, 0, 0)).astype(np.float32)
+    if name == 'Badlands':
+        chips(place, 'RubbleRed', 7000)
     forge.scatter(level.folder, level.scatter)
     layers, weights = level.surfaces()
     weights = weights.copy()

@@ -481,30 +481,30 @@ def strata():
 
 
 def ledge():
-    """Bare sandstone that one drives on: backs of old dunes, whose fine beds the wind has left as ribs, cut by joints; chips lie about, and sand in its pockets."""
+    """Bare sandstone that one drives on: worn smooth, cut by joints; chips lie about, and sand and dry straw in its pockets."""
     g = Ground(22, 5, (.72, .47, .345))
     bend = g.noise(1, 5, 1.6)
     lines = np.sin((np.mgrid[0:N, 0:N][1] / N * 26 + bend * 3.1) * 2 * np.pi)
-    fine = np.sin((np.mgrid[0:N, 0:N][1] / N * 96 + bend * 11.4 + .5 * g.noise(4, 40)) * 2 * np.pi)
     sweep = smooth(-.5, .8, g.noise(2, 7))
-    g.height += (lines * 3.4 + fine * 1.5) * sweep + g.noise(2, 10, 1.4) * 18 + g.noise(80, 700, .5) * 1.8
-    g.shade(1 + (.045 * lines + .05 * fine) * sweep + .05 * g.noise(2, 14) + .085 * g.noise(40, 420, .2))
+    g.height += lines * 1.5 * sweep + g.noise(2, 10, 1.4) * 18 + g.noise(80, 700, .5) * 1.8
+    g.shade(1 + .03 * lines * sweep + .05 * g.noise(2, 14) + .085 * g.noise(40, 420, .2))
     g.tint((.80, .60, .47), .5 * smooth(.2, 1.7, g.noise(2, 12)))
     g.tint((.47, .28, .215), .5 * smooth(.5, 1.9, g.noise(3, 26)))                  # varnish
     slope, lift, edge, k = blocks(g, 34, 40, .006)
     g.height += slope * g.mm + 4 * lift
-    for waves, beds, tall in (((2, 7), .9, 34), ((3, 14), 1.1, 18), ((5, 30), .9, 9)):
+    for waves, beds, tall in (((2, 7), .9, 22), ((3, 14), 1.1, 9)):
         ragged = moved(g.noise(*waves, 1.5), bend * 80, bend * 30) + g.noise(12, 70, 1.2) * .11 + g.noise(60, 300, .8) * .02
         relief, rim, bed = plates(g, ragged, beds, .45, .05)
         whole = smooth(-.4, .8, g.noise(2, 10, 1.2))
         g.height += (relief * whole + ragged * beds * (1 - whole)) * tall
         g.shade(1 + whole * (.06 * g.rng.normal(0, 1, 64).astype(np.float32)[bed % 64] - .10 * rim))
-    pocket = smooth(1.2, 1.7, g.noise(5, 34, 1.1))
+    pocket = smooth(.5, 1.1, g.noise(4, 24, 1.1))
     g.height -= 10 * pocket
     g.tint((.80, .555, .40), .75 * pocket)
     lichen = smooth(1.5, 1.8, g.noise(14, 130, .6)) * smooth(0, .9, g.noise(2, 10))
     g.tint((.42, .37, .31), .6 * lichen)
-    g.stones(3600, 7, 70, RUSTS, sharp=.95, sunk=.4, where=np.maximum(.22 * smooth(-.6, 1.2, g.noise(3, 16)), .9 * pocket))
+    g.stones(11000, 7, 80, RUSTS, sharp=.95, sunk=.4, where=np.maximum(.22 * smooth(-.6, 1.2, g.noise(3, 16)), .9 * pocket))
+    g.blades(900, (30, 110), (2, 3.4), [(.74, .63, .43), (.60, .48, .32)], 4, where=pocket)
     g.finish('ledge', .51, .45, quality=54)
 
 

@@ -51,7 +51,13 @@ sealed class GroundLitter(TerrainRenderer ground)
     /// The position of a stone, twig or leaf, with the slope and colour of the ground there. Pieces with a low rank are
     /// visible from farther away.
     /// </summary>
-    readonly record struct LitterSpot(Vector3 Place, Vector3 Slope, Vector3 Ground, float Rank);
+    readonly record struct LitterSpot(
+        Vector3 Place,
+        Vector3 Slope,
+        Vector3 Ground,
+        float Rank,
+        float Coarse
+    );
 
     readonly Dictionary<(int X, int Z), LitterBed> litter = [];
 
@@ -323,7 +329,10 @@ sealed class GroundLitter(TerrainRenderer ground)
                 Math.Min((int)(z / ground.Size * ground.WeightSide), ground.WeightSide - 1)
                     * ground.WeightSide
                 + Math.Min((int)(x / ground.Size * ground.WeightSide), ground.WeightSide - 1);
-            (float stones, float twigs, float leaves) = LitterOn(cell, out Vector3 soil);
+            (float stones, float twigs, float leaves, float coarse) = LitterOn(
+                cell,
+                out Vector3 soil
+            );
             if (chance >= stones + twigs + leaves)
                 continue;
             if (ground.PressedAt(x, z) > GroundGrass.TornOut)
@@ -339,7 +348,7 @@ sealed class GroundLitter(TerrainRenderer ground)
                 continue;
             float rank = i / (float)LitterSpots;
             Span<Vertex> into = vertices.Slice(bed.Count * DomeCorners, DomeCorners);
-            LitterSpot spot = new(new Vector3(x, y, z), slope, soil, rank);
+            LitterSpot spot = new(new Vector3(x, y, z), slope, soil, rank, coarse);
             if (chance < stones)
                 WriteStone(into, spot, ref own);
             else if (chance < stones + twigs)
@@ -399,7 +408,7 @@ sealed class GroundLitter(TerrainRenderer ground)
     /// </summary>
     LitterKind LitterOn(int cell, out Vector3 soil)
     {
-        (float stones, float twigs, float leaves) = (0, 0, 0);
+        (float stones, float twigs, float leaves, float coarse) = (0, 0, 0, 0);
         soil = default;
         for (int layer = 0; layer < ground.LayerCount; layer++)
         {
@@ -407,16 +416,18 @@ sealed class GroundLitter(TerrainRenderer ground)
             stones += weight * litterKinds[layer].Stones;
             twigs += weight * litterKinds[layer].Twigs;
             leaves += weight * litterKinds[layer].Leaves;
+            coarse += weight * litterKinds[layer].Coarse;
             soil += weight * ground.Averages[layer];
         }
-        return new LitterKind(stones, twigs, leaves);
+        return new LitterKind(stones, twigs, leaves, coarse);
     }
 
     static void WriteStone(Span<Vertex> into, in LitterSpot spot, ref uint seed)
     {
         // Half a stone's length in metres. Sizes are spread so that most stones are small and few are as large as a fist.
         float size =
-            0.01f + 0.05f * MathF.Pow(1 - spot.Rank, 5) + 0.014f * GroundGrass.Next(ref seed);
+            (0.01f + 0.05f * MathF.Pow(1 - spot.Rank, 5) + 0.014f * GroundGrass.Next(ref seed))
+            * spot.Coarse;
         Vector3 shape = new(
             size,
             size * (0.3f + 0.35f * GroundGrass.Next(ref seed)),
@@ -428,7 +439,7 @@ sealed class GroundLitter(TerrainRenderer ground)
             new Vector3(grey),
             0.22f * GroundGrass.Next(ref seed)
         );
-        WriteDome(into, spot, shape, colour * (0.7f + 0.4f * GroundGrass.Next(ref seed)), ref seed);
+        WriteDome(into, spot, shape, colour * (0.7f + 0.6f * GroundGrass.Next(ref seed)), ref seed);
     }
 
     static void WriteTwig(Span<Vertex> into, in LitterSpot spot, ref uint seed)

@@ -1,7 +1,8 @@
 namespace Vostrane.Engine;
 
 /// <summary>The number of stones, twigs and leaves on a square metre of a kind of ground, from Ground/litter.txt.</summary>
-readonly record struct LitterKind(float Stones, float Twigs, float Leaves)
+/// <param name="Coarse">How many times larger than usual the stones are.</param>
+readonly record struct LitterKind(float Stones, float Twigs, float Leaves, float Coarse)
 {
     static readonly Lazy<Dictionary<string, LitterKind>> all = new(Read);
 
@@ -23,7 +24,8 @@ readonly record struct LitterKind(float Stones, float Twigs, float Leaves)
             LitterKind kind = new(
                 section.Number("stones"),
                 section.Number("twigs"),
-                section.Number("leaves")
+                section.Number("leaves"),
+                section.Number("coarse", 1)
             );
             section.ReportUnknownKeys();
             foreach (string name in section.Name.Split(", "))

@@ -293,15 +293,19 @@ vec2 sunUpTo(float height, vec2 land)
     return vec2(land.x, mix(land.y, land.x, clamp(height * 0.5, 0.0, 0.8)));
 }
 
-float sunAt(vec3 p, float height, out float open)
+float sunAmid(vec4 land, float height, out float open)
 {
-    vec4 land = landLight(p);
     land.rg = sunUpTo(height, land.rg);
     // However deep a gorge or a wood, some light is thrown into it from its sides.
     open = max(land.b, 0.58 - 0.16 * uNight.w);
     glowThere = glowOf(land);
     warmLight = lampShare = amidMoonlight(glowThere.r);
     return sunThrough(land.rg);
+}
+
+float sunAt(vec3 p, float height, out float open)
+{
+    return sunAmid(landLight(p), height, open);
 }
 
 float sunAt(vec3 p, out float open)

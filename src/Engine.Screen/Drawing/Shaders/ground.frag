@@ -223,6 +223,9 @@ void main()
     vec2 atHeight = (at * (uLand.y - 1.0) + 0.5) / uAround.x;
     vec4 shape = texture(uGround, atHeight);
     vec2 lean = shape.xy * 2.0 - 1.0;
+#ifndef SOFTWARE
+    vec3 slope = vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y);
+#endif
     float far = distance(vPlace, uEye.xyz);
     float rough = 0.95;
 #ifdef CLIFFS
@@ -552,15 +555,35 @@ void main()
 #endif
     float open;
 #ifdef CLIFFS
-    // The land knows its shadows as seen from above, too: that of a bush would be drawn out over a whole wall as a blot.
-    float sun = sunAt(vPlace, 2.5 * cliff, open) * vSunny;
+    // The land knows its shadows as seen from above, too: each would be drawn out over a whole wall as a blot. What shines on the
+    // ground before a wall shines on the wall.
+    vec4 land = landLight(vPlace);
+    if (cliff > 0.0)
+    {
+        vec3 before = vec3(outwards.x, 0.0, outwards.y);
+        land.rgb = max(land.rgb, cliff * max(landLight(vPlace + 1.5 * before).rgb, landLight(vPlace + 3.5 * before).rgb));
+    }
+    float sun = sunAmid(land, 2.5 * cliff, open) * vSunny;
     open = mix(open, max(open, 0.70), cliff);
 #else
     float sun = sunAt(vPlace, 0.0, open) * vSunny;
 #endif
     // What hides the sky from the foot of things dims the sun's light around them too.
-    float facing = max(dot(n, uToSun.xyz), 0.0) * (0.4 + 0.6 * open);
-    vec3 c = base * (uSun.rgb * (facing * sun) + skyLight(n) * open + glowThere * (0.4 + 0.6 * n.y) + lampLight(vPlace, n));
+    float facing = max(dot(n, uToSun.xyz), 0.0);
+    vec3 sky = skyLight(n);
+#ifndef SOFTWARE
+    // The lower the sun stands above a slope, the longer is the shadow of each crumb. All of them would make bare ground look like fur.
+    float broad = max(dot(slope, uToSun.xyz), 0.0);
+    float shown = max(clamp(0.12 + 1.7 * broad, 0.0, 1.0), max(green, snowy + icy));
+#ifdef CLIFFS
+    shown = max(shown, cliff);
+#endif
+    facing = mix(broad, facing, min(shown, 1.0));
+    // The sky is brightest around the sun, so that ground has its forms in the shade too.
+    sky *= 1.0 + 0.5 * dot(n.xz, uToSun.xz);
+#endif
+    facing *= 0.4 + 0.6 * open;
+    vec3 c = base * (uSun.rgb * (facing * sun) + sky * open + glowThere * (0.4 + 0.6 * n.y) + lampLight(vPlace, n));
 #if defined(RELIEF) || !defined(SOFTWARE)
     // Wet ground and ice shine.
     vec3 look = (uEye.xyz - vPlace) / far;

@@ -26,6 +26,9 @@ public partial class Skidmarks : BaseComponent
     /// <summary>Opacity of tyre tracks on loose ground, 0 to 1. The ground's own colour and grain show through them.</summary>
     const float OnLooseGround = 0.55f;
 
+    /// <summary>Opacity on sand. It is dry below its surface too, so tracks are hardly darker than what lies beside them.</summary>
+    const float OnSand = 0.3f;
+
     int maxMarks = 1024;
     public float markWidth = 0.275f;
     float groundOffset = 0.03f;
@@ -90,7 +93,7 @@ public partial class Skidmarks : BaseComponent
             color = tyre.TrackColour.WithAlpha(strength),
             intensity =
                 mudding ? 1.5f * strength
-                : dirty ? OnLooseGround * strength
+                : dirty ? (tyre.IsSandy ? OnSand : OnLooseGround) * strength
                 : strength,
             lastIndex = lastIndex,
         };

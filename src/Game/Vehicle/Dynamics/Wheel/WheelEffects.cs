@@ -207,7 +207,6 @@ public sealed class WheelEffects(Wheel wheel)
         )
             return;
         int count = Math.Clamp(Maths.Round(wheel.slipVelo * 0.15f), 1, 3);
-        Color colour = DustColour();
         for (int i = 0; i < count; i++)
             debrisParticleSystem!.Emit(
                 new ParticleSystem.Emission(
@@ -217,10 +216,20 @@ public sealed class WheelEffects(Wheel wheel)
                         + ThrownBack(
                             MathF.Min(wheel.slipVelo, 12) * Chance.Effects.Range(0.3f, 0.8f)
                         ),
-                    Colour: (colour * Chance.Effects.Range(0.5f, 1.1f)).WithAlpha(1)
+                    Chance.Effects.Range(0.02f, IsSandy ? 0.05f : 0.12f),
+                    CrumbColour()
                 )
             );
     }
+
+    public bool IsSandy => wheel.surfaceType == CarDynamics.SurfaceType.sand;
+
+    /// <summary>Colour of a crumb that a tyre throws up. Sand stays as pale as it lies there; earth also has dark crumbs.</summary>
+    Color CrumbColour() =>
+        (
+            DustColour()
+            * (IsSandy ? Chance.Effects.Range(1.25f, 1.45f) : Chance.Effects.Range(0.6f, 1.1f))
+        ).WithAlpha(1);
 
     /// <summary>
     /// Velocity of ground that the wheel throws up: upwards, and backwards as seen from the direction in which the wheel
@@ -434,7 +443,6 @@ public sealed class WheelEffects(Wheel wheel)
     {
         if (debrisParticleSystem == null || pace < 4)
             return;
-        Color colour = DustColour();
         int count = Math.Clamp((int)(pace * 0.25f), 1, 5);
         for (int i = 0; i < count; i++)
             debrisParticleSystem!.Emit(
@@ -445,8 +453,8 @@ public sealed class WheelEffects(Wheel wheel)
                     wheel.wheelVelo * Chance.Effects.Range(0.45f, 0.8f)
                         + new Vector3(0, Chance.Effects.Range(0.8f, 1.5f + pace * 0.16f), 0)
                         + Outwards() * Chance.Effects.Range(-0.4f, 0.9f),
-                    Chance.Effects.Range(0.02f, 0.075f),
-                    (colour * Chance.Effects.Range(0.55f, 1.05f)).WithAlpha(1)
+                    Chance.Effects.Range(0.02f, IsSandy ? 0.045f : 0.075f),
+                    CrumbColour()
                 )
             );
     }

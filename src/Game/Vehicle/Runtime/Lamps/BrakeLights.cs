@@ -22,6 +22,11 @@ public class BrakeLights : BaseComponent
     public float intensityValue { get; private set; }
     float intensityValueR;
 
+    /// <summary>
+    /// By day the light of the lamps on the ground is this much weaker. Otherwise the vehicle's own shadow would be red.
+    /// </summary>
+    const float GlowByDay = 0.12f;
+
     /// <summary>Light of the brake and reversing lamps on the ground behind the vehicle.</summary>
     public Light? glow;
 
@@ -108,7 +113,9 @@ public class BrakeLights : BaseComponent
         if (glow == null)
             return;
         glow!.Enabled = brake + reverse > 0.01f;
-        glow.Intensity = 0.8f * brake + 0.5f * reverse;
+        glow.Intensity =
+            (0.8f * brake + 0.5f * reverse)
+            * (LevelInfo.Current is { IsNight: true } ? 1 : GlowByDay);
         glow.Colour = Color.Lerp(
             new Color(0.26f, 0.045f, 0.03f),
             Color.White,
