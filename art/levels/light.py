@@ -22,7 +22,7 @@ LIGHT = {
     # The hard, late sun: every cactus throws a long shadow, but it still reaches behind low dunes.
     ('Desert', 'day'): dict(
         sun=(240, 21), colour=(1, .775, .53), zenith=(.05, .17, .48), horizon=(.55, .62, .70), ground=(.26, .18, .11),
-        fog=(.64, .60, .55), density=.0011, base=20, fade=90, clouds=.3, cloudShade=.3, lit=1.0, ratio=4.1, exposure=1),
+        fog=(.64, .60, .55), density=.0011, base=20, fade=90, clouds=.3, cloudShade=.3, lit=1.0, ratio=3.1, exposure=1),
     ('Desert', 'night'): dict(
         sun=(262, 34), colour=(.92, .94, 1), zenith=(.003, .010, .032), horizon=(.034, .070, .130), ground=(.020, .019, .016),
         fog=(.018, .040, .076), density=.0010, base=20, fade=60, clouds=.16, stars=1, lit=.50, ratio=5, exposure=1.5, lamp=2.1),
@@ -59,7 +59,7 @@ LIGHT = {
     # The sun breaks in below a thunderstorm: red rock glows before slate-grey clouds.
     ('Badlands', 'day'): dict(
         sun=(248, 24), colour=(1, .90, .74), zenith=(.040, .105, .260), horizon=(.33, .44, .62), ground=(.17, .16, .17),
-        fog=(.36, .42, .53), density=.0014, base=20, fade=55, clouds=.48, cloudShade=.3, lit=1.0, ratio=3.2, exposure=1),
+        fog=(.36, .42, .53), density=.0014, base=20, fade=55, clouds=.48, cloudShade=.3, lit=1.0, ratio=2.8, exposure=1),
     ('Badlands', 'night'): dict(
         sun=(185, 36), colour=(.76, .89, 1), zenith=(.002, .009, .034), horizon=(.030, .076, .145), ground=(.014, .022, .033),
         fog=(.015, .038, .072), density=.0016, base=20, fade=45, clouds=.38, stars=1, lit=.42, ratio=5, exposure=1.6, lamp=2.3),

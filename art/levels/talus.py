@@ -34,9 +34,10 @@ def chips(place, path, count):
     level, rng = place.level, place.rng
     spots = rng.uniform(12, level.size - 12, (count * 400, 2))
     away = place.at(spots, to_wall(level.h, level.cells))
-    seen = (away > .2) & (away < 4.5)
+    above = place.at(spots, ndimage.maximum_filter(level.h, int(7 * level.cells))) - place.at(spots)
+    seen = (away > .2) & (away < 4.5) & (above > 2.5)
     spots, away = spots[seen], away[seen]
-    chance = np.exp(-away / 2) * smooth(-1.2, .6, place.clumps(spots, 5)) * smooth(24, 12, place.ways.query(spots)[0])
+    chance = np.exp(-away / 2) * smooth(-1.2, .6, place.clumps(spots, 5)) * smooth(15, 8, place.ways.query(spots)[0])
     kept = (rng.random(len(spots)) < chance) & place.free(spots, 2.4)
     spots, away = spots[kept][:count], away[kept][:count]
     scale = .30 + .65 * rng.random(len(spots)) ** 2 * np.exp(-away / 4)
@@ -87,7 +88,7 @@ def main(name):
             by = without if path[7:] in stones else change
             level.scatter[path] = pieces + np.outer(place.at(pieces[:, [0, 2]].astype(float), by), (0, 1, 0, 0, 0)).astype(np.float32)
     if name == 'Badlands':
-        chips(place, 'RubbleRed', 7000)
+        chips(place, 'RubbleRed', 11000)
     forge.scatter(level.folder, level.scatter)
     layers, weights = level.surfaces()
     weights = weights.copy()

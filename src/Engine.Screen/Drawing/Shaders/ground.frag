@@ -580,7 +580,7 @@ void main()
 #endif
     facing = mix(broad, facing, min(shown, 1.0));
     // The sky is brightest around the sun, so that ground has its forms in the shade too.
-    sky *= 1.0 + 0.5 * dot(n.xz, uToSun.xz);
+    sky *= 1.0 + 0.25 * dot(n.xz, uToSun.xz);
 #endif
     facing *= 0.4 + 0.6 * open;
     vec3 c = base * (uSun.rgb * (facing * sun) + sky * open + glowThere * (0.4 + 0.6 * n.y) + lampLight(vPlace, n));
