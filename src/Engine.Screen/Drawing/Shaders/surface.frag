@@ -312,7 +312,7 @@ void main()
     // A tyre that rolls sheds most of it, and it rubs off whatever stands out of its side.
     dirt.xy *= vec2(0.50 - 0.34 * tread, 0.85 - 0.45 * tread) * (1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g));
     // What sits between the lugs stays there.
-    dirt.xy = mix(dirt.xy * vec2(1.0, 1.0 - 0.5 * tread), vec2(1.0), groove * min(fract(soil.a) * 2.5, 0.85));
+    dirt.xy = mix(dirt.xy * vec2(1.0, 1.0 - 0.5 * tread), vec2(1.0), groove * min(fract(soil.a) * 2.5, 0.7));
 #endif
     float cover = 1.0 - (1.0 - dirt.x) * (1.0 - dirt.y);
     // Dust is paler and greyer than the mud of the same earth, or black parts would turn brown under it.
@@ -320,7 +320,7 @@ void main()
     base.rgb = mix(base.rgb, mix(dust, soil.rgb * (0.45 + 0.6 * dirt.z), dirt.y), cover);
 #ifdef TYRE
     // However much lies in the grooves, the lugs stand out from them.
-    base.rgb *= 1.0 - 0.55 * groove;
+    base.rgb *= 1.0 - 0.80 * groove;
 #endif
     // Thick mud is still wet in its hollows.
     rough = mix(rough, mix(0.95, 0.38 + 0.45 * dirt.z, dirt.y), cover);

@@ -331,8 +331,9 @@ sealed class WinScreen : Screen
         decided.Content =
             result.LostBy is var (what, seconds) ? Tell(what, seconds)
             : result.Kind.HasWay || result.IsWrecked ? ""
-            : result.IsOutOfTime ? T("DerbyByWrecks", result.Kills, result.BestRivalKills)
-            : T("DerbyByLast");
+            : !result.IsOutOfTime ? T("DerbyByLast")
+            : result.Kills == result.BestRivalKills ? T("DerbyByTie", result.Kills)
+            : T("DerbyByWrecks", result.Kills, result.BestRivalKills);
         decided.Object.Active = decided.Content != "";
         destroyed.Object.Active = result.Kills > 0 || !result.Kind.HasWay;
         destroyed.Content = T("DestroyedCars", result.Kills, Labels.Grouped(result.KillPoints));
