@@ -40,7 +40,7 @@ def chips(place, path, count):
     chance = np.exp(-away / 2) * smooth(-1.2, .6, place.clumps(spots, 5)) * smooth(15, 8, place.ways.query(spots)[0])
     kept = (rng.random(len(spots)) < chance) & place.free(spots, 2.4)
     spots, away = spots[kept][:count], away[kept][:count]
-    scale = .30 + .65 * rng.random(len(spots)) ** 2 * np.exp(-away / 4)
+    scale = .20 + .36 * rng.random(len(spots)) ** 2 * np.exp(-away / 4)
     pieces = np.column_stack([spots[:, 0], place.at(spots), spots[:, 1], rng.uniform(0, 360, len(spots)), scale])
     level.scatter['Nature/' + path] = np.vstack([level.scatter['Nature/' + path], pieces]).astype(np.float32)
     print(f'{path}: {len(pieces)} more')

@@ -238,6 +238,11 @@ void main()
     flat_ *= sign(flat_.y);
     // A triangle at the edge of a wall is wall or level ground, never both: the picture of one would be drawn out on the other.
     float level = clamp(sqrt(max(0.0, 1.0 - dot(lean, lean))), flat_.y - 0.12, flat_.y + 0.12);
+    // A patch of soil below a plant, seen from above, would be a blot on a wall. There only what prevails around shows.
+    vec4 prevails = textureLod(uBase, at, 4.0);
+    float steepness = smoothstep(0.74, 0.60, level);
+    stony = mix(stony, max(stony, prevails.a), steepness);
+    ground.rgb = mix(ground.rgb, prevails.rgb * prevails.rgb, steepness);
     float cliff = smoothstep(0.82, 0.64, level) * smoothstep(0.06, 0.30, stony);
     vec2 outwards = lean + flat_.xz;
     outwards /= max(length(outwards), 0.001);
@@ -541,6 +546,10 @@ void main()
     // Pressed earth shows damp soil between what grows on it; pressed snow is blue and stays dry.
 #ifdef SOFTWARE
     float snowy = smoothstep(0.40, 0.62, base.b);
+#endif
+#ifndef SOFTWARE
+    // Sand is dry below its surface too.
+    rut *= 1.0 - 0.7 * pale;
 #endif
     base = mix(base, vec3(1.2, 0.95, 0.68) * dot(base, vec3(0.3333)), 0.75 * rut * (1.0 - snowy));
     base *= 1.0 - rut * mix(vec3(0.32), vec3(0.36, 0.27, 0.17), snowy);

@@ -73,7 +73,9 @@ void main()
         float ahead = max(dot(aPlace.xyz - uEye.xyz, uToSun.xyz) / max(far, 0.01), 0.0);
         ahead *= ahead;
         vec3 sunlight = uSun.rgb * (sun * (0.55 + 0.25 * corner.y + 0.9 * ahead * ahead));
-        vec3 light = sunlight + uAbove.rgb * (open * (1.0 + 0.2 * corner.y));
+        // Dust catches the sky's light from all sides, so that in the shade it is paler than the ground, not soot.
+        float sides = uKind.w > 0.0 ? 1.0 : 1.5 - 0.5 * uNight.w;
+        vec3 light = sunlight + uAbove.rgb * (open * sides * (1.0 + 0.2 * corner.y));
         // Spray that the moon lights would seem to glow before the dark land, if it were as white as by day.
         light *= 1.0 - 0.55 * uNight.w * uKind.w * aColour.g;
         light += lampLight(aPlace.xyz, uEye.xyz - aPlace.xyz);
