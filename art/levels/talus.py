@@ -37,11 +37,12 @@ def chips(place, path, count):
     above = place.at(spots, ndimage.maximum_filter(level.h, int(7 * level.cells))) - place.at(spots)
     seen = (away > .2) & (away < 4.5) & (above > 2.5)
     spots, away = spots[seen], away[seen]
-    chance = np.exp(-away / 2) * smooth(-1.2, .6, place.clumps(spots, 5)) * smooth(15, 8, place.ways.query(spots)[0])
+    slope = place.at(spots, np.hypot(*np.gradient(level.h, 1 / level.cells)))
+    chance = np.exp(-away / 2) * smooth(-1.2, .6, place.clumps(spots, 5)) * smooth(15, 8, place.ways.query(spots)[0]) * smooth(1, .6, slope)
     kept = (rng.random(len(spots)) < chance) & place.free(spots, 2.4)
-    spots, away = spots[kept][:count], away[kept][:count]
+    spots, away, slope = spots[kept][:count], away[kept][:count], slope[kept][:count]
     scale = .20 + .36 * rng.random(len(spots)) ** 2 * np.exp(-away / 4)
-    pieces = np.column_stack([spots[:, 0], place.at(spots), spots[:, 1], rng.uniform(0, 360, len(spots)), scale])
+    pieces = np.column_stack([spots[:, 0], place.at(spots) - .9 * scale * slope, spots[:, 1], rng.uniform(0, 360, len(spots)), scale])
     level.scatter['Nature/' + path] = np.vstack([level.scatter['Nature/' + path], pieces]).astype(np.float32)
     print(f'{path}: {len(pieces)} more')
 
