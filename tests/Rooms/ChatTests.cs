@@ -99,6 +99,8 @@ public sealed class ChatTests : GameFixture
         Assert.Equal("H0nest l@ (?)", known.NameFor("STRANGER", "H0nest l@"));
         Assert.Equal("Honest1@", known.NameFor("FRIEND", "Honest1@ 2"));
         Assert.Equal("Honest2@", known.NameFor("OTHER", "Honest2@"));
+        // No game would let its player choose this name.
+        Assert.Equal("Mr *@", known.NameFor("OTHER", "Mr Crap@"));
         Assert.Equal("Honest1@", new Acquaintances(Rooms).NameFor("FRIEND", "Honest1@"));
     }
 }

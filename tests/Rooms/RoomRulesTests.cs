@@ -114,6 +114,7 @@ public sealed class RoomRulesTests : AssemblyTest
         VehiclePreset build = vehicle.vehiclePreset!;
         // Zero is not what an empty build has here: left out, the rear would get the front's wheels.
         (build.installedRearTires, build.health, build.vehicleName) = (0, 0, "<b>Rusty</b>");
+        build.wrapLayers = [new WrapLayerInfo(0, "Mud!"), new WrapLayerInfo(0, "Crap driver")];
 
         byte[] sent = vehicle.GetPresetJsonCompressed();
         VehiclePreset read = VehicleInfo.ReadRoomBuild(sent)!;
@@ -121,6 +122,7 @@ public sealed class RoomRulesTests : AssemblyTest
         Assert.InRange(sent.Length, 100, 4000);
         Assert.Equal((0, 0), (read.installedRearTires, (int)read.health));
         Assert.Equal("*b*Rusty*/b*", read.vehicleName);
+        Assert.Equal(["Mud!", "* driver"], read.wrapLayers!.Select(static layer => layer.text));
         Assert.Equal(build.WornParts, read.WornParts);
         Assert.Null(VehicleInfo.ReadRoomBuild([1, 2, 3]));
         Assert.Null(VehicleInfo.ReadRoomBuild(Zlib.Compress("{\"modelId\":99}"u8)));

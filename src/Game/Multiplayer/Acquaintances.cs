@@ -32,6 +32,8 @@ public sealed partial class Acquaintances(MultiplayerManager rooms)
     /// <summary>The name under which the player is shown here.</summary>
     public string NameFor(string userId, string name)
     {
+        // Other games may send names that this one wouldn't let its player choose.
+        name = RoomWords.SanitizeString(name);
         string own = Number().Replace(name, "");
         (string Id, string Name)[] namesakes =
         [

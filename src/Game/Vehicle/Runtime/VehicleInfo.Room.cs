@@ -156,9 +156,12 @@ public partial class VehicleInfo
     /// <summary>Corrects invalid values in another player's build, and shortens whatever is too long.</summary>
     internal static void Tame(VehiclePreset build)
     {
-        string name = RoomNames.Plain(build.vehicleName ?? "");
+        string name = RoomNames.Plain(RoomWords.SanitizeString(build.vehicleName ?? ""));
         build.Rename(name[..Math.Min(name.Length, LongestPlate)]);
         build.Tame();
+        foreach (WrapLayerInfo? layer in build.wrapLayers ?? [])
+            if (layer?.text is { } text)
+                layer.text = RoomWords.SanitizeString(text);
     }
 
     /// <summary>Answers another player's request for this vehicle's build.</summary>
