@@ -58,7 +58,7 @@ public sealed class FelledTreeTests : TwoPlayersTest
         PhysicalTree stone = Plant(new Vector3(100, 0, 130));
         PhysicalTree pushedAway = Plant(new Vector3(110, 0, 130));
         stone.isRock = pushedAway.isRock = true;
-        PhysicalTree tree = Plant(new Vector3(100, 0, 120));
+        PhysicalTree tree = Plant(new Vector3(100, 0, 140));
         PhysicalTree banner = Plant(new Vector3(100, 0, 110));
         Frames(5);
         Vector3 beside = mine.Position + new Vector3(0, 0, 5);
@@ -74,7 +74,8 @@ public sealed class FelledTreeTests : TwoPlayersTest
         Receive(theirs.networkView!, Other, Calls.TreesFell, (object)news);
         Frames(120);
 
-        Assert.Equal([false, false, false], [stone.hasClone, tree.hasClone, banner.hasClone]);
+        Assert.Equal([false, false], [stone.hasClone, banner.hasClone]);
+        Assert.InRange(Vector3.Distance(tree.Position, tree.treeClone!.Position), 5, 12.5f);
         Assert.InRange(Vector3.Distance(away, pushedAway.treeClone!.Position), 0, 0.5f);
     }
 

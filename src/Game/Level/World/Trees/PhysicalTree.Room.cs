@@ -129,6 +129,8 @@ public sealed partial class PhysicalTree
                 news = News.Lies;
             return;
         }
+        if (!isRock && !IsNear(place, Position, LongestFall))
+            place = Position + LongestFall * Maths.Normal(place - Position);
         bool stood = !hasClone || !IsDown;
         Clone();
         if (!hasClone)
@@ -157,8 +159,7 @@ public sealed partial class PhysicalTree
     bool CanLie(Vector3 place, Quaternion attitude)
     {
         if (!isRock)
-            return IsNear(place, Position, LongestFall)
-                && Vector3.Transform(Vector3.UnitY, attitude).Y < Leaning;
+            return Vector3.Transform(Vector3.UnitY, attitude).Y < Leaning;
         // A stone that another player really pushes to here is pushed by the copy of his vehicle, too.
         Vector3 here = hasClone ? treeClone!.Position : Position;
         foreach (RigidBody body in RigidBody.All)
