@@ -548,8 +548,9 @@ void main()
     float snowy = smoothstep(0.40, 0.62, base.b);
 #endif
 #ifndef SOFTWARE
-    // Sand is dry below its surface too.
-    rut *= 1.0 - 0.7 * pale;
+    // Sand and red desert earth are dry below their surface too.
+    float dry = smoothstep(1.75, 2.10, base.r / max(base.g, 0.001)) * (1.0 - muddy);
+    rut *= 1.0 - 0.7 * max(pale, dry);
 #endif
     base = mix(base, vec3(1.2, 0.95, 0.68) * dot(base, vec3(0.3333)), 0.75 * rut * (1.0 - snowy));
     base *= 1.0 - rut * mix(vec3(0.32), vec3(0.36, 0.27, 0.17), snowy);
@@ -586,10 +587,11 @@ void main()
     float shown = max(clamp(0.12 + 1.7 * broad, 0.0, 1.0), max(green, snowy + icy));
 #ifdef CLIFFS
     shown = max(shown, cliff);
+    slope = mix(slope, n, cliff);
 #endif
     facing = mix(broad, facing, min(shown, 1.0));
     // The sky is brightest around the sun, so that ground has its forms in the shade too.
-    sky *= 1.0 + 0.25 * dot(n.xz, uToSun.xz);
+    sky *= 1.0 + clamp(dot(0.25 * slope.xz + 0.9 * (n.xz - slope.xz), uToSun.xz), -0.35, 0.35);
 #endif
     facing *= 0.4 + 0.6 * open;
     vec3 c = base * (uSun.rgb * (facing * sun) + sky * open + glowThere * (0.4 + 0.6 * n.y) + lampLight(vPlace, n));
