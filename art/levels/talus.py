@@ -42,7 +42,7 @@ def chips(place, path, count):
     kept = (rng.random(len(spots)) < chance) & place.free(spots, 2.4)
     spots, away, slope = spots[kept][:count], away[kept][:count], slope[kept][:count]
     scale = .20 + .36 * rng.random(len(spots)) ** 2 * np.exp(-away / 4)
-    pieces = np.column_stack([spots[:, 0], place.at(spots) - .9 * scale * slope, spots[:, 1], rng.uniform(0, 360, len(spots)), scale])
+    pieces = np.column_stack([spots[:, 0], place.at(spots) - .35 * scale * slope, spots[:, 1], rng.uniform(0, 360, len(spots)), scale])
     level.scatter['Nature/' + path] = np.vstack([level.scatter['Nature/' + path], pieces]).astype(np.float32)
     print(f'{path}: {len(pieces)} more')
 
