@@ -5,8 +5,18 @@ namespace Vostrane.Engine;
 
 public static partial class Interface
 {
+    /// <summary>
+    /// Seconds after which a held direction is repeated for the first time, and from then on: by a key, and by a gamepad.
+    /// </summary>
     const float FirstRepeat = 0.38f;
-    const float NextRepeat = 0.11f;
+    const float NextRepeatOfKey = 0.05f;
+    const float NextRepeatOfPad = 0.11f;
+
+    /// <summary>
+    /// The most seconds that a frame counts for when a direction is held. A short press that lies within one slow frame would
+    /// otherwise move the focus by several controls.
+    /// </summary>
+    const float LongestFrame = 0.05f;
 
     static readonly List<Selectable> reachable = [];
     static readonly ConditionalWeakTable<GameObject, Selectable> lastUsed = [];
@@ -19,8 +29,9 @@ public static partial class Interface
     /// The control gets the focus back when it is shown again, unless the player has moved the focus by then.
     /// </summary>
     static Selectable? hidden;
-    static Vector2 leaning;
-    static double leanAgain;
+
+    /// <summary>The direction that is held, for how many seconds, and from which of them on it is repeated.</summary>
+    static (Vector2 Way, float Seconds, float Again) held;
 
     /// <summary>The control that keyboard and gamepad act on.</summary>
     public static Selectable? Focused { get; private set; }
@@ -265,33 +276,44 @@ public static partial class Interface
         return screen;
     }
 
+    static readonly Key[] directionKeys = [Key.Left, Key.Right, Key.Up, Key.Down];
+    static readonly PadButton[] directionButtons =
+    [
+        PadButton.Left,
+        PadButton.Right,
+        PadButton.Up,
+        PadButton.Down,
+    ];
+
     /// <summary>Direction of this frame's arrow keys, or of the gamepad's stick and direction buttons: -1, 0 or 1 each way.</summary>
     internal static (int X, int Y) Direction()
     {
-        int x = Typed(Key.Right) - Typed(Key.Left);
-        int y = Typed(Key.Down) - Typed(Key.Up);
+        Vector2 keys = new(Typed(Key.Right) - Typed(Key.Left), Typed(Key.Down) - Typed(Key.Up));
         Vector2 pad = new(
             Down(PadButton.Right) - Down(PadButton.Left),
             Down(PadButton.Down) - Down(PadButton.Up)
         );
         Vector2 stick = new(Input.Axis(PadAxis.LeftX), -Input.Axis(PadAxis.LeftY));
-        Vector2 lean =
-            pad != Vector2.Zero ? pad
+        Vector2 way =
+            keys != Vector2.Zero ? keys
+            : pad != Vector2.Zero ? pad
             : ServesScene || stick.Length() < 0.6f ? Vector2.Zero
             : MathF.Abs(stick.X) > MathF.Abs(stick.Y) ? new(MathF.Sign(stick.X), 0)
             : new(0, MathF.Sign(stick.Y));
-        if (lean != leaning)
-        {
-            leaning = lean;
-            leanAgain = Clock.RealTime + FirstRepeat;
-        }
-        else if (lean != Vector2.Zero && Clock.RealTime >= leanAgain)
-            leanAgain = Clock.RealTime + NextRepeat;
+        bool isNew =
+            way != held.Way
+            || directionKeys.Any(static key => Input.Pressed(key))
+            || directionButtons.Any(static button => Input.Pressed(button));
+        held.Seconds += MathF.Min(Clock.RealDelta, LongestFrame);
+        if (isNew)
+            held = (way, 0, FirstRepeat);
+        else if (way != Vector2.Zero && held.Seconds >= held.Again)
+            held.Again += keys != Vector2.Zero ? NextRepeatOfKey : NextRepeatOfPad;
         else
-            lean = Vector2.Zero;
-        return (x + (int)lean.X, y + (int)lean.Y);
+            way = Vector2.Zero;
+        return ((int)way.X, (int)way.Y);
 
-        static int Typed(Key key) => Input.PressedOrRepeated(key) ? 1 : 0;
+        static int Typed(Key key) => Input.Held(key) || Input.Pressed(key) ? 1 : 0;
         static int Down(PadButton button) => Input.Held(button) || Input.Pressed(button) ? 1 : 0;
     }
 
