@@ -88,6 +88,12 @@ def shader(m, textures, made, flat=False):
         normal.attribute_name = 'Given'
         sun = node('ShaderNodeVectorMath', 'DOT_PRODUCT', normal.outputs['Vector'], (0, 0, 1) if flat else tuple(SUN))
         sun = node('ShaderNodeMath', 'MULTIPLY_ADD', node('ShaderNodeMath', 'MAXIMUM', sun.outputs['Value'], 0).outputs[0], .42 if flat else 1.0, .74 if flat else .42)
+        if flat:
+            # Trunks and cacti, which this part of the colour marks, are darker at their sides, or they would look like boards.
+            round_ = node('ShaderNodeVectorMath', 'DOT_PRODUCT', normal.outputs['Vector'], (0, -1, 0))
+            round_ = node('ShaderNodeMath', 'MULTIPLY_ADD', node('ShaderNodeMath', 'MAXIMUM', round_.outputs['Value'], 0).outputs[0], .65, -.60)
+            wood = node('ShaderNodeMath', 'GREATER_THAN', part.outputs[1], .275)
+            sun = node('ShaderNodeMath', 'MULTIPLY', sun.outputs[0], node('ShaderNodeMath', 'MULTIPLY_ADD', round_.outputs[0], wood.outputs[0], 1).outputs[0])
         lit = node('ShaderNodeVectorMath', 'SCALE', mix.outputs[0])
         t.links.new(sun.outputs[0], lit.inputs['Scale'])
         glow, clear, both = t.nodes.new('ShaderNodeEmission'), t.nodes.new('ShaderNodeBsdfTransparent'), t.nodes.new('ShaderNodeMixShader')

@@ -19,7 +19,7 @@ SIDE = 256
 
 
 def take(trees, columns, rows, file, side=SIDE):
-    """Pictures of models below Nature, `columns` in a row. `trees` says how each was built."""
+    """Pictures of models, named by their paths below Nature or by whole ones, `columns` in a row. `trees` says how each was built."""
     bpy.ops.wm.read_factory_settings(use_empty=True)
     scene, made, textures = bpy.context.scene, {}, sheet.library()
     scene.render.engine, scene.cycles.samples, scene.cycles.use_denoising = 'CYCLES', 20, False

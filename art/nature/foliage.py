@@ -314,7 +314,7 @@ def cactus(rng):
     """Ribs with rows of pale spines."""
     v, u = np.mgrid[0:FIELD, 0:FIELD] / FIELD
     rib = np.abs(np.cos(u * math.pi * 12))
-    image = surface(rib * .7 + noise(rng, 20, 60) * .3, (.19, .245, .145), (.375, .44, .275), .9)
+    image = surface(rib * .7 + noise(rng, 20, 60) * .3, (.135, .155, .100), (.300, .325, .215), .9)
     # Old skin turns to cork in places.
     cork = np.clip((noise(rng, 7, 18) * .6 + noise(rng, 40, 70) * .4 - .62) * 5, 0, .32)[:, :, None]
     image[:, :, :3] = image[:, :, :3] * (1 - cork) + np.array((.40, .35, .25)) * cork

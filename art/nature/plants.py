@@ -32,6 +32,7 @@ class Plant:
         self.rng = np.random.default_rng(seed)
         self.shape = Shape()
         self.middle, self.size = np.zeros(3), np.ones(3)
+        self.solid = False          # flesh instead of leaves
 
     def crown(self, middle, size):
         """The body that light and shade follow."""
@@ -280,6 +281,7 @@ def saguaro(seed, tall, fine, arms=4):
                 out * reach * 1.05 + (0, y + rise + .035 * tall, 0)]
         column(path, np.array([.026, .029, .031, .029, .002]) * tall, 8 if fine else 4)
     q.size = np.array((1, tall * 8, 1))
+    q.solid = True
     return q
 
 
@@ -405,7 +407,8 @@ def far(index, q, columns=FAR, rows=FAR_ROWS):
     size = max(2 * wide, tall)
     u, v = np.array([(-wide, 0), (wide, 0), (-wide, tall), (wide, tall)]).T
     uv = np.stack([(index % columns + .5 + u / size * .98) / columns, (index // columns + .99 - v / size * .98) / rows], -1)
-    colour, up = np.tile((1, .2, 0, 1), (4, 1)).astype(float), np.tile((0.0, 1.0, 0.0), (4, 1))
+    # No light shines through a cactus.
+    colour, up = np.tile((1, .3 if q.solid else .2, 0, 1), (4, 1)).astype(float), np.tile((0.0, 1.0, 0.0), (4, 1))
     return Shape(np.stack([u, v, 0 * u], -1), [(0, 2, 3), (0, 3, 1)], 'FoliageFar', uv, colour, normal=up)
 
 

@@ -45,15 +45,15 @@ def sprig(s, tones, leaf, wide, twigs=9, leaves=11, hang=0.0, wood=WOOD, flowers
         (x, y), a, long, curl, _ = paths[s.rng.integers(1, len(paths))]
         t = s.rng.uniform(.2, 1)
         u, v = x + math.cos(a + curl * t / 2) * long * t, y + math.sin(a + curl * t / 2) * long * t
-        for _ in range(5):
-            fu, fv, turn = u + s.rng.normal(0, .022), v + s.rng.normal(0, .020), s.rng.uniform(0, 6)
-            tone = s.vary((.86, .845, .79), .05) * s.rng.uniform(.82, 1.02)
+        for _ in range(3):
+            fu, fv, turn = u + s.rng.normal(0, .020), v + s.rng.normal(0, .018), s.rng.uniform(0, 6)
+            tone = s.vary((.80, .80, .78), .04) * s.rng.uniform(.76, 1.04)
             for p in range(5):
-                s.leaf(fu, fv, p * 1.2566 + turn, .019, .018, tone, fold=.04)
+                s.leaf(fu, fv, p * 1.2566 + turn, .0125, .012, tone, fold=.04)
 
 
 def broad(s):
-    sprig(s, np.array([(.235, .315, .185), (.215, .300, .190), (.260, .325, .180)]), .084, .056, 13, 14)
+    sprig(s, np.array([(.235, .315, .185), (.215, .300, .190), (.260, .325, .180)]), .066, .046, 15, 19)
 
 
 def birch(s):
@@ -136,7 +136,7 @@ def cottonwood(s):
 
 
 def may(s):
-    sprig(s, np.array([(.235, .310, .180), (.255, .325, .185)]), .058, .040, 14, 15, flowers=40)
+    sprig(s, np.array([(.235, .310, .180), (.255, .325, .185)]), .052, .036, 15, 17, flowers=85)
 
 
 def sage(s):

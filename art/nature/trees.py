@@ -7,6 +7,7 @@ Each takes the place of the coarser form of its name (`X-fine.glb` beside `X.glb
 import math
 import os
 import sys
+import tempfile
 import numpy as np
 
 HERE = os.path.dirname(os.path.abspath(__file__))
@@ -32,9 +33,11 @@ def along(path, t):
 class Tree(plants.Plant):
     """Collects sprigs and wood; `finish` then darkens what lies deep in the crown."""
 
+    pictured = False                # whether trees are built finer, to take their pictures for the distance
+
     def __init__(self, seed, leaf):
         super().__init__(seed)
-        self.leaf, self.cards = leaf, []
+        self.leaf, self.cards, self.tone = leaf, [], 1
 
     def sprig(self, foot, way, size, leaf=None, wide=1.0, tone=1.0, face=None):
         """A flat card with a sprig that grows from its foot along a direction."""
@@ -42,7 +45,7 @@ class Tree(plants.Plant):
         face = self.rng.normal(0, 1, 3) + (0, .7, 0) if face is None else face
         across = unit(np.cross(way, face))
         half = across * size * wide / 2
-        self.cards.append((np.array([foot - half, foot + half, foot + half + way * size, foot - half + way * size]), leaf or self.leaf, tone))
+        self.cards.append((np.array([foot - half, foot + half, foot + half + way * size, foot - half + way * size]), leaf or self.leaf, tone * self.tone))
 
     def trunk(self, path, radius, sides, name, tile=2.2, roots=5, flare=.9):
         """A stem that widens into roots at its foot and goes on below the ground."""
@@ -83,8 +86,29 @@ class Tree(plants.Plant):
             w.f = w.f[:, ::-1]
         self.shape = self.shape + w
 
+    def split(self):
+        """Puts up to eleven small sprigs in place of each, with gaps between them: a picture may have as many as it likes."""
+        r = np.random.default_rng(5)
+        cards, self.cards, self.tone = self.cards, [], 1
+        for four, leaf, tone in cards:
+            foot, way, side = (four[0] + four[1]) / 2, four[3] - four[0], four[1] - four[0]
+            size = np.linalg.norm(way)
+            wide, out = np.linalg.norm(side) / size, np.cross(way, side) / size
+            # Small tufts of a pine would melt into balls; a spruce's sprays stay ragged.
+            leaf = 'spruce' if leaf == 'pine' else leaf
+            for _ in range(11):
+                t, aside = r.uniform(0, .85), r.uniform(-.5, .5)
+                grow = unit(way * r.uniform(.4, 1.2) + side * aside * 2.2 + out * r.normal(0, .6))
+                base = foot + way * t + side * aside * (1.1 - t)
+                x, y, z = base / size * 2.4
+                if math.sin(x + 1.7 * y) + math.sin(1.3 * z - y) + math.sin(1.9 * x - 1.1 * z) + r.normal(0, .8) > -.75:
+                    self.sprig(base, grow, size * r.uniform(.16, .36), leaf, wide, tone * r.uniform(.7, 1.25))
+
     def finish(self, deep=.50, cell=.6):
         """Light falls in from above and from all sides; each sprig takes some of it."""
+        airy = self.pictured and self.leaf not in ('spruce', 'larch')       # these are ragged enough
+        if airy:
+            self.split()
         p = np.array([c[0] for c in self.cards])
         middle = p.mean(1)
         low = middle.min(0) - 3 * cell
@@ -106,7 +130,8 @@ class Tree(plants.Plant):
                 depth[inside] += room[tuple(at[inside].T)]
             light += np.exp(-deep * depth) / len(ways)
         light = (light / np.percentile(light, 94)).clip(0, 1)
-        sky = (.22 + .78 * light).reshape(-1, 4)
+        # From afar a crown is made of light tops and of the dark below them.
+        sky = (.12 + .88 * light ** 1.5 if airy else .22 + .78 * light).reshape(-1, 4)
         wind = np.clip(.10 + .25 * p[..., 1] / max(p[..., 1].max(), 1) + (0, 0, .28, .28), 0, 1)
         normal, _ = self.light(corners)
         points, faces, uvs, colours = [], [], [], []
@@ -131,13 +156,14 @@ class Tree(plants.Plant):
         return self
 
 
-def leafy(seed, tall, leaf, wood, low, spread, thick, limbs=13, size=.95, rise=.55, top=.80, subs=7, per=7, droop=0.0, belly=.42, sway=.03):
+def leafy(seed, tall, leaf, wood, low, spread, thick, limbs=13, size=.95, rise=.55, top=.80, subs=7, per=7, droop=0.0, belly=.42, sway=.03, tone=1.0):
     """A broad crown: limbs leave the trunk in a spiral, fork, and bear sprigs towards their ends.
 
     `low` is the share of the height at which limbs begin, `spread` the crown's radius, `thick` the trunk's, `size` a sprig's length; `rise`
     is how steeply limbs go up, `droop` how far their ends hang, `belly` the share of the crown at which it is widest.
     """
     q = Tree(seed, leaf)
+    q.tone = tone
     r = q.rng
     q.crown((0, tall * (low + 1) / 2, 0), (spread, tall * (1 - low) / 2, spread))
     lean, phase = r.uniform(-1, 1, 2) * sway * tall, r.uniform(0, 6)
@@ -309,7 +335,7 @@ PLANTS = {
     'SpruceOld': (lambda: spruce(3, 18.3, 3.1, .34, low=.17, whorls=25, bare=7, size=1.1), True),
     'Bush': (lambda: bush(15, 1.9, 2.2, 'small', 12, .42, 13), False),
     'Thicket': (lambda: bush(16, 2.5, 3.0, 'broad', 14, .52, 13), False),
-    'Pinyon': (lambda: pine(19, 5.9, 2.5, .22, .20, 15, .75), True),
+    'Pinyon': (lambda: leafy(19, 5.4, 'sage', 'bark', .13, 2.3, .20, 12, .80, .62, .84, 5, 5, 0, .34, tone=.72), True),
     'Juniper': (lambda: leafy(17, 5.0, 'sage', 'deadbark', .16, 2.4, .20, 14, .62, .7, .82, 6, 7, 0, .35), True),
     'Aspen': (lambda: leafy(61, 13.6, 'aspen', 'birchbark', .38, 2.5, .15, 19, .80, .8, .88, 5, 6, .1, .40), True),
     'AspenYoung': (lambda: leafy(62, 7.0, 'aspen', 'birchbark', .30, 1.4, .08, 14, .60, .9, .88, 4, 5, .1, .40), True),
@@ -343,4 +369,9 @@ if __name__ == '__main__':
         print(f'Nature/{name}-fine: {near.shape.triangles}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m')
     if 'bpy' in sys.modules:
         import far as pictures
-        pictures.take({name + '-fine': lambda _, name=name: build(name) for name in PLANTS}, FAR, FAR_ROWS, 'sprigsfar.webp', 384)
+        with tempfile.TemporaryDirectory() as folder:
+            Tree.pictured = True
+            for name in PLANTS:
+                glb.write(os.path.join(folder, name + '.glb'), [shape.node('Tree', build(name).shape)])
+            Tree.pictured = False
+            pictures.take({os.path.join(folder, name): lambda _, name=name: build(name) for name in PLANTS}, FAR, FAR_ROWS, 'sprigsfar.webp', 384)

@@ -204,11 +204,15 @@ void main()
 #endif
 #ifdef FOLIAGE
 #ifdef BY_TREE
+#ifdef PICTURED
+    base.rgb = variedLeaf(base.rgb);
+#else
     // Models mark their wood by this value; a cactus, whose skin has the last part of the picture, has no bark.
     if (vColour.g > 0.275 && min(vPicture.x, vPicture.y) < 0.75)
         base.rgb = barkOn(base.rgb);
     else
         base.rgb = variedLeaf(base.rgb);
+#endif
 #endif
     vec3 leaf = base.rgb * lightOnLeaf();
     // Amid the blue of the night, the red of autumn would look pink: it turns to rust, and yellow to pale gold.
