@@ -88,9 +88,9 @@ sealed class CarSelectionScreen : Screen
         // end, so the buttons below them never move.
         WaxButton = care.Object.AddButton("", ui.VehicleCare.WaxVehicle, icon: "wash");
         HydroCoatButton = care.Object.AddButton("", ui.VehicleCare.HydroCoatVehicle, icon: "wash");
-        WashButton = care.Object.AddButton(T("Wash"), ui.VehicleCare.AttemptClean, icon: "wash");
+        WashButton = care.Object.AddButton(Free("Wash"), ui.VehicleCare.AttemptClean, icon: "wash");
         RepairButton = care.Object.AddButton(
-            T("Repair"),
+            Free("Repair"),
             ui.VehicleCare.RepairVehicle,
             icon: "wrench"
         );
@@ -106,6 +106,9 @@ sealed class CarSelectionScreen : Screen
         root.AddBalances(ui);
         ToolTip.Add(root);
         root.AddMenuKeys(steps: "KeyNextTruck");
+
+        // In the yard nobody pays for these, but who has seen prices everywhere else would hesitate.
+        static string Free(string id) => $"{T(id)} · {T("Free")}";
 
         GameObject AddWay(string id, string icon, Action act) =>
             ways.Object.AddButton(T(id), act, icon: icon).Object;
