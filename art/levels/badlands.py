@@ -256,6 +256,11 @@ for path, density, gap, count, scale, sink in (
         ('BlockSmall', away * (.6 * foot + .05 * plain + .10 * in_wash + .04 * rocky + .7 * garden), 1.7, 4900, (.5, 1.4), .12),
         ('PebbleRed', (land.edge > 8) * smooth(1.9, 2.5, trail) * smooth(2.9, 3.4, gravel) * (.5 * foot + .12 * plain + .3 * in_wash), .7, 3600, (.6, 1.5), .04)):
     nature(path, density, gap, count, scale, sink)
+# On buttes and along rims, where they stand against the sky, trees stay as small as shrubs.
+below = ndimage.minimum_filter(land.h, int(50 / land.cell))
+for path in ('Juniper', 'Pinyon'):
+    found = pieces['Nature/' + path]
+    found[:, 4] *= np.where(found[:, 1] - land.at(found[:, 0], found[:, 2], below) > 12, .45, 1)
 
 places, lines = [], []
 
