@@ -148,6 +148,31 @@ public sealed partial class ParticleSystem
         };
     }
 
+    /// <summary>
+    /// Adds copies of all particles beside them, for a still picture. The returned action takes them away again, unless the
+    /// particles have flown on in the meantime.
+    /// </summary>
+    public Action Thicken(int copies)
+    {
+        int before = Count;
+        int after = before * (1 + copies);
+        if (particles.Length < after)
+            Array.Resize(ref particles, after);
+        while (Count < after)
+        {
+            Particle copy = particles[Count % before];
+            Vector3 aside = new(Luck.Value - 0.5f, Luck.Value - 0.2f, Luck.Value - 0.5f);
+            copy.Place += 1.5f * copy.Size * aside;
+            copy.Angle = Luck.Value * MathF.Tau;
+            particles[Count++] = copy;
+        }
+        return () =>
+        {
+            if (Count == after)
+                Count = before;
+        };
+    }
+
     void Fly(float delta)
     {
         float slow = MathF.Exp(-Drag * delta);

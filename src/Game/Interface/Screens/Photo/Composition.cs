@@ -39,15 +39,18 @@ sealed record Composition
     /// <summary>Whether the photo is about the land around the vehicle as much as about the vehicle.</summary>
     public bool OfLand { get; init; }
 
+    /// <summary>Whether the photo mode may open with it: the vehicle is large in the picture, and seen from near the ground.</summary>
+    public bool IsFirst { get; init; }
+
     public static readonly Composition[] All =
     [
-        // A wide landscape with a small vehicle.
+        // A wide landscape around the vehicle.
         new()
         {
             Sides = [(30, 0), (60, 0), (90, 3), (120, 3), (150, 6)],
             Heights = [(1.7f, 5), (4, 0), (9, 3)],
             FieldOfView = 40,
-            Part = new Vector2(0.15f, 0.17f),
+            Part = new Vector2(0.27f, 0.3f),
             Place = new Vector2(0.34f, -0.34f),
             OfLand = true,
         },
@@ -57,7 +60,8 @@ sealed record Composition
             Sides = [(36, 0), (28, 4), (46, 3), (58, 8)],
             Heights = [(0.55f, 0), (1.1f, 6), (2.3f, 25)],
             FieldOfView = 27,
-            Part = new Vector2(0.58f, 0.56f),
+            Part = new Vector2(0.52f, 0.56f),
+            IsFirst = true,
             Place = new Vector2(0.22f, -0.14f),
             Depth = 0.3f,
         },
@@ -71,6 +75,7 @@ sealed record Composition
             Place = new Vector2(0.2f, -0.16f),
             Depth = 0.2f,
             Pans = true,
+            IsFirst = true,
         },
         // From afar with a long lens, which brings hills near that stand behind each other in the haze.
         new()
@@ -90,7 +95,7 @@ sealed record Composition
             Sides = [(165, 28), (145, 31), (15, 30), (35, 31)],
             Heights = [(6, 0), (9, 2)],
             FieldOfView = 42,
-            Part = new Vector2(0.22f, 0.26f),
+            Part = new Vector2(0.3f, 0.34f),
             Place = new Vector2(0.2f, -0.36f),
             OfLand = true,
         },

@@ -39,8 +39,14 @@ sealed class PhotoModeManager(UIManager ui)
 
     public static bool HeadlightsOn => Lamps is { headlightsOn: true };
 
+    /// <summary>The dirt, 0 to 1, that a vehicle outdoors has at least in a photo: dust, and some mud at sills and wheels.</summary>
+    const float LightCoat = 0.14f;
+
+    /// <summary>How dirty the vehicle looks when the photo mode opens, 0 to 1.</summary>
     public static float Dirt =>
-        PlayerVehicle.Current is { vehiclePreset: { } build } ? build.dirtiness : 0;
+        PlayerVehicle.Current is not { vehiclePreset: { } build } ? 0
+        : GameStateManager.isMenu ? build.dirtiness
+        : MathF.Max(build.dirtiness, LightCoat);
 
     public void Begin()
     {
@@ -73,24 +79,63 @@ sealed class PhotoModeManager(UIManager ui)
         KeepLamps();
         HideSigns();
         Develop();
+        if (!GameStateManager.isMenu && PlayerVehicle.Current is { } vehicle)
+            Dress(vehicle);
         (views, wheelsTurned) = (null, 0);
         ShowNextView();
         givingBack.Add(() => TurnWheels(0));
         Keep(static () => PostEffects.Exposure, static v => PostEffects.Exposure = v);
     }
 
+    /// <summary>Shows the vehicle at work: with some dirt, its driver, and all that its wheels throw up.</summary>
+    void Dress(VehicleInfo vehicle)
+    {
+        if (vehicle.vehiclePreset is { } build && build.dirtiness < LightCoat)
+            UpdateDirt(LightCoat);
+        // From afar, drivers in closed cabins aren't drawn otherwise.
+        foreach (DriverFigure driver in vehicle.Object.GetAllInChildren<DriverFigure>())
+        foreach (MeshRenderer part in driver.Object.GetAllInChildren<MeshRenderer>())
+        {
+            Keep(() => part.MiddleMesh, v => part.MiddleMesh = v);
+            part.MiddleMesh = null;
+        }
+        // Dust and mud that seem dense while they move look thin in a still picture.
+        const int Copies = 2;
+        List<ParticleSystem> exhausts =
+        [
+            .. GameObject.FindAll<ExhaustSmoke>().SelectMany(static exhaust => exhaust.Clouds),
+        ];
+        List<ParticleSystem> thrown = vehicle.Object.GetAllInChildren<ParticleSystem>();
+        if (GameObject.FindFirst<Skidmarks>() is { } marks)
+            thrown = [.. thrown, .. marks.Object.GetAllInChildren<ParticleSystem>()];
+        foreach (ParticleSystem cloud in thrown.Except(exhausts))
+            givingBack.Add(cloud.Thicken(Copies));
+    }
+
     /// <summary>
-    /// Gives the picture the look of a printed photo: richer colours, slightly darker corners, and some light in the shadows, as
-    /// from a photographer's reflector.
+    /// Gives the picture the look of a printed photo: richer colours, deeper shadows, slightly darker corners and a warm sun. On
+    /// snow and sand the exposure is shorter, so that they keep their detail.
     /// </summary>
     void Develop()
     {
         UpdateFxDoF(FirstDepth);
-        PostEffects.Contrast += 0.06f;
-        PostEffects.Saturation += 0.06f;
+        PostEffects.Contrast += 0.1f;
+        PostEffects.Saturation += 0.08f;
         PostEffects.Vignette += 0.04f;
         Keep(static () => Sky.AmbientIntensity, static v => Sky.AmbientIntensity = v);
-        Sky.AmbientIntensity *= 1.05f;
+        if (GameStateManager.isMenu)
+            return;
+        const float OnBrightGround = 0.72f;
+        bool isBright =
+            LevelList.Current.IsSnowy
+            || PlayerVehicle.Current is { axles: { } axles }
+                && axles.allWheels.Any(static wheel =>
+                    wheel.surfaceType == CarDynamics.SurfaceType.sand
+                );
+        float light = isBright ? OnBrightGround : 0.95f;
+        Sky.AmbientIntensity *= light;
+        defaultSunColour *= light * new Vector3(1.04f, 1, 0.93f);
+        Sky.SunColour = defaultSunColour;
     }
 
     void Keep<T>(Func<T> read, Action<T> write)
@@ -289,7 +334,7 @@ sealed class PhotoModeManager(UIManager ui)
                     [
                         .. axles
                             .allWheels.Where(static w => w.model != null)
-                            .Select(w => Turning(w, Short)),
+                            .Select(w => Turning(w, MathF.Max(Short, Motion * Long))),
                     ]
                 )
                 : null;

@@ -88,6 +88,13 @@ sealed class PhotoObstacles
         const float Amid = 250;
         const float Before = 220;
         const float AtLens = 90;
+        // What is thin still cuts the vehicle in two. Made things draw the eye even where they only touch its outline.
+        const float Cuts = 60;
+        const float Touches = 30;
+        const float Pole = 60;
+        const float MostTouched = 120;
+        float length = vehicle.Size.Dimensions.Z;
+        float touched = 0;
         (Vector2 low, Vector2 high) = frame.Measure(subject);
         float faults = 0;
         float grown = 0;
@@ -111,18 +118,27 @@ sealed class PhotoObstacles
             if (foot.Z < frame.Distance - 0.3f * vehicle.Size.Dimensions.Z)
             {
                 if (across > 0 && along > 0)
-                    faults += Before * across / (high.X - low.X) * along / (high.Y - low.Y);
+                    faults +=
+                        (Before * across / (high.X - low.X) + (thing.IsMade ? Cuts : 0))
+                        * along
+                        / (high.Y - low.Y);
                 // Things near the lens fill the picture.
                 if (top > -0.9f && foot.Y < 1)
                     faults += AtLens * Math.Clamp(2 * wide - 0.3f, 0, 1);
             }
             else if (across > 0 && top > high.Y + 0.05f && foot.Z < 4 * frame.Distance)
                 grown += (thing.IsMade ? 14 : 4) * MathF.Min(1, 1.5f * frame.Distance / foot.Z);
+            if (across > -0.04f && along > 0 && foot.Z < frame.Distance + 2.5f * length)
+                touched +=
+                    thing.High > 6 * thing.Wide ? Pole
+                    : thing.IsMade ? Touches
+                    : 0;
         }
         // In a forest there are trees behind everything.
         const float MostGrown = 36;
         return faults
             + MathF.Min(grown, MostGrown)
+            + MathF.Min(touched, MostTouched)
             + Others(frame, low, high)
             + Rises(frame, low.Y);
     }

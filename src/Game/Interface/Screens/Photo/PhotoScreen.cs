@@ -153,13 +153,13 @@ sealed class PhotoScreen : Screen
 
         Row foot = controls.AddRow("Buttons");
         foot.Get<RectArea>()!.Pin(1, 1, right: -56, down: -72);
-        foot.Object.AddButton(T("KeyBack"), ui.ShowLastScreenshotMenu).IsBack = true;
+        foot.Object.AddButton(T("KeyBack"), GoBack).IsBack = true;
         adjust = foot.Object.AddButton(
             T("PhotoAdjust"),
             () => Adjust(!panel.Active),
             icon: "settings"
         );
-        another = foot.Object.AddButton(T("PhotoAnother"), ShowNextView, icon: "restart");
+        another = foot.Object.AddButton(T("PhotoAnother"), ShowNextSoon, icon: "restart");
         before = foot.Object.AddButton(T("PhotoBefore"), ShowViewBefore, icon: "left");
         foot.Object.AddButton(T("PhotoFree"), () => Fly(true));
         foot.Object.AddButton(T("PhotoHide"), () => Hide(true)).Hint = "H";
@@ -247,6 +247,7 @@ sealed class PhotoScreen : Screen
         foreach (GameObject control in inLevels)
             control.Active = !GameStateManager.isMenu;
         another.Object.Active = before.Object.Active = !GameStateManager.isMenu;
+        another.Label = T("PhotoAnother");
         left.Clear();
         Ui.HideModalEnum(UIManager.ModalsEnum.SmallInfoText);
         settled = moving = null;
@@ -269,6 +270,33 @@ sealed class PhotoScreen : Screen
         flight.Active = panel.Active = false;
         FitPicture();
         manager.End();
+    }
+
+    /// <summary>Closes the panel with the sliders or, if it isn't open, the photo mode.</summary>
+    void GoBack()
+    {
+        if (panel.Active)
+            Adjust(false);
+        else
+            Ui.ShowLastScreenshotMenu();
+    }
+
+    Routine? changing;
+
+    /// <summary>Shows another view once the button has told the player that it is being made.</summary>
+    void ShowNextSoon()
+    {
+        another.StopRoutine(changing);
+        another.Label = T("PhotoAnother") + " ...";
+        changing = another.StartRoutine(Change());
+
+        IEnumerator Change()
+        {
+            yield return null;
+            yield return null;
+            ShowNextView();
+            another.Label = T("PhotoAnother");
+        }
     }
 
     void ShowNextView()

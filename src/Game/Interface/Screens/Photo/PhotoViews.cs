@@ -66,7 +66,9 @@ sealed class PhotoViews
         {
             (Take one, Take other) = (FindBest(kind, 1), FindBest(kind, -1));
             takes.Add(one.Cost < other.Cost ? one : other);
-            others.Add(one.Cost < other.Cost ? other : one);
+            // One look at a wheel is enough.
+            if (!kind.OfWheel)
+                others.Add(one.Cost < other.Cost ? other : one);
         }
         takes.Sort(static (a, b) => Rank(a).CompareTo(Rank(b)));
         others.Sort(static (a, b) => a.Cost.CompareTo(b.Cost));
@@ -86,9 +88,10 @@ sealed class PhotoViews
     /// <summary>Penalty points of a take as the first one: a kind that was shown first lately has to be much better.</summary>
     static float Rank(in Take take)
     {
-        const float Again = 20;
+        const float Again = 10;
+        const float NotFirst = 120;
         int ago = openedWith.IndexOf(take.Kind);
-        return take.Cost + (ago < 0 ? 0 : Again * (3 - ago));
+        return take.Cost + (ago < 0 ? 0 : Again * (3 - ago)) + (take.Kind.IsFirst ? 0 : NotFirst);
     }
 
     /// <summary>Returns the best view that wasn't shown yet. After the last one it starts again.</summary>
