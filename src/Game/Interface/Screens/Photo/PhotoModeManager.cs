@@ -100,7 +100,7 @@ sealed class PhotoModeManager(UIManager ui)
             part.MiddleMesh = null;
         }
         // Dust and mud that seem dense while they move look thin in a still picture.
-        const int Copies = 2;
+        const int Copies = 1;
         List<ParticleSystem> exhausts =
         [
             .. GameObject.FindAll<ExhaustSmoke>().SelectMany(static exhaust => exhaust.Clouds),

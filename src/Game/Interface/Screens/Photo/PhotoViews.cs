@@ -74,7 +74,7 @@ sealed class PhotoViews
         others.Sort(static (a, b) => a.Cost.CompareTo(b.Cost));
         takes.AddRange(others);
         // Where much is in the way, only some kinds are possible, but there is always a choice.
-        const int Fewest = 4;
+        const int Fewest = 2;
         float limit = MathF.Max(
             Spoilt,
             takes.Select(static take => take.Cost).Order().ElementAt(Fewest - 1)
@@ -91,7 +91,10 @@ sealed class PhotoViews
         const float Again = 10;
         const float NotFirst = 120;
         int ago = openedWith.IndexOf(take.Kind);
-        return take.Cost + (ago < 0 ? 0 : Again * (3 - ago)) + (take.Kind.IsFirst ? 0 : NotFirst);
+        return take.Cost
+            + (ago < 0 ? 0 : Again * (3 - ago))
+            + (take.Kind.IsFirst ? 0 : NotFirst)
+            + (take.Kind.OfWheel ? NotFirst : 0);
     }
 
     /// <summary>Returns the best view that wasn't shown yet. After the last one it starts again.</summary>
