@@ -11,7 +11,7 @@ from kit import (block, cluster, door_mirror, driveline, exhaust, frame_rail, ha
                  steering_wheel, tail_lamp, wiper)
 from panels import Detail, arch, both, by_level, clean, inset, mirror, panel, ring, rounded, turning  # noqa: F401
 from parts import *  # noqa: F401,F403
-from parts import (BLACK, DARK, PAINT, STEEL, bag, beam, bed_load, bracket, can, cap, carrier, case, crate, flap, flare, front_bumper, fuel, guard, rack, rear_bumper, roll, roof_load, shell,  # noqa: F401
+from parts import (BLACK, DARK, PAINT, STEEL, bag, beam, bed_load, bracket, can, cap, carrier, case, crate, flap, flare, front_bumper, fuel, guard, inner_wing, rack, rear_bumper, roll, roof_load, shell,  # noqa: F401
                    steps, strap, tailpipe, toolbox, visor, wing)
 from shape import Shape, ball, bar, box, fan, grid, lathe, loft, rod, spread, tube, unit  # noqa: F401
 from specs import FIVE, spec  # noqa: F401

@@ -144,6 +144,19 @@ def wing(path, x0, x1, lip=.04, material=PAINT, edge=0.0):
     return s
 
 
+def inner_wing(car, path, x, side):
+    """The wall between a front wheel and the engine below a flat wing with the side-view path (z, y): from the sheet beside the engine, which ends at the height `side` and lies at `x`,
+    down and in towards the frame, so that a turned wheel has room."""
+    low = car.rail[0] + .03
+    line = np.array(sorted(path))
+    rows = []
+    for z in np.linspace(line[0, 0] + .01, line[-1, 0] - .02, by_level(14, 7, 5)):
+        high = max(float(np.interp(z, *line.T)) - .012, side + .01)
+        y = np.linspace(high, low, by_level(7, 4, 3))
+        rows.append(np.column_stack([np.interp(y, (low, low + .08, side), (car.rail[1] + .06, car.rail[1] + .08, x)), y, np.full(len(y), z)]))
+    return lining(outward(grid(np.array(rows), material='black2s', crease=60), (0, low + .2, car.axle[0])))
+
+
 def steps(car, y=None, radius=.035, material=BLACK, out=.06, flat=False):
     """Bars or boards below the doors."""
     y = car.sill - .03 if y is None else y

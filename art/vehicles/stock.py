@@ -2,7 +2,7 @@
 import numpy as np
 import families
 from parts import *  # noqa: F403
-from parts import (BLACK, DARK, PAINT, STEEL, bag, beam, bed_load, bracket, can, carrier, case, crate, flap, flare, front_bumper, fuel, guard, rack, rear_bumper, roll, roof_load, shell, steps, strap, tailpipe, toolbox, visor, wing)
+from parts import (BLACK, DARK, PAINT, STEEL, bag, beam, bed_load, bracket, can, carrier, case, crate, flap, flare, front_bumper, fuel, guard, inner_wing, rack, rear_bumper, roll, roof_load, shell, steps, strap, tailpipe, toolbox, visor, wing)
 from cars import BODIES, Car, lining, smooth
 from kit import block, only, outward, round_lamp, square_lamp
 from panels import Detail, both, by_level, mirror, panel, rounded
@@ -18,7 +18,8 @@ def taz():
 def hopper():
     c = Car(1)
     w, y = c.half, c.roof - .02
-    front = both(wing([(1.57, .66), (1.53, .82), (1.42, .86), (.66, .86), (.52, .80), (.42, .58)], .43, w + .035, .05))
+    path = [(1.57, .66), (1.53, .82), (1.42, .86), (.66, .86), (.52, .80), (.42, .58)]
+    front = both(wing(path, .43, w + .035, .05) + inner_wing(c, path, float(c.hood_edge(1.0)) + .008, .78))
     front += both(only(2, lambda: panel(rounded([(.43, .56), (w + .02, .56), (w + .02, .80), (.43, .82)], .02), lambda uv: np.column_stack([uv, np.full(len(uv), .44)]), (0, 0, 1), (), PAINT, .004, .03, .3)))
     rear = both(flare(c, 1, .03, .025, PAINT, .015))
     hoops = sum((tube(smooth([(-w + .05, c.belt, z), (-w + .07, y - .10, z + .02), (-w + .22, y, z + .02), (w - .22, y, z + .02), (w - .07, y - .10, z + .02), (w - .05, c.belt, z)]), .018, by_level(8, 5, 3), material=PAINT)

@@ -84,7 +84,8 @@ def soft_top(c):
 def parts(number):
     c = Car(number)
     w = c.half
-    front = both(wing([(1.86, .86), (1.80, 1.02), (1.62, 1.05), (.92, 1.05), (.74, .96), (.60, .66)], .50, w + .045, .05))
+    path = [(1.86, .86), (1.80, 1.02), (1.62, 1.05), (.92, 1.05), (.74, .96), (.60, .66)]
+    front = both(wing(path, .50, w + .045, .075) + inner_wing(c, path, float(c.hood_edge(1.1)) + .008, .80))
     front += both(only(2, lambda: panel(rounded([(.50, .78), (w + .03, .78), (w + .03, 1.00), (.50, 1.02)], .02), lambda uv: np.column_stack([uv, np.full(len(uv), 1.85)]), (0, 0, 1), (), PAINT, .004, .03, .3)))
     front += both(square_lamp(.11, .05, .03, BLACK, 'OrangeGlassMain', 'lightSetB turn').move(.66, .93, 1.872))
     y = c.roof - .06
