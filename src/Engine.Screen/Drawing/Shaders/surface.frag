@@ -456,7 +456,12 @@ void main()
 #endif
         vec3 clear = surroundings(mirror, surface.z);
         // Clouds on a bonnet or roof would look like smears; only at a flat angle one takes them for what they are.
-        vec3 sharp = textureLod(uCube, mirror, max(surface.z * 6.0, smoothstep(0.5, 0.9, n.y) * (1.0 + 2.6 * (1.0 - rise)))).rgb;
+        float blur = max(surface.z * 6.0, smoothstep(0.5, 0.9, n.y) * (1.0 + 2.6 * (1.0 - rise)));
+#if defined(MERGED) && !defined(SOFTWARE)
+        // A flat door shows a few pixels of the surroundings' picture, so large that the horizon would be a staircase.
+        blur = max(blur, 2.8 * upright);
+#endif
+        vec3 sharp = textureLod(uCube, mirror, blur).rgb;
         clear = calmed(mix(clear, lightOf(sharp), uMirror));
 #ifdef SOFTWARE
         float share = lacquer(rise) * coat;
