@@ -125,14 +125,17 @@ sealed class PhotoModeManager(UIManager ui)
         Keep(static () => Sky.AmbientIntensity, static v => Sky.AmbientIntensity = v);
         if (GameStateManager.isMenu)
             return;
-        const float OnBrightGround = 0.72f;
-        bool isBright =
-            LevelList.Current.IsSnowy
-            || PlayerVehicle.Current is { axles: { } axles }
-                && axles.allWheels.Any(static wheel =>
-                    wheel.surfaceType == CarDynamics.SurfaceType.sand
-                );
-        float light = isBright ? OnBrightGround : 0.95f;
+        const float OnSnow = 0.55f;
+        const float OnSand = 0.72f;
+        bool isSandy =
+            PlayerVehicle.Current is { axles: { } axles }
+            && axles.allWheels.Any(static wheel =>
+                wheel.surfaceType == CarDynamics.SurfaceType.sand
+            );
+        float light =
+            LevelList.Current.IsSnowy ? OnSnow
+            : isSandy ? OnSand
+            : 0.95f;
         Sky.AmbientIntensity *= light;
         defaultSunColour *= light * new Vector3(1.04f, 1, 0.93f);
         Sky.SunColour = defaultSunColour;
