@@ -40,7 +40,7 @@ sealed class PhotoModeManager(UIManager ui)
     public static bool HeadlightsOn => Lamps is { headlightsOn: true };
 
     /// <summary>The dirt, 0 to 1, that a vehicle outdoors has at least in a photo: dust, and some mud at sills and wheels.</summary>
-    const float LightCoat = 0.14f;
+    const float LightCoat = 0.05f;
 
     /// <summary>How dirty the vehicle looks when the photo mode opens, 0 to 1.</summary>
     public static float Dirt =>
