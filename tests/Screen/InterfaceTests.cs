@@ -137,6 +137,23 @@ public sealed class InterfaceTests
         Assert.Equal(["switch True", "number 6", "choice 2", "name Bä", "back"], done);
     }
 
+    /// <summary>Lists show an entry's details by this. After a click they would take the same click for a second one.</summary>
+    [Fact]
+    public void OnlyKeysTellAControlThatTheyReachIt()
+    {
+        GameObject panel = root.AddPanel();
+        panel.Get<RectArea>()!.Pin(0.5f, 0.5f, 900);
+        panel.AddButton("Race 1", () => { });
+        Button second = panel.AddButton("Race 2", () => { });
+        int shown = 0;
+        second.ReachedByKeys = () => shown++;
+        Hands.Frame();
+        Hands.Click(second);
+        Assert.Equal(0, shown);
+        Hands.Press(Key.Up, Key.Down);
+        Assert.Equal(1, shown);
+    }
+
     /// <summary>On a slider, left and right change its value instead of leading away.</summary>
     [Fact]
     public void WithoutAWayBackEscapeLeadsToTheFirstControl()

@@ -73,6 +73,8 @@ public static partial class Interface
             return;
         Remember(target);
         target.GainFocus();
+        if (Input.KeysWereLast)
+            target.ReachedByKeys?.Invoke();
         target.GetInParents<ScrollView>()?.Show(target.Area);
     }
 

@@ -91,6 +91,11 @@ public abstract class Selectable : Widget
 
     internal virtual void GainFocus() { }
 
+    /// <summary>
+    /// Called when the keyboard or a gamepad has moved the focus here. A list can show details of the entry at once.
+    /// </summary>
+    public Action? ReachedByKeys { get; set; }
+
     internal virtual void LoseFocus() { }
 
     protected internal override void OnDisabled()

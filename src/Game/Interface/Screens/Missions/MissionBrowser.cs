@@ -53,7 +53,10 @@ sealed class MissionBrowser
         Start.Interactable = false;
     }
 
-    /// <summary>Adds a mission to the list. The first click shows it in the panel, the second starts it.</summary>
+    /// <summary>
+    /// Adds a mission to the list. The first click shows it in the panel, the second starts it. Keys show each mission that
+    /// they reach.
+    /// </summary>
     /// <param name="offer">The mission.</param>
     /// <param name="missing">The number of missions that must be finished before it is unlocked.</param>
     /// <param name="show">Shows the mission in the panel.</param>
@@ -64,17 +67,25 @@ sealed class MissionBrowser
         row.MissionPanelButton.OnClick = () =>
         {
             if (row.MissionPanelButton.IsChosen)
-            {
                 Start.Click();
-                return;
-            }
+            else
+                Choose();
+        };
+        row.MissionPanelButton.ReachedByKeys = () =>
+        {
+            if (!row.MissionPanelButton.IsChosen)
+                Choose();
+        };
+        rows.Add(row);
+        names.Add(offer.Name);
+
+        void Choose()
+        {
             foreach (MissionPanelScript other in rows)
                 other.MissionPanelButton.IsChosen = other == row;
             Start.Interactable = true;
             show();
-        };
-        rows.Add(row);
-        names.Add(offer.Name);
+        }
     }
 
     /// <summary>
