@@ -66,6 +66,17 @@ public sealed class WorkshopTests : YardFixture
         Frames(30);
         Assert.Equal((1, 5), (build.engineUpgradeLevel, Wallet.score));
         Assert.InRange(upgrader.Get<Drivetrain>()!.Engine.maxPower, 1.005f * power, 1.5f * power);
+
+        // Half of the vehicle's overall level comes from the engine: its second level makes a whole one.
+        Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.SmallInfoText));
+        NativeManager.playerData.score = Price(11, 0, 2);
+        Ui.Workshop.StartUpgradePurchase(Currency.Points);
+        Agree();
+        Frames(10);
+        Assert.Contains(
+            Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoText]!.GetAllInChildren<Text>(),
+            static text => text.Content.EndsWith(Labels.T("Level", 1))
+        );
     }
 
     [Fact]

@@ -37,6 +37,7 @@ public sealed partial class Workshop(UIManager ui)
             return;
         int price = offer.PriceIn(currency);
         int level = offer.Level + 1;
+        int overall = DealershipLister.LevelOf(build);
         string what = $"{Labels.T(UpgradeButton.Names[id])} {level}";
         if (!ui.Checkout.CanPay(price, currency, what))
             return;
@@ -58,7 +59,19 @@ public sealed partial class Workshop(UIManager ui)
                 $"buyUpgrade: {id} L{level} {price} {currency}"
             );
             ProcessUpgradePurchase(id);
+            TellNewLevel(overall);
         }
+    }
+
+    /// <summary>Tells the player if an upgrade has raised his vehicle's overall level, which was <c>before</c> until then.</summary>
+    void TellNewLevel(int before)
+    {
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        int now = DealershipLister.LevelOf(build);
+        if (now <= before)
+            return;
+        ui.ShowInfo($"{build.vehicleName}: {Labels.T("Level", now)}");
+        ui.UISM.Living()?.PlayTrophy();
     }
 
     /// <summary>Runs after an upgrade was bought and saved: logs it and shows it on the vehicle.</summary>
