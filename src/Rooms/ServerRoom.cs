@@ -689,7 +689,7 @@ sealed class ServerRoom(
         {
             byte[] message = Packer.Pack((byte)Op.PropertiesChanged, taken);
             foreach (Seat seat in Seats)
-                // Who is away hears of them when he returns. Until then they can't push out what others say to him.
+                // A player who is away hears of them when he returns. Until then they can't push out what others say to him.
                 if (
                     seat != sender
                     && seat.Guest is not null
@@ -765,7 +765,7 @@ sealed class ServerRoom(
         bool isMomentary = caching == Caching.Momentary;
         DateTimeOffset now = time.GetUtcNow();
         bool isTooMuch = isMomentary && !sender.ModestBytes.Take(content.Length, now);
-        // What is dropped doesn't count, so that the rest still arrives.
+        // Dropped messages don't count, so that the rest still arrives.
         if (isTooMuch)
             sender.ModestBytes.Take(-content.Length, now);
         Op op = isMomentary ? Op.Momentary : Op.Event;

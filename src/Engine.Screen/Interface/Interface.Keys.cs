@@ -181,7 +181,7 @@ public static partial class Interface
         TookKeys = true;
         if (back)
         {
-            // Where no button leads back, the focus returns to the screen's first control, for example from its settings.
+            // On screens without a back button, the focus returns to the first control, for example from the settings.
             if (all.OfType<Button>().LastOrDefault(b => b.IsBack) is { } way)
                 way.Click();
             else if (!ServesScene)

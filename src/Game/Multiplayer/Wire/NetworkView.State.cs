@@ -72,7 +72,7 @@ public sealed partial class NetworkView
             int at = ObservedComponents.FindIndex(from, o => o.GetType().Name == name);
             if (at < 0)
                 continue;
-            // Whoever carries this player's vehicle only moves it. He can't break its wheels or change how it steers.
+            // The player who carries this vehicle only moves it. He can't break its wheels or change how it steers.
             if (creator == 0 || creator != Membership.Me || name == nameof(TransformSmoother))
                 ObservedComponents[at].Serialize(new RoomStream(values));
             from = at + 1;

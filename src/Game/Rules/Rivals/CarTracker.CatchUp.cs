@@ -84,7 +84,7 @@ public partial class CarTracker
             Help(0.5f, true);
             float better = manager.playerEngineLevel - manager.missionDiffLevel;
             float most = Maths.Clamp01(better >= 0 ? 0.5f - 0.1f * better : 0.1f - 0.03f * better);
-            // Who keeps near the player does so by his pace: without power he would stand on the next slope.
+            // Rivals keep near the player by their pace: without power one would stand on the next slope.
             if (!d.mudding)
                 d.HelpRival(closeness.Help ?? Maths.Clamp01(1 - MathF.Min(most, ahead / 40)));
         }

@@ -190,7 +190,7 @@ public partial class SimpleAICarController
                 // player's view.
                 float slack = overtaking.Follows ? 0 : Slack;
                 slowing = Maths.Clamp01((kmh - pace - slack) * Press);
-                // Who drives a little slower than he could also brakes a little earlier before bends. On straights he only
+                // A rival who drives a little slower than he could also brakes a little earlier before bends. On straights he only
                 // lifts off the gas: brake lights there would look as if he waited.
                 if (!IsOnStraight)
                     slowing = MathF.Max(slowing, Maths.Clamp01((kmh - Tolerance * kept) * Press));

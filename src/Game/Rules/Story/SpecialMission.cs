@@ -108,7 +108,7 @@ public sealed partial class SpecialMission : Mission
     /// </summary>
     private protected override float IdleRadius => 1.8f;
 
-    /// <summary>Who rolls past a character can still listen to him.</summary>
+    /// <summary>A player who rolls past a character can still listen to him.</summary>
     private protected override double Lingering => 6;
 
     /// <summary>Creates no sign above the marker, because the character beside it already shows that there is a mission.</summary>

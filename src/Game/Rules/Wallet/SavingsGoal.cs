@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What a player saves for: something that he has chosen because he couldn't afford it yet.</summary>
+/// <summary>The savings goal: something that the player has chosen because he couldn't afford it yet.</summary>
 /// <param name="Name">The name of the truck or part.</param>
 /// <param name="Price">Its price in points. He can also pay in gold.</param>
 readonly record struct SavingsGoal(string Name, int Price)

@@ -88,7 +88,7 @@ sealed class PhotoObstacles
         const float Amid = 250;
         const float Before = 220;
         const float AtLens = 90;
-        // What is thin still cuts the vehicle in two. Made things draw the eye even where they only touch its outline.
+        // A thin pole still cuts the vehicle in two. Made things draw the eye even where they only touch its outline.
         const float Cuts = 60;
         const float Touches = 30;
         const float Pole = 60;

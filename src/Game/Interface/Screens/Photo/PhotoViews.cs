@@ -66,14 +66,14 @@ sealed class PhotoViews
         {
             (Take one, Take other) = (FindBest(kind, 1), FindBest(kind, -1));
             takes.Add(one.Cost < other.Cost ? one : other);
-            // One look at a wheel is enough.
+            // A single view of a wheel is enough.
             if (!kind.OfWheel)
                 others.Add(one.Cost < other.Cost ? other : one);
         }
         takes.Sort(static (a, b) => Rank(a).CompareTo(Rank(b)));
         others.Sort(static (a, b) => a.Cost.CompareTo(b.Cost));
         takes.AddRange(others);
-        // Where much is in the way, only some kinds are possible, but there is always a choice.
+        // Among many obstacles only some kinds are possible, but there is always a choice.
         const int Fewest = 2;
         float limit = MathF.Max(
             Spoilt,
@@ -268,7 +268,7 @@ sealed class PhotoViews
         float faults =
             Hidden * (1 - rig.FreePart(view.SubjectOf(vehicle.Position, heading), frame.Eye))
             + obstacles.Disturb(frame, subject);
-        // What lies behind a wheel is blurred.
+        // The background of a wheel's close-up is blurred.
         if (!kind.OfWheel)
             faults += (kind.OfLand ? 1 : 0.5f) * obstacles.Dullness(frame);
         // A view that is far too bad already needs no test of what hides the vehicle, which takes longest.

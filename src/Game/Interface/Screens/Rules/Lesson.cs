@@ -229,7 +229,7 @@ public sealed partial class Lesson(UIManager ui)
             return;
         ui.ShowModalEnum(ModalsEnum.HighlightBlocker);
         ui.ScreenOf<HighlightScreen>(ModalsEnum.HighlightBlocker).PointAt(target, words, isFree);
-        // Who works with keys is led there, too. Otherwise two controls would look as if they had the focus.
+        // The focus of keys and gamepad goes there, too. Otherwise two controls would look as if they had it.
         if (Input.KeysWereLast)
             target.Get<Button>()?.Focus();
     }

@@ -124,7 +124,7 @@ public sealed partial class PhysicalTree
             return;
         if (!CanLie(place, attitude))
         {
-            // It stays as it is here.
+            // The value stays as it is here.
             if (hasClone)
                 news = News.Lies;
             return;

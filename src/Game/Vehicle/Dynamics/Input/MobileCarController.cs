@@ -122,7 +122,7 @@ public partial class MobileCarController : CarController
                 );
                 if (controllerConnected && SettingsDataManager.WelcomeGamepad())
                 {
-                    // Who steers with a stick slides more easily than with keys, which turn the wheels gently.
+                    // A player who steers with a stick slides more easily than with keys, which turn the wheels gently.
                     DrivingAssistanceManager.EspOn.Value = true;
                     DrivingAssistanceManager.ApplyTo(this);
                 }

@@ -26,7 +26,7 @@ public sealed class DecalSelector : BaseComponent
 
     void Show(int cat, bool categories)
     {
-        // Whoever works with keys goes on in the list: in a category with its first picture, after it with the category.
+        // The focus of keys and gamepad goes on in the list: in a category with its first picture, after it with the category.
         bool hasFocus =
             backButton.HasFocus
             || entryParent.GetAllInChildren<Button>().Exists(static tile => tile.HasFocus);
